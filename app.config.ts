@@ -1,0 +1,32 @@
+import type { ExpoConfig } from 'expo/config';
+
+const env = process.env;
+
+const config: ExpoConfig = {
+  name: 'QEL AI',
+  slug: 'duriv',
+  scheme: 'duriv',
+  version: '1.0.0',
+  orientation: 'default',
+  userInterfaceStyle: 'automatic',
+  platforms: ['android', 'web'],
+  icon: './assets/icon.png',
+  android: {
+    package: 'duriv',
+    allowBackup: false,
+  },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/icon.png' },
+  plugins: [['expo-router', { root: 'src/routes' }], 'expo-secure-store', 'expo-localization'],
+  experiments: { typedRoutes: true, reactCompiler: false },
+  extra: {
+    internationalOrigin: env.DURIV_INTERNATIONAL_ORIGIN,
+    mainlandOrigin: env.DURIV_MAINLAND_ORIGIN,
+    webOrigin: env.DURIV_WEB_ORIGIN,
+    googleWebClientId: env.DURIV_GOOGLE_WEB_CLIENT_ID,
+    weChatAppId: env.DURIV_WECHAT_APP_ID,
+    buildChannel: env.DURIV_BUILD_CHANNEL,
+    crashReportAddress: env.DURIV_CRASH_REPORT_ADDRESS,
+  },
+};
+
+export default config;

@@ -1,0 +1,37 @@
+const { readdirSync } = require('node:fs');
+const { join } = require('node:path');
+
+const aliases = { '^@/(.*)$': '<rootDir>/src/$1', '^@service/(.*)$': '<rootDir>/service/$1', '^@test/(.*)$': '<rootDir>/test/$1' };
+
+// Logic is tested without a device: each double in test/platform stands in for the service of its name.
+const doubles = Object.fromEntries(
+  readdirSync(join(__dirname, 'test/platform'))
+    .filter((file) => /^\w+\.tsx?$/.test(file))
+    .map((file) => file.replace(/\.tsx?$/, ''))
+    .map((name) => [`^@/platform/${name}$`, `<rootDir>/test/platform/${name}`]),
+);
+
+const ignored = ['/node_modules/', '<rootDir>/dist', '<rootDir>/android', '<rootDir>/.cache'];
+
+module.exports = {
+  projects: [
+    {
+      displayName: 'logic',
+      testEnvironment: 'node',
+      testMatch: ['<rootDir>/{src,service,soak,scripts,test}/**/*.test.ts'],
+      testPathIgnorePatterns: ignored,
+      moduleNameMapper: { ...doubles, '^expo-constants$': '<rootDir>/test/expoConstants.ts', ...aliases },
+      transform: { '\\.[jt]sx?$': ['babel-jest', { configFile: './test/babel.logic.js' }] },
+      transformIgnorePatterns: ['/node_modules/(?!(expo-|@expo|eventsource-parser|hono|@hono))'],
+    },
+    {
+      displayName: 'views',
+      preset: 'jest-expo/android',
+      testMatch: ['<rootDir>/src/**/*.test.tsx'],
+      testPathIgnorePatterns: ignored,
+      resolver: 'react-native-worklets/jest/resolver.js',
+      setupFilesAfterEnv: ['<rootDir>/test/setupViews.ts'],
+      moduleNameMapper: aliases,
+    },
+  ],
+};

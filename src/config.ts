@@ -1,0 +1,40 @@
+import Constants from 'expo-constants';
+
+export type BuildChannel = 'cnstore' | 'play' | 'sideload';
+
+export type AppConfig = {
+  /** Origin whose API stands under "/api". */
+  internationalOrigin: string;
+  /** Origin whose API stands under "/app-api". */
+  mainlandOrigin: string;
+  /** Where links to pages of the web site lead. */
+  webOrigin: string;
+  googleWebClientId: string | null;
+  weChatAppId: string | null;
+  buildChannel: BuildChannel;
+  /** Crash reporting stays off while this is missing. */
+  crashReportAddress: string | null;
+};
+
+/** The local service: the browser and development builds talk to it unless told otherwise. */
+const LOCAL_PORTS = { international: 4810, mainland: 4811 } as const;
+
+function readConfig(extra: Record<string, unknown>): AppConfig {
+  const text = (name: string) => {
+    const value = extra[name];
+    return typeof value === 'string' && value ? value : null;
+  };
+  const channel = text('buildChannel');
+  const internationalOrigin = text('internationalOrigin') ?? `http://localhost:${LOCAL_PORTS.international}`;
+  return {
+    internationalOrigin,
+    mainlandOrigin: text('mainlandOrigin') ?? `http://localhost:${LOCAL_PORTS.mainland}`,
+    webOrigin: text('webOrigin') ?? internationalOrigin,
+    googleWebClientId: text('googleWebClientId'),
+    weChatAppId: text('weChatAppId'),
+    buildChannel: channel === 'cnstore' || channel === 'play' ? channel : 'sideload',
+    crashReportAddress: text('crashReportAddress'),
+  };
+}
+
+export const config = readConfig(Constants.expoConfig?.extra ?? {});

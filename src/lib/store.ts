@@ -1,0 +1,38 @@
+import { useSyncExternalStore } from 'react';
+
+export type Store<T> = {
+  get(): T;
+  set(next: T): void;
+  subscribe(listener: () => void): () => void;
+  /** Reads a part of the state in a view. The selector must give the same value for the same state. */
+  use<S>(select: (state: T) => S): S;
+};
+
+/** The one helper for app-wide state: a module keeps its store to itself and exports operations. */
+export function createStore<T>(initial: T): Store<T> {
+  let state = initial;
+  const listeners = new Set<() => void>();
+
+  const subscribe = (listener: () => void) => {
+    listeners.add(listener);
+    return () => {
+      listeners.delete(listener);
+    };
+  };
+
+  function useSelected<S>(select: (state: T) => S): S {
+    const read = () => select(state);
+    return useSyncExternalStore(subscribe, read, read);
+  }
+
+  return {
+    get: () => state,
+    set(next) {
+      if (Object.is(state, next)) return;
+      state = next;
+      for (const listener of [...listeners]) listener();
+    },
+    subscribe,
+    use: useSelected,
+  };
+}
