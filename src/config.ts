@@ -37,4 +37,10 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
   };
 }
 
-export const config = readConfig(Constants.expoConfig?.extra ?? {});
+/** The local service writes its own addresses into the page it serves, so that any free port will do. */
+function settingsOfPage(): Record<string, unknown> {
+  const given: unknown = Reflect.get(globalThis, 'durivSettings');
+  return typeof given === 'object' && given !== null ? { ...given } : {};
+}
+
+export const config = readConfig({ ...Constants.expoConfig?.extra, ...settingsOfPage() });

@@ -1,0 +1,10 @@
+/** Journeys through the running app in a real browser, each file with a service of its own. */
+module.exports = {
+  testEnvironment: 'node',
+  testMatch: ['<rootDir>/e2e/**/*.journey.ts'],
+  testTimeout: 60_000,
+  maxWorkers: 4,
+  moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1', '^@service/(.*)$': '<rootDir>/service/$1' },
+  transform: { '\\.[jt]sx?$': ['babel-jest', { configFile: './test/babel.logic.js' }] },
+  transformIgnorePatterns: ['/node_modules/(?!(hono|@hono|@sparticuz))'],
+};

@@ -1,0 +1,28 @@
+import { checkImports } from './importOrder';
+import { runAll, type StepResult } from './processes';
+
+/** Types (phone and browser), lint and import order: what must hold before every commit. */
+const STEPS = [
+  { name: 'types', command: 'tsc -p .' },
+  { name: 'types of the browser twins', command: 'tsc -p tsconfig.web.json' },
+  { name: 'lint', command: 'biome check --max-diagnostics=30' },
+];
+
+function importOrder(): StepResult {
+  const faults = checkImports('src');
+  return { name: 'import order', ok: !faults.length, output: faults.join('\n'), seconds: 0 };
+}
+
+async function main() {
+  const results = [...(await runAll(STEPS)), importOrder()];
+  const failed = results.filter(({ ok }) => !ok);
+  for (const { name, output } of failed) console.error(`${output.trim()}\n\n${name}: failed\n`);
+  console.log(
+    failed.length
+      ? `Failed: ${failed.map(({ name }) => name).join(', ')}`
+      : 'Types, lint and import order are fine.',
+  );
+  process.exit(failed.length ? 1 : 0);
+}
+
+main();

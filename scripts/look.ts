@@ -1,0 +1,100 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { PHONE, runApp, TABLET } from '../e2e/app';
+import { buildForBrowser } from './webBuild';
+
+const HELP = `npm run look -- PATH [steps and choices]
+
+Pictures of a page of the running app, in looks/.
+  steps, done in the order given:
+    --wait TEXT    until a text shows        --click TEXT   a button, link or text
+    --type TEXT    into the focused field    --press KEY    as Enter, Escape, Tab
+    --pause MS
+  choices (all of them when none is given):
+    --phone --tablet   --light --dark   --en --zh
+    --account E-MAIL   a seeded account; "none" for nobody (default anna@example.com)
+    --name NAME        of the pictures`;
+
+type Step = { action: string; value: string };
+const STEPS = ['wait', 'click', 'type', 'press', 'pause'];
+
+function readArguments(args: readonly string[]) {
+  const steps: Step[] = [];
+  const choices = new Set<string>();
+  const values: Record<string, string> = {};
+  let path = '/';
+  for (let i = 0; i < args.length; i += 1) {
+    const arg = args[i] ?? '';
+    if (!arg.startsWith('--')) path = arg;
+    else if (STEPS.includes(arg.slice(2))) steps.push({ action: arg.slice(2), value: args[++i] ?? '' });
+    else if (['--account', '--name'].includes(arg)) values[arg.slice(2)] = args[++i] ?? '';
+    else choices.add(arg.slice(2));
+  }
+  const pick = <T>(all: Record<string, T>) => {
+    const chosen = Object.entries(all).filter(([name]) => choices.has(name));
+    return chosen.length ? chosen : Object.entries(all);
+  };
+  const account = values.account === 'none' ? null : (values.account ?? 'anna@example.com');
+  const name = values.name ?? (path.replace(/\W+/g, '-').replace(/^-|-$/g, '') || 'start');
+  return { path, steps, account, name, pick, help: choices.has('help') };
+}
+
+async function act(page: Page, { action, value }: Step) {
+  const named = page
+    .getByRole('button', { name: value })
+    .or(page.getByLabel(value))
+    .or(page.getByText(value));
+  if (action === 'wait') await page.getByText(value).first().waitFor({ timeout: 8000 });
+  else if (action === 'click') await named.first().click({ timeout: 8000 });
+  else if (action === 'type') await page.keyboard.type(value);
+  else if (action === 'press') await page.keyboard.press(value);
+  else await page.waitForTimeout(Number(value));
+}
+
+async function main() {
+  const { path, steps, account, name, pick, help } = readArguments(process.argv.slice(2));
+  if (help) return console.log(HELP);
+  await buildForBrowser();
+  mkdirSync('looks', { recursive: true });
+  const app = await runApp();
+
+  const looks = pick({ phone: PHONE, tablet: TABLET }).flatMap(([device, size]) =>
+    pick({ light: 'light' as const, dark: 'dark' as const }).flatMap(([, scheme]) =>
+      pick({ en: 'en-US', zh: 'zh-CN' }).map(([language, locale]) => ({
+        device,
+        size,
+        scheme,
+        language,
+        locale,
+      })),
+    ),
+  );
+  await Promise.all(
+    looks.map(async ({ device, size, scheme, language, locale }) => {
+      const page = await app.open(path, { account, size, scheme, locale });
+      const file = join('looks', `${name}-${device}-${scheme}-${language}.png`);
+      page.on('pageerror', (error) => console.error(`${file}: ${error.message}`));
+      page.on(
+        'console',
+        (message) => message.type() === 'error' && console.error(`${file}: ${message.text()}`),
+      );
+      try {
+        await page.waitForLoadState('networkidle', { timeout: 3000 }).catch(() => {});
+        for (const step of steps) await act(page, step);
+        await page.waitForTimeout(400);
+      } catch (error) {
+        console.error(`${file}: ${error instanceof Error ? error.message.split('\n')[0] : error}`);
+        process.exitCode = 1;
+      }
+      await page.screenshot({ path: file });
+      console.log(file);
+    }),
+  );
+  await app.close();
+}
+
+main().catch((error: unknown) => {
+  console.error(error instanceof Error ? error.message : error);
+  process.exit(1);
+});

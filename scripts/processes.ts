@@ -1,0 +1,32 @@
+import { spawn } from 'node:child_process';
+import { join } from 'node:path';
+
+export type Step = { name: string; command: string; env?: Readonly<Record<string, string>> };
+export type StepResult = { name: string; ok: boolean; output: string; seconds: number };
+
+/** Runs a command with the project's own tools and keeps what it prints. */
+export function run({ name, command, env }: Step): Promise<StepResult> {
+  const started = Date.now();
+  return new Promise((resolve) => {
+    const child = spawn(command, {
+      shell: true,
+      stdio: ['ignore', 'pipe', 'pipe'],
+      env: {
+        ...process.env,
+        ...env,
+        PATH: `${join(process.cwd(), 'node_modules/.bin')}:${process.env.PATH}`,
+      },
+    });
+    let output = '';
+    const keep = (piece: Buffer) => {
+      output += piece.toString();
+    };
+    child.stdout.on('data', keep);
+    child.stderr.on('data', keep);
+    child.on('close', (code) =>
+      resolve({ name, ok: code === 0, output, seconds: (Date.now() - started) / 1000 }),
+    );
+  });
+}
+
+export const runAll = (steps: readonly Step[]) => Promise.all(steps.map(run));

@@ -1,0 +1,41 @@
+import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { sourcesFingerprint } from './fingerprint';
+import { run } from './processes';
+
+export const WEB_FOLDER = resolve('dist/web');
+const MARK = '.fingerprint';
+
+const builtFrom = (folder: string) => {
+  const mark = join(folder, MARK);
+  return existsSync(mark) ? readFileSync(mark, 'utf8') : null;
+};
+
+/** Builds the app for the browser unless the last build is of the same sources. Throws with what went wrong. */
+export async function buildForBrowser(say: (line: string) => void = console.log): Promise<void> {
+  const fingerprint = sourcesFingerprint();
+  if (builtFrom(WEB_FOLDER) === fingerprint) return;
+
+  const started = Date.now();
+  const seconds = () => Math.round((Date.now() - started) / 1000);
+  say('Building the app for the browser (about 20 seconds) …');
+  const progress = setInterval(() => say(`  still building, ${seconds()} s`), 10_000);
+  // Built aside, so that a running service never serves half a build.
+  const fresh = resolve(`dist/web-${process.pid}`);
+  const { ok, output } = await run({
+    name: 'web build',
+    command: `expo export --platform web --output-dir ${fresh}`,
+    env: { CI: '1' },
+  });
+  clearInterval(progress);
+  if (!ok) {
+    rmSync(fresh, { recursive: true, force: true });
+    throw new Error(
+      `The app could not be built for the browser:\n${output.trim().split('\n').slice(-40).join('\n')}`,
+    );
+  }
+  writeFileSync(join(fresh, MARK), fingerprint);
+  rmSync(WEB_FOLDER, { recursive: true, force: true });
+  renameSync(fresh, WEB_FOLDER);
+  say(`Built in ${seconds()} s.`);
+}
