@@ -1,7 +1,11 @@
 const { readdirSync } = require('node:fs');
 const { join } = require('node:path');
 
-const aliases = { '^@/(.*)$': '<rootDir>/src/$1', '^@service/(.*)$': '<rootDir>/service/$1', '^@test/(.*)$': '<rootDir>/test/$1' };
+const aliases = {
+  '^@/(.*)$': '<rootDir>/src/$1',
+  '^@service/(.*)$': '<rootDir>/service/$1',
+  '^@test/(.*)$': '<rootDir>/test/$1',
+};
 
 // Logic is tested without a device: each double in test/platform stands in for the service of its name.
 const doubles = Object.fromEntries(

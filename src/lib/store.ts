@@ -8,11 +8,16 @@ export type Store<T> = {
   use<S>(select: (state: T) => S): S;
 };
 
+function useSelected<S>(subscribe: (listener: () => void) => () => void, read: () => S): S {
+  return useSyncExternalStore(subscribe, read, read);
+}
+
 /** The one helper for app-wide state: a module keeps its store to itself and exports operations. */
 export function createStore<T>(initial: T): Store<T> {
   let state = initial;
   const listeners = new Set<() => void>();
 
+  const get = () => state;
   const subscribe = (listener: () => void) => {
     listeners.add(listener);
     return () => {
@@ -20,19 +25,14 @@ export function createStore<T>(initial: T): Store<T> {
     };
   };
 
-  function useSelected<S>(select: (state: T) => S): S {
-    const read = () => select(state);
-    return useSyncExternalStore(subscribe, read, read);
-  }
-
   return {
-    get: () => state,
+    get,
     set(next) {
       if (Object.is(state, next)) return;
       state = next;
       for (const listener of [...listeners]) listener();
     },
     subscribe,
-    use: useSelected,
+    use: (select) => useSelected(subscribe, () => select(state)),
   };
 }
