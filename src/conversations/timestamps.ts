@@ -1,0 +1,44 @@
+const SERVER_TIME =
+  /^(\d{4}-\d{2}-\d{2})(?:[T ](\d{2}:\d{2})(:\d{2})?(?:\.(\d+))?(?:(Z)|([+-]\d{2}):?(\d{2}))?)?$/i;
+
+/** Numbers below this are seconds, from it on milliseconds. */
+const FIRST_MILLIS = 10_000_000_000;
+
+/** Whole milliseconds, with the digits beyond them as a fraction: they order messages of one millisecond. */
+function readTime(text: string): { whole: number; beyond: number } | null {
+  const match = SERVER_TIME.exec(text.trim());
+  if (!match) return null;
+  const [, date, clock = '00:00', seconds = ':00', fraction = '', , hours, minutes] = match;
+  const zone = hours ? `${hours}:${minutes}` : 'Z';
+  // Hermes reads strict ISO only: three fraction digits and a colon in the zone.
+  const whole = Date.parse(`${date}T${clock}${seconds}.${fraction.slice(0, 3).padEnd(3, '0')}${zone}`);
+  if (Number.isNaN(whole)) return null;
+  return { whole, beyond: fraction.length > 3 ? Number(`0.${fraction.slice(3)}`) : 0 };
+}
+
+/** The instant of a server time. Without a zone it is UTC. */
+export function parseTs(value: unknown): Date | null {
+  if (value instanceof Date) return Number.isNaN(value.getTime()) ? null : value;
+  const time = typeof value === 'string' ? readTime(value) : null;
+  return time && new Date(time.whole);
+}
+
+/** Milliseconds since the epoch, with a fraction where the server gave one; NaN when there is no time in it. */
+export function timestampMillis(value: unknown): number {
+  if (typeof value === 'number') {
+    if (!Number.isFinite(value)) return Number.NaN;
+    return value < FIRST_MILLIS ? value * 1000 : value;
+  }
+  if (value instanceof Date) return value.getTime();
+  const time = typeof value === 'string' ? readTime(value) : null;
+  return time ? time.whole + time.beyond : Number.NaN;
+}
+
+/** Writes a number of seconds or milliseconds as the server does, microseconds kept. */
+export function timestampIso(value: number): string {
+  const micros = Math.round(value < FIRST_MILLIS ? value * 1_000_000 : value * 1000);
+  const millis = Math.floor(micros / 1000);
+  const rest = micros - millis * 1000;
+  const text = new Date(millis).toISOString();
+  return rest ? `${text.slice(0, -1)}${String(rest).padStart(3, '0')}Z` : text;
+}
