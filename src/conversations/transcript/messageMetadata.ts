@@ -1,0 +1,56 @@
+type Fields = Readonly<Record<string, unknown>>;
+
+/** What a message says about its turn, its sender and how it was written. */
+export type MessageMetadata = {
+  steer_receipt?: Fields;
+  turn_root_client_message_id?: string;
+  sender?: Fields & { kind: 'bot' };
+  bot_turn?: unknown;
+  notice?: Fields & { kind: 'handoff' };
+  ask_owner?: unknown;
+  mention_bots?: readonly unknown[];
+  continue_reply?: true;
+  scheduled_task?: Fields;
+  branched_from?: { conversation_id: string; title?: string };
+  voice?: true;
+  typed?: true;
+};
+
+const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
+const isBot = (value: unknown): value is Fields & { kind: 'bot' } => isFields(value) && value.kind === 'bot';
+const isHandoff = (value: unknown): value is Fields & { kind: 'handoff' } =>
+  isFields(value) && value.kind === 'handoff';
+
+/** The metadata kept for display, `metadata` over `additional_kwargs`; nothing when none is there. */
+export function botMessageMetadata(message: {
+  additional_kwargs?: unknown;
+  metadata?: unknown;
+}): MessageMetadata | undefined {
+  const all: Fields = {
+    ...(isFields(message.additional_kwargs) && message.additional_kwargs),
+    ...(isFields(message.metadata) && message.metadata),
+  };
+  const kept: MessageMetadata = {};
+  if (isFields(all.steer_receipt)) kept.steer_receipt = all.steer_receipt;
+  if (typeof all.turn_root_client_message_id === 'string' && all.turn_root_client_message_id)
+    kept.turn_root_client_message_id = all.turn_root_client_message_id;
+  if (isBot(all.sender)) kept.sender = all.sender;
+  if (all.bot_turn) kept.bot_turn = all.bot_turn;
+  if (isHandoff(all.notice)) kept.notice = all.notice;
+  if (all.ask_owner) kept.ask_owner = all.ask_owner;
+  if (Array.isArray(all.mention_bots)) kept.mention_bots = all.mention_bots;
+  if (all.continue_reply === true) kept.continue_reply = true;
+  if (isFields(all.scheduled_task) && all.scheduled_task.task_id) kept.scheduled_task = all.scheduled_task;
+  const origin = all.branched_from;
+  if (isFields(origin) && typeof origin.conversation_id === 'string' && origin.conversation_id) {
+    kept.branched_from = {
+      conversation_id: origin.conversation_id,
+      ...(typeof origin.title === 'string' && { title: origin.title }),
+    };
+  }
+  if (all.voice === true) {
+    kept.voice = true;
+    if (all.typed === true) kept.typed = true;
+  }
+  return Object.keys(kept).length ? kept : undefined;
+}

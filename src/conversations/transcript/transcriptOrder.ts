@@ -1,0 +1,131 @@
+import { timestampMillis } from '../timestamps';
+
+/** How an ordering knows which prompt started a reply. */
+export type TurnAccessors<Row> = {
+  idOf(row: Row): string | null;
+  /** Id of the prompt that started the turn of this reply. */
+  startOf(row: Row): string | null;
+  /** The row comes from the saved history. */
+  saved(row: Row): boolean;
+};
+
+type GoesFirst<A, B = A> = (a: A, b: B) => boolean;
+
+/**
+ * Orders rows by server time, but no reply before the prompt that it answers. Rows without a readable time
+ * keep their places. Gives the same list when nothing moved.
+ */
+export function reconcileAuthoritativeTimestampOrder<Row>(
+  rows: readonly Row[],
+  timeOf: (row: Row) => unknown,
+  goesFirst?: GoesFirst<Row>,
+  isPrompt?: (row: Row) => boolean,
+  turns?: TurnAccessors<Row>,
+): readonly Row[] {
+  const times = rows.map((row) => timestampMillis(timeOf(row)));
+  const sortTimes = isPrompt ? answerTimes(rows, times, isPrompt, turns) : times;
+
+  const places = rows.flatMap((_, index) => (Number.isNaN(sortTimes[index]) ? [] : [index]));
+  const timed = places.map((index) => ({ index, row: rows[index] as Row, at: sortTimes[index] as number }));
+  timed.sort((a, b) => {
+    if (a.at !== b.at) return a.at - b.at;
+    if (goesFirst?.(a.row, b.row)) return -1;
+    if (goesFirst?.(b.row, a.row)) return 1;
+    return a.index - b.index;
+  });
+  if (timed.every(({ index }, place) => index === places[place])) return rows;
+
+  const ordered = [...rows];
+  timed.forEach(({ row }, place) => {
+    ordered[places[place] as number] = row;
+  });
+  return ordered;
+}
+
+/** The times to sort by: a reply is no earlier than its prompt, whatever its own clock said. */
+function answerTimes<Row>(
+  rows: readonly Row[],
+  times: readonly number[],
+  isPrompt: (row: Row) => boolean,
+  turns?: TurnAccessors<Row>,
+): number[] {
+  const promptTimes = new Map<string, number>();
+  if (turns) {
+    rows.forEach((row, index) => {
+      const id = isPrompt(row) ? turns.idOf(row) : null;
+      const time = times[index] as number;
+      if (id && !Number.isNaN(time)) promptTimes.set(id, time);
+    });
+  }
+
+  let floor = Number.NEGATIVE_INFINITY;
+  let run = new Set<string | null>();
+  let lastWasPrompt = false;
+  return rows.map((row, index) => {
+    const own = times[index] as number;
+    if (isPrompt(row)) {
+      if (!lastWasPrompt) run = new Set();
+      lastWasPrompt = true;
+      run.add(turns?.idOf(row) ?? null);
+      if (!Number.isNaN(own)) floor = own;
+      return own;
+    }
+    lastWasPrompt = false;
+    if (Number.isNaN(own)) return own;
+    const start = turns?.startOf(row) ?? null;
+    if (turns && start && !run.has(start)) {
+      const asked = promptTimes.get(start);
+      if (asked !== undefined) return Math.max(own, asked);
+      if (turns.saved(row)) return own;
+    }
+    return Math.max(own, floor);
+  });
+}
+
+/** A new list with the row put where its time belongs; at the end when it has no readable time. */
+export function insertByAuthoritativeTimestamp<Row>(
+  rows: readonly Row[],
+  row: Row,
+  timeOf: (row: Row) => unknown,
+  goesFirst?: GoesFirst<Row>,
+): Row[] {
+  const time = timestampMillis(timeOf(row));
+  const place = rows.findIndex((other) => {
+    const otherTime = timestampMillis(timeOf(other));
+    return otherTime > time || (otherTime === time && goesFirst?.(row, other) === true);
+  });
+  return place < 0 ? [...rows, row] : [...rows.slice(0, place), row, ...rows.slice(place)];
+}
+
+/** The timestamp, or the floor when the timestamp is earlier or can't be read. */
+export function notBeforeTimestamp<T>(at: T, floor: T): T {
+  const least = timestampMillis(floor);
+  return Number.isNaN(least) || timestampMillis(at) >= least ? at : floor;
+}
+
+/** The fields of a transcript row that tell which turn it belongs to. */
+type TurnRow = {
+  id?: string;
+  persisted?: boolean;
+  metadata?: { turn_root_client_message_id?: unknown } | null;
+  steers?: readonly unknown[];
+};
+
+const textOrNull = (value: unknown) => (typeof value === 'string' && value ? value : null);
+
+export const transcriptTurn: TurnAccessors<TurnRow> = {
+  idOf: (row) => textOrNull(row.id),
+  startOf: (row) => textOrNull(row.metadata?.turn_root_client_message_id),
+  saved: (row) => row.persisted === true,
+};
+
+/** Whether a reply belongs to the turn that the prompt `rootId` started. */
+export function isTurnReply(row: TurnRow, rootId: string, moreRoots?: ReadonlySet<string>): boolean {
+  const start = transcriptTurn.startOf(row);
+  if (!start) return !transcriptTurn.saved(row);
+  if (start === rootId || moreRoots?.has(start)) return true;
+  return (row.steers ?? []).some(
+    (steer) =>
+      typeof steer === 'object' && steer !== null && Reflect.get(steer, 'client_message_id') === rootId,
+  );
+}
