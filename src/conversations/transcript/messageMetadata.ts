@@ -1,3 +1,5 @@
+import { isRecord } from '@/lib/isRecord';
+
 type Fields = Readonly<Record<string, unknown>>;
 
 /** What a message says about its turn, its sender and how it was written. */
@@ -16,10 +18,9 @@ export type MessageMetadata = {
   typed?: true;
 };
 
-const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
-const isBot = (value: unknown): value is Fields & { kind: 'bot' } => isFields(value) && value.kind === 'bot';
+const isBot = (value: unknown): value is Fields & { kind: 'bot' } => isRecord(value) && value.kind === 'bot';
 const isHandoff = (value: unknown): value is Fields & { kind: 'handoff' } =>
-  isFields(value) && value.kind === 'handoff';
+  isRecord(value) && value.kind === 'handoff';
 
 /** The metadata kept for display, `metadata` over `additional_kwargs`; nothing when none is there. */
 export function botMessageMetadata(message: {
@@ -27,11 +28,11 @@ export function botMessageMetadata(message: {
   metadata?: unknown;
 }): MessageMetadata | undefined {
   const all: Fields = {
-    ...(isFields(message.additional_kwargs) && message.additional_kwargs),
-    ...(isFields(message.metadata) && message.metadata),
+    ...(isRecord(message.additional_kwargs) && message.additional_kwargs),
+    ...(isRecord(message.metadata) && message.metadata),
   };
   const kept: MessageMetadata = {};
-  if (isFields(all.steer_receipt)) kept.steer_receipt = all.steer_receipt;
+  if (isRecord(all.steer_receipt)) kept.steer_receipt = all.steer_receipt;
   if (typeof all.turn_root_client_message_id === 'string' && all.turn_root_client_message_id)
     kept.turn_root_client_message_id = all.turn_root_client_message_id;
   if (isBot(all.sender)) kept.sender = all.sender;
@@ -40,9 +41,9 @@ export function botMessageMetadata(message: {
   if (all.ask_owner) kept.ask_owner = all.ask_owner;
   if (Array.isArray(all.mention_bots)) kept.mention_bots = all.mention_bots;
   if (all.continue_reply === true) kept.continue_reply = true;
-  if (isFields(all.scheduled_task) && all.scheduled_task.task_id) kept.scheduled_task = all.scheduled_task;
+  if (isRecord(all.scheduled_task) && all.scheduled_task.task_id) kept.scheduled_task = all.scheduled_task;
   const origin = all.branched_from;
-  if (isFields(origin) && typeof origin.conversation_id === 'string' && origin.conversation_id) {
+  if (isRecord(origin) && typeof origin.conversation_id === 'string' && origin.conversation_id) {
     kept.branched_from = {
       conversation_id: origin.conversation_id,
       ...(typeof origin.title === 'string' && { title: origin.title }),

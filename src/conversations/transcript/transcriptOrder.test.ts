@@ -5,11 +5,6 @@ import {
   transcriptTurn,
 } from './transcriptOrder';
 
-type Row = { role: string };
-
-const isUser = (row: Row) => row.role === 'user';
-const userFirst = (a: Row, b: Row) => isUser(a) && !isUser(b);
-
 /** Rows written as "u1@10:00", "r1@10:01", and "r1@10:01<u1" for a reply that names its prompt. */
 const rowsOf = (text: string, persisted = false) =>
   text.split(' ').map((word) => {
@@ -24,7 +19,12 @@ const rowsOf = (text: string, persisted = false) =>
     };
   });
 
-const order = (rows: ReturnType<typeof rowsOf>) =>
+type Row = ReturnType<typeof rowsOf>[number];
+
+const isUser = (row: Row) => row.role === 'user';
+const userFirst = (a: Row, b: Row) => isUser(a) && !isUser(b);
+
+const order = (rows: readonly Row[]) =>
   reconcileAuthoritativeTimestampOrder(rows, (row) => row.at, userFirst, isUser, transcriptTurn)
     .map(({ id }) => id)
     .join(' ');
