@@ -1,0 +1,100 @@
+import { timestampMillis } from '@/conversations/timestamps';
+import { reconcileAuthoritativeTimestampOrder } from '@/conversations/transcript/transcriptOrder';
+
+export const HISTORY_PAGE_SIZE = 20;
+const LARGEST_PAGE = 100;
+
+/** One saved message as the server sends it. */
+export type HistoryMessage = {
+  id: string | number;
+  /** Id of the stored row: it tells messages apart, before `id`. */
+  db_id?: string | number | null;
+  is_user: boolean;
+  /** Text, content blocks, or a record with `text` or `content`. */
+  content: unknown;
+  type?: string;
+  timestamp?: string | number;
+  feedback?: 'up' | 'down' | null;
+  tool_results?: unknown;
+  metadata?: Readonly<Record<string, unknown>> | null;
+  additional_kwargs?: HistoryMessageExtras | null;
+};
+
+export type HistoryMessageExtras = Readonly<Record<string, unknown>> & {
+  readonly turn_cost?: unknown;
+  readonly thinking_summary?: string;
+  readonly thinking_summary_truncated?: boolean;
+  readonly thinking_duration?: number;
+  readonly steers?: readonly unknown[];
+  readonly plan?: readonly unknown[];
+  readonly turn_duration?: number;
+  readonly interrupted?: string;
+  readonly delivery_error?: string;
+  readonly error_code?: string;
+  readonly imported_history?: boolean;
+};
+
+type History = readonly HistoryMessage[];
+
+const identityOf = (message: HistoryMessage) => String(message.db_id ?? message.id ?? '');
+const timeOf = (message: HistoryMessage) => message.timestamp;
+const isPrompt = (message: HistoryMessage) => message.is_user;
+const promptFirst = (a: HistoryMessage, b: HistoryMessage) => a.is_user && !b.is_user;
+
+const inOrder = (messages: History) =>
+  reconcileAuthoritativeTimestampOrder(messages, timeOf, promptFirst, isPrompt);
+
+const historyOf = (cached: unknown): History => (Array.isArray(cached) ? cached : []);
+
+/** The messages that are not known yet, each once. A message without an identity is never a repeat. */
+function withoutKnown(messages: History, known: ReadonlySet<string>): History {
+  const seen = new Set(known);
+  return messages.filter((message) => {
+    const identity = identityOf(message);
+    if (!identity) return true;
+    if (seen.has(identity)) return false;
+    seen.add(identity);
+    return true;
+  });
+}
+
+const wholeNumber = (value: number, otherwise: number) => Math.floor(value) || otherwise;
+
+/** Page 1 holds the newest messages. */
+export function sliceChronologicalPage<T>(
+  messages: readonly T[],
+  page: number,
+  limit: number,
+): { values: T[]; hasMore: boolean } {
+  const size = Math.min(LARGEST_PAGE, Math.max(1, wholeNumber(limit, HISTORY_PAGE_SIZE)));
+  const end = Math.max(0, messages.length - (Math.max(1, wholeNumber(page, 1)) - 1) * size);
+  const start = Math.max(0, end - size);
+  return { values: messages.slice(start, end), hasMore: start > 0 };
+}
+
+/** Puts an older page before what is held. Held copies stay: they may be newer. */
+export function mergeOlderMessagePage(cached: unknown, olderPage: History): History {
+  const held = historyOf(cached);
+  const added = withoutKnown(olderPage, new Set(held.map(identityOf)));
+  return inOrder(added.length ? [...added, ...held] : held);
+}
+
+/** Puts the newest page after what is held. Its copies win, and what it no longer holds is gone. */
+export function mergeNewestMessagePage(cached: unknown, newestPage: History, hasMore: boolean): History {
+  if (!hasMore) return inOrder(newestPage);
+  const held = historyOf(cached);
+  const [oldest] = newestPage;
+  if (!oldest) return inOrder(held);
+
+  const fetched = new Set(newestPage.map(identityOf));
+  return inOrder([...withoutKnown(heldBefore(held, oldest), fetched), ...newestPage]);
+}
+
+/** The held messages that lie before the first one of a page. */
+function heldBefore(held: History, first: HistoryMessage): History {
+  const identity = identityOf(first);
+  const place = identity ? held.findIndex((message) => identityOf(message) === identity) : -1;
+  if (place >= 0) return held.slice(0, place);
+  const start = timestampMillis(first.timestamp);
+  return Number.isNaN(start) ? held : held.filter((message) => timestampMillis(message.timestamp) < start);
+}
