@@ -1,0 +1,42 @@
+import { createContext, type ReactNode, useContext, useEffect, useMemo, useState } from 'react';
+import { createLanguageChoice, type LanguageAccount } from './languageChoice';
+import { type ContentLanguage, copyLang, type UiLanguage } from './languages';
+import { useUiLanguage } from './translation';
+
+type Language = {
+  /** The language of texts that screens keep beside themselves. */
+  language: ContentLanguage;
+  uiLanguage: UiLanguage;
+  setLanguage(language: UiLanguage): void;
+};
+
+const LanguageContext = createContext<Language | null>(null);
+
+type Props = {
+  /** The signed-in user, as the app shows it. */
+  userId?: string | null;
+  account: LanguageAccount;
+  children: ReactNode;
+};
+
+export function LanguageProvider({ userId = null, account, children }: Props) {
+  const [choice] = useState(() => createLanguageChoice(account));
+  const uiLanguage = useUiLanguage();
+
+  useEffect(() => {
+    choice.decide(userId);
+    return choice.stop;
+  }, [choice, userId]);
+
+  const value = useMemo(
+    () => ({ language: copyLang(uiLanguage), uiLanguage, setLanguage: choice.choose }),
+    [choice, uiLanguage],
+  );
+  return <LanguageContext value={value}>{children}</LanguageContext>;
+}
+
+export function useLanguage(): Language {
+  const value = useContext(LanguageContext);
+  if (!value) throw new Error('useLanguage must be used within <LanguageProvider>');
+  return value;
+}

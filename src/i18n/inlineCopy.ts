@@ -1,0 +1,54 @@
+import { isValidElement } from 'react';
+import { isRecord } from '@/lib/isRecord';
+import { fillPlaceholders } from './fillPlaceholders';
+import type { ContentLanguage, UiLanguage } from './languages';
+import { dictionaryForLanguage, type PhraseDictionary } from './phrases/dictionaryForLanguage';
+import { getUiLanguage } from './translation';
+
+/** The texts that a screen keeps beside itself. The six languages without an entry get the English one, translated. */
+export type InlineCopyTable<Copy> = { en: Copy } & Record<Exclude<ContentLanguage, 'en'>, NoInfer<Copy>>;
+
+const phraseIn = (dictionary: PhraseDictionary | null, phrase: string): string =>
+  (dictionary && Object.hasOwn(dictionary, phrase) && dictionary[phrase]) || phrase;
+
+const isPlainRecord = (value: unknown): value is Record<string, unknown> =>
+  isRecord(value) && Object.getPrototypeOf(value) === Object.prototype && !isValidElement(value);
+
+function translated(value: unknown, dictionary: PhraseDictionary): unknown {
+  if (typeof value === 'string') return phraseIn(dictionary, value);
+  if (Array.isArray(value)) return value.map((entry) => translated(entry, dictionary));
+  if (!isPlainRecord(value)) return value;
+  return Object.fromEntries(
+    Object.entries(value).map(([key, entry]) => [key, translated(entry, dictionary)]),
+  );
+}
+
+const prepared = new WeakSet<object>();
+
+/** From now on `en` of the table reads in the language of the interface. Gives back the same table. */
+export function inlineCopy<Table>(table: Table): Table {
+  if (!isRecord(table) || !Object.hasOwn(table, 'en') || prepared.has(table)) return table;
+  prepared.add(table);
+
+  const english = table.en;
+  const copies = new Map<UiLanguage, unknown>();
+  Object.defineProperty(table, 'en', {
+    enumerable: true,
+    get() {
+      const language = getUiLanguage();
+      const dictionary = dictionaryForLanguage(language);
+      if (!dictionary) return english;
+      if (!copies.has(language)) copies.set(language, translated(english, dictionary));
+      return copies.get(language);
+    },
+  });
+  return table;
+}
+
+/** One English phrase in the language of the interface; unchanged in English and Chinese. */
+export const inlineText = (phrase: string): string =>
+  phraseIn(dictionaryForLanguage(getUiLanguage()), phrase);
+
+/** The same with values for "{{0}}", "{{1}}" … */
+export const inlineFmt = (phrase: string, values: readonly unknown[]): string =>
+  fillPlaceholders(inlineText(phrase), values);

@@ -1,0 +1,11 @@
+import type { TextTable } from '../keyedLookup';
+import type { UiLanguage } from '../languages';
+import { TRANSLATION_EN } from './en';
+
+// A table is built on its first use: at start that is English and the language of the interface.
+const TABLES: Partial<Record<UiLanguage, () => TextTable>> = {
+  en: () => TRANSLATION_EN,
+};
+
+/** The texts of a language; null while it has none, and English shows. */
+export const tableForLanguage = (language: UiLanguage): TextTable | null => TABLES[language]?.() ?? null;

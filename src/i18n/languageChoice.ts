@@ -1,0 +1,110 @@
+import { isRecord } from '@/lib/isRecord';
+import { secureStorage } from '@/platform/secureStorage';
+import { isUiLanguage, type UiLanguage } from './languages';
+import { applyLanguage, deviceDefault } from './translation';
+
+const CHOICE_KEY = 'duriv.lang.pref';
+const ACCOUNT_COPY_KEY = 'duriv.lang.account';
+
+/** What the choice of language needs of the signed-in account. */
+export type LanguageAccount = {
+  /** The user of the session at this moment. */
+  userId(): string | null;
+  hasAccessToken(): boolean;
+  getPreferences(options: { ownerId: string }): Promise<unknown>;
+  updatePreferences(body: { language: UiLanguage }, options: { ownerId: string }): Promise<unknown>;
+};
+
+async function readChoice(): Promise<UiLanguage | null> {
+  const stored = await secureStorage.getItem(CHOICE_KEY).catch(() => null);
+  return isUiLanguage(stored) ? stored : null;
+}
+
+async function readAccountCopy(userId: string): Promise<UiLanguage | null> {
+  try {
+    const copy: unknown = JSON.parse((await secureStorage.getItem(ACCOUNT_COPY_KEY)) ?? 'null');
+    return isRecord(copy) && copy.owner === userId && isUiLanguage(copy.lang) ? copy.lang : null;
+  } catch {
+    return null;
+  }
+}
+
+const writeAccountCopy = (userId: string, language: UiLanguage | null) =>
+  language
+    ? secureStorage.setItem(ACCOUNT_COPY_KEY, JSON.stringify({ owner: userId, lang: language }))
+    : secureStorage.removeItem(ACCOUNT_COPY_KEY);
+
+/** Runs steps one after the other; one that fails doesn't hold up the next. */
+function createQueue() {
+  let last: Promise<unknown> = Promise.resolve();
+  return (step: () => Promise<unknown>) => {
+    last = last.then(step).catch(() => {});
+  };
+}
+
+/**
+ * Decides which language holds: the choice made on this device, then the account's, then the device's own.
+ * Every decision ends the one before; a choice by hand ends them all.
+ */
+export function createLanguageChoice(account: LanguageAccount) {
+  const onDevice = createQueue();
+  const onAccount = createQueue();
+  let newest = 0;
+  let chosenByHand = false;
+
+  async function decide(userId: string | null): Promise<void> {
+    newest += 1;
+    const run = newest;
+    const holds = () => run === newest && !chosenByHand;
+    const owned = () => holds() && account.userId() === userId;
+
+    const choice = await readChoice();
+    if (!holds()) return;
+    if (choice) {
+      applyLanguage(choice);
+      if (userId !== null && owned() && account.hasAccessToken()) await tellAccount(userId, choice, owned);
+      return;
+    }
+    if (userId === null) return;
+
+    const copy = await readAccountCopy(userId);
+    if (!owned()) return;
+    if (copy) applyLanguage(copy);
+    if (!account.hasAccessToken()) return;
+
+    const preferences = await account.getPreferences({ ownerId: userId }).catch(() => null);
+    if (!isRecord(preferences) || !owned()) return;
+    const language = isUiLanguage(preferences.language) ? preferences.language : null;
+    applyLanguage(language ?? deviceDefault());
+    await writeAccountCopy(userId, language).catch(() => {});
+  }
+
+  /** An account that never chose a language learns the choice of this device. */
+  async function tellAccount(ownerId: string, language: UiLanguage, owned: () => boolean) {
+    try {
+      const preferences = await account.getPreferences({ ownerId });
+      if (isRecord(preferences) && preferences.language_chosen === false && owned())
+        await account.updatePreferences({ language }, { ownerId });
+    } catch {
+      // The next start tries again.
+    }
+  }
+
+  return {
+    decide,
+    /** Ends the decision under way. */
+    stop() {
+      newest += 1;
+    },
+    choose(language: UiLanguage) {
+      chosenByHand = true;
+      applyLanguage(language);
+      onDevice(() => secureStorage.setItem(CHOICE_KEY, language));
+      const ownerId = account.userId();
+      if (ownerId === null) return;
+      onAccount(async () => {
+        if (account.userId() === ownerId) await account.updatePreferences({ language }, { ownerId });
+      });
+    },
+  };
+}

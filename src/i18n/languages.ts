@@ -1,0 +1,49 @@
+/** The languages of the interface in the order in which they are offered, each named in itself. */
+export const LANG_LABELS = [
+  ['en', 'English'],
+  ['zh-CN', '简体中文'],
+  ['zh-TW', '繁體中文'],
+  ['ja', '日本語'],
+  ['ko', '한국어'],
+  ['es', 'Español'],
+  ['pt-BR', 'Português (Brasil)'],
+  ['id', 'Bahasa Indonesia'],
+  ['vi', 'Tiếng Việt'],
+] as const;
+
+export type UiLanguage = (typeof LANG_LABELS)[number][0];
+
+/** The languages in which a screen writes out the texts that it keeps beside itself. */
+export type ContentLanguage = Extract<UiLanguage, 'en' | 'zh-CN' | 'zh-TW'>;
+
+export const isUiLanguage = (value: unknown): value is UiLanguage =>
+  LANG_LABELS.some(([code]) => code === value);
+
+export const copyLang = (language: UiLanguage): ContentLanguage =>
+  language === 'zh-CN' || language === 'zh-TW' ? language : 'en';
+
+const BY_PRIMARY_TAG: ReadonlyMap<string, UiLanguage> = new Map([
+  ['pt', 'pt-BR'],
+  ['es', 'es'],
+  ['ja', 'ja'],
+  ['ko', 'ko'],
+  ['vi', 'vi'],
+  ['id', 'id'],
+  // Older Androids still say "in" for Indonesian.
+  ['in', 'id'],
+]);
+
+/** The interface language for a locale of the device ("pt-PT", "zh_TW_#Hans"). */
+export function toUiLanguage(tag: string | null | undefined): UiLanguage {
+  const subtags = (tag ?? '').toLowerCase().replace(/[_#]+/g, '-').split(/-+/);
+  const [primary = ''] = subtags;
+  const known = BY_PRIMARY_TAG.get(primary);
+  if (known) return known;
+  if (!primary.startsWith('zh') && !primary.startsWith('yue')) return 'en';
+
+  // The script says how somebody reads, so it outweighs the region.
+  if (subtags.includes('hans')) return 'zh-CN';
+  const traditional =
+    primary.startsWith('yue') || ['hant', 'tw', 'hk', 'mo'].some((subtag) => subtags.includes(subtag));
+  return traditional ? 'zh-TW' : 'zh-CN';
+}

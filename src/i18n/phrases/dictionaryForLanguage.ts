@@ -1,0 +1,11 @@
+import type { UiLanguage } from '../languages';
+
+/** Translations by English phrase, character for character as a screen writes it. */
+export type PhraseDictionary = Readonly<Record<string, string>>;
+
+// A dictionary is built on its first use.
+const DICTIONARIES: Partial<Record<UiLanguage, () => PhraseDictionary>> = {};
+
+/** The phrases of a language; null for the languages that screens write out themselves, and while it has none. */
+export const dictionaryForLanguage = (language: UiLanguage): PhraseDictionary | null =>
+  DICTIONARIES[language]?.() ?? null;

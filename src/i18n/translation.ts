@@ -1,0 +1,55 @@
+import { useMemo } from 'react';
+import { createStore } from '@/lib/store';
+import { deviceLocaleTag } from '@/platform/locale';
+import type { Translate } from './keyed/keyedTable';
+import { tableForLanguage } from './keyed/tableForLanguage';
+import { lookUp, type TextSource, type TextValues } from './keyedLookup';
+import { type ContentLanguage, copyLang, toUiLanguage, type UiLanguage } from './languages';
+
+export type { TextKey, Translate } from './keyed/keyedTable';
+
+export const deviceDefault = (): UiLanguage => toUiLanguage(deviceLocaleTag());
+
+const current = createStore<UiLanguage>(deviceDefault());
+
+export const getUiLanguage = (): UiLanguage => current.get();
+export const getLanguage = (): ContentLanguage => copyLang(current.get());
+export const useUiLanguage = (): UiLanguage => current.use((language) => language);
+
+/** Only the language choice calls this; people choose through `useLanguage`. */
+export const applyLanguage = (language: UiLanguage) => current.set(language);
+
+type Find = (key: string, values?: TextValues) => string;
+
+function findIn(language: UiLanguage): Find {
+  const codes: UiLanguage[] = language === 'en' ? ['en'] : [language, 'en'];
+  const sources = codes.flatMap((code): TextSource[] => {
+    const table = tableForLanguage(code);
+    return table ? [{ language: code, table }] : [];
+  });
+  return (key, values) => lookUp(sources, key, values);
+}
+
+const lookUps = new Map<UiLanguage, Find>();
+
+/** The look-up of one language, always the same function for it. */
+function lookUpOf(language: UiLanguage): Find {
+  const find = lookUps.get(language) ?? findIn(language);
+  lookUps.set(language, find);
+  return find;
+}
+
+/** Looks a text up in the language of the moment. Views take theirs from `useTranslation`, to follow a change. */
+export const t: Translate = (key: string, values?: TextValues) => lookUpOf(current.get())(key, values);
+
+export const i18n = {
+  get language(): UiLanguage {
+    return current.get();
+  },
+};
+
+/** `t` is another function after a change of language, so that memoised rows draw anew. */
+export function useTranslation(): { t: Translate; i18n: { readonly language: UiLanguage } } {
+  const language = useUiLanguage();
+  return useMemo(() => ({ t: lookUpOf(language), i18n: { language } }), [language]);
+}

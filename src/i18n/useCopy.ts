@@ -1,0 +1,8 @@
+import { type InlineCopyTable, inlineCopy } from './inlineCopy';
+import { copyLang } from './languages';
+import { useUiLanguage } from './translation';
+
+/** A screen's own texts in the language of the interface; draws the screen anew when that changes. */
+export function useCopy<Copy>(table: InlineCopyTable<Copy>): Copy {
+  return inlineCopy(table)[copyLang(useUiLanguage())];
+}
