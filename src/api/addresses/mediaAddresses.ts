@@ -1,0 +1,102 @@
+import {
+  API_ORIGINS,
+  AUTHED_MEDIA_PATH,
+  apiBaseUrl,
+  apiRoot,
+  apiRouteEpoch,
+  CN_APP_ORIGIN,
+  intlOrigin,
+  isApiOrigin,
+  toApi,
+  withoutToken,
+} from '@/api/origins/apiOrigins';
+import { session } from '@/api/session/session';
+
+/** Every picture of every row asks for its address at every drawing: they are kept until token or origin change. */
+const KEPT_ADDRESSES = 2000;
+const shown = new Map<string, string>();
+let shownToken: string | null = null;
+let shownEpoch = 0;
+
+/**
+ * The address under which a picture, video or file is shown, with the access token where the service asks for it.
+ * For display only: never send, store or log it. `canonicalApiUrl` gives the form that may be kept.
+ */
+export function mediaUrl(value: unknown): string {
+  if (typeof value !== 'string' || !value) return '';
+  if (value.startsWith('data:')) return value;
+  const token = session.getAccessToken();
+  if (token !== shownToken || apiRouteEpoch() !== shownEpoch || shown.size >= KEPT_ADDRESSES) {
+    shown.clear();
+    shownToken = token;
+    shownEpoch = apiRouteEpoch();
+  }
+  const known = shown.get(value);
+  if (known !== undefined) return known;
+
+  const address = onOriginInUse(value.trim());
+  const result = token && isOwnMediaUrl(address) ? withToken(address, token) : address;
+  shown.set(value, result);
+  return result;
+}
+
+function onOriginInUse(value: string): string {
+  const address = toApi(value);
+  if (/^\/(?!\/)/.test(address)) return intlOrigin() + address;
+  if (address.startsWith(`${apiRoot()}/`)) return address;
+  const alias = API_ORIGINS.find(
+    (origin) => origin !== CN_APP_ORIGIN && origin !== intlOrigin() && address.startsWith(`${origin}/`),
+  );
+  return alias === undefined ? address : intlOrigin() + address.slice(alias.length);
+}
+
+function withToken(address: string, token: string): string {
+  const [, target = '', fragment = ''] = /^([^#]*)(.*)$/s.exec(withoutToken(address)) ?? [];
+  return `${target}${target.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}${fragment}`;
+}
+
+function parsed(address: string): URL | null {
+  try {
+    return new URL(address, /^\/(?!\/)/.test(address) ? apiBaseUrl() : undefined);
+  } catch {
+    return null;
+  }
+}
+
+export function isOwnApiUrl(address: string): boolean {
+  const target = parsed(address);
+  return target !== null && isApiOrigin(target.origin);
+}
+
+/** Media of ours that are given only to those who may see them. */
+export function isOwnMediaUrl(value: unknown): boolean {
+  const target = typeof value === 'string' ? parsed(value) : null;
+  return target !== null && isApiOrigin(target.origin) && AUTHED_MEDIA_PATH.test(target.pathname);
+}
+
+export type MediaSource = { uri: string; headers?: Record<string, string> };
+
+/** For image views that can send headers: the token stays out of the address, and the address in the picture cache. */
+export function mediaImageSource(value: unknown): MediaSource {
+  const uri = mediaUrl(value);
+  if (!isOwnMediaUrl(uri)) return { uri };
+  const token = session.getAccessToken();
+  return { uri: withoutToken(uri), ...(token && { headers: { Authorization: `Bearer ${token}` } }) };
+}
+
+/** A picture that a reply refers to. Those of other sites come through the service, which hides who looks. */
+export function chatImageUrl(value: unknown): string {
+  if (typeof value !== 'string') return '';
+  const address = value.trim();
+  if (address.startsWith('data:')) return address;
+  if (!/^(?:https?:)?\/\//i.test(address) || isOwnApiUrl(address)) return mediaUrl(address);
+  const full = address.startsWith('//') ? `https:${address}` : address;
+  return `${apiRoot()}/img?url=${encodeURIComponent(full)}`;
+}
+
+/** The version changes with the picture, so that a new one is fetched. */
+export function videoAvatarImageUrl(id: string, size: 'thumb' | 'full' = 'thumb', version?: string | number) {
+  const token = id.startsWith('photo:') ? `&token=${encodeURIComponent(session.getAccessToken() ?? '')}` : '';
+  const change = version ? `&v=${encodeURIComponent(version)}` : '';
+  return `${apiRoot()}/voice-call/avatar-image?id=${encodeURIComponent(id)}&size=${size}${token}${change}`;
+}

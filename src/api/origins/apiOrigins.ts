@@ -1,0 +1,127 @@
+import { config } from '@/config';
+import { createSignal } from '@/lib/signal';
+
+const withoutSlash = (origin: string) => origin.replace(/\/+$/, '');
+
+export const API_PREFIX = '/api';
+export const CN_APP_ORIGIN = withoutSlash(config.mainlandOrigin);
+export const CN_APP_ROOT = `${CN_APP_ORIGIN}/app-api`;
+
+const INTERNATIONAL_ORIGIN = withoutSlash(config.internationalOrigin);
+/** The web site is the international service under another name: known as ours, never called. */
+const WEB_ORIGIN = withoutSlash(config.webOrigin);
+/** A build may name one origin for both. */
+const MAINLAND_LISTED = CN_APP_ORIGIN !== INTERNATIONAL_ORIGIN;
+
+/** Those the app may call, the primary one first. */
+export const CALLED_ORIGINS: readonly string[] = MAINLAND_LISTED
+  ? [INTERNATIONAL_ORIGIN, CN_APP_ORIGIN]
+  : [INTERNATIONAL_ORIGIN];
+export const API_ORIGINS: readonly string[] = [
+  ...new Set([INTERNATIONAL_ORIGIN, WEB_ORIGIN, ...CALLED_ORIGINS]),
+];
+
+let base = INTERNATIONAL_ORIGIN;
+let epoch = 0;
+const routeChanged = createSignal();
+
+/** The origin in use. */
+export const apiBaseUrl = () => base;
+
+/** What every API path is appended to. */
+export const apiRoot = () => apiRootOf(base);
+
+export const apiRootOf = (origin: string) =>
+  MAINLAND_LISTED && origin === CN_APP_ORIGIN ? CN_APP_ROOT : origin + API_PREFIX;
+
+/** Where the product's web pages stand, and what a path beginning with "/" refers to. */
+export const intlOrigin = () => (base === CN_APP_ORIGIN ? INTERNATIONAL_ORIGIN : base);
+
+export const isApiOrigin = (origin: string) => API_ORIGINS.includes(origin);
+
+export function setApiBaseUrl(origin: string) {
+  if (origin === base || !CALLED_ORIGINS.includes(origin)) return;
+  base = origin;
+  epoch += 1;
+  routeChanged.emit();
+}
+
+/** Rises with every change of the origin: what failed to load before may load now. */
+export const apiRouteEpoch = () => epoch;
+export const subscribeApiRoute = routeChanged.subscribe;
+
+/** One listener that may be set later; until then the reports go nowhere. */
+function createReport() {
+  let handler = () => {};
+  return {
+    report: () => handler(),
+    setHandler(next: () => void) {
+      handler = next;
+    },
+  };
+}
+
+const networkFailure = createReport();
+const networkSuccess = createReport();
+const mediaFailure = createReport();
+
+/** How calls and pictures fare. Whoever chooses the origin listens. */
+export const reportNetworkFailure = networkFailure.report;
+export const reportNetworkSuccess = networkSuccess.report;
+export const reportMediaFailure = mediaFailure.report;
+export const setNetworkFailureHandler = networkFailure.setHandler;
+export const setNetworkSuccessHandler = networkSuccess.setHandler;
+export const setMediaFailureHandler = mediaFailure.setHandler;
+
+/** The same API path under the root in use; any other address as it is. */
+export function toApi(address: string): string {
+  const path = apiPath(address);
+  return path === null ? address : apiRoot() + path;
+}
+
+function apiPath(address: string): string | null {
+  const roots = [API_PREFIX, CN_APP_ROOT, ...API_ORIGINS.map((origin) => origin + API_PREFIX)];
+  const root = roots.find((known) => address.startsWith(`${known}/`));
+  return root === undefined ? null : address.slice(root.length);
+}
+
+/** Paths of media that the service gives only to those who may see them. */
+export const AUTHED_MEDIA_PATH =
+  /\/computer\/files\/|\/sandbox\/.*\/files\/download|\/rooms\/[^/?]+\/attachments\/[^/?]|\/knowledge-base\/(?:download|preview)|\/apps\/[^/?]+\/assets\//;
+
+/**
+ * The form in which an address is stored or sent: independent of the origin in use, and without the access
+ * token, which everybody who reads the message would get to see. `mediaUrl` adds the current one for display.
+ */
+export function canonicalApiUrl(address: string): string {
+  const kept = withoutTokens(address);
+  return MAINLAND_LISTED && kept.startsWith(`${CN_APP_ROOT}/`)
+    ? INTERNATIONAL_ORIGIN + API_PREFIX + kept.slice(CN_APP_ROOT.length)
+    : kept;
+}
+
+/** Replacer for `JSON.stringify`: every text in its stored form. */
+export const keptApiUrls = (_key: string, value: unknown): unknown =>
+  typeof value === 'string' ? canonicalApiUrl(value) : value;
+
+const escaped = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+
+/** Addresses of ours, also in the middle of a text: links in a message carry tokens just as well. */
+const OWN_ADDRESSES = new RegExp(
+  `(?:${API_ORIGINS.map(escaped).join('|')}|(?<=^|[\\s"'(<]))/(?!/)[^\\s"'<>]*`,
+  'g',
+);
+
+function withoutTokens(text: string): string {
+  if (!text.includes('token=')) return text;
+  return text.replace(OWN_ADDRESSES, (address) => {
+    // Links to shared chats carry a token of their own, which has to stay.
+    const guarded = apiPath(address) !== null || AUTHED_MEDIA_PATH.test(address.replace(/\?.*/, ''));
+    return guarded ? withoutToken(address) : address;
+  });
+}
+
+export const withoutToken = (address: string) =>
+  address
+    .replace(/&token=[\w.~+/=%-]*/g, '')
+    .replace(/\?token=[\w.~+/=%-]*(&?)/, (_, more: string) => (more ? '?' : ''));

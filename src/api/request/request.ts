@@ -1,0 +1,162 @@
+import { noteRequestFailure, noteRequestSuccess } from '@/api/connection/connectionStatus';
+import { requestAiDataConsent, requestPhoneVerification } from '@/api/gates/gateRequesters';
+import {
+  apiBaseUrl,
+  CN_APP_ORIGIN,
+  reportNetworkFailure,
+  reportNetworkSuccess,
+} from '@/api/origins/apiOrigins';
+import { session } from '@/api/session/session';
+import { doRefresh } from '@/api/session/tokenLifecycle';
+import { noteChatReadFailure } from '@/conversations/threads/goneChats';
+import { readUpdateHint } from '@/platform/clientVersion';
+import { noteApiStart } from '@/update/calm/apiActivity';
+import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
+import { type AbortScope, createAbortScope, untilAborted } from './abortScope';
+import { url } from './apiAddress';
+import {
+  AI_DATA_CONSENT_REQUIRED,
+  ApiError,
+  apiErrorCode,
+  apiErrorMessage,
+  PHONE_VERIFICATION_REQUIRED,
+  QUEUE_NEXT_TURN,
+} from './apiError';
+import { requestHeaders } from './requestHeaders';
+import { assertRequestOwner, sessionChanged } from './requestOwner';
+
+const DEFAULT_TIMEOUT_MS = 45_000;
+/** The call that grants the consent can't wait for it. */
+const CONSENT_PATH = '/me/ai-data-consent';
+
+export type RequestOptions = {
+  /** "GET" unless given. */
+  method?: string;
+  /** Sent as JSON. */
+  body?: unknown;
+  /** No bearer token, and no new one on 401. */
+  anonymous?: boolean;
+  /** Replace standard headers of the same name. */
+  headers?: Readonly<Record<string, string>>;
+  signal?: AbortSignal | null;
+  /** Limit of each attempt; 0: none. */
+  timeoutMs?: number;
+  /** The account the call belongs to: it fails with "Session changed" once somebody else is signed in. */
+  ownerId?: string | null;
+};
+
+type Repeat = 'refresh' | 'consent' | 'phone';
+
+/**
+ * The one way to the server. Gives the parsed answer (text when it is not JSON, null when it is empty)
+ * or fails with `ApiError`.
+ */
+export const request = (path: string, options: RequestOptions = {}): Promise<unknown> =>
+  attempt({ path, options, userId: session.getUserId() }, []);
+
+type Call = { path: string; options: RequestOptions; userId: string | null };
+
+async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown> {
+  const { path, options } = call;
+  const { method = 'GET', body, anonymous = false } = options;
+  assertRequestOwner(options.ownerId, options.signal);
+
+  const repeatAfter = (reason: Repeat) => {
+    // A refresh or a question to the user takes its time: never send one account's call as another's.
+    if (call.userId && !anonymous && session.getUserId() !== call.userId) throw sessionChanged();
+    return attempt(call, [...repeated, reason]);
+  };
+
+  const headers = requestHeaders({ hasBody: body !== undefined, anonymous, headers: options.headers });
+  const scope = createAbortScope(options.signal, options.timeoutMs ?? DEFAULT_TIMEOUT_MS);
+  const endActivity = noteApiStart();
+  let answer: Response;
+  let text: string;
+  try {
+    answer = await untilAborted(
+      fetch(url(path), { method, headers, body: JSON.stringify(body), signal: scope.signal }),
+      scope.signal,
+    );
+    noteAnswer(answer.status);
+    noteCreditUnitFrom(answer.headers);
+    assertRequestOwner(options.ownerId, options.signal);
+    readUpdateHint(answer);
+    if (answer.status === 401 && !anonymous && !repeated.includes('refresh')) {
+      await doRefresh();
+      return await repeatAfter('refresh');
+    }
+    text = await untilAborted(answer.text(), scope.signal);
+    assertRequestOwner(options.ownerId, options.signal);
+  } catch (failure) {
+    throw failure instanceof ApiError ? failure : transportError(failure, scope, options.signal);
+  } finally {
+    scope.cleanup();
+    endActivity();
+  }
+
+  const parsed = parse(text);
+  if (answer.ok) return parsed;
+
+  const code = apiErrorCode(parsed);
+  if (answer.status === 403) {
+    const asksConsent = code === AI_DATA_CONSENT_REQUIRED && path !== CONSENT_PATH;
+    if (asksConsent && !repeated.includes('consent') && (await requestAiDataConsent(true))) {
+      return repeatAfter('consent');
+    }
+    const asksPhone = code === PHONE_VERIFICATION_REQUIRED && method !== 'GET';
+    if (asksPhone && !repeated.includes('phone') && (await requestPhoneVerification(true))) {
+      return repeatAfter('phone');
+    }
+  }
+  const error = errorOf(answer, parsed);
+  if (method === 'GET' && code !== AI_DATA_CONSENT_REQUIRED) {
+    noteChatReadFailure(path, error.status, error.message);
+  }
+  throw error;
+}
+
+function noteAnswer(status: number) {
+  if (status < 500) {
+    noteRequestSuccess();
+    reportNetworkSuccess();
+  } else if (status >= 502 && status <= 504 && apiBaseUrl() === CN_APP_ORIGIN) {
+    // The mainland origin is a gateway: these say that it doesn't reach the service behind it.
+    reportNetworkFailure();
+  }
+}
+
+function transportError(
+  failure: unknown,
+  scope: AbortScope,
+  signal: AbortSignal | null | undefined,
+): ApiError {
+  if (!signal?.aborted) {
+    reportNetworkFailure();
+    noteRequestFailure();
+  }
+  if (scope.didTimeout()) return new ApiError(0, 'Request timed out');
+  if (signal?.aborted) return new ApiError(0, 'Request cancelled');
+  return new ApiError(0, `Network error: ${failure instanceof Error ? failure.message : String(failure)}`);
+}
+
+function parse(text: string): unknown {
+  if (!text) return null;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}
+
+function errorOf(answer: Response, body: unknown): ApiError {
+  const { status } = answer;
+  const error = new ApiError(status, apiErrorMessage(body) ?? `Request failed (${status})`, body);
+  if (status === 409 && !error.code && answer.headers.get('X-QEL-Queue') === 'next-turn') {
+    error.code = QUEUE_NEXT_TURN;
+  }
+  if (status === 429 || (status === 409 && error.code === 'CONVERSATION_MOVING')) {
+    const seconds = Number(answer.headers.get('Retry-After'));
+    if (seconds > 0) error.retryAfter = seconds;
+  }
+  return error;
+}

@@ -1,0 +1,119 @@
+import { isRecord } from '@/lib/isRecord';
+import { secureStorage } from '@/platform/secureStorage';
+import { readUser, type User } from './user';
+
+export type { User } from './user';
+
+const USER_KEY = 'duriv.session.user';
+const ACCESS_KEY = 'duriv.session.access';
+const REFRESH_KEY = 'duriv.session.refresh';
+
+type Session = { user: User | null; access: string | null; refresh: string | null };
+const signedOut: Session = { user: null, access: null, refresh: null };
+
+/** Memory is what everybody reads; storage follows it, one write after another. */
+let current = signedOut;
+let epoch = 0;
+let writes: Promise<unknown> = Promise.resolve();
+
+function change(next: Partial<Session>) {
+  epoch += 1;
+  current = { ...current, ...next };
+}
+
+function store(values: Readonly<Record<string, string | null>>): Promise<void> {
+  const written = writes.then(async () => {
+    const results = await Promise.allSettled(
+      Object.entries(values).map(([key, value]) =>
+        value === null ? secureStorage.removeItem(key) : secureStorage.setItem(key, value),
+      ),
+    );
+    noteTeamCarry();
+    for (const result of results) if (result.status === 'rejected') throw result.reason;
+  });
+  writes = written.catch(() => {});
+  return written;
+}
+
+async function readStored(): Promise<Session> {
+  const [user, access, refresh] = await Promise.all(
+    [USER_KEY, ACCESS_KEY, REFRESH_KEY].map((key) => secureStorage.getItem(key)),
+  );
+  return { user: user ? readUser(JSON.parse(user)) : null, access: access ?? null, refresh: refresh ?? null };
+}
+
+export const session = {
+  getUser: () => current.user,
+  getUserId: () => current.user?.id ?? null,
+  getAccessToken: () => current.access,
+  getRefreshToken: () => current.refresh,
+
+  /** Reads the stored sign-in. One made meanwhile is newer and wins. */
+  async load(): Promise<User | null> {
+    const startedAt = epoch;
+    await teamCarryReady();
+    await writes;
+    if (epoch !== startedAt) return current.user;
+    // What can't be read leaves the app signed out for this run, and storage as it is.
+    const stored = await readStored().catch(() => signedOut);
+    if (epoch === startedAt) current = stored;
+    noteTeamCarry();
+    return current.user;
+  },
+
+  async setAuth(user: User, access: string, refresh: string): Promise<void> {
+    change({ user, access, refresh });
+    await store({ [USER_KEY]: JSON.stringify(user), [ACCESS_KEY]: access, [REFRESH_KEY]: refresh });
+  },
+
+  /** Replaces the record of the signed-in account; false when the account is another one by now. */
+  async setUser(user: User, expectedId: string = user.id): Promise<boolean> {
+    const previous = current.user;
+    if (previous?.id !== expectedId || user.id !== expectedId) return false;
+    change({ user });
+    try {
+      await store({ [USER_KEY]: JSON.stringify(user) });
+    } catch (error) {
+      if (current.user === user) current = { ...current, user: previous };
+      throw error;
+    }
+    return current.user === user;
+  },
+
+  async setTokens(access: string, refresh: string): Promise<void> {
+    change({ access, refresh });
+    await store({ [ACCESS_KEY]: access, [REFRESH_KEY]: refresh });
+  },
+
+  async clear(): Promise<void> {
+    change(signedOut);
+    await store({ [USER_KEY]: null, [ACCESS_KEY]: null, [REFRESH_KEY]: null });
+  },
+
+  /** True also for a token whose end can't be read. */
+  accessExpiringSoon(marginSeconds = 90): boolean {
+    const expiry = expiryOf(current.access);
+    return expiry === null || Date.now() / 1000 >= expiry - marginSeconds;
+  },
+};
+
+function expiryOf(token: string | null): number | null {
+  const payload = token?.split('.')[1];
+  if (!payload) return null;
+  try {
+    const base64 = payload.replaceAll('-', '+').replaceAll('_', '/');
+    const claims: unknown = JSON.parse(atob(base64.padEnd(Math.ceil(base64.length / 4) * 4, '=')));
+    return isRecord(claims) && typeof claims.exp === 'number' ? claims.exp : null;
+  } catch {
+    return null;
+  }
+}
+
+const nothingToCarry = Promise.resolve();
+/** Some platforms carry a sign-in over from another app of ours. Here there is none to wait for. */
+export const teamCarryReady = () => nothingToCarry;
+/** Told after every change of the stored sign-in, for the same platforms. */
+export const noteTeamCarry = () => {};
+
+/** Server calls keep nothing of an account besides the session. */
+export const resetClientCaches = () => {};

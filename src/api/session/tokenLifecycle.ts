@@ -1,0 +1,104 @@
+import { createAbortScope, untilAborted } from '@/api/request/abortScope';
+import { url } from '@/api/request/apiAddress';
+import { ApiError } from '@/api/request/apiError';
+import { sessionChanged } from '@/api/request/requestOwner';
+import { isRecord } from '@/lib/isRecord';
+import { createSignal } from '@/lib/signal';
+import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
+import { session } from './session';
+
+const REFRESH_TIMEOUT_MS = 15_000;
+
+export type InvalidationReason = 'missing_refresh_token' | 'refresh_rejected';
+
+const tokenRenewed = createSignal();
+const authInvalidated = createSignal<[reason: InvalidationReason]>();
+let invalidated = false;
+let refreshing: Promise<void> | null = null;
+
+export const currentAccessToken = () => session.getAccessToken() ?? '';
+export const subscribeAccessToken = tokenRenewed.subscribe;
+export const subscribeAuthInvalidated = authInvalidated.subscribe;
+
+/** To be called after every sign-in and every new pair of tokens. */
+export function markAuthValid() {
+  invalidated = false;
+  tokenRenewed.emit();
+}
+
+/** Ends the session whose refresh token the server refused, once. A newer sign-in is left alone. */
+export async function invalidateAuth(reason: InvalidationReason, failingToken: string | null) {
+  if (invalidated || session.getRefreshToken() !== failingToken) return;
+  invalidated = true;
+  await session.clear().catch(() => {});
+  // Somebody may have signed in while the storage was being cleared.
+  if (session.getRefreshToken() === null) authInvalidated.emit(reason);
+}
+
+/** Renews the tokens. All who ask meanwhile wait for the same answer. */
+export function doRefresh(): Promise<void> {
+  refreshing ??= refreshTokens().finally(() => {
+    refreshing = null;
+  });
+  return refreshing;
+}
+
+/** For calls that run long or outside of `request`: streams, uploads, downloads. */
+export async function ensureValidAccessToken(): Promise<void> {
+  if (session.getRefreshToken() && session.accessExpiringSoon()) await doRefresh().catch(() => {});
+}
+
+async function refreshTokens(): Promise<void> {
+  const token = session.getRefreshToken();
+  if (!token) {
+    await invalidateAuth('missing_refresh_token', null);
+    throw new ApiError(401, 'Session expired');
+  }
+  const scope = createAbortScope(null, REFRESH_TIMEOUT_MS);
+  try {
+    const answer = await untilAborted(
+      fetch(url('/auth/refresh'), {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', Accept: 'application/json' },
+        body: JSON.stringify({ refresh_token: token }),
+        signal: scope.signal,
+      }),
+      scope.signal,
+    );
+    noteCreditUnitFrom(answer.headers);
+    if (!answer.ok) {
+      if (!(await refusesToken(answer, scope.signal))) {
+        throw new ApiError(answer.status, `Token refresh failed (${answer.status})`);
+      }
+      await invalidateAuth('refresh_rejected', token);
+      throw new ApiError(401, 'Session expired');
+    }
+    const renewed = readTokens(await untilAborted(answer.json(), scope.signal));
+    if (session.getRefreshToken() !== token) throw sessionChanged();
+    await session.setTokens(renewed.access, renewed.refresh);
+    markAuthValid();
+  } catch (error) {
+    if (error instanceof ApiError) throw error;
+    if (scope.didTimeout()) throw new ApiError(0, 'Token refresh timed out');
+    throw new ApiError(0, `Network error: ${error instanceof Error ? error.message : String(error)}`);
+  } finally {
+    scope.cleanup();
+  }
+}
+
+/** A proxy on the way may answer 400 or 403 too; only the service itself gives a JSON detail. */
+async function refusesToken(answer: Response, signal: AbortSignal): Promise<boolean> {
+  if (answer.status === 401) return true;
+  if (answer.status !== 400 && answer.status !== 403) return false;
+  const body: unknown = await untilAborted(answer.json(), signal).catch(() => null);
+  return isRecord(body) && 'detail' in body;
+}
+
+function readTokens(body: unknown): { access: string; refresh: string } {
+  if (isRecord(body)) {
+    const { access_token: access, refresh_token: refresh } = body;
+    if (typeof access === 'string' && access && typeof refresh === 'string' && refresh)
+      return { access, refresh };
+  }
+  throw new Error('The answer holds no tokens');
+}

@@ -1,0 +1,28 @@
+import { createSignal } from '@/lib/signal';
+
+const gone = createSignal<[conversationId: string]>();
+/** Chats of others that the user only visits. */
+const guestChats = new Set<string>();
+
+export const onChatGone = gone.subscribe;
+export const noteChatGone = (conversationId: string) => gone.emit(conversationId.toLowerCase());
+
+const CONVERSATION_PATH =
+  /^\/conversations\/([\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12})(?:\/messages)?(?:\?|$)/i;
+
+/** Reads from a refused GET whether the chat was deleted, or the user's access to it taken away. */
+export function noteChatReadFailure(path: string, status: number, message: string) {
+  const isGone =
+    (status === 403 && message.startsWith('Access denied')) ||
+    (status === 404 && message === 'Conversation not found');
+  const id = isGone && CONVERSATION_PATH.exec(path)?.[1];
+  if (id) noteChatGone(id);
+}
+
+export function noteGuestChat(conversationId: string, guest: boolean) {
+  const id = conversationId.toLowerCase();
+  if (guest) guestChats.add(id);
+  else guestChats.delete(id);
+}
+
+export const isGuestChat = (conversationId: string) => guestChats.has(conversationId.toLowerCase());

@@ -1,0 +1,3 @@
+/** An object whose members can be looked at: the first test of anything that comes from outside. */
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);

@@ -1,0 +1,27 @@
+export type Signal<Args extends unknown[]> = {
+  /** Gives back the function that ends the subscription. */
+  subscribe(listener: (...args: Args) => void): () => void;
+  emit(...args: Args): void;
+};
+
+/** The listeners of one event. One that throws does not keep the others from hearing it. */
+export function createSignal<Args extends unknown[] = []>(): Signal<Args> {
+  const listeners = new Set<(...args: Args) => void>();
+  return {
+    subscribe(listener) {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
+    },
+    emit(...args) {
+      for (const listener of [...listeners]) {
+        try {
+          listener(...args);
+        } catch {
+          // Its own affair: the event has happened all the same.
+        }
+      }
+    },
+  };
+}

@@ -1,0 +1,59 @@
+/** What a chat's composer holds right now. */
+export type ComposerDraft = { chat: string | null | undefined; text: string };
+
+export type RegisteredComposer = {
+  readDraft(): ComposerDraft;
+  /** The composer's text field, to be compared with the focused one. */
+  readInput?(): unknown;
+};
+
+const holds = new Set<string>();
+const composers = new Map<string, RegisteredComposer>();
+let inputAt = 0;
+
+/** Forbids a switch to a new version while the key is held, for example by a running recording. */
+export function holdUpdate(key: string, on: boolean) {
+  if (on) holds.add(key);
+  else holds.delete(key);
+}
+
+export const holdsSet = () => holds.size > 0;
+
+/** Gives the function that takes the composer back out, unless a newer one stands under the key by then. */
+export function registerUpdateDraft(
+  key: string,
+  readDraft: RegisteredComposer['readDraft'],
+  readInput?: RegisteredComposer['readInput'],
+) {
+  const composer: RegisteredComposer = { readDraft, readInput };
+  composers.set(key, composer);
+  return () => {
+    if (composers.get(key) === composer) composers.delete(key);
+  };
+}
+
+export const registeredComposers = (): ReadonlyMap<string, RegisteredComposer> => composers;
+
+/** Unsent texts by conversation, as typed. */
+export function currentDrafts(): Map<string, string> {
+  const drafts = new Map<string, string>();
+  for (const { readDraft } of composers.values()) {
+    try {
+      const { chat, text } = readDraft();
+      if (chat && text.trim()) drafts.set(chat, text);
+    } catch {
+      // A screen that is just going away has nothing to keep.
+    }
+  }
+  return drafts;
+}
+
+/** Somebody would lose something by a switch now. */
+export const updateHeld = () => holdsSet() || currentDrafts().size > 0;
+
+export function markUserActive() {
+  inputAt = Date.now();
+}
+
+/** The latest touch or typing, 0 before the first. */
+export const lastInputAt = () => inputAt;

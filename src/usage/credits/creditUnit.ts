@@ -1,0 +1,69 @@
+import { isRecord } from '@/lib/isRecord';
+import { createSignal } from '@/lib/signal';
+import { keyValueStorage } from '@/platform/keyValueStorage';
+
+/** How many amount units make one credit. */
+export type CreditUnit = 1 | 1000;
+
+/** The unit of every amount that names none. */
+export const LEGACY_CREDIT_UNIT: CreditUnit = 1000;
+export const CREDIT_UNIT_HEADER = 'X-QEL-Credit-Unit';
+export const CREDIT_UNIT_KEY = 'duriv.creditUnit';
+
+let current: CreditUnit = LEGACY_CREDIT_UNIT;
+/** What storage holds, as far as we know. */
+let stored: CreditUnit | null = null;
+let heardFromServer = false;
+const changed = createSignal<[unit: CreditUnit]>();
+
+export const creditUnit = () => current;
+export const onCreditUnitChange = changed.subscribe;
+
+export function parseCreditUnit(value: unknown): CreditUnit | undefined {
+  if (typeof value !== 'string' && typeof value !== 'number') return undefined;
+  const unit = Number(value);
+  return unit === 1 || unit === 1000 ? unit : undefined;
+}
+
+/** Runs after every answer of the server: usually it compares twice and is done. */
+export function noteCreditUnit(value: unknown) {
+  const unit = parseCreditUnit(value);
+  if (unit === undefined) return;
+  heardFromServer = true;
+  if (stored !== unit) {
+    stored = unit;
+    keyValueStorage.setItem(CREDIT_UNIT_KEY, String(unit)).catch(() => {
+      // The next answer tries again.
+      stored = null;
+    });
+  }
+  if (current !== unit) {
+    current = unit;
+    changed.emit(unit);
+  }
+}
+
+/** Takes the headers of an answer: a fetch-style collection or a plain map. */
+export function noteCreditUnitFrom(headers: unknown) {
+  if (headers instanceof Headers) noteCreditUnit(headers.get(CREDIT_UNIT_HEADER));
+  else if (isRecord(headers)) {
+    noteCreditUnit(headers[CREDIT_UNIT_HEADER.toLowerCase()] ?? headers[CREDIT_UNIT_HEADER]);
+  }
+}
+
+let load: Promise<void> | undefined;
+
+/** The remembered unit holds until the server names one. */
+export function loadCreditUnit(): Promise<void> {
+  load ??= keyValueStorage.getItem(CREDIT_UNIT_KEY).then(
+    (text) => {
+      const unit = parseCreditUnit(text);
+      if (unit === undefined) return;
+      stored ??= unit;
+      if (!heardFromServer) current = unit;
+    },
+    () => {},
+  );
+  return load;
+}
+void loadCreditUnit();
