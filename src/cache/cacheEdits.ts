@@ -1,0 +1,109 @@
+import type { QueryKey } from '@tanstack/react-query';
+import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
+import type { CacheEdit } from './optimistic';
+
+type Fields = Readonly<Record<string, unknown>>;
+type ThreadTest = (thread: ThreadItem) => boolean;
+
+const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const isThreadsPage = (data: unknown): data is ThreadsPage => isRecord(data) && Array.isArray(data.threads);
+
+const hasId =
+  (id: string) =>
+  (item: unknown): boolean =>
+    isRecord(item) && item.id !== undefined && item.id !== null && String(item.id) === id;
+
+/** A total of the record with `count` taken off; nothing when the server sent no such total. */
+function lowered(data: object, field: string, count: number) {
+  const total: unknown = Reflect.get(data, field);
+  return Number.isFinite(total) ? { [field]: Math.max(0, Number(total) - count) } : {};
+}
+
+/** Every item as it is, except those that pass: the same list when none does. */
+function patched<T>(items: readonly T[], test: (item: T) => boolean, patch: object): readonly T[] {
+  if (!items.some(test)) return items;
+  return items.map((item) => (test(item) ? { ...item, ...patch } : item));
+}
+
+/** Changes one list inside a record; the same record when the list stayed the same. */
+function withList(data: unknown, field: string, change: (items: readonly unknown[]) => readonly unknown[]) {
+  if (!isRecord(data)) return data;
+  const items = data[field];
+  if (!Array.isArray(items)) return data;
+  const next = change(items);
+  return next === items ? data : { ...data, [field]: next };
+}
+
+export function dropThreads(test: ThreadTest): CacheEdit {
+  return {
+    key: ['threads'],
+    update(data) {
+      if (!isThreadsPage(data)) return data;
+      let unread = 0;
+      const threads = data.threads.filter((thread) => {
+        const dropped = test(thread);
+        if (dropped) unread += thread.unread ?? 0;
+        return !dropped;
+      });
+      if (threads.length === data.threads.length) return data;
+      return { ...data, threads, ...lowered(data, 'unread_total', unread) };
+    },
+  };
+}
+
+export const editThreads = (test: ThreadTest, patch: Partial<ThreadItem>): CacheEdit => ({
+  key: ['threads'],
+  update(data) {
+    if (!isThreadsPage(data)) return data;
+    const threads = patched(data.threads, test, patch);
+    return threads === data.threads ? data : { ...data, threads };
+  },
+});
+
+export const editThread = (id: string, patch: Partial<ThreadItem>): CacheEdit =>
+  editThreads(hasId(id), patch);
+
+export const dropProject = (id: string): CacheEdit => ({
+  key: ['projects'],
+  update: (data) => withList(data, 'projects', (projects) => projects.filter((one) => !hasId(id)(one))),
+});
+
+/** Changes a project in the lists and on its own page. Archived projects leave the plain list. */
+export function editProject(id: string, patch: Fields): CacheEdit[] {
+  return [
+    {
+      key: ['projects'],
+      update: (data, queryKey) =>
+        patch.archived === true && queryKey.length === 1
+          ? dropProject(id).update(data, queryKey)
+          : withList(data, 'projects', (projects) => patched(projects, hasId(id), patch)),
+    },
+    {
+      key: ['project', id],
+      exact: true,
+      update: (data) => (isRecord(data) ? { ...data, ...patch } : data),
+    },
+  ];
+}
+
+/** Takes a chat or file off a project's page. The count falls also when the item wasn't loaded yet. */
+export function dropFromProject(projectId: string, field: 'chats' | 'files', itemId: string): CacheEdit {
+  const count = field === 'chats' ? 'chat_count' : 'file_count';
+  return {
+    key: ['project', projectId],
+    exact: true,
+    update(data) {
+      if (!isRecord(data)) return data;
+      const items = data[field];
+      if (!Array.isArray(items)) return data;
+      return { ...data, [field]: items.filter((item) => !hasId(itemId)(item)), ...lowered(data, count, 1) };
+    },
+  };
+}
+
+export const dropFromList = <T>(key: QueryKey, test: (item: T) => boolean): CacheEdit => ({
+  key,
+  update: (data) => (Array.isArray(data) ? data.filter((item: T) => !test(item)) : data),
+});

@@ -1,0 +1,19 @@
+/** A chat that the server has not made yet. */
+const NOT_CREATED = 'new';
+
+const incognito = new Set<string>();
+
+const idOf = (conversationId: string | number | null | undefined) => String(conversationId ?? '');
+
+/** While a chat is marked, nothing of it is stored on the device. */
+export function markIncognitoChat(conversationId: string | number | null | undefined) {
+  const id = idOf(conversationId);
+  if (id && id !== NOT_CREATED) incognito.add(id);
+}
+
+export function forgetIncognitoChat(conversationId: string | number | null | undefined) {
+  incognito.delete(idOf(conversationId));
+}
+
+export const isIncognitoChat = (conversationId: string | number | null | undefined) =>
+  incognito.has(idOf(conversationId));

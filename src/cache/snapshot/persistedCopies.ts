@@ -1,0 +1,140 @@
+import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
+import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
+import { isRecord } from '@/lib/isRecord';
+import { sanitizePersistedTools } from './persistedTools';
+import { PERSISTED_MESSAGE_TEXT_LIMIT, persistedValue, stripInlineMediaData } from './persistedValue';
+
+export { PERSISTED_MESSAGE_TEXT_LIMIT, persistedValue, stripInlineMediaData };
+
+export const PERSISTED_THINKING_SUMMARY_LIMIT = 50_000;
+
+const ROOM_MESSAGES = 100;
+const STEERS = 32;
+const PLAN_STEPS = 50;
+const INTERRUPTION_LENGTH = 40;
+/** Attachments that the model could not take: the transcript says so, offline too. */
+const ATTACHMENT_ERRORS: readonly unknown[] = ['ATTACHMENT_UNSUPPORTED', 'ATTACHMENT_UNREADABLE'];
+
+type Fields = Readonly<Record<string, unknown>>;
+
+/** The words of a message content, without pictures and files. */
+function plainText(content: unknown): string {
+  if (typeof content === 'string') return stripInlineMediaData(content);
+  if (Array.isArray(content)) return content.map(plainText).filter(Boolean).join('\n');
+  if (!isRecord(content)) return '';
+  return plainText(typeof content.text === 'string' ? content.text : content.content);
+}
+
+const positive = (value: unknown) =>
+  typeof value === 'number' && Number.isFinite(value) ? Math.max(0, value) : undefined;
+
+const firstOf = (value: unknown, count: number) =>
+  Array.isArray(value) && value.length ? persistedValue(value.slice(0, count)) : undefined;
+
+/** The record without its absent members; nothing when none is left. */
+function present(fields: Fields): Fields | undefined {
+  const entries = Object.entries(fields).filter(([, value]) => value !== undefined);
+  return entries.length ? Object.fromEntries(entries) : undefined;
+}
+
+function thinkingOf(extras: Fields): Fields {
+  const summary = extras.thinking_summary;
+  if (typeof summary !== 'string') return {};
+  const cut = summary.length > PERSISTED_THINKING_SUMMARY_LIMIT;
+  return {
+    thinking_summary: summary.slice(0, PERSISTED_THINKING_SUMMARY_LIMIT),
+    thinking_summary_truncated: cut || extras.thinking_summary_truncated === true || undefined,
+    thinking_duration: positive(extras.thinking_duration),
+  };
+}
+
+function replyMarks(extras: Fields): Fields {
+  const { interrupted } = extras;
+  return {
+    steers: firstOf(extras.steers, STEERS),
+    plan: firstOf(extras.plan, PLAN_STEPS),
+    turn_duration: positive(extras.turn_duration),
+    interrupted:
+      typeof interrupted === 'string' && interrupted ? interrupted.slice(0, INTERRUPTION_LENGTH) : undefined,
+    ...thinkingOf(extras),
+  };
+}
+
+/** What both stored forms keep of a message as it is. */
+function identity(message: Fields) {
+  const databaseId = String(message.db_id ?? '');
+  return {
+    id: String(message.id ?? ''),
+    ...(databaseId && { db_id: databaseId }),
+    is_user: Boolean(message.is_user),
+    ...present({
+      type: message.type,
+      timestamp: message.timestamp,
+      tool_results: sanitizePersistedTools(message.tool_results),
+    }),
+  };
+}
+
+/** The newest messages as plain text, with the marks that the transcript shows at once. */
+export function sanitizePersistedMessageHistory(messages: unknown): HistoryMessage[] {
+  if (!Array.isArray(messages)) return [];
+  return messages
+    .slice(-HISTORY_PAGE_SIZE)
+    .filter(isRecord)
+    .map((message) => {
+      const extras = isRecord(message.additional_kwargs) ? message.additional_kwargs : {};
+      const metadata = botMessageMetadata(message);
+      const kept = present({
+        turn_cost: extras.turn_cost ?? undefined,
+        ...(ATTACHMENT_ERRORS.includes(extras.error_code) && {
+          delivery_error: 'reply',
+          error_code: extras.error_code,
+        }),
+        ...(!message.is_user && replyMarks(extras)),
+      });
+      return {
+        ...identity(message),
+        content: plainText(message.content).slice(0, PERSISTED_MESSAGE_TEXT_LIMIT),
+        ...(metadata && { metadata }),
+        ...(kept && { additional_kwargs: kept }),
+      };
+    });
+}
+
+/** Every message with its content blocks, each cut to bounded size. */
+export function sanitizeCompleteMessageHistory(messages: unknown): HistoryMessage[] {
+  if (!Array.isArray(messages)) return [];
+  return messages.filter(isRecord).map((message) => {
+    const metadata = persistedValue(botMessageMetadata(message));
+    const extras = persistedValue(message.additional_kwargs);
+    return {
+      ...identity(message),
+      content: persistedValue(message.content),
+      ...(isRecord(metadata) && { metadata }),
+      ...(isRecord(extras) && {
+        additional_kwargs: { ...extras, ...wholeThinking(message.additional_kwargs) },
+      }),
+    };
+  });
+}
+
+/** A thinking summary may be longer than other texts. */
+function wholeThinking(extras: unknown): Fields {
+  if (!isRecord(extras) || typeof extras.thinking_summary !== 'string') return {};
+  const { thinking_summary, thinking_summary_truncated } = thinkingOf(extras);
+  return { thinking_summary, ...(thinking_summary_truncated === true && { thinking_summary_truncated }) };
+}
+
+export function sanitizePersistedRoomSnapshot(snapshot: unknown): unknown {
+  if (!isRecord(snapshot) || !isRecord(snapshot.room) || !Array.isArray(snapshot.room.messages)) {
+    return snapshot;
+  }
+  const { members, messages } = snapshot.room;
+  return {
+    updatedAt: Number(snapshot.updatedAt) || 0,
+    room: {
+      members: persistedValue(members),
+      messages: messages.slice(-ROOM_MESSAGES).map((message) => persistedValue(message)),
+    },
+  };
+}

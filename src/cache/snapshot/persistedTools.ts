@@ -1,0 +1,101 @@
+import { isRecord } from '@/lib/isRecord';
+import { persistedValue } from './persistedValue';
+
+/** Input and output of one tool, as JSON text. */
+const DETAIL_LENGTH = 4096;
+/** Details of all tools of one message. */
+const MESSAGE_BUDGET = 65_536;
+const STATUS_LENGTH = 80;
+
+type Fields = Readonly<Record<string, unknown>>;
+type StoredForms = {
+  /** With input and output, when they are small enough to be stored unchanged. */
+  complete: { row: Fields; cost: number } | null;
+  /** Only how the tool ended. */
+  omitted(): Fields;
+};
+
+/** Rows are never changed in place, and a transcript is stored many times while it grows. */
+const formsByRow = new WeakMap<Fields, StoredForms>();
+
+const tooLong = (value: unknown) => typeof value === 'string' && value.length > DETAIL_LENGTH;
+
+function identityOf(row: Fields): Fields {
+  const state = isRecord(row.state) && JSON.stringify(row.state).length <= DETAIL_LENGTH;
+  const copy = persistedValue({
+    id: row.id,
+    name: row.name,
+    public_name: row.public_name,
+    // Nothing restored claims to be still running.
+    status: row.status === 'running' ? 'unknown' : row.status,
+    success: row.success,
+    cancelled: row.cancelled,
+    detailsTruncated: row.detailsTruncated,
+    detailsDeferred: row.detailsDeferred,
+    text_offset: row.text_offset,
+    parent_id: row.parent_id,
+    state: state ? row.state : undefined,
+  });
+  return isRecord(copy) ? copy : {};
+}
+
+function completeForm(row: Fields, identity: Fields): StoredForms['complete'] {
+  const { input, output } = row;
+  if (row.detailsOmitted || tooLong(input) || tooLong(output)) return null;
+  const details = JSON.stringify({ input, output });
+  if (details.length > DETAIL_LENGTH) return null;
+  const copy = persistedValue({ input, output });
+  if (!isRecord(copy) || JSON.stringify(copy) !== details) return null;
+  return { row: { ...identity, ...copy }, cost: details.length };
+}
+
+function outcomeRecord(output: unknown): Fields {
+  if (isRecord(output)) return output;
+  if (typeof output !== 'string' || !/^\s*\{/.test(output) || !/"(ok|status|cancelled)"/.test(output)) {
+    return {};
+  }
+  try {
+    const parsed: unknown = JSON.parse(output);
+    return isRecord(parsed) ? parsed : {};
+  } catch {
+    return {};
+  }
+}
+
+function omittedForm(row: Fields, identity: Fields): Fields {
+  const { ok, status, cancelled } = outcomeRecord(row.output);
+  const outcome = {
+    ...(typeof ok === 'boolean' && { ok }),
+    ...(typeof status === 'string' && { status: status.slice(0, STATUS_LENGTH) }),
+    ...(typeof cancelled === 'boolean' && { cancelled }),
+  };
+  return { ...identity, detailsOmitted: true, output: JSON.stringify(outcome) };
+}
+
+function storedForms(row: Fields): StoredForms {
+  const known = formsByRow.get(row);
+  if (known) return known;
+  const identity = identityOf(row);
+  let omitted: Fields | undefined;
+  const forms: StoredForms = {
+    complete: completeForm(row, identity),
+    omitted() {
+      omitted ??= omittedForm(row, identity);
+      return omitted;
+    },
+  };
+  formsByRow.set(row, forms);
+  return forms;
+}
+
+/** The stored form of a message's tool rows: details as long as the message's budget lasts. */
+export function sanitizePersistedTools(tools: unknown): Fields[] | undefined {
+  if (!Array.isArray(tools)) return undefined;
+  let budget = MESSAGE_BUDGET;
+  return tools.filter(isRecord).map((row) => {
+    const { complete, omitted } = storedForms(row);
+    if (!complete || complete.cost > budget) return omitted();
+    budget -= complete.cost;
+    return complete.row;
+  });
+}

@@ -1,0 +1,30 @@
+import { isRecord } from '@/lib/isRecord';
+
+/** Longest text, in characters, that a stored copy holds. */
+export const PERSISTED_MESSAGE_TEXT_LIMIT = 48_000;
+
+const DEPTH = 8;
+const LIST_ITEMS = 64;
+const RECORD_MEMBERS = 40;
+const NEVER_STORED: readonly string[] = ['headers', 'authorization', 'Authorization'];
+
+/** Up to the space, bracket or quote that ends it in a text. */
+const INLINE_MEDIA = /data:(?:image\/|audio\/|video\/|application\/octet-stream)[^ \n\r\t)"']*/g;
+
+export const stripInlineMediaData = (text: string) => text.replace(INLINE_MEDIA, '[media]');
+
+/** A copy of bounded size, without inline media and without anything that signs a request. */
+export function persistedValue(value: unknown, depth = 0): unknown {
+  if (value === null || value === undefined) return value;
+  if (depth > DEPTH) return null;
+  if (typeof value === 'string') return stripInlineMediaData(value).slice(0, PERSISTED_MESSAGE_TEXT_LIMIT);
+  if (typeof value === 'number' || typeof value === 'boolean') return value;
+  if (Array.isArray(value)) return value.slice(0, LIST_ITEMS).map((item) => persistedValue(item, depth + 1));
+  if (!isRecord(value)) return null;
+  return Object.fromEntries(
+    Object.entries(value)
+      .slice(0, RECORD_MEMBERS)
+      .filter(([name, member]) => member !== undefined && !NEVER_STORED.includes(name))
+      .map(([name, member]) => [name, persistedValue(member, depth + 1)]),
+  );
+}

@@ -1,0 +1,60 @@
+import type { QueryKey, QueryState } from '@tanstack/react-query';
+import { isIncognitoChat } from './incognitoChats';
+import { visitedConversations } from './visitedConversations';
+
+/** Chats whose messages survive a restart in the snapshot; all others come from their message files. */
+export const PERSISTED_CONVERSATION_LIMIT = 3;
+
+const PERSISTED_KINDS: ReadonlySet<string> = new Set([
+  'threads',
+  'main-conversation',
+  'messages',
+  'room-messages',
+  'bot-conversation',
+  'bots',
+  'friends',
+  'account-identity',
+  'phone-gate',
+  'today-schedules',
+  'today-pulse',
+  'today-tasks',
+  'today-tasks-all',
+  'projects',
+  'project',
+  'workspace-files-flat',
+  'work-docs',
+  'my-apps',
+  'app-saves',
+  'shared-with-me',
+]);
+
+export function shouldPersistQuerySnapshot([kind, id]: QueryKey, data: unknown): boolean {
+  if (kind === 'messages' && isIncognitoChat(String(id ?? ''))) return false;
+  return data !== undefined && PERSISTED_KINDS.has(String(kind));
+}
+
+/** The chats opened last come first, then those with the newest data. */
+export function persistedConversationIds(
+  entries: readonly { id: string; updatedAt?: number }[],
+): ReadonlySet<string> {
+  const cached = new Set(entries.map(({ id }) => id));
+  const newestFirst = [...entries].sort((a, b) => (b.updatedAt ?? 0) - (a.updatedAt ?? 0));
+  const wanted = new Set([
+    ...visitedConversations().filter((id) => cached.has(id)),
+    ...newestFirst.map(({ id }) => id),
+  ]);
+  return new Set([...wanted].slice(0, PERSISTED_CONVERSATION_LIMIT));
+}
+
+/** A restored answer never starts as failed or loading. */
+export function normalizePersistedQueryState(state: QueryState): QueryState {
+  if (state.data === undefined) return state;
+  return {
+    ...state,
+    error: null,
+    fetchFailureCount: 0,
+    fetchFailureReason: null,
+    fetchStatus: 'idle',
+    status: 'success',
+  };
+}

@@ -1,0 +1,19 @@
+const REMEMBERED = 16;
+
+let visited: readonly string[] = [];
+
+/** Remembers a chat as the one opened last. */
+export function noteConversationVisited(conversationId: string | number | null | undefined) {
+  const id = String(conversationId ?? '');
+  if (!id || visited[0] === id) return;
+  visited = [id, ...visited.filter((other) => other !== id)].slice(0, REMEMBERED);
+}
+
+export function forgetVisitedConversations() {
+  visited = [];
+}
+
+export const lastVisitedConversation = (): string | null => visited[0] ?? null;
+
+/** Chats opened in this run, the latest first. */
+export const visitedConversations = () => visited;
