@@ -1,0 +1,37 @@
+import { useMemo } from 'react';
+import { View, type ViewProps } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { makeMutable } from 'react-native-reanimated';
+
+/** Where the last finger went down on a view that keeps swipes to itself. Lives on the UI thread. */
+const heldTouch = makeMutable({ x: -100, y: -100 });
+
+export function drawerSwipeHeldAt(x: number, y: number): boolean {
+  'worklet';
+  return Math.abs(heldTouch.value.x - x) < 1 && Math.abs(heldTouch.value.y - y) < 1;
+}
+
+/** A view on which a swipe doesn't move the drawer: it scrolls sideways itself. */
+export function HoldDrawerSwipe({ active = true, ...view }: ViewProps & { active?: boolean }) {
+  const noteTouch = useMemo(
+    () =>
+      Gesture.Manual()
+        .enabled(active)
+        .onTouchesDown((event) => {
+          'worklet';
+          const [touch] = event.allTouches;
+          if (touch && event.numberOfTouches === 1)
+            heldTouch.value = { x: touch.absoluteX, y: touch.absoluteY };
+        })
+        .onTouchesUp((_, manager) => {
+          'worklet';
+          manager.fail();
+        }),
+    [active],
+  );
+  return (
+    <GestureDetector gesture={noteTouch}>
+      <View collapsable={false} {...view} />
+    </GestureDetector>
+  );
+}

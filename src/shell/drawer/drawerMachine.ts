@@ -1,0 +1,170 @@
+import { createStore } from '@/lib/store';
+import {
+  CLOSING,
+  clampPosition,
+  type Motion,
+  OPENING,
+  opensAfterDrag,
+  safetyDelay,
+  springTowards,
+} from './drawerMotion';
+
+/** Moves the drawer on the screen. The position is 0 closed, 1 open. */
+export type DrawerPort = {
+  /** Starts from where the drawer is; `onEnd` is told only of an animation that ran to its end. */
+  start(target: 0 | 1, motion: Motion, onEnd: () => void): void;
+  /** Ends what is running and tells where the drawer stands. */
+  stop(): number;
+  set(position: number): void;
+};
+
+export type DrawerSurroundings = {
+  width(): number;
+  now(): number;
+  dismissKeyboard(): void;
+  /** The light tap felt when the drawer begins to open. */
+  tap(): void;
+};
+
+export type DrawerState = {
+  /** Open, or on its way there. */
+  open: boolean;
+  dragging: boolean;
+  animating: boolean;
+  /** Room for the sidebar beside the screens: nothing slides then. */
+  dockable: boolean;
+  /** The user put the docked sidebar away. */
+  hidden: boolean;
+  swipeBlocks: number;
+};
+
+const AT_REST = { open: false, dragging: false, animating: false } as const;
+
+export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings) {
+  const store = createStore<DrawerState>({ ...AT_REST, dockable: false, hidden: false, swipeBlocks: 0 });
+  const revealListeners = new Set<() => void>();
+  let safety: ReturnType<typeof setTimeout> | undefined;
+  /** Counts animations and drags, so that only the newest animation settles the drawer. */
+  let newest = 0;
+  let drag = { from: 0, wasOpen: false };
+  let closedByBackAt = Number.NEGATIVE_INFINITY;
+
+  const change = (part: Partial<DrawerState>) => store.set({ ...store.get(), ...part });
+
+  function halt() {
+    newest += 1;
+    clearTimeout(safety);
+    return clampPosition(port.stop());
+  }
+
+  function animate(target: 0 | 1, motion: Motion) {
+    const mine = ++newest;
+    const settle = () => {
+      if (mine !== newest) return;
+      halt();
+      port.set(target);
+      change({ animating: false });
+    };
+    clearTimeout(safety);
+    safety = setTimeout(settle, safetyDelay(motion));
+    change({ open: target === 1, dragging: false, animating: true });
+    port.start(target, motion, settle);
+  }
+
+  function reveal() {
+    if (store.get().open) return;
+    for (const listener of [...revealListeners]) {
+      try {
+        listener();
+      } catch {
+        // One screen's trouble must not keep the drawer shut.
+      }
+    }
+  }
+
+  const positionAfter = (translation: number) =>
+    clampPosition(drag.from + translation / surroundings.width());
+
+  function open() {
+    const { dockable, hidden, open: wasOpen } = store.get();
+    if (dockable) {
+      if (hidden) change({ hidden: false });
+      return;
+    }
+    surroundings.dismissKeyboard();
+    if (!wasOpen) {
+      reveal();
+      surroundings.tap();
+    }
+    animate(1, OPENING);
+  }
+
+  function close() {
+    const { open: isOpen, dragging, animating } = store.get();
+    if (isOpen || dragging || animating) animate(0, CLOSING);
+  }
+
+  return {
+    store,
+    open,
+    close,
+    closeFromBack() {
+      closedByBackAt = surroundings.now();
+      close();
+    },
+    closedByBackWithin: (ms: number) => surroundings.now() - closedByBackAt < ms,
+    press() {
+      const { dockable, hidden } = store.get();
+      if (dockable) change({ hidden: !hidden });
+      else open();
+    },
+    setDockable(dockable: boolean) {
+      if (dockable === store.get().dockable) return;
+      if (dockable) {
+        halt();
+        port.set(0);
+      }
+      change(dockable ? { ...AT_REST, dockable } : { dockable });
+    },
+    beginDrag() {
+      if (store.get().dockable) return;
+      surroundings.dismissKeyboard();
+      reveal();
+      drag = { from: halt(), wasOpen: store.get().open };
+      change({ dragging: true, animating: false });
+    },
+    drag(translation: number) {
+      // No notice: the view follows the position by itself.
+      if (store.get().dragging) port.set(positionAfter(translation));
+    },
+    endDrag(translation: number, velocity: number) {
+      if (!store.get().dragging) return;
+      const position = positionAfter(translation);
+      const opens = opensAfterDrag(position, velocity);
+      const target = opens ? 1 : 0;
+      if (opens && !drag.wasOpen) surroundings.tap();
+      port.set(position);
+      if (position === target) change({ open: opens, dragging: false });
+      else animate(target, springTowards(target, velocity, surroundings.width()));
+    },
+    cancelDrag() {
+      if (!store.get().dragging) return;
+      const target = drag.wasOpen ? 1 : 0;
+      animate(target, springTowards(target, 0, surroundings.width()));
+    },
+    onReveal(listener: () => void) {
+      revealListeners.add(listener);
+      return () => {
+        revealListeners.delete(listener);
+      };
+    },
+    blockSwipe() {
+      change({ swipeBlocks: store.get().swipeBlocks + 1 });
+      let held = true;
+      return () => {
+        if (held) change({ swipeBlocks: store.get().swipeBlocks - 1 });
+        held = false;
+      };
+    },
+  };
+}

@@ -1,0 +1,36 @@
+const MAX_WIDTH = 340;
+const WINDOW_SHARE = 0.82;
+const FLING_VELOCITY = 400;
+const OPEN_FRACTION = 0.42;
+const MAX_START_VELOCITY = 4;
+
+export type Motion =
+  | { kind: 'timing'; duration: number; easing: 'out' | 'in' }
+  /** Velocity in drawer widths a second. */
+  | { kind: 'spring'; velocity: number };
+
+export const OPENING: Motion = { kind: 'timing', duration: 240, easing: 'out' };
+export const CLOSING: Motion = { kind: 'timing', duration: 200, easing: 'in' };
+
+/** When an animation's end is taken as lost. */
+export const safetyDelay = (motion: Motion) => (motion.kind === 'spring' ? 1000 : motion.duration + 600);
+
+export const widthOfDrawer = (windowWidth: number) =>
+  Math.round(Math.min(MAX_WIDTH, windowWidth * WINDOW_SHARE));
+
+export const clampPosition = (position: number) =>
+  Number.isFinite(position) ? Math.min(1, Math.max(0, position)) : 0;
+
+/** A fling decides by its direction, a slow release by where the drawer is. */
+export function opensAfterDrag(position: number, velocity: number): boolean {
+  if (velocity > FLING_VELOCITY) return true;
+  if (velocity < -FLING_VELOCITY) return false;
+  return position > OPEN_FRACTION;
+}
+
+/** The settle spring takes over the finger's speed only where it points to the target. */
+export function springTowards(target: 0 | 1, velocity: number, width: number): Motion {
+  const widths = Number.isFinite(velocity) ? velocity / width : 0;
+  const towards = target === 1 ? Math.max(0, widths) : Math.min(0, widths);
+  return { kind: 'spring', velocity: Math.max(-MAX_START_VELOCITY, Math.min(MAX_START_VELOCITY, towards)) };
+}

@@ -1,0 +1,77 @@
+import { Dimensions } from 'react-native';
+import {
+  cancelAnimation,
+  Easing,
+  makeMutable,
+  ReduceMotion,
+  type WithSpringConfig,
+  withSpring,
+  withTiming,
+} from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { ImpactFeedbackStyle, impactAsync } from '@/platform/haptics';
+import { keyboard } from '@/platform/keyboard';
+import { createDrawer, type DrawerPort } from './drawerMachine';
+import { widthOfDrawer } from './drawerMotion';
+
+/** Where the drawer stands, 0 closed to 1 open. Views slide and fade by it without being drawn anew. */
+export const drawerProgress = makeMutable(0);
+
+export const drawerWidth = () => widthOfDrawer(Dimensions.get('window').width);
+
+const SETTLE_SPRING = {
+  damping: 26,
+  stiffness: 240,
+  mass: 0.9,
+  overshootClamping: true,
+  reduceMotion: ReduceMotion.Never,
+} satisfies WithSpringConfig;
+
+const port: DrawerPort = {
+  start(target, motion, onEnd) {
+    const ended = (finished?: boolean) => {
+      'worklet';
+      if (finished) scheduleOnRN(onEnd);
+    };
+    drawerProgress.value =
+      motion.kind === 'spring'
+        ? withSpring(target, { ...SETTLE_SPRING, velocity: motion.velocity }, ended)
+        : withTiming(
+            target,
+            {
+              duration: motion.duration,
+              easing: motion.easing === 'out' ? Easing.out(Easing.cubic) : Easing.in(Easing.cubic),
+            },
+            ended,
+          );
+  },
+  stop() {
+    cancelAnimation(drawerProgress);
+    return drawerProgress.value;
+  },
+  set(position) {
+    drawerProgress.value = position;
+  },
+};
+
+const drawer = createDrawer(port, {
+  width: drawerWidth,
+  now: Date.now,
+  dismissKeyboard: keyboard.dismiss,
+  tap: () => impactAsync(ImpactFeedbackStyle.Light),
+});
+
+export const drawerStore = drawer.store;
+export const openDrawer = drawer.open;
+export const closeDrawer = drawer.close;
+export const closeDrawerFromBack = drawer.closeFromBack;
+export const drawerClosedByBackWithin = drawer.closedByBackWithin;
+export const isDrawerOpen = () => drawer.store.get().open;
+export const pressSidebar = drawer.press;
+export const setDrawerDockable = drawer.setDockable;
+export const beginDrawerDrag = drawer.beginDrag;
+export const dragDrawer = drawer.drag;
+export const endDrawerDrag = drawer.endDrag;
+export const cancelDrawerDrag = drawer.cancelDrag;
+export const onDrawerReveal = drawer.onReveal;
+export const blockDrawerSwipe = drawer.blockSwipe;
