@@ -1,0 +1,98 @@
+import { isRecord } from '@/lib/isRecord';
+import { type TextKey, t } from './translation';
+
+type Failure = { status: number | null; code: string; message: string };
+
+function codeOf(failure: Record<string, unknown>): string {
+  const body = isRecord(failure.responseBody) ? failure.responseBody : {};
+  const response = isRecord(failure.response) ? failure.response : {};
+  const data = isRecord(response.data) ? response.data : {};
+  const detailCode = (holder: Record<string, unknown>) =>
+    isRecord(holder.detail) ? holder.detail.code : undefined;
+
+  const code =
+    detailCode(body) ??
+    body.code ??
+    detailCode(data) ??
+    detailCode(failure) ??
+    data.code ??
+    failure.code ??
+    failure.error_code;
+  return typeof code === 'string' ? code.toUpperCase() : '';
+}
+
+/** Errors come from the request core, from libraries, as records of the server or as bare texts. */
+function readFailure(failure: unknown): Failure {
+  if (typeof failure === 'string') return { status: null, code: '', message: failure.trim() };
+  if (!isRecord(failure)) return { status: null, code: '', message: '' };
+  return {
+    status: typeof failure.status === 'number' ? failure.status : null,
+    code: codeOf(failure),
+    message: typeof failure.message === 'string' ? failure.message.trim() : '',
+  };
+}
+
+const BY_CODE: ReadonlyMap<string, TextKey> = new Map([
+  ['ATTACHMENT_UNSUPPORTED', 'errors.attachmentUnsupported'],
+  ['ATTACHMENT_UNREADABLE', 'errors.attachmentUnreadable'],
+  ['INSUFFICIENT_BALANCE', 'billing.limitReached'],
+]);
+
+const SIGNED_OUT = /session expired|not authenticated/i;
+const DISCONNECTED = /network|timed out|timeout|failed to fetch|connection|socket|offline/i;
+
+function wordingOf({ status, code, message }: Failure) {
+  if (status === 401 || code === 'UNAUTHENTICATED' || SIGNED_OUT.test(message)) return 'errors.session';
+  if (status === 403 || code === 'ACCESS_DENIED') return 'errors.permission';
+  if (status === 404) return 'errors.notFound';
+  if (status === 0 || DISCONNECTED.test(message)) return 'errors.network';
+  if ((status !== null && status >= 500) || code === 'SERVICE_UNAVAILABLE') return 'errors.service';
+  return null;
+}
+
+/** Any failure as one sentence for people. */
+export function userErrorMessage(failure: unknown, fallback?: string): string {
+  const read = readFailure(failure);
+  const key = BY_CODE.get(read.code) ?? wordingOf(read);
+  return key ? t(key) : (fallback ?? t('errors.generic'));
+}
+
+const LONGEST_FRIENDLY = 180;
+
+const TECHNICAL = [
+  /\n {4}at /,
+  /https?:\/\//i,
+  /\/[\w.-]+\.(?:py|jsx?|tsx?):\d/,
+  /\b(?:[45]\d\d|status\s*code)\b/i,
+  /\{\s*"?(?:detail|error|message|code)"?\s*:/,
+  /axioserror|aborterror|failed to fetch|network error|request (?:failed|timed out)|token refresh/i,
+  /not authenticated|internal server error|traceback|exception|stack trace|econn|socket|grpc|ssl/i,
+  /postgres|sqlstate|(?:undefined|null) is not|json parse|<!doctype/i,
+];
+
+/** Whether a message reads like a report for developers. */
+export function looksTechnicalError(failure: unknown): boolean {
+  const { message } = readFailure(failure);
+  return message.length > LONGEST_FRIENDLY || TECHNICAL.some((sign) => sign.test(message));
+}
+
+/** The server's own sentence where people can read it; else ours. */
+export function sanitizeErrorText(failure: unknown, fallback?: string): string {
+  const { message } = readFailure(failure);
+  const readable = message && !attachmentErrorKind(failure) && !looksTechnicalError(failure);
+  return readable ? message : userErrorMessage(failure, fallback);
+}
+
+/** What was wrong with an attachment of a failed reply. */
+export function attachmentErrorKind(failure: unknown) {
+  const { code } = readFailure(failure);
+  if (code === 'ATTACHMENT_UNSUPPORTED') return 'attachment_unsupported';
+  return code === 'ATTACHMENT_UNREADABLE' ? 'attachment_unreadable' : null;
+}
+
+/** Why the model gave no reply. */
+export function modelErrorKind(failure: unknown) {
+  const { code } = readFailure(failure);
+  if (code === 'MODEL_BUSY') return 'model_busy';
+  return code === 'ACCOUNT_SWITCHED' ? 'account_switched' : null;
+}
