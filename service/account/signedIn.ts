@@ -1,0 +1,23 @@
+import type { MiddlewareHandler } from 'hono';
+import { type ApiContext, type ApiEnv, refuse } from '../core/http';
+import type { Service } from '../core/service';
+import { accountOfToken } from './sessions';
+import type { Account } from './state';
+
+/** Notes who calls. Whether anybody has to be signed in is up to each route. */
+export const identify =
+  (service: Service): MiddlewareHandler<ApiEnv> =>
+  async (c, next) => {
+    const [scheme, token] = (c.req.header('Authorization') ?? '').split(' ');
+    c.set('account', scheme === 'Bearer' && token ? accountOfToken(service.state.account, token) : null);
+    await next();
+  };
+
+/** Who calls, or the refusal of a call without a valid access token. */
+export const signedIn = (c: ApiContext): Account => c.var.account ?? refuse(401, 'Not authenticated');
+
+/** Pictures and players can't send headers: addresses of media carry the token in their query. */
+export const signedInForMedia = (service: Service, c: ApiContext): Account =>
+  c.var.account ??
+  accountOfToken(service.state.account, c.req.query('token') ?? '') ??
+  refuse(401, 'Not authenticated');

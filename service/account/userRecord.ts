@@ -1,0 +1,15 @@
+import type { Account } from './state';
+
+/** The account as its own client gets to see it. */
+export const userRecord = (account: Account) => ({
+  id: account.id,
+  name: account.name,
+  avatar: account.avatar,
+  email: account.email,
+  phone: account.phone,
+  username: account.accountId,
+  account_id: account.accountId,
+  has_password: account.password !== null,
+  social_providers: account.socialProviders,
+  profile_completed: account.profileCompleted,
+});

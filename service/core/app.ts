@@ -1,0 +1,93 @@
+import { Hono } from 'hono';
+import { cors } from 'hono/cors';
+import { identify } from '../account/signedIn';
+import { apiRoutes, devRoutes } from '../families';
+import { createFaults } from './faults';
+import { type ApiEnv, Refusal, readBody, refuse } from './http';
+import type { Service } from './service';
+import { webPages } from './webPages';
+
+const LOCAL_ORIGIN = /^https?:\/\/(localhost|127\.0\.0\.1|\[::1\]|10\.0\.2\.2)(:\d+)?$/;
+
+/** Headers of answers that a page of another port may read. */
+const EXPOSED_HEADERS = [
+  'X-QEL-Credit-Unit',
+  'X-QEL-Queue',
+  'X-QEL-Message-Accepted',
+  'Retry-After',
+  'ETag',
+  'Accept-Ranges',
+  'Content-Range',
+  'Content-Length',
+];
+
+type AppOptions = { dev: boolean; webFolder?: string; reset(): void };
+
+export function createApp(service: Service, { dev, webFolder, reset }: AppOptions) {
+  const app = new Hono<ApiEnv>();
+  const faults = createFaults();
+
+  app.onError((error, c) => {
+    if (error instanceof Refusal) return c.json({ detail: error.detail }, error.status, error.headers);
+    // The path only: queries may carry tokens.
+    console.error(`${c.req.method} ${c.req.path}:`, error);
+    return c.json({ detail: 'Internal error' }, 500);
+  });
+  app.notFound((c) => c.json({ detail: 'Not found' }, 404));
+
+  app.use(faults.refuseWhenDown);
+  app.use(
+    cors({
+      origin: (origin) => (LOCAL_ORIGIN.test(origin) ? origin : null),
+      allowMethods: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE'],
+      exposeHeaders: EXPOSED_HEADERS,
+      maxAge: 600,
+    }),
+  );
+
+  const api = new Hono<ApiEnv>();
+  api.use(faults.failWhenAsked);
+  api.use(identify(service));
+  api.use(async (c, next) => {
+    await next();
+    if (c.req.method !== 'GET') service.changed();
+  });
+  for (const routes of apiRoutes) api.route('/', routes(service));
+
+  // Each origin has its own root; below it they are the same service.
+  app.use('/api/*', (c, next) => (c.env.port === 'international' ? next() : refuse(404, 'Not found')));
+  app.use('/app-api/*', (c, next) => (c.env.port === 'mainland' ? next() : refuse(404, 'Not found')));
+  app.route('/api', api);
+  app.route('/app-api', api);
+
+  if (dev) {
+    const switches = new Hono<ApiEnv>();
+    // Other pages of the browser can post here as well, though they can't read the answer.
+    switches.use((c, next) => {
+      const origin = c.req.header('Origin');
+      return !origin || LOCAL_ORIGIN.test(origin) ? next() : refuse(403, 'Only for this machine');
+    });
+    switches.post('/reset', (c) => {
+      faults.clear();
+      reset();
+      return c.json({ success: true });
+    });
+    switches.post('/fail', async (c) => {
+      faults.add(await readBody(c));
+      return c.json({ success: true });
+    });
+    switches.post('/origin', async (c) => {
+      const { port, up } = await readBody(c);
+      const name =
+        port === 'mainland' || service.origins.mainland.endsWith(`:${port}`) ? 'mainland' : 'international';
+      faults.setUp(name, up === true);
+      return c.json({ success: true });
+    });
+    for (const routes of devRoutes) switches.route('/', routes(service));
+    app.route('/dev', switches);
+  }
+
+  app.use((c, next) => (c.env.port === 'international' ? next() : refuse(404, 'Not found')));
+  app.route('/', webPages(service, webFolder));
+  return app;
+}

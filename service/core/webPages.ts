@@ -1,0 +1,41 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { Hono } from 'hono';
+import type { ApiEnv } from './http';
+import type { Service } from './service';
+
+const NOT_BUILT =
+  '<!doctype html><title>QEL AI</title><p>The app is not built yet: run <code>npm start</code>.';
+
+/** The built app. Every page of it is the same document; its router reads the address. */
+export function webPages({ origins }: Service, folder: string | undefined) {
+  const pages = new Hono<ApiEnv>();
+
+  pages.get('/support.html', (c) =>
+    c.html('<!doctype html><title>Help</title><h1>Help</h1><p>Write to support@example.com.'),
+  );
+
+  /** The page learns the addresses of this very service: any free port will do. */
+  const appPage = () => {
+    const settings = JSON.stringify({
+      internationalOrigin: origins.international,
+      mainlandOrigin: origins.mainland,
+      webOrigin: origins.international,
+    });
+    if (!folder) return NOT_BUILT;
+    const page = readFileSync(join(folder, 'index.html'), 'utf8');
+    return page.replace('</head>', () => `<script>globalThis.durivSettings = ${settings};</script></head>`);
+  };
+
+  if (folder) {
+    const files = serveStatic<ApiEnv>({ root: folder });
+    pages.get('*', (c, next) => (/\/(index\.html)?$/.test(c.req.path) ? next() : files(c, next)));
+  }
+  pages.get('*', (c, next) => {
+    if (!c.req.header('Accept')?.includes('text/html')) return next();
+    c.header('Cache-Control', 'no-cache');
+    return c.html(appPage());
+  });
+  return pages;
+}

@@ -1,0 +1,78 @@
+import { join, resolve } from 'node:path';
+import { getRequestListener } from '@hono/node-server';
+import { createApp } from './core/app';
+import type { PortName } from './core/http';
+import { closeServer, listen } from './core/listen';
+import type { Service } from './core/service';
+import { createStateFile, mergeState } from './core/stateFile';
+import { seedState } from './families';
+
+export type ServiceOptions = {
+  /** International and mainland; 0 takes any free port. */
+  ports: readonly [number, number];
+  dataFolder: string;
+  /** Offers the switches below "/dev". */
+  dev?: boolean;
+  /** The browser build of the app. */
+  webFolder?: string;
+};
+
+export type RunningService = {
+  /** Origins, without a slash at the end. */
+  international: string;
+  mainland: string;
+  close(): Promise<void>;
+};
+
+export async function startService(options: ServiceOptions): Promise<RunningService> {
+  const dataFolder = resolve(options.dataFolder);
+  const stateFile = createStateFile(dataFolder, () => state);
+  const state = mergeState(seedState(), stateFile.read());
+  const stopListeners: (() => void)[] = [];
+  const stop = () => {
+    for (const listener of stopListeners) listener();
+  };
+
+  const origins = { international: '', mainland: '' };
+  const service: Service = {
+    state,
+    changed: stateFile.writeSoon,
+    filesFolder: join(dataFolder, 'files'),
+    origins,
+    onStop: (listener) => stopListeners.push(listener),
+  };
+
+  // The ports are known before the first request arrives, and only then.
+  let app: ReturnType<typeof createApp> | null = null;
+  const serve = (port: PortName) =>
+    getRequestListener(
+      (request, env) => app?.fetch(request, { ...env, port }) ?? new Response(null, { status: 503 }),
+    );
+
+  const international = await listen(serve('international'), options.ports[0]);
+  const mainland = await listen(serve('mainland'), options.ports[1]).catch(async (error) => {
+    await Promise.all(international.servers.map(closeServer));
+    throw error;
+  });
+  origins.international = `http://localhost:${international.port}`;
+  origins.mainland = `http://localhost:${mainland.port}`;
+
+  app = createApp(service, {
+    dev: options.dev ?? false,
+    webFolder: options.webFolder,
+    reset() {
+      stop();
+      Object.assign(state, seedState());
+    },
+  });
+  stateFile.writeSoon();
+
+  return {
+    ...origins,
+    async close() {
+      stop();
+      await Promise.all([...international.servers, ...mainland.servers].map(closeServer));
+      await stateFile.close();
+    },
+  };
+}
