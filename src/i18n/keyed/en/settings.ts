@@ -173,7 +173,8 @@ export const settings = {
     dataBody:
       "Chat text, recent conversations, relevant memory or knowledge-base excerpts, device language and timezone, plus locations, images, files, videos, voice recordings and transcripts you choose to submit; when you explicitly ask AI to operate your computer, this also includes the computer's current screenshot and action result.",
     providersTitle: 'Recipients and purposes',
-    models: 'Anthropic (Claude), OpenAI (GPT), DeepSeek',
+    models:
+      'Anthropic (Claude), OpenAI (GPT) and DeepSeek: depending on the model you choose and the feature you use, they process the data above to generate responses, understand or generate content, operate your computer at your request, and check images and files shared in friend chats; speech-to-text also processes voice recordings.',
     extra:
       'Other features: a few features, such as video generation, web search and speech synthesis, also use specialist providers. Only what the feature needs is sent.',
     control:

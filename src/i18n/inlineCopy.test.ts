@@ -1,0 +1,49 @@
+import { inlineCopy, inlineFmt } from './inlineCopy';
+import { applyLanguage } from './translation';
+
+jest.mock('./phrases/dictionaryForLanguage', () => {
+  const dictionaries: Record<string, Record<string, string>> = {
+    ja: { Save: '保存', Later: '', 'Up to {{0}} of {{1}} {n}': '{{1}}のうち{{0}}まで {n}' },
+    ko: { Save: '저장' },
+  };
+  return { dictionaryForLanguage: (language: string) => dictionaries[language] ?? null };
+});
+
+afterEach(() => applyLanguage('en'));
+
+test('the English entry reads in the language of the moment, translated once', () => {
+  const sizeOf = (size: number) => `${size} MB`;
+  const english = {
+    save: 'Save',
+    later: 'Later',
+    list: ['Save', 'Open'],
+    most: 3,
+    sizeOf,
+    constructor: 'Save',
+  };
+  const table = { en: english, 'zh-CN': { save: '保存' }, code: 'Save' };
+
+  expect(inlineCopy(table)).toBe(table);
+  expect(table.en).toBe(english);
+
+  applyLanguage('ja');
+  const japanese = table.en;
+  expect({ ...table }).toEqual({
+    en: { save: '保存', later: 'Later', list: ['保存', 'Open'], most: 3, sizeOf, constructor: '保存' },
+    'zh-CN': { save: '保存' },
+    code: 'Save',
+  });
+  applyLanguage('ko');
+  expect(table.en.save).toBe('저장');
+  applyLanguage('ja');
+  expect(table.en).toBe(japanese);
+  applyLanguage('zh-TW');
+  expect(table.en).toBe(english);
+});
+
+test('the translation decides where the values of a phrase stand', () => {
+  const phrase = 'Up to {{0}} of {{1}} {n}';
+  expect(inlineFmt(phrase, [3, '$&'])).toBe('Up to 3 of $& {n}');
+  applyLanguage('ja');
+  expect(inlineFmt(phrase, [3, '{{0}}'])).toBe('{{0}}のうち3まで {n}');
+});

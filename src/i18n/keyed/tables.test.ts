@@ -1,0 +1,40 @@
+import type { TextTable } from '../keyedLookup';
+import { LANG_LABELS } from '../languages';
+import { TRANSLATION_EN } from './en';
+import { tableForLanguage } from './tableForLanguage';
+
+const textsOf = (table: TextTable, prefix = ''): [path: string, text: string][] =>
+  Object.entries(table).flatMap(([key, entry]) =>
+    typeof entry === 'string' ? [[prefix + key, entry] as const] : textsOf(entry, `${prefix}${key}.`),
+  );
+
+/** What has to survive a translation: placeholders, line breaks and numbers, in any order. */
+const partsOf = (text: string) =>
+  (text.replace(/(\d)[.,](?=\d{3})/g, '$1').match(/\{+\w+\}+|\d+|\n/g) ?? []).sort().join(' ');
+
+// Dates take the month as a number or as a word; one notice has a line more in Chinese.
+const OWN_WAY = new Set(['format.monthDay', 'format.yearMonthDay', 'app.storeUpdateBody']);
+
+const TWO_FORMS = new Set<string>(['en', 'es', 'pt-BR']);
+
+const english = new Map(textsOf(TRANSLATION_EN));
+const tables = LANG_LABELS.flatMap(([language]) => {
+  const table = tableForLanguage(language);
+  return table ? [{ language, table }] : [];
+});
+
+test.each(tables)('every text in $language says what the English one does', ({ language, table }) => {
+  const twinOf = (path: string) => {
+    // One form for every number says the number, where English may say "once".
+    const plural = TWO_FORMS.has(language) ? undefined : english.get(`${path}_plural`);
+    return plural ?? english.get(path) ?? '';
+  };
+
+  const faults = textsOf(table).filter(
+    ([path, text]) =>
+      !text.trim() ||
+      /[{}]/.test(text.replace(/\{\{\w+\}\}|\{\w+\}/g, '')) ||
+      (!OWN_WAY.has(path) && partsOf(text) !== partsOf(twinOf(path))),
+  );
+  expect(faults).toEqual([]);
+});

@@ -1,0 +1,103 @@
+import { secureStorage } from '@/platform/secureStorage';
+import { createLanguageChoice } from './languageChoice';
+import type { UiLanguage } from './languages';
+import { applyLanguage, getUiLanguage } from './translation';
+
+const CHOICE = 'duriv.lang.pref';
+const COPY = 'duriv.lang.account';
+
+/** An account on the server that notes which language showed when it was asked. */
+function accountOf(userId: string | null, preferences: object) {
+  const account = {
+    user: userId,
+    shown: [] as UiLanguage[],
+    written: [] as UiLanguage[],
+    userId: () => account.user,
+    hasAccessToken: () => account.user !== null,
+    getPreferences: async () => {
+      account.shown.push(getUiLanguage());
+      return preferences;
+    },
+    updatePreferences: async ({ language }: { language: UiLanguage }) => account.written.push(language),
+  };
+  return account;
+}
+
+beforeEach(async () => {
+  await secureStorage.removeItem(CHOICE);
+  await secureStorage.removeItem(COPY);
+  applyLanguage('es');
+});
+
+const copyOf = (owner: string, lang: string) => JSON.stringify({ owner, lang });
+
+test.each([
+  ['the account', null, copyOf('ann', 'ko'), { language: 'vi' }, ['ko'], 'vi', copyOf('ann', 'vi'), []],
+  ['no copy of others', null, copyOf('bob', 'ko'), { language: 'vi' }, ['es'], 'vi', copyOf('ann', 'vi'), []],
+  ['the device', null, copyOf('ann', 'ko'), { language: 'klingon' }, ['ko'], 'en', null, []],
+  ['the choice here', 'ja', null, { language: 'vi', language_chosen: true }, ['ja'], 'ja', null, []],
+  ['a choice that the account learns', 'ja', null, { language_chosen: false }, ['ja'], 'ja', null, ['ja']],
+  ['no broken choice', 'EN', '{', { language: 'id' }, ['es'], 'id', copyOf('ann', 'id'), []],
+])('at sign-in holds: %s', async (_, choice, copy, preferences, shownFirst, shown, copyAfter, written) => {
+  if (choice) await secureStorage.setItem(CHOICE, choice);
+  if (copy) await secureStorage.setItem(COPY, copy);
+  const account = accountOf('ann', preferences);
+
+  await createLanguageChoice(account).decide('ann');
+
+  expect(account.shown).toEqual(shownFirst);
+  expect(getUiLanguage()).toBe(shown);
+  expect(await secureStorage.getItem(COPY)).toBe(copyAfter);
+  expect(account.written).toEqual(written);
+});
+
+test('signed out, the last language stays', async () => {
+  await createLanguageChoice(accountOf(null, {})).decide(null);
+  expect(getUiLanguage()).toBe('es');
+});
+
+test.each<
+  [string, (account: ReturnType<typeof accountOf>, choice: ReturnType<typeof createLanguageChoice>) => void]
+>([
+  ['somebody chose by hand', (_, choice) => choice.choose('es')],
+  ['another user signed in', (account) => (account.user = 'bob')],
+  ['a newer decision began', (_, choice) => choice.stop()],
+])('a late answer is dropped when %s', async (_, meanwhile) => {
+  const account = accountOf('ann', {});
+  const choice = createLanguageChoice({
+    ...account,
+    getPreferences: async () => {
+      meanwhile(account, choice);
+      return { language: 'vi' };
+    },
+  });
+  await choice.decide('ann');
+
+  expect(getUiLanguage()).toBe('es');
+  expect(await secureStorage.getItem(COPY)).toBeNull();
+});
+
+test('quick choices are stored and sent in order, and a failure holds none up', async () => {
+  const account = accountOf('ann', {});
+  const sent: string[] = [];
+  let allSent = () => {};
+  const done = new Promise<void>((resolve) => {
+    allSent = resolve;
+  });
+  const choice = createLanguageChoice({
+    ...account,
+    updatePreferences: async ({ language }) => {
+      sent.push(language);
+      if (language === 'vi') allSent();
+      else throw new Error('offline');
+    },
+  });
+
+  choice.choose('ja');
+  choice.choose('vi');
+  expect(getUiLanguage()).toBe('vi');
+  await done;
+
+  expect(sent).toEqual(['ja', 'vi']);
+  expect(await secureStorage.getItem(CHOICE)).toBe('vi');
+});
