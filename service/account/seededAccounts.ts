@@ -1,3 +1,4 @@
+import { newAccount } from './newAccount';
 import type { HashedPassword } from './passwords';
 import type { Account } from './state';
 
@@ -8,24 +9,23 @@ export const MUST = 'a0000000-0000-4000-8000-000000000003';
 export const SKIP = 'a0000000-0000-4000-8000-000000000004';
 export const SOCIAL = 'a0000000-0000-4000-8000-000000000005';
 
-export const seededAccounts = (password: HashedPassword): Account[] => {
-  const account = (id: string, name: string, given: Partial<Account> = {}): Account => ({
-    id,
-    name,
-    avatar: null,
-    email: `${name.toLowerCase()}@example.com`,
-    phone: null,
-    accountId: `${name.toLowerCase()}_01`,
-    password,
-    socialProviders: [],
-    profileCompleted: true,
-    ...given,
-  });
+export function seededAccounts(password: HashedPassword): Account[] {
+  const account = (id: string, name: string, given: Partial<Account> = {}) =>
+    newAccount({
+      id,
+      name,
+      email: `${name.toLowerCase()}@example.com`,
+      accountId: `${name.toLowerCase()}_01`,
+      password,
+      profileCompleted: true,
+      aiDataConsent: 'granted',
+      ...given,
+    });
   return [
-    account(ANNA, 'Anna', { phone: '+14155550101' }),
-    account(OWES, 'Owes'),
-    account(MUST, 'Must'),
-    account(SKIP, 'Skip'),
+    account(ANNA, 'Anna', { phone: '+14155550101', tier: 'pro' }),
+    account(OWES, 'Owes', { phoneGate: { ask: 'first_use', skippable: false } }),
+    account(MUST, 'Must', { phoneGate: { ask: 'at_once', skippable: false } }),
+    account(SKIP, 'Skip', { phoneGate: { ask: 'at_once', skippable: true } }),
     account(SOCIAL, 'Social', { password: null, socialProviders: ['google'] }),
   ];
-};
+}

@@ -12,4 +12,7 @@ export const userRecord = (account: Account) => ({
   has_password: account.password !== null,
   social_providers: account.socialProviders,
   profile_completed: account.profileCompleted,
+  global_site: account.preferences.globalSite,
+  preferred_model: account.preferences.model,
+  preferred_reasoning_effort: account.preferences.effort,
 });

@@ -1,0 +1,36 @@
+import { Hono } from 'hono';
+import { signedIn } from '../account/signedIn';
+import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
+import type { Service } from '../core/service';
+
+/** Keeps who would be told about what. No message leaves this machine. */
+export function pushRoutes({ state }: Service) {
+  const routes = new Hono<ApiEnv>();
+  const forget = (token: string) => {
+    state.push.tokens = state.push.tokens.filter((one) => one.token !== token);
+  };
+
+  routes.post('/push/register', async (c) => {
+    const account = signedIn(c);
+    const body = await readBody(c);
+    const token = textOf(body.token) || refuse(400, 'A token is missing');
+    // A device belongs to whoever signed in on it last.
+    forget(token);
+    state.push.tokens.push({ token, platform: textOf(body.platform), accountId: account.id });
+    return c.json({ success: true });
+  });
+
+  routes.post('/push/unregister', async (c) => {
+    signedIn(c);
+    forget(textOf((await readBody(c)).token));
+    return c.json({ success: true });
+  });
+
+  return routes;
+}
+
+export function pushSwitches({ state }: Service) {
+  const routes = new Hono<ApiEnv>();
+  routes.get('/push', (c) => c.json(state.push));
+  return routes;
+}
