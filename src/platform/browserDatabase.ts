@@ -1,0 +1,45 @@
+const TABLES = ['texts', 'files'] as const;
+
+export const answerOf = <T>(request: IDBRequest<T>): Promise<T> =>
+  new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+
+function openDatabase(): Promise<IDBDatabase> {
+  const opening = indexedDB.open('duriv', 1);
+  opening.onupgradeneeded = () => {
+    for (const table of TABLES) opening.result.createObjectStore(table);
+  };
+  return answerOf(opening);
+}
+
+let opened: Promise<IDBDatabase> | null = null;
+
+function database(): Promise<IDBDatabase> {
+  opened ??= openDatabase().catch((error: unknown) => {
+    opened = null;
+    throw error;
+  });
+  return opened;
+}
+
+/** Runs reads and writes that hold together: all of them are stored, or none. */
+export async function inDatabase<T>(
+  table: (typeof TABLES)[number],
+  mode: IDBTransactionMode,
+  work: (store: IDBObjectStore) => Promise<T>,
+): Promise<T> {
+  const transaction = (await database()).transaction(table, mode);
+  const finished = new Promise<void>((resolve, reject) => {
+    transaction.oncomplete = () => resolve();
+    transaction.onabort = () => reject(transaction.error ?? new Error('The browser stored nothing'));
+  });
+  const working = work(transaction.objectStore(table)).catch((error: unknown) => {
+    // A refused request has ended the transaction by itself.
+    if (!transaction.error) transaction.abort();
+    throw error;
+  });
+  const [result] = await Promise.all([working, finished]);
+  return result;
+}

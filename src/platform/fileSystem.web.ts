@@ -1,0 +1,130 @@
+import { fromBase64, toBase64 } from '@/lib/base64';
+import { answerOf, inDatabase } from './browserDatabase';
+
+export const documentFolder = 'file:///documents/';
+export const cacheFolder = 'file:///cache/';
+
+export type FileInfo =
+  | { exists: false }
+  | { exists: true; folder: boolean; size: number /** In milliseconds. */; modifiedAt: number };
+
+/** Stored under the path without a final "/". Folders have no content. */
+type Entry = { content: Blob | null; modifiedAt: number };
+
+const isEntry = (value: unknown): value is Entry =>
+  typeof value === 'object' && value !== null && 'content' in value && 'modifiedAt' in value;
+
+/** The device reads addresses in the same way: percent-encoded, up to a "?" or "#". */
+function pathOf(uri: string): string {
+  const [, path] = /^file:\/*(\/[^?#]*)/.exec(uri) ?? [];
+  if (path === undefined) throw new Error(`Not a file of the app: ${uri}`);
+  return decodeURIComponent(path).replace(/\/$/, '');
+}
+
+const insideOf = (path: string) => IDBKeyRange.bound(`${path}/`, `${path}0`, false, true);
+
+async function entryAt(store: IDBObjectStore, path: string): Promise<Entry | null> {
+  const value: unknown = await answerOf(store.get(path));
+  return isEntry(value) ? value : null;
+}
+
+async function putFolders(store: IDBObjectStore, path: string) {
+  for (let folder = path; folder; folder = folder.slice(0, folder.lastIndexOf('/'))) {
+    const entry = await entryAt(store, folder);
+    if (entry?.content) throw new Error(`A file is in the way: ${folder}`);
+    if (!entry) store.put({ content: null, modifiedAt: Date.now() } satisfies Entry, folder);
+  }
+}
+
+async function putFile(store: IDBObjectStore, path: string, content: Blob) {
+  await putFolders(store, path.slice(0, path.lastIndexOf('/')));
+  if ((await entryAt(store, path))?.content === null) throw new Error(`A folder is in the way: ${path}`);
+  store.put({ content, modifiedAt: Date.now() } satisfies Entry, path);
+}
+
+const change = (work: (store: IDBObjectStore) => Promise<void>) => inDatabase('files', 'readwrite', work);
+
+const writeFile = (uri: string, content: Blob) => change((store) => putFile(store, pathOf(uri), content));
+
+async function contentOf(uri: string): Promise<Blob> {
+  if (!uri.startsWith('file:')) return (await fetch(uri)).blob();
+  const entry = await inDatabase('files', 'readonly', (store) => entryAt(store, pathOf(uri)));
+  if (!entry?.content) throw new Error(`No such file: ${uri}`);
+  return entry.content;
+}
+
+export async function fileInfo(uri: string): Promise<FileInfo> {
+  if (!uri.startsWith('file:')) {
+    const content = await contentOf(uri).catch(() => null);
+    return content ? { exists: true, folder: false, size: content.size, modifiedAt: 0 } : { exists: false };
+  }
+  const path = pathOf(uri);
+  return inDatabase('files', 'readonly', async (store) => {
+    const entry = await entryAt(store, path);
+    if (!entry) return { exists: false };
+    const { content, modifiedAt } = entry;
+    if (content) return { exists: true, folder: false, size: content.size, modifiedAt };
+    const inside: unknown[] = await answerOf(store.getAll(insideOf(path)));
+    const size = inside.reduce<number>((sum, one) => sum + (isEntry(one) ? (one.content?.size ?? 0) : 0), 0);
+    return { exists: true, folder: true, size, modifiedAt };
+  });
+}
+
+export const readText = async (uri: string): Promise<string> => (await contentOf(uri)).text();
+export const readBase64 = async (uri: string): Promise<string> =>
+  toBase64(new Uint8Array(await (await contentOf(uri)).arrayBuffer()));
+
+export const writeText = (uri: string, text: string): Promise<void> => writeFile(uri, new Blob([text]));
+export const writeBase64 = async (uri: string, data: string): Promise<void> =>
+  writeFile(uri, new Blob([fromBase64(data)]));
+
+export const makeFolder = (uri: string): Promise<void> => change((store) => putFolders(store, pathOf(uri)));
+
+export async function listFolder(uri: string): Promise<string[]> {
+  const path = pathOf(uri);
+  const keys = await inDatabase('files', 'readonly', (store) => answerOf(store.getAllKeys(insideOf(path))));
+  return keys.map((key) => String(key).slice(path.length + 1)).filter((name) => !name.includes('/'));
+}
+
+export const removeFile = (uri: string): Promise<void> =>
+  change(async (store) => {
+    store.delete(pathOf(uri));
+    store.delete(insideOf(pathOf(uri)));
+  });
+
+export const moveFile = (from: string, to: string): Promise<void> =>
+  change(async (store) => {
+    const [source, target] = [pathOf(from), pathOf(to)];
+    const moved = await entryAt(store, source);
+    if (!moved) throw new Error(`No such file: ${from}`);
+    if (source === target) return;
+    const inside: [IDBValidKey, unknown][] = [];
+    for (const key of await answerOf(store.getAllKeys(insideOf(source)))) {
+      inside.push([key, await answerOf(store.get(key))]);
+    }
+    for (const path of [source, target]) {
+      store.delete(path);
+      store.delete(insideOf(path));
+    }
+    await putFolders(store, target.slice(0, target.lastIndexOf('/')));
+    store.put(moved, target);
+    for (const [key, entry] of inside) store.put(entry, `${target}${String(key).slice(source.length)}`);
+  });
+
+export const copyFile = async (from: string, to: string): Promise<void> =>
+  writeFile(to, await contentOf(from));
+
+const shown = new Map<string, { modifiedAt: number; address: string }>();
+
+/** An address of the browser's own, the same one as long as the file stays as it is. */
+export async function displayUri(uri: string): Promise<string> {
+  if (!uri.startsWith('file:')) return uri;
+  const info = await fileInfo(uri);
+  const known = shown.get(uri);
+  if (info.exists && known?.modifiedAt === info.modifiedAt) return known.address;
+  if (known) URL.revokeObjectURL(known.address);
+  shown.delete(uri);
+  const address = URL.createObjectURL(await contentOf(uri));
+  if (info.exists) shown.set(uri, { modifiedAt: info.modifiedAt, address });
+  return address;
+}

@@ -1,0 +1,7 @@
+import { getCalendars, getLocales } from 'expo-localization';
+
+/** The first language that the device prefers, such as "zh-Hans-CN"; "" when unknown. */
+export const deviceLocaleTag = (): string => getLocales()[0]?.languageTag ?? '';
+
+/** Such as "Asia/Shanghai"; "" when unknown. */
+export const deviceTimeZone = (): string => getCalendars()[0]?.timeZone ?? '';

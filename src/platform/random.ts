@@ -1,0 +1,13 @@
+import { getRandomValues } from 'expo-crypto';
+
+export const randomBytes = (count: number): Uint8Array => getRandomValues(new Uint8Array(count));
+
+/** Made of our own bytes: browsers offer theirs on secure pages only. */
+export function randomUuid(): string {
+  const bytes = randomBytes(16);
+  const hex = Array.from(bytes, (byte, index) => {
+    const marked = index === 6 ? (byte & 0x0f) | 0x40 : index === 8 ? (byte & 0x3f) | 0x80 : byte;
+    return marked.toString(16).padStart(2, '0');
+  }).join('');
+  return hex.replace(/^(.{8})(.{4})(.{4})(.{4})(.{12})$/, '$1-$2-$3-$4-$5');
+}

@@ -1,0 +1,27 @@
+import { createSignal } from '@/lib/signal';
+import type * as Device from '@/platform/network';
+
+export type { NetworkState } from '@/platform/network';
+
+let state: Device.NetworkState = { connected: true, reachable: true, type: 'wifi' };
+let statusUrl: string | null = null;
+const changes = createSignal<[Device.NetworkState]>();
+
+export const network: typeof Device.network = {
+  configure(options) {
+    statusUrl = options.statusUrl;
+  },
+  current: async () => state,
+  subscribe(listener) {
+    listener(state);
+    return changes.subscribe(listener);
+  },
+};
+
+export function setNetwork(next: Partial<Device.NetworkState>) {
+  state = { ...state, ...next };
+  changes.emit(state);
+}
+
+/** The address that "reachable" asks, once configured. */
+export const networkStatusUrl = () => statusUrl;
