@@ -1,0 +1,71 @@
+import type { Icon as IconFont } from '@expo/vector-icons/build/createIconSet';
+import { memo } from 'react';
+import type { ColorValue, FlexStyle, StyleProp, TextProps, TransformsStyle, ViewStyle } from 'react-native';
+import { IoniconsFont, type IoniconsGlyph, MaterialFont, type MaterialGlyph } from './iconFonts';
+import { LineIcon } from './LineIcon';
+import { LINE_ICONS, type LineIconName } from './lineIconDrawings';
+import { IONICON_LINE, type LineIconChoice, MCI_LINE } from './lineIconNames';
+import type { LineIconFill } from './lineIconShapes';
+
+type DirectName = `lucide:${LineIconName}`;
+export type IconName = IoniconsGlyph | DirectName;
+export type MaterialIconName = MaterialGlyph | DirectName;
+
+type PassedOn = Pick<
+  TextProps,
+  | 'testID'
+  | 'accessible'
+  | 'accessibilityLabel'
+  | 'accessibilityElementsHidden'
+  | 'importantForAccessibility'
+  | 'pointerEvents'
+  | 'onPress'
+>;
+
+/** An icon is put in its place by its style, not painted. */
+type Placing = FlexStyle & TransformsStyle & Pick<ViewStyle, 'opacity'>;
+
+export type IconProps<Name extends string> = PassedOn & {
+  name: Name;
+  size?: number;
+  color?: ColorValue;
+  style?: StyleProp<Placing>;
+};
+
+type ChoiceTable = Readonly<Partial<Record<string, LineIconChoice>>>;
+
+const DIRECT = 'lucide:';
+const isLineIcon = (name: string): name is LineIconName => Object.hasOwn(LINE_ICONS, name);
+
+function lineIconFor(name: string, table: ChoiceTable): { name: LineIconName; fill: LineIconFill } | null {
+  if (name.startsWith(DIRECT)) {
+    const direct = name.slice(DIRECT.length);
+    return isLineIcon(direct) ? { name: direct, fill: 'line' } : null;
+  }
+  const choice = Object.hasOwn(table, name) ? table[name] : undefined;
+  if (!choice) return null;
+  return typeof choice === 'string' ? { name: choice, fill: 'line' } : { name: choice[0], fill: choice[1] };
+}
+
+/** Whether a name is drawn as a line icon; the icon font draws the others. */
+export const hasLineIcon = (name: string, set: 'ionicons' | 'mci' = 'ionicons') =>
+  lineIconFor(name, set === 'mci' ? MCI_LINE : IONICON_LINE) !== null;
+
+function iconSet<Glyph extends string>(Font: IconFont<Glyph, string>, table: ChoiceTable) {
+  const isGlyph = (name: string): name is Glyph => Object.hasOwn(Font.glyphMap, name);
+
+  const Icon = memo(function Icon({
+    name,
+    size = 12,
+    color = 'black',
+    ...props
+  }: IconProps<Glyph | DirectName>) {
+    const icon = lineIconFor(name, table);
+    if (icon) return <LineIcon {...icon} size={size} color={color} {...props} />;
+    return isGlyph(name) ? <Font name={name} size={size} color={color} {...props} /> : null;
+  });
+  return Object.assign(Icon, { glyphMap: Font.glyphMap });
+}
+
+export const Ionicons = iconSet<IoniconsGlyph>(IoniconsFont, IONICON_LINE);
+export const MaterialCommunityIcons = iconSet<MaterialGlyph>(MaterialFont, MCI_LINE);

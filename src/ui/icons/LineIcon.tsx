@@ -1,0 +1,106 @@
+import { memo, useId } from 'react';
+import type { ColorValue, GestureResponderEvent, ViewProps } from 'react-native';
+import Svg, { Circle, Ellipse, G, Line, Mask, Path, Polygon, Polyline, Rect } from 'react-native-svg';
+import { LINE_ICONS, type LineIconName } from './lineIconDrawings';
+import {
+  isClosedShape,
+  knockoutBase,
+  type LineIconDrawing,
+  type LineIconFill,
+  type LineIconShape,
+  lineStrokeWidth,
+} from './lineIconShapes';
+
+export type LineIconProps = ViewProps & {
+  name: LineIconName;
+  size?: number;
+  color?: ColorValue;
+  /** In units of the 24 by 24 grid. */
+  strokeWidth?: number;
+  fill?: LineIconFill;
+  onPress?: (event: GestureResponderEvent) => void;
+};
+
+type Stroke = { color: ColorValue; width: number };
+
+const always = () => true;
+const never = () => false;
+
+export const LineIcon = memo(function LineIcon({
+  name,
+  size = 24,
+  color = '#000',
+  strokeWidth = lineStrokeWidth(size),
+  fill = 'line',
+  ...others
+}: LineIconProps) {
+  // The library's types for the browser refuse a plain style.
+  const root: object = others;
+  const drawing: LineIconDrawing = LINE_ICONS[name];
+  const stroke = { color, width: strokeWidth };
+  return (
+    <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" {...root}>
+      {fill === 'knockout' && drawing.length > 1 ? (
+        <Knockout drawing={drawing} stroke={stroke} />
+      ) : (
+        <Shapes shapes={drawing} stroke={stroke} filled={fill === 'line' ? never : always} />
+      )}
+    </Svg>
+  );
+});
+
+/** A solid base that lets the ground show through where the other shapes lie. */
+function Knockout({ drawing, stroke }: { drawing: LineIconDrawing; stroke: Stroke }) {
+  const maskId = `li${useId().replace(/[^\w-]/g, '')}`;
+  const base = knockoutBase(drawing);
+  return (
+    <>
+      <Mask id={maskId} maskUnits="userSpaceOnUse" x={0} y={0} width={24} height={24}>
+        <Rect x={0} y={0} width={24} height={24} fill="white" />
+        <Shapes
+          shapes={drawing.filter((_, index) => index !== base)}
+          stroke={{ color: 'black', width: stroke.width }}
+          filled={isClosedShape}
+        />
+      </Mask>
+      <G mask={`url(#${maskId})`}>
+        <Shapes shapes={drawing.slice(base, base + 1)} stroke={stroke} filled={always} />
+      </G>
+    </>
+  );
+}
+
+type ShapesProps = { shapes: LineIconDrawing; stroke: Stroke; filled: (shape: LineIconShape) => boolean };
+
+const Shapes = ({ shapes, stroke, filled }: ShapesProps) =>
+  shapes.map((shape, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: the shapes of a drawing never change places
+    <Shape key={index} shape={shape} stroke={stroke} filled={filled(shape)} />
+  ));
+
+function Shape({ shape, stroke, filled }: { shape: LineIconShape; stroke: Stroke; filled: boolean }) {
+  const [kind, geometry] = shape;
+  const look = {
+    stroke: stroke.color,
+    strokeWidth: stroke.width,
+    strokeLinecap: 'round',
+    strokeLinejoin: 'round',
+    fill: filled ? stroke.color : 'none',
+  } as const;
+  switch (kind) {
+    case 'path':
+      return <Path {...geometry} {...look} />;
+    case 'circle':
+      return <Circle {...geometry} {...look} />;
+    case 'ellipse':
+      return <Ellipse {...geometry} {...look} />;
+    case 'rect':
+      return <Rect {...geometry} {...look} />;
+    case 'line':
+      return <Line {...geometry} {...look} />;
+    case 'polyline':
+      return <Polyline {...geometry} {...look} />;
+    case 'polygon':
+      return <Polygon {...geometry} {...look} />;
+  }
+}

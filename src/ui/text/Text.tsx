@@ -1,0 +1,27 @@
+import type { Ref } from 'react';
+import {
+  Platform,
+  Text as PlatformText,
+  TextInput as PlatformTextInput,
+  type TextInputProps as PlatformTextInputProps,
+  type TextProps as PlatformTextProps,
+  StyleSheet,
+} from 'react-native';
+import { scaledTextStyle } from './fontScale';
+
+export type TextHandle = PlatformText;
+export type TextInputHandle = PlatformTextInput;
+export type TextProps = PlatformTextProps & { ref?: Ref<TextHandle> };
+export type TextInputProps = PlatformTextInputProps & { ref?: Ref<TextInputHandle> };
+
+/** Every text on screen is drawn by these two, so that the text size chosen by the user reaches all of them. */
+export function Text({ style, ...props }: TextProps) {
+  return <PlatformText {...props} style={scaledTextStyle(style)} />;
+}
+
+export function TextInput({ style, ...props }: TextInputProps) {
+  return <PlatformTextInput {...props} style={[inBrowser, scaledTextStyle(style)]} />;
+}
+
+// The caret shows where one types; the browser's frame would lie inside the field's own.
+const inBrowser = Platform.OS === 'web' && StyleSheet.create({ input: { outlineWidth: 0 } }).input;

@@ -1,0 +1,63 @@
+import { createStore } from '@/lib/store';
+import { secureStorage } from '@/platform/secureStorage';
+import { setGlobalFontScale } from '@/ui/text/fontScale';
+import type { Scheme } from './palettes';
+
+const APPEARANCES = ['light', 'dark', 'system'] as const;
+const FONT_SCALES = { small: 0.9, medium: 1, large: 1.15 } as const;
+
+export type Appearance = (typeof APPEARANCES)[number];
+export type FontSize = keyof typeof FONT_SCALES;
+
+const APPEARANCE_KEY = 'duriv.theme.pref';
+const FONT_SIZE_KEY = 'duriv.font.pref';
+
+const appearance = createStore<Appearance>('system');
+const fontSize = createStore<FontSize>('medium');
+
+export const useAppearance = () => appearance.use((choice) => choice);
+export const useFontSize = () => fontSize.use((choice) => choice);
+export const fontScaleOf = (size: FontSize) => FONT_SCALES[size];
+
+/** What was chosen in this run; a stored choice that is read late does not undo it. */
+const chosen = { appearance: false, fontSize: false };
+
+export function chooseAppearance(choice: Appearance) {
+  chosen.appearance = true;
+  appearance.set(choice);
+  write(APPEARANCE_KEY, choice);
+}
+
+export function chooseFontSize(choice: FontSize) {
+  chosen.fontSize = true;
+  applyFontSize(choice);
+  write(FONT_SIZE_KEY, choice);
+}
+
+/** The factor is set first: the texts that the new choice draws anew already read it. */
+function applyFontSize(choice: FontSize) {
+  setGlobalFontScale(FONT_SCALES[choice]);
+  fontSize.set(choice);
+}
+
+let lastWrite: Promise<void> = Promise.resolve();
+
+/** One after the other, so that the newest choice is the one that stays. */
+function write(key: string, choice: string) {
+  lastWrite = lastWrite.then(() => secureStorage.setItem(key, choice)).catch(() => {});
+}
+
+export async function restoreThemeChoice() {
+  const read = (key: string) => secureStorage.getItem(key).catch(() => null);
+  const [storedAppearance, storedSize] = await Promise.all([read(APPEARANCE_KEY), read(FONT_SIZE_KEY)]);
+  const known = APPEARANCES.find((choice) => choice === storedAppearance);
+  if (known && !chosen.appearance) appearance.set(known);
+  if (isFontSize(storedSize) && !chosen.fontSize) applyFontSize(storedSize);
+}
+
+const isFontSize = (value: string | null): value is FontSize =>
+  value !== null && Object.hasOwn(FONT_SCALES, value);
+
+/** Devices that report nothing get the dark look. */
+export const schemeFor = (choice: Appearance, system: string | null | undefined): Scheme =>
+  choice === 'system' ? (system === 'light' ? 'light' : 'dark') : choice;

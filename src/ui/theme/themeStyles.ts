@@ -1,0 +1,74 @@
+import { StyleSheet, type TextStyle } from 'react-native';
+import { palettes, type Scheme, type ThemeColors } from './palettes';
+import { radius, space } from './scales';
+
+const sharedStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    screen: { flex: 1, backgroundColor: colors.bg },
+    centered: { flex: 1, backgroundColor: colors.bg, justifyContent: 'center', padding: space.xl },
+    card: {
+      backgroundColor: colors.surface,
+      borderRadius: radius.xl,
+      borderWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.border,
+      padding: space.lg,
+    },
+    input: {
+      backgroundColor: colors.surface,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: radius.md,
+      paddingHorizontal: space.lg,
+      paddingVertical: 14,
+      fontSize: 16,
+      color: colors.text,
+    },
+    btnPrimary: {
+      backgroundColor: colors.ink,
+      borderRadius: radius.md,
+      paddingVertical: 15,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+    btnPrimaryText: { color: colors.onInk, fontSize: 16, fontWeight: '600' },
+    btnGhost: {
+      borderWidth: 1,
+      borderColor: colors.borderHi,
+      borderRadius: radius.md,
+      paddingVertical: 14,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+    btnGhostText: { color: colors.text, fontSize: 16, fontWeight: '600' },
+    /** Laid over a button that cannot be pressed now. */
+    btnDisabled: { opacity: 0.45 },
+    link: { color: colors.accent, fontSize: 16, fontWeight: '500' },
+    linkRow: { paddingVertical: space.lg, alignItems: 'center' },
+    rowDivider: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
+    error: { color: colors.danger, fontSize: 14, marginBottom: space.md },
+    notice: { color: colors.success, fontSize: 14, marginBottom: space.md },
+  });
+
+const textStyles = (colors: ThemeColors) =>
+  ({
+    display: { fontSize: 30, fontWeight: '700', color: colors.text },
+    title: { fontSize: 20, fontWeight: '700', color: colors.text },
+    body: { fontSize: 16, fontWeight: '400', color: colors.text },
+    bodyStrong: { fontSize: 16, fontWeight: '600', color: colors.text },
+    label: { fontSize: 14, fontWeight: '500', color: colors.textDim },
+    caption: { fontSize: 12, fontWeight: '400', color: colors.textFaint },
+  }) as const satisfies Record<string, TextStyle>;
+
+const lookOf = (colors: ThemeColors) => ({
+  colors,
+  scheme: colors.scheme,
+  ui: sharedStyles(colors),
+  font: textStyles(colors),
+});
+
+export type ThemeLook = ReturnType<typeof lookOf>;
+
+export const themeLooks: Readonly<Record<Scheme, ThemeLook>> = {
+  light: lookOf(palettes.light),
+  dark: lookOf(palettes.dark),
+};
