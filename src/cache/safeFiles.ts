@@ -1,8 +1,8 @@
-import { fileInfo, listFolder, moveFile, readText, removeFile, writeText } from '@/platform/fileSystem';
+import { listFolder, moveFile, readText, removeFile, writeText } from '@/platform/fileSystem';
 
 const UNFINISHED = '.tmp';
 
-/** Writes beside the file, then moves it into place: the old text stays whole until the new one is. */
+/** Writes beside the file, then moves it into place: at every moment the old or the new text is there, whole. */
 export async function writeSafely(uri: string, text: string): Promise<void> {
   await writeText(uri + UNFINISHED, text);
   await moveFile(uri + UNFINISHED, uri);
@@ -17,19 +17,9 @@ export async function readJson(uri: string): Promise<unknown> {
   }
 }
 
-/**
- * Clears up after writes that a crash cut short. Android replaces a file by deleting it first:
- * a crash in between leaves the new text only under its unfinished name.
- */
-export async function recoverUnfinished(folder: string): Promise<void> {
+/** Removes what writes left behind that a crash cut short. */
+export async function sweepUnfinished(folder: string): Promise<void> {
   const names = await listFolder(folder).catch(() => []);
   const unfinished = names.filter((name) => name.endsWith(UNFINISHED));
-  await Promise.all(
-    unfinished.map(async (name) => {
-      const uri = folder + name;
-      const target = uri.slice(0, -UNFINISHED.length);
-      const whole = !(await fileInfo(target)).exists && (await readJson(uri)) !== undefined;
-      await (whole ? moveFile(uri, target) : removeFile(uri));
-    }),
-  ).catch(() => {});
+  await Promise.allSettled(unfinished.map((name) => removeFile(folder + name)));
 }

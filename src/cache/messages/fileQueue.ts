@@ -1,0 +1,81 @@
+import { writeSafely } from '@/cache/safeFiles';
+import { createTurns, type Turns } from '@/lib/turns';
+import { removeFile } from '@/platform/fileSystem';
+
+/** A transcript that changes all the time is written once a second, not once a change. */
+const WRITE_GAP_MS = 1000;
+
+/** Makes the text when its turn comes; nothing when it need not be written any more. */
+type TextMaker = () => string | null;
+
+type Lane = {
+  inTurn: Turns;
+  /** A write that has not begun: a newer one takes its place. */
+  waiting: { text: TextMaker; done: Promise<void>; begin(): void } | null;
+  wroteAt: number;
+};
+
+function skippablePause(ms: number) {
+  let skip = () => {};
+  const over = new Promise<void>((resolve) => {
+    const timer = setTimeout(resolve, ms);
+    skip = () => {
+      clearTimeout(timer);
+      resolve();
+    };
+  });
+  return { over, skip };
+}
+
+/** Operations on one file run one after another, in the order asked for; different files don't wait. */
+export function createFileQueue() {
+  const lanes = new Map<string, Lane>();
+
+  function laneOf(uri: string): Lane {
+    const lane = lanes.get(uri) ?? { inTurn: createTurns(), waiting: null, wroteAt: 0 };
+    lanes.set(uri, lane);
+    return lane;
+  }
+
+  /** After everything asked for so far, without the pause between writes. */
+  function next<T>(uri: string, operation: () => Promise<T>): Promise<T> {
+    const lane = laneOf(uri);
+    lane.waiting?.begin();
+    lane.waiting = null;
+    return lane.inTurn(operation);
+  }
+
+  return {
+    /** Of the writes that wait, only the newest is done: it answers for all of them. */
+    write(uri: string, text: TextMaker): Promise<void> {
+      const lane = laneOf(uri);
+      if (lane.waiting) {
+        lane.waiting.text = text;
+        return lane.waiting.done;
+      }
+      const pause = skippablePause(Math.max(0, lane.wroteAt + WRITE_GAP_MS - Date.now()));
+      const waiting = { text, begin: pause.skip, done: Promise.resolve() };
+      lane.waiting = waiting;
+      waiting.done = lane.inTurn(async () => {
+        await pause.over;
+        if (lane.waiting === waiting) lane.waiting = null;
+        const json = waiting.text();
+        if (json !== null) await writeSafely(uri, json);
+        lane.wroteAt = Date.now();
+      });
+      return waiting.done;
+    },
+
+    read: next,
+    remove: (uri: string) => next(uri, () => removeFile(uri)),
+
+    /** Begins every waiting write now. */
+    flush() {
+      for (const { waiting } of lanes.values()) waiting?.begin();
+    },
+
+    async settled(): Promise<void> {
+      await Promise.all([...lanes.values()].map(({ inTurn }) => inTurn(async () => {})));
+    },
+  };
+}

@@ -1,0 +1,117 @@
+import { isIncognitoChat } from '@/cache/snapshot/incognitoChats';
+import { sanitizeCompleteMessageHistory } from '@/cache/snapshot/persistedCopies';
+import { isRecord } from '@/lib/isRecord';
+import {
+  clearFolder,
+  completePath,
+  latestPath,
+  readRecord,
+  removeRecord,
+  roomPath,
+  writeRecord,
+} from './chatFolder';
+import { HISTORY_PAGE_SIZE, type HistoryMessage, mergeNewestMessagePage } from './historyPages';
+
+export type { ChatCacheRecord } from './chatFolder';
+export type CachedRoom = { room: Readonly<Record<string, unknown>>; updatedAt: number };
+
+type History = readonly HistoryMessage[];
+
+/** Reads under way. One that is no longer listed when it ends was overtaken by a deletion. */
+const reading = new Map<string, Promise<History>>();
+const readingKey = (id: string, latestOnly: boolean) => `${latestOnly ? 'latest' : 'all'}:${id}`;
+
+/** Messages are never changed in place, and a growing history is written again and again. */
+let cleaned = new WeakMap<object, HistoryMessage>();
+
+function clean(messages: readonly unknown[]): HistoryMessage[] {
+  return messages.filter(isRecord).flatMap((message) => {
+    const known = cleaned.get(message);
+    if (known) return [known];
+    const copies = sanitizeCompleteMessageHistory([message]);
+    for (const copy of copies) cleaned.set(message, copy).set(copy, copy);
+    return copies;
+  });
+}
+
+/** The stored messages of a conversation; an empty list when there are none. */
+export function readCachedAiMessages(
+  id: string,
+  { latestOnly = false }: { latestOnly?: boolean } = {},
+): Promise<History> {
+  if (!id) return Promise.resolve([]);
+  const key = readingKey(id, latestOnly);
+  const running = reading.get(key);
+  if (running) return running;
+
+  const read: Promise<History> = readMessages(id, latestOnly).then((messages) => {
+    if (reading.get(key) !== read) return [];
+    reading.delete(key);
+    return messages;
+  });
+  reading.set(key, read);
+  return read;
+}
+
+async function readMessages(id: string, latestOnly: boolean): Promise<History> {
+  const latest = await readRecord(latestPath(id), id);
+  const newest = Array.isArray(latest?.messages) ? clean(latest.messages.slice(-HISTORY_PAGE_SIZE)) : null;
+  if (latestOnly) return newest ?? [];
+  const complete = await readRecord(completePath(id), id);
+  const all = Array.isArray(complete?.messages) ? clean(complete.messages) : [];
+  return newest ? mergeNewestMessagePage(all, newest, latest?.hasMore !== false) : all;
+}
+
+/**
+ * Stores the newest page and, when `complete` says that the list is the whole history, all of it.
+ * Changes that follow each other quickly are written together; the answer comes when this one is stored.
+ */
+export async function writeCachedAiMessages(
+  id: string,
+  messages: History,
+  { hasMore, complete = false }: { hasMore?: boolean; complete?: boolean } = {},
+): Promise<void> {
+  if (!id || isIncognitoChat(id)) return;
+  const older = hasMore !== false || messages.length > HISTORY_PAGE_SIZE;
+  await Promise.all([
+    writeRecord(latestPath(id), id, messages, older, () => ({
+      updatedAt: Date.now(),
+      messages: clean(messages.slice(-HISTORY_PAGE_SIZE)),
+      hasMore: older,
+    })),
+    complete &&
+      writeRecord(completePath(id), id, messages, null, () => ({
+        updatedAt: Date.now(),
+        messages: clean(messages),
+      })),
+  ]);
+}
+
+export async function deleteCachedAiMessages(id: string): Promise<void> {
+  if (!id) return;
+  reading.delete(readingKey(id, true));
+  reading.delete(readingKey(id, false));
+  await Promise.all([removeRecord(completePath(id)), removeRecord(latestPath(id))]);
+}
+
+export async function readCachedRoom(id: string): Promise<CachedRoom | null> {
+  const record = id ? await readRecord(roomPath(id), id) : null;
+  return isRecord(record?.room) && typeof record.updatedAt === 'number'
+    ? { room: record.room, updatedAt: record.updatedAt }
+    : null;
+}
+
+export async function writeCachedRoom(id: string, { room, updatedAt }: CachedRoom): Promise<void> {
+  if (id) await writeRecord(roomPath(id), id, room, updatedAt, () => ({ updatedAt, room }));
+}
+
+export async function deleteCachedRoom(id: string): Promise<void> {
+  if (id) await removeRecord(roomPath(id));
+}
+
+/** Forgets every conversation and room: the account changes. */
+export async function clearLocalChatStore(): Promise<void> {
+  reading.clear();
+  cleaned = new WeakMap();
+  await clearFolder();
+}

@@ -1,0 +1,86 @@
+import { addressIn } from '@/platform/fileAddress';
+import {
+  cacheFolder,
+  copyFile,
+  documentFolder,
+  listFolder,
+  makeFolder,
+  removeFile,
+} from '@/platform/fileSystem';
+
+/** Copies of the files of waiting messages: what the picker gave may be gone by the time they are sent. */
+export const OUTBOX_FOLDER = `${documentFolder}duriv-outbox/`;
+
+/** With its number and folder a name must stay below 255 bytes, in any script. */
+const LONGEST_NAME = 50;
+
+type LocalFile = { readonly uri: string; readonly name: string };
+
+const folderOfRow = (rowId: string) => `${addressIn(OUTBOX_FOLDER, rowId)}/`;
+
+function copyName(name: string): string {
+  const allowed = name.replace(/[/\\]|[\uD800-\uDFFF]/gu, '_');
+  return [...allowed].slice(-LONGEST_NAME).join('') || 'file';
+}
+
+/**
+ * Copies the files that `concerns` names into a folder, each under a name of its own: two photos may have the
+ * same one. A file that can't be copied keeps its address.
+ */
+async function copyEach<F extends LocalFile>(
+  files: readonly F[],
+  folder: string,
+  prefix: string,
+  concerns: (file: F) => boolean,
+): Promise<readonly F[]> {
+  const taken = new Set(await listFolder(folder).catch(() => []));
+  const targets = files.map((file, index) => {
+    const nameWith = (number: number) => `${prefix}${number}-${copyName(file.name)}`;
+    let number = index;
+    while (taken.has(nameWith(number))) number += 1;
+    taken.add(nameWith(number));
+    return addressIn(folder, nameWith(number));
+  });
+  return Promise.all(
+    files.map(async (file, index) => {
+      const uri = targets[index];
+      if (!uri || !concerns(file)) return file;
+      return copyFile(file.uri, uri).then(
+        () => ({ ...file, uri }),
+        () => file,
+      );
+    }),
+  );
+}
+
+/** Gives the files of a message a place that lasts until the message is sent. */
+export async function persistOutboxFiles<F extends LocalFile>(
+  rowId: string,
+  files: readonly F[],
+): Promise<readonly F[]> {
+  if (!files.length) return files;
+  const folder = folderOfRow(rowId);
+  try {
+    await makeFolder(folder);
+  } catch {
+    return files;
+  }
+  return copyEach(
+    files,
+    folder,
+    '',
+    ({ uri }) => /^(file|content|blob):/.test(uri) && !uri.startsWith(folder),
+  );
+}
+
+/** Hands the files of a message back to the composer: its own folder goes with the message. */
+export async function takeOutboxFiles<F extends LocalFile>(
+  rowId: string,
+  files: readonly F[],
+): Promise<readonly F[]> {
+  if (!files.length) return files;
+  const folder = folderOfRow(rowId);
+  return copyEach(files, cacheFolder, `duriv-returned-${rowId}-`, ({ uri }) => uri.startsWith(folder));
+}
+
+export const releaseRowFiles = (rowId: string) => removeFile(folderOfRow(rowId)).catch(() => {});

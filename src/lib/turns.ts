@@ -1,0 +1,11 @@
+export type Turns = <T>(step: () => Promise<T>) => Promise<T>;
+
+/** Steps run one after another, in the order asked for. One that fails doesn't keep the next from running. */
+export function createTurns(): Turns {
+  let last: Promise<unknown> = Promise.resolve();
+  return (step) => {
+    const turn = last.then(step);
+    last = turn.catch(() => {});
+    return turn;
+  };
+}
