@@ -1,8 +1,8 @@
 import { fromBase64, toBase64 } from '@/lib/base64';
 import { answerOf, inDatabase } from './browserDatabase';
 
-export const documentFolder = 'file:///documents/';
-export const cacheFolder = 'file:///cache/';
+export const documentFolder: string = 'file:///documents/';
+export const cacheFolder: string = 'file:///cache/';
 
 export type FileInfo =
   | { exists: false }

@@ -3,8 +3,8 @@ import { keptTable, readStep, writeStep } from '../device';
 
 export type { FileInfo } from '@/platform/fileSystem';
 
-export const documentFolder: typeof Device.documentFolder = 'file:///data/app/files/';
-export const cacheFolder: typeof Device.cacheFolder = 'file:///data/app/cache/';
+export const documentFolder: string = 'file:///data/app/files/';
+export const cacheFolder: string = 'file:///data/app/cache/';
 
 /** By path without a final "/". Folders have no content. What other apps offer lies under its content:// address. */
 type Entry = { content: Buffer | null; modifiedAt: number };

@@ -1,0 +1,19 @@
+import { createSignal } from '@/lib/signal';
+import type * as Device from '@/platform/keyboard';
+
+export type { KeyboardEvent, KeyboardFrame } from '@/platform/keyboard';
+
+let frame: Device.KeyboardFrame | null = null;
+const events = { show: createSignal(), hide: createSignal(), frame: createSignal() };
+
+export const keyboard: typeof Device.keyboard = {
+  frame: () => frame,
+  subscribe: (event, listener) => events[event].subscribe(listener),
+  dismiss: () => setKeyboard(null),
+};
+
+export function setKeyboard(next: Device.KeyboardFrame | null) {
+  if (frame === next) return;
+  frame = next;
+  events[next ? 'show' : 'hide'].emit();
+}
