@@ -1,0 +1,22 @@
+import { useMemo } from 'react';
+import { useWindowDimensions, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSidebar } from './sidebar';
+import { PAGE_WIDTH, SIDEBAR_WIDTH } from './windowSizes';
+
+/** What the docked sidebar and the edges of the screen leave of the window. */
+export function useContentWidth(): number {
+  const { width } = useWindowDimensions();
+  const { left, right } = useSafeAreaInsets();
+  const docked = useSidebar() === 'docked';
+  return width - (docked ? SIDEBAR_WIDTH : 0) - left - right;
+}
+
+/** Holds the content in a centred column where there is more room than it needs. */
+export function useColumn(maxWidth: number = PAGE_WIDTH): ViewStyle | undefined {
+  const wide = useContentWidth() > maxWidth;
+  return useMemo(
+    () => (wide ? { width: '100%', maxWidth, alignSelf: 'center' } : undefined),
+    [wide, maxWidth],
+  );
+}

@@ -1,0 +1,35 @@
+import { useMemo } from 'react';
+import { useWindowDimensions, type ViewStyle } from 'react-native';
+import { radius, space } from '@/ui/theme/scales';
+import { isTabletWindow, SHEET_WIDTH } from './windowSizes';
+
+export type SheetFrame =
+  | { floating: false; width: 0; holder?: undefined; card?: undefined }
+  | {
+      floating: true;
+      width: number;
+      /** The layer over the whole window in which the card lies. */
+      holder: ViewStyle;
+      card: ViewStyle;
+    };
+
+const FROM_THE_FOOT: SheetFrame = { floating: false, width: 0 };
+
+/** On tablets a sheet floats as a card in the middle of the window; on phones it rises from the foot. */
+export function useSheetFrame(maxWidth: number = SHEET_WIDTH): SheetFrame {
+  const window = useWindowDimensions();
+  const floating = isTabletWindow(window.width, window.height);
+  const width = Math.min(maxWidth, window.width - 2 * space.xl);
+  return useMemo(
+    () =>
+      floating
+        ? {
+            floating,
+            width,
+            holder: { alignItems: 'center', justifyContent: 'center', padding: space.xl },
+            card: { width, borderRadius: radius.xl, paddingBottom: 18, marginBottom: 0 },
+          }
+        : FROM_THE_FOOT,
+    [floating, width],
+  );
+}

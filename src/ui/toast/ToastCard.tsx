@@ -1,0 +1,72 @@
+import { useEffect } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { FADE_OUT_MS, type Toast, type ToastKind } from './toasts';
+
+const FADE_IN_MS = 220;
+
+const ICONS: Readonly<Record<ToastKind, { name: IconName; color: string }>> = {
+  error: { name: 'alert-circle', color: '#FF453A' },
+  success: { name: 'checkmark-circle', color: '#32D74B' },
+  info: { name: 'information-circle', color: 'rgba(255,255,255,0.72)' },
+};
+
+/** The notice itself: it rises into its place and fades away where it stands. */
+export function ToastCard({ toast, onPress }: { toast: Toast; onPress: () => void }) {
+  const { scheme } = useTheme();
+  const progress = useSharedValue(0);
+  useEffect(() => {
+    progress.set(
+      toast.leaving
+        ? withTiming(0, { duration: FADE_OUT_MS })
+        : withTiming(1, { duration: FADE_IN_MS, easing: Easing.out(Easing.cubic) }),
+    );
+  }, [progress, toast.leaving]);
+  const fade = useAnimatedStyle(() => ({
+    opacity: progress.get(),
+    transform: [{ translateY: 12 * (1 - progress.get()) }, { scale: 0.96 + 0.04 * progress.get() }],
+  }));
+
+  return (
+    <Animated.View style={[styles.card, scheme === 'dark' && styles.dark, fade]}>
+      <Pressable
+        style={styles.row}
+        accessibilityRole={toast.kind === 'error' ? 'alert' : 'text'}
+        onPress={onPress}
+      >
+        <Ionicons {...ICONS[toast.kind]} size={18} />
+        <Text style={styles.text} numberOfLines={3}>
+          {toast.text}
+        </Text>
+      </Pressable>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    maxWidth: 440,
+    borderRadius: 20,
+    backgroundColor: '#1C1C1E',
+    boxShadow: '0 6px 16px rgba(0,0,0,0.2)',
+  },
+  dark: {
+    backgroundColor: '#3A3A3C',
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: 'rgba(255,255,255,0.12)',
+  },
+  row: {
+    minHeight: 40,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+    paddingLeft: 12,
+    paddingRight: 16,
+    paddingVertical: 9,
+  },
+  text: { flexShrink: 1, color: '#FFFFFF', fontSize: 14, lineHeight: 19, fontWeight: '500' },
+});

@@ -1,0 +1,61 @@
+import { sanitizeErrorText } from '@/i18n/errorWording';
+import { t } from '@/i18n/translation';
+import { createStore, type Store } from '@/lib/store';
+import { connectionMonitor } from './connectionMonitor';
+
+export type ToastKind = 'error' | 'success' | 'info';
+export type Toast = { id: number; text: string; kind: ToastKind; leaving: boolean };
+
+const SHOWN_MS: Readonly<Record<ToastKind, number>> = { error: 3800, success: 2400, info: 2400 };
+export const FADE_OUT_MS = 180;
+
+export type Toasts = {
+  show(text: string, kind?: ToastKind): void;
+  success(text: string): void;
+  info(text: string): void;
+  /** Any failure: it is shown in words that the user can make something of. */
+  error(failure: unknown): void;
+};
+
+/** One notice at a time; it goes by itself. */
+export function createToasts(): Toasts & { current: Store<Toast | null>; hide(): void; close(): void } {
+  const current = createStore<Toast | null>(null);
+  let lastId = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  function hide() {
+    clearTimeout(timer);
+    const toast = current.get();
+    if (!toast) return;
+    current.set({ ...toast, leaving: true });
+    timer = setTimeout(() => current.set(null), FADE_OUT_MS);
+  }
+
+  function display(text: string, kind: ToastKind) {
+    clearTimeout(timer);
+    timer = setTimeout(hide, SHOWN_MS[kind]);
+    const shown = current.get();
+    if (shown && !shown.leaving && shown.text === text && shown.kind === kind) return;
+    lastId += 1;
+    current.set({ id: lastId, text, kind, leaving: false });
+  }
+
+  function error(failure: unknown) {
+    const text = sanitizeErrorText(failure);
+    if (text === t('errors.network')) {
+      connectionMonitor().noteRequestFailure();
+      if (connectionMonitor().networkErrorIsNoise()) return;
+    }
+    display(text, 'error');
+  }
+
+  return {
+    current,
+    show: (text, kind = 'info') => (kind === 'error' ? error(text) : display(text, kind)),
+    success: (text) => display(text, 'success'),
+    info: (text) => display(text, 'info'),
+    error,
+    hide,
+    close: () => clearTimeout(timer),
+  };
+}
