@@ -1,0 +1,31 @@
+import { ApiError } from '@/api/request/apiError';
+
+/** In the order in which they are offered. */
+export const REPORT_REASON_VALUES = [
+  'inappropriate',
+  'harassment',
+  'fraud',
+  'impersonation',
+  'other',
+] as const;
+const LONGEST_DETAILS = 1000;
+
+export type ReportReason = (typeof REPORT_REASON_VALUES)[number];
+export type ReportSubmission = { reason: ReportReason; details?: string };
+/** What the user has entered so far. */
+export type ReportDraft = { reason?: unknown; details?: unknown };
+
+/** The report as it may be sent; null while something is missing or too long. */
+export function normalizeReportSubmission(reason: unknown, details?: unknown): ReportSubmission | null {
+  const known = REPORT_REASON_VALUES.find((value) => value === reason);
+  const words = details ?? '';
+  if (!known || typeof words !== 'string' || words.length > LONGEST_DETAILS) return null;
+  const trimmed = words.trim();
+  return trimmed ? { reason: known, details: trimmed } : { reason: known };
+}
+
+export function acceptedReport({ reason, details }: ReportDraft): ReportSubmission {
+  const report = normalizeReportSubmission(reason, details);
+  if (!report) throw new ApiError(400, 'Invalid report');
+  return report;
+}

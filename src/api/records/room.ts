@@ -1,0 +1,85 @@
+import { flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { person } from './people';
+
+export const roomAttachment = record(
+  { id },
+  {
+    /** "image", "video" or "file". */
+    kind: text,
+    url: text,
+    name: text,
+    mime: text,
+  },
+);
+
+export const roomMessage = record(
+  { id },
+  {
+    /** The sender; some live events use the second name. */
+    user_id: id,
+    sender_user_id: id,
+    name: text,
+    mine: flag,
+    at: text,
+    sender_type: text,
+    /** Plain text, or one of the tags for quotes, voice notes and places. */
+    content: text,
+    attachments: list(roomAttachment),
+    gift: record({ id }, { amount: number, asset: text, status: text, recipient_id: id }),
+    /** A gifted plan. */
+    membership: record(
+      {},
+      { tier: text, days: number, months: number, ends_at: text, ended_at: text, user_id: id },
+    ),
+    /** A shared app, file or chat, or an invitation to a chat. */
+    share: record(
+      {},
+      {
+        kind: text,
+        app_id: id,
+        resource_id: id,
+        title: text,
+        url: text,
+        share_token: text,
+        icon_url: text,
+        icon_bg: text,
+        mime_type: text,
+        role: text,
+      },
+    ),
+  },
+);
+
+export const roomSnapshot = record(
+  {},
+  {
+    has_more: flag,
+    /** Names the next older page. */
+    before_cursor: text,
+    /** False: the two are no longer friends. */
+    can_send: flag,
+    created_by: id,
+    title: text,
+    members: record({}, { me: record({}, { pinned: flag }), others: list(person) }),
+    /** Oldest first. */
+    messages: list(roomMessage),
+  },
+);
+
+export const roomEvent = record(
+  { type: text },
+  {
+    room_id: id,
+    /** With "relation_changed". */
+    can_send: flag,
+    /** With "messages_hidden". */
+    message_ids: list(id),
+    /** With "message", unless the event is itself the message. */
+    message: roomMessage,
+  },
+);
+
+export type RoomAttachment = Read<typeof roomAttachment>;
+export type RoomMessage = Read<typeof roomMessage>;
+export type RoomSnapshot = Read<typeof roomSnapshot>;
+export type RoomEvent = Read<typeof roomEvent>;
