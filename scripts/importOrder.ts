@@ -46,6 +46,7 @@ const LEAVES = [
   'conversations/models/mainlandSite',
   'usage/credits/creditUnit',
   'update/calm/',
+  'update/carry-over/reloadFlags',
   'auth/pendingReferral',
 ];
 

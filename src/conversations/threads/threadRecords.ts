@@ -1,0 +1,19 @@
+import type { ThreadItem } from '@/api/records/threads';
+
+export type { ThreadItem, ThreadsPage } from '@/api/records/threads';
+
+const BOT_KINDS: readonly unknown[] = ['bot', 'bot_dm', 'bot_group'];
+const LISTED_KINDS: readonly unknown[] = ['chat', 'room', 'ai', ...BOT_KINDS];
+
+/** Conversations and rooms are counted apart: an id alone names no thread. */
+export const threadKey = ({ kind, id }: Pick<ThreadItem, 'kind' | 'id'>) => `${kind}:${id}`;
+
+export const isBotThread = (thread: { readonly kind?: string | null } | null | undefined): boolean =>
+  BOT_KINDS.includes(thread?.kind);
+
+/** Chats that belong to an app or a file open from there, not from the sidebar. */
+const isAttached = (thread: ThreadItem) =>
+  thread.kind === 'chat' && Boolean(thread.app_id || thread.context_kind);
+
+export const sidebarThreads = (threads: readonly ThreadItem[]): ThreadItem[] =>
+  threads.filter((thread) => thread.id !== '' && LISTED_KINDS.includes(thread.kind) && !isAttached(thread));

@@ -1,0 +1,37 @@
+import { createStore } from '@/lib/store';
+
+/** The thread list grows by so many rows at a time. */
+export const THREADS_PAGE = 100;
+const LARGEST_WINDOW = 3000;
+
+/** There is no second page: a longer list is read whole. */
+const rows = createStore({ wanted: THREADS_PAGE, confirmed: 0 });
+
+const isLoadingMore = ({ wanted, confirmed }: { wanted: number; confirmed: number }) =>
+  confirmed > 0 && wanted > confirmed;
+
+/** How many rows the next read of the thread list asks for. */
+export const threadsWindowLimit = () => rows.get().wanted;
+
+/** Asks for more rows; false while that is impossible. After true the list has to be read again. */
+export function requestMoreThreads(): boolean {
+  const { wanted, confirmed } = rows.get();
+  if (confirmed === 0 || wanted > confirmed || wanted >= LARGEST_WINDOW) return false;
+  rows.set({ wanted: Math.min(confirmed + THREADS_PAGE, LARGEST_WINDOW), confirmed });
+  return true;
+}
+
+/** After a read: what it asked for, and the limit that the server says it applied. */
+export function noteThreadsRead(asked: number, answeredLimit: unknown) {
+  const { wanted, confirmed } = rows.get();
+  const next = Math.max(confirmed, Number(answeredLimit) || asked);
+  rows.set({ wanted: Math.max(wanted, next), confirmed: next });
+}
+
+/** A failed read of a longer list takes the growth back, so that it can be asked for again. */
+export function noteThreadsReadFailed(asked: number) {
+  const { wanted, confirmed } = rows.get();
+  if (isLoadingMore(rows.get()) && asked >= wanted) rows.set({ wanted: confirmed, confirmed });
+}
+
+export const useThreadsLoadingMore = () => rows.use(isLoadingMore);
