@@ -1,0 +1,170 @@
+import { crc32Utf16 } from '@/lib/crc32Utf16';
+import { isRecord } from '@/lib/isRecord';
+
+export { crc32Utf16 };
+
+/** What the client shows of a running reply. Tools are the server's own records, in order. */
+export type ResumeBase = { text: string; thinking: string; tools: readonly unknown[]; sessionId?: string };
+
+/** Tells the server what it need not send again: query keys and their values. */
+export type ResumeProof = Readonly<Record<string, string>>;
+
+const MAX_OPEN_STEPS = 32;
+const SEPARATOR = '\u0001';
+const FINISHED = ['completed', 'error', 'cancelled'];
+const OPEN_STEP_KEYS = ['have_tools_n', 'have_tools_x', 'have_tools_open'];
+
+/** Proofs and the answers to them must speak of the same content, whatever streams in meanwhile. */
+export const snapshotResumeBase = (base: ResumeBase | null | undefined): ResumeBase | undefined =>
+  base ? { ...base, tools: [...base.tools] } : undefined;
+
+const idOf = (tool: unknown) => (isRecord(tool) && typeof tool.id === 'string' && tool.id ? tool.id : null);
+
+/** Names a finished tool call whose details the client holds; null for any other. */
+export function toolSignature(tool: unknown): string | null {
+  const id = idOf(tool);
+  if (!isRecord(tool) || !id) return null;
+  if (tool.detailsOmitted === true || (tool.detailsTruncated === true && tool.detailsDeferred !== true))
+    return null;
+  const status = tool.status === 'failed' ? 'error' : String(tool.status ?? '');
+  if (!FINISHED.includes(status)) return null;
+  const offset = Number.isInteger(tool.text_offset) ? String(tool.text_offset) : '';
+  return [id, status, offset, tool.input == null ? '0' : '1'].join(SEPARATOR);
+}
+
+function leadingSignatures(tools: readonly unknown[]) {
+  const signatures: string[] = [];
+  for (const tool of tools) {
+    const signature = toolSignature(tool);
+    if (signature === null) break;
+    signatures.push(signature);
+  }
+  return signatures;
+}
+
+/** The calls up to the last finished one; those still open among them are named with their place. */
+export function coveredToolProof(tools: readonly unknown[]): { lines: string[]; open: number[] } {
+  const lines: string[] = [];
+  const open: number[] = [];
+  let end = 0;
+  for (const [position, tool] of tools.entries()) {
+    const signature = toolSignature(tool);
+    if (signature !== null) {
+      lines.push(signature);
+      end = position + 1;
+      continue;
+    }
+    const id = idOf(tool);
+    if (!id || open.length === MAX_OPEN_STEPS) break;
+    lines.push(`${id}${SEPARATOR}?`);
+    open.push(position);
+  }
+  return { lines: lines.slice(0, end), open: open.filter((position) => position < end) };
+}
+
+export function resumeQuery(base: ResumeBase | null | undefined): ResumeProof {
+  if (!base) return {};
+  const proof: Record<string, string> = {};
+  const prove = (name: string, content: string) => {
+    if (!content) return;
+    proof[`have_${name}_len`] = String(content.length);
+    proof[`have_${name}_crc`] = crc32Utf16(content);
+  };
+  prove('text', base.text);
+  prove('thinking', base.thinking);
+
+  const finished = leadingSignatures(base.tools);
+  if (finished.length) {
+    proof.have_tools = String(finished.length);
+    proof.have_tools_crc = crc32Utf16(finished.join('\n'));
+  }
+  const { lines, open } = coveredToolProof(base.tools);
+  if (open.length && lines.length > finished.length) {
+    proof.have_tools_n = String(lines.length);
+    proof.have_tools_x = crc32Utf16(lines.join('\n'));
+    proof.have_tools_open = open.join(',');
+  }
+  if (base.sessionId && Object.keys(proof).length) proof.have_session = base.sessionId;
+  return proof;
+}
+
+/** The shorter proof that leaves open steps out; null when there is nothing to leave out, or nothing left. */
+export function withoutOpenSteps(proof: ResumeProof): ResumeProof | null {
+  if (!('have_tools_n' in proof)) return null;
+  const kept = Object.entries(proof).filter(([key]) => !OPEN_STEP_KEYS.includes(key));
+  return kept.some(([key]) => key !== 'have_session') ? Object.fromEntries(kept) : null;
+}
+
+/** Proofs for several conversations that fit together into one query value of bounded length. */
+export function packResumeProofs(bases: ReadonlyMap<string, ResumeBase | null | undefined>, budget: number) {
+  const proofs: Record<string, ResumeProof> = {};
+  const proven = new Map<string, ResumeBase>();
+  const sizeOf = (id: string, proof: ResumeProof) =>
+    JSON.stringify(id).length + JSON.stringify(proof).length + 2;
+  const longer: { id: string; proof: ResumeProof; growth: number }[] = [];
+  let total = 2;
+
+  for (const [id, given] of bases) {
+    const base = snapshotResumeBase(given);
+    const full = resumeQuery(base);
+    if (!base || !Object.keys(full).length) continue;
+    const short = withoutOpenSteps(full) ?? full;
+    const size = sizeOf(id, short);
+    if (total + size > budget) break;
+    total += size;
+    proofs[id] = short;
+    proven.set(id, base);
+    if (short !== full) longer.push({ id, proof: full, growth: sizeOf(id, full) - size });
+  }
+  for (const { id, proof, growth } of longer) {
+    if (total + growth > budget) continue;
+    total += growth;
+    proofs[id] = proof;
+  }
+  return { proofs, proven };
+}
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+
+/** Puts what the client proved in front of what the server sent, so that readers see whole texts and tools. */
+export function applyResumeDelta(state: unknown, base: ResumeBase | null | undefined): unknown {
+  if (!isRecord(state)) return state;
+  const {
+    partial_offset: textOffset,
+    thinking_content_offset: contentOffset,
+    thinking_summary_offset: summaryOffset,
+    tool_calls_offset: toolsOffset,
+    tool_calls_open: openTools,
+    ...whole
+  } = state;
+  const offsets = [textOffset, contentOffset, summaryOffset, toolsOffset];
+  if (!offsets.some((offset) => typeof offset === 'number')) return state;
+
+  const held = snapshotResumeBase(base) ?? { text: '', thinking: '', tools: [] };
+  if (typeof textOffset === 'number') {
+    whole.partial_content = held.text.slice(0, textOffset) + textOf(whole.partial_content);
+  }
+  if (typeof contentOffset === 'number') {
+    whole.thinking_content = held.thinking.slice(0, contentOffset) + textOf(whole.thinking_content);
+  }
+  if (typeof summaryOffset === 'number') {
+    whole.thinking_summary = held.thinking.slice(0, summaryOffset) + textOf(whole.thinking_summary);
+  }
+  if (typeof toolsOffset === 'number') {
+    const tools = held.tools.slice(0, toolsOffset);
+    for (const entry of Array.isArray(openTools) ? openTools : []) {
+      if (!Array.isArray(entry) || entry.length !== 2) continue;
+      const [position, tool]: unknown[] = entry;
+      if (
+        typeof position === 'number' &&
+        Number.isInteger(position) &&
+        position >= 0 &&
+        position < tools.length
+      ) {
+        tools[position] = tool;
+      }
+    }
+    whole.tool_calls = [...tools, ...(Array.isArray(whole.tool_calls) ? whole.tool_calls : [])];
+  }
+  return whole;
+}

@@ -1,0 +1,19 @@
+const TABLE = Uint32Array.from({ length: 256 }, (_, byte) => {
+  let value = byte;
+  for (let bit = 0; bit < 8; bit += 1) value = value & 1 ? 0xedb88320 ^ (value >>> 1) : value >>> 1;
+  return value;
+});
+
+/** CRC-32 over the text's UTF-16LE bytes, in hexadecimal without leading zeros. */
+export function crc32Utf16(text: string): string {
+  let crc = 0xffffffff;
+  const feed = (byte: number) => {
+    crc = (TABLE[(crc ^ byte) & 0xff] ?? 0) ^ (crc >>> 8);
+  };
+  for (let i = 0; i < text.length; i += 1) {
+    const unit = text.charCodeAt(i);
+    feed(unit & 0xff);
+    feed(unit >>> 8);
+  }
+  return ((crc ^ 0xffffffff) >>> 0).toString(16);
+}
