@@ -1,5 +1,15 @@
 import { fromBase64, toBase64 } from '@/lib/base64';
 import { answerOf, inDatabase } from './browserDatabase';
+import {
+  changeFiles,
+  entryAt,
+  insideOf,
+  isEntry,
+  pathOf,
+  putFolders,
+  readContent,
+  writeContent,
+} from './browserFiles';
 
 export const documentFolder: string = 'file:///documents/';
 export const cacheFolder: string = 'file:///cache/';
@@ -8,54 +18,9 @@ export type FileInfo =
   | { exists: false }
   | { exists: true; folder: boolean; size: number /** In milliseconds. */; modifiedAt: number };
 
-/** Stored under the path without a final "/". Folders have no content. */
-type Entry = { content: Blob | null; modifiedAt: number };
-
-const isEntry = (value: unknown): value is Entry =>
-  typeof value === 'object' && value !== null && 'content' in value && 'modifiedAt' in value;
-
-/** The device reads addresses in the same way: percent-encoded, up to a "?" or "#". */
-function pathOf(uri: string): string {
-  const [, path] = /^file:\/*(\/[^?#]*)/.exec(uri) ?? [];
-  if (path === undefined) throw new Error(`Not a file of the app: ${uri}`);
-  return decodeURIComponent(path).replace(/\/$/, '');
-}
-
-const insideOf = (path: string) => IDBKeyRange.bound(`${path}/`, `${path}0`, false, true);
-
-async function entryAt(store: IDBObjectStore, path: string): Promise<Entry | null> {
-  const value: unknown = await answerOf(store.get(path));
-  return isEntry(value) ? value : null;
-}
-
-async function putFolders(store: IDBObjectStore, path: string) {
-  for (let folder = path; folder; folder = folder.slice(0, folder.lastIndexOf('/'))) {
-    const entry = await entryAt(store, folder);
-    if (entry?.content) throw new Error(`A file is in the way: ${folder}`);
-    if (!entry) store.put({ content: null, modifiedAt: Date.now() } satisfies Entry, folder);
-  }
-}
-
-async function putFile(store: IDBObjectStore, path: string, content: Blob) {
-  await putFolders(store, path.slice(0, path.lastIndexOf('/')));
-  if ((await entryAt(store, path))?.content === null) throw new Error(`A folder is in the way: ${path}`);
-  store.put({ content, modifiedAt: Date.now() } satisfies Entry, path);
-}
-
-const change = (work: (store: IDBObjectStore) => Promise<void>) => inDatabase('files', 'readwrite', work);
-
-const writeFile = (uri: string, content: Blob) => change((store) => putFile(store, pathOf(uri), content));
-
-async function contentOf(uri: string): Promise<Blob> {
-  if (!uri.startsWith('file:')) return (await fetch(uri)).blob();
-  const entry = await inDatabase('files', 'readonly', (store) => entryAt(store, pathOf(uri)));
-  if (!entry?.content) throw new Error(`No such file: ${uri}`);
-  return entry.content;
-}
-
 export async function fileInfo(uri: string): Promise<FileInfo> {
   if (!uri.startsWith('file:')) {
-    const content = await contentOf(uri).catch(() => null);
+    const content = await readContent(uri).catch(() => null);
     return content ? { exists: true, folder: false, size: content.size, modifiedAt: 0 } : { exists: false };
   }
   const path = pathOf(uri);
@@ -70,15 +35,16 @@ export async function fileInfo(uri: string): Promise<FileInfo> {
   });
 }
 
-export const readText = async (uri: string): Promise<string> => (await contentOf(uri)).text();
+export const readText = async (uri: string): Promise<string> => (await readContent(uri)).text();
 export const readBase64 = async (uri: string): Promise<string> =>
-  toBase64(new Uint8Array(await (await contentOf(uri)).arrayBuffer()));
+  toBase64(new Uint8Array(await (await readContent(uri)).arrayBuffer()));
 
-export const writeText = (uri: string, text: string): Promise<void> => writeFile(uri, new Blob([text]));
+export const writeText = (uri: string, text: string): Promise<void> => writeContent(uri, new Blob([text]));
 export const writeBase64 = async (uri: string, data: string): Promise<void> =>
-  writeFile(uri, new Blob([fromBase64(data)]));
+  writeContent(uri, new Blob([fromBase64(data)]));
 
-export const makeFolder = (uri: string): Promise<void> => change((store) => putFolders(store, pathOf(uri)));
+export const makeFolder = (uri: string): Promise<void> =>
+  changeFiles((store) => putFolders(store, pathOf(uri)));
 
 export async function listFolder(uri: string): Promise<string[]> {
   const path = pathOf(uri);
@@ -87,13 +53,13 @@ export async function listFolder(uri: string): Promise<string[]> {
 }
 
 export const removeFile = (uri: string): Promise<void> =>
-  change(async (store) => {
+  changeFiles(async (store) => {
     store.delete(pathOf(uri));
     store.delete(insideOf(pathOf(uri)));
   });
 
 export const moveFile = (from: string, to: string): Promise<void> =>
-  change(async (store) => {
+  changeFiles(async (store) => {
     const [source, target] = [pathOf(from), pathOf(to)];
     const moved = await entryAt(store, source);
     if (!moved) throw new Error(`No such file: ${from}`);
@@ -112,7 +78,7 @@ export const moveFile = (from: string, to: string): Promise<void> =>
   });
 
 export const copyFile = async (from: string, to: string): Promise<void> =>
-  writeFile(to, await contentOf(from));
+  writeContent(to, await readContent(from));
 
 const shown = new Map<string, { modifiedAt: number; address: string }>();
 
@@ -124,7 +90,7 @@ export async function displayUri(uri: string): Promise<string> {
   if (info.exists && known?.modifiedAt === info.modifiedAt) return known.address;
   if (known) URL.revokeObjectURL(known.address);
   shown.delete(uri);
-  const address = URL.createObjectURL(await contentOf(uri));
+  const address = URL.createObjectURL(await readContent(uri));
   if (info.exists) shown.set(uri, { modifiedAt: info.modifiedAt, address });
   return address;
 }

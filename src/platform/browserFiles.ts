@@ -1,0 +1,48 @@
+import { answerOf, inDatabase } from './browserDatabase';
+
+/** Stored under the path without a final "/". Folders have no content. */
+type Entry = { content: Blob | null; modifiedAt: number };
+
+export const isEntry = (value: unknown): value is Entry =>
+  typeof value === 'object' && value !== null && 'content' in value && 'modifiedAt' in value;
+
+/** The device reads addresses in the same way: percent-encoded, up to a "?" or "#". */
+export function pathOf(uri: string): string {
+  const [, path] = /^file:\/*(\/[^?#]*)/.exec(uri) ?? [];
+  if (path === undefined) throw new Error(`Not a file of the app: ${uri}`);
+  return decodeURIComponent(path).replace(/\/$/, '');
+}
+
+export const insideOf = (path: string) => IDBKeyRange.bound(`${path}/`, `${path}0`, false, true);
+
+export async function entryAt(store: IDBObjectStore, path: string): Promise<Entry | null> {
+  const value: unknown = await answerOf(store.get(path));
+  return isEntry(value) ? value : null;
+}
+
+export async function putFolders(store: IDBObjectStore, path: string) {
+  for (let folder = path; folder; folder = folder.slice(0, folder.lastIndexOf('/'))) {
+    const entry = await entryAt(store, folder);
+    if (entry?.content) throw new Error(`A file is in the way: ${folder}`);
+    if (!entry) store.put({ content: null, modifiedAt: Date.now() } satisfies Entry, folder);
+  }
+}
+
+async function putFile(store: IDBObjectStore, path: string, content: Blob) {
+  await putFolders(store, path.slice(0, path.lastIndexOf('/')));
+  if ((await entryAt(store, path))?.content === null) throw new Error(`A folder is in the way: ${path}`);
+  store.put({ content, modifiedAt: Date.now() } satisfies Entry, path);
+}
+
+export const changeFiles = (work: (store: IDBObjectStore) => Promise<void>) =>
+  inDatabase('files', 'readwrite', work);
+
+export const writeContent = (uri: string, content: Blob) =>
+  changeFiles((store) => putFile(store, pathOf(uri), content));
+
+export async function readContent(uri: string): Promise<Blob> {
+  if (!uri.startsWith('file:')) return (await fetch(uri)).blob();
+  const entry = await inDatabase('files', 'readonly', (store) => entryAt(store, pathOf(uri)));
+  if (!entry?.content) throw new Error(`No such file: ${uri}`);
+  return entry.content;
+}

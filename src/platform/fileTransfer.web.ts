@@ -1,0 +1,65 @@
+import { readContent, writeContent } from './browserFiles';
+import {
+  abortError,
+  type DownloadAnswer,
+  type FileDownload,
+  type FileUpload,
+  type FormFile,
+  type FormUpload,
+  sendForm,
+  type UploadAnswer,
+} from './formTransfer';
+import { headersOf } from './streamedText';
+
+export type { UploadAnswer };
+
+const filesOf = new WeakMap<FormData, { fieldName: string; file: FormFile }[]>();
+
+/** Puts a file of the app into a form. Its content is read when the form is sent. */
+export function appendFile(form: FormData, fieldName: string, file: FormFile) {
+  filesOf.set(form, [...(filesOf.get(form) ?? []), { fieldName, file }]);
+}
+
+export async function uploadForm(options: FormUpload): Promise<UploadAnswer> {
+  const { form } = options;
+  const files = filesOf.get(form) ?? [];
+  filesOf.delete(form);
+  for (const { fieldName, file } of files) {
+    const content = await readContent(file.uri);
+    form.append(fieldName, new Blob([content], { type: file.mime }), file.name);
+  }
+  return sendForm(options);
+}
+
+export function uploadFile({
+  fileUri,
+  fieldName,
+  fileName,
+  mimeType,
+  fields = {},
+  session: _,
+  ...options
+}: FileUpload): Promise<UploadAnswer> {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  appendFile(form, fieldName, { uri: fileUri, name: fileName, mime: mimeType });
+  return uploadForm({ ...options, form });
+}
+
+/** Writes the body whatever the status. A download that breaks off leaves what was there before. */
+export async function downloadFile(options: FileDownload): Promise<DownloadAnswer> {
+  const { url, toUri, headers, onProgress, signal } = options;
+  const answer = await fetch(url, { headers, signal });
+  const total = Number(answer.headers.get('content-length') ?? -1);
+  const pieces: Uint8Array<ArrayBuffer>[] = [];
+  let written = 0;
+  const reader = answer.body?.getReader();
+  for (let next = await reader?.read(); next?.value; next = await reader?.read()) {
+    pieces.push(next.value);
+    written += next.value.length;
+    onProgress?.(written, total);
+  }
+  if (signal?.aborted) throw abortError();
+  await writeContent(toUri, new Blob(pieces, { type: answer.headers.get('content-type') ?? '' }));
+  return { status: answer.status, headers: headersOf(answer.headers) };
+}

@@ -1,0 +1,79 @@
+export type UploadAnswer = {
+  status: number;
+  /** By name in lower case. */
+  headers: Readonly<Record<string, string>>;
+  body: string;
+};
+
+export type TransferProgress = (bytes: number, total: number) => void;
+
+export type FormUpload = {
+  url: string;
+  form: FormData;
+  headers?: Readonly<Record<string, string>>;
+  onProgress?: TransferProgress;
+  signal?: AbortSignal;
+};
+
+/** A file of the device, as a form names it. */
+export type FormFile = { uri: string; name: string; mime: string };
+
+export type FileUpload = Omit<FormUpload, 'form'> & {
+  fileUri: string;
+  fieldName: string;
+  fileName: string;
+  mimeType: string;
+  fields?: Readonly<Record<string, string>>;
+  /** Systems that end transfers of apps in the background have a way of their own for the second kind. */
+  session?: 'foreground' | 'background';
+};
+
+export type FileDownload = {
+  url: string;
+  toUri: string;
+  headers?: Readonly<Record<string, string>>;
+  /** The total is -1 when the server doesn't tell it. */
+  onProgress?: TransferProgress;
+  signal?: AbortSignal;
+};
+
+export type DownloadAnswer = Omit<UploadAnswer, 'body'>;
+
+export const abortError = () => Object.assign(new Error('Aborted'), { name: 'AbortError' });
+
+const readHeaders = (lines: string): Record<string, string> =>
+  Object.fromEntries(
+    lines.split(/\r?\n/).flatMap((line) => {
+      const colon = line.indexOf(':');
+      return colon > 0 ? [[line.slice(0, colon).trim().toLowerCase(), line.slice(colon + 1).trim()]] : [];
+    }),
+  );
+
+/** Phones and browsers both tell the progress of this kind of request, and of no other. */
+export const sendForm = ({
+  url,
+  form,
+  headers = {},
+  onProgress,
+  signal,
+}: FormUpload): Promise<UploadAnswer> =>
+  new Promise((resolve, reject) => {
+    if (signal?.aborted) throw abortError();
+    const call = new XMLHttpRequest();
+    const stop = () => call.abort();
+    call.open('POST', url);
+    for (const [name, value] of Object.entries(headers)) call.setRequestHeader(name, value);
+    if (onProgress) call.upload.onprogress = ({ loaded, total }) => onProgress(loaded, total);
+    call.onload = () =>
+      resolve({
+        status: call.status,
+        headers: readHeaders(call.getAllResponseHeaders() ?? ''),
+        body: call.responseText,
+      });
+    call.onerror = () => reject(new Error('Network request failed'));
+    call.ontimeout = () => reject(new Error('Network request timed out'));
+    call.onabort = () => reject(abortError());
+    call.onloadend = () => signal?.removeEventListener('abort', stop);
+    signal?.addEventListener('abort', stop);
+    call.send(form);
+  });
