@@ -1,6 +1,7 @@
 import type { Ref } from 'react';
-import { type ColorValue, Pressable, type PressableProps, type View } from 'react-native';
+import type { ColorValue, PressableProps, View } from 'react-native';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PressArea } from './PressArea';
 
 export type TouchableProps = PressableProps & {
   ref?: Ref<View>;
@@ -22,5 +23,5 @@ export function Touchable({
     color: rippleColor ?? (scheme === 'dark' ? 'rgba(255,255,255,0.12)' : 'rgba(0,0,0,0.10)'),
     borderless: rippleBorderless,
   };
-  return <Pressable accessibilityRole={accessibilityRole} android_ripple={ripple} {...props} />;
+  return <PressArea accessibilityRole={accessibilityRole} android_ripple={ripple} {...props} />;
 }

@@ -72,3 +72,13 @@ export const themeLooks: Readonly<Record<Scheme, ThemeLook>> = {
   light: lookOf(palettes.light),
   dark: lookOf(palettes.dark),
 };
+
+/** Styles of a component that depend on the colours: made once for each palette, not at every drawing. */
+export function perPalette<Styles>(make: (colors: ThemeColors) => Styles): (colors: ThemeColors) => Styles {
+  const made = new Map<ThemeColors, Styles>();
+  return (colors) => {
+    const styles = made.get(colors) ?? make(colors);
+    made.set(colors, styles);
+    return styles;
+  };
+}

@@ -1,0 +1,69 @@
+import { ActivityIndicator, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Touchable } from './Touchable';
+
+const TOUCH_HEIGHT = 44;
+
+export type PillButtonProps = {
+  label: string;
+  onPress: () => void;
+  primary?: boolean;
+  small?: boolean;
+  loading?: boolean;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+  accessibilityLabel?: string;
+};
+
+export function PillButton({
+  label,
+  onPress,
+  primary = false,
+  small = false,
+  loading = false,
+  disabled = false,
+  style,
+  accessibilityLabel = label,
+}: PillButtonProps) {
+  const { colors } = useTheme();
+  const height = small ? 30 : 36;
+  const color = primary ? colors.onInk : colors.text;
+  const grow = (TOUCH_HEIGHT - height) / 2;
+  return (
+    <Touchable
+      onPress={onPress}
+      disabled={disabled || loading}
+      accessibilityLabel={accessibilityLabel}
+      accessibilityState={{ disabled: disabled || loading, busy: loading }}
+      hitSlop={{ top: grow, bottom: grow, left: 4, right: 4 }}
+      style={[
+        styles.pill,
+        {
+          minHeight: height,
+          borderRadius: height / 2,
+          paddingHorizontal: small ? 12 : 14,
+          backgroundColor: primary ? colors.ink : colors.accentSoft,
+        },
+        disabled && styles.disabled,
+        style,
+      ]}
+    >
+      {loading ? (
+        <ActivityIndicator size="small" color={color} />
+      ) : (
+        <Text
+          numberOfLines={1}
+          style={{ color, fontSize: small ? 13 : 14, fontWeight: primary ? '600' : '500' }}
+        >
+          {label}
+        </Text>
+      )}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: { flexShrink: 0, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  disabled: { opacity: 0.45 },
+});

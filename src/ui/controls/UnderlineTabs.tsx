@@ -1,0 +1,55 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { perPalette } from '@/ui/theme/themeStyles';
+import { Touchable } from './Touchable';
+
+export type Tab<Key extends string> = { key: Key; label: string };
+
+export type UnderlineTabsProps<Key extends string> = {
+  tabs: readonly Tab<Key>[];
+  value: Key;
+  onChange: (key: Key) => void;
+  style?: StyleProp<ViewStyle>;
+};
+
+export function UnderlineTabs<Key extends string>({ tabs, value, onChange, style }: UnderlineTabsProps<Key>) {
+  const styles = stylesFor(useTheme().colors);
+  return (
+    <View accessibilityRole="tablist" style={[styles.row, style]}>
+      {tabs.map(({ key, label }) => (
+        <Touchable
+          key={key}
+          accessibilityRole="tab"
+          accessibilityState={{ selected: key === value }}
+          hitSlop={{ top: 4, bottom: 4, left: 14, right: 14 }}
+          onPress={() => onChange(key)}
+          style={styles.tab}
+        >
+          <Text style={key === value ? styles.selectedLabel : styles.label}>{label}</Text>
+          <View style={key === value ? styles.selectedBar : styles.bar} />
+        </Touchable>
+      ))}
+    </View>
+  );
+}
+
+const stylesFor = perPalette((colors) => {
+  const label = { fontSize: 16, lineHeight: 21, paddingBottom: 8, textAlign: 'center' } as const;
+  const bar = { width: 22, height: 2.5, borderRadius: 1.25 };
+  return StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      flexShrink: 0,
+      gap: 28,
+      paddingHorizontal: 20,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.border,
+    },
+    tab: { flexShrink: 1, minHeight: 40, paddingTop: 6, alignItems: 'center', justifyContent: 'flex-end' },
+    label: { ...label, fontWeight: '500', color: colors.textDim },
+    selectedLabel: { ...label, fontWeight: '600', color: colors.text },
+    bar,
+    selectedBar: { ...bar, backgroundColor: colors.text },
+  });
+});

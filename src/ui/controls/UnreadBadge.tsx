@@ -1,0 +1,34 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+export function UnreadBadge({ count = 0, quiet = false }: { count?: number; quiet?: boolean }) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  if (count <= 0) return null;
+  return (
+    <View
+      accessible
+      accessibilityLabel={t('messages.unreadCount', { count })}
+      style={[styles.bubble, { backgroundColor: quiet ? colors.surfaceHi : colors.danger }]}
+    >
+      <Text style={[styles.figure, { color: quiet ? colors.text : colors.onDanger }]}>
+        {count > 99 ? '99+' : count}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bubble: {
+    minWidth: 18,
+    minHeight: 18,
+    flexShrink: 0,
+    paddingHorizontal: 5,
+    borderRadius: 9,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  figure: { fontSize: 11, lineHeight: 14, fontWeight: '600', fontVariant: ['tabular-nums'] },
+});
