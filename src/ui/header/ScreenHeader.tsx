@@ -1,0 +1,83 @@
+import { useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { IconButton } from './IconButton';
+
+export type ScreenHeaderProps = {
+  title?: string;
+  /** In place of the title. */
+  center?: ReactNode;
+  /** In place of the title, with more room. */
+  search?: ReactNode;
+  /** Shown when there is no back button. */
+  left?: ReactNode;
+  right?: ReactNode;
+  onBack?: () => void;
+  showBack?: boolean;
+  divider?: boolean;
+  titleAlign?: 'center' | 'left';
+};
+
+export function ScreenHeader({
+  title,
+  center,
+  search,
+  left,
+  right,
+  onBack,
+  showBack = true,
+  divider = true,
+  titleAlign = 'center',
+}: ScreenHeaderProps) {
+  const { colors, font } = useTheme();
+  const compact = titleAlign === 'left' || !!search;
+  return (
+    <View style={[styles.bar, divider && [styles.divider, { borderBottomColor: colors.border }]]}>
+      <View style={[styles.slot, { minWidth: compact ? 44 : SLOT_WIDTH }]}>
+        {showBack ? <BackButton onBack={onBack} /> : left}
+      </View>
+      {search || center ? (
+        <View style={[styles.middle, !!search && styles.search]}>{search || center}</View>
+      ) : (
+        <Text
+          accessibilityRole="header"
+          numberOfLines={1}
+          style={[font.title, styles.title, { textAlign: titleAlign }]}
+        >
+          {title}
+        </Text>
+      )}
+      <View style={[styles.slot, styles.right, !compact && { minWidth: SLOT_WIDTH }]}>{right}</View>
+    </View>
+  );
+}
+
+function BackButton({ onBack }: { onBack?: () => void }) {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const goBack = () => {
+    if (router.canGoBack()) router.back();
+    // Opened from a link: the start decides what comes first.
+    else router.replace('/');
+  };
+  return (
+    <IconButton name="chevron-back" label={t('common.back')} onPress={onBack ? () => onBack() : goBack} />
+  );
+}
+
+/** The same at both sides, so that the title stands in the middle. */
+const SLOT_WIDTH = 80;
+
+const styles = StyleSheet.create({
+  bar: { height: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.md },
+  divider: { borderBottomWidth: StyleSheet.hairlineWidth },
+  slot: { flexDirection: 'row', alignItems: 'center' },
+  right: { justifyContent: 'flex-end', gap: space.sm },
+  middle: { flex: 1, minWidth: 0, alignItems: 'center', justifyContent: 'center' },
+  search: { flexDirection: 'row', marginHorizontal: space.xs },
+  title: { flex: 1, fontSize: 17, fontWeight: '600' },
+});

@@ -1,0 +1,23 @@
+import { StyleSheet, type ViewStyle } from 'react-native';
+import type { ThemeColors } from '@/ui/theme/palettes';
+import { perPalette } from '@/ui/theme/themeStyles';
+
+/** Also for discs that float over pictures and remote screens. */
+export const discColors = (colors: ThemeColors) => ({
+  backgroundColor: colors.scheme === 'dark' ? colors.surface : colors.bg,
+  borderColor: colors.border,
+});
+
+/** The round button of every header. */
+export const headerDisc = perPalette(
+  (colors): ViewStyle => ({
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    borderWidth: StyleSheet.hairlineWidth,
+    alignItems: 'center',
+    justifyContent: 'center',
+    boxShadow: '0 2px 8px rgba(0,0,0,0.07)',
+    ...discColors(colors),
+  }),
+);

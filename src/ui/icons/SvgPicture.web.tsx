@@ -1,0 +1,18 @@
+import { type ReactElement, useState } from 'react';
+import { Image } from 'react-native';
+
+export type SvgPictureProps = { svg: string; size: number; fallback?: ReactElement };
+
+/** As a picture, never as a part of the page: nothing in it can run or ask for anything. */
+export function SvgPicture({ svg, size, fallback }: SvgPictureProps) {
+  const [unreadable, setUnreadable] = useState<string | null>(null);
+  if (unreadable === svg) return fallback;
+  return (
+    <Image
+      source={{ uri: `data:image/svg+xml,${encodeURIComponent(svg)}` }}
+      resizeMode="contain"
+      onError={() => setUnreadable(svg)}
+      style={{ width: size, height: size }}
+    />
+  );
+}

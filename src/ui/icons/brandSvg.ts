@@ -1,0 +1,19 @@
+import { type BrandLogo, sanitizeBrandSvg } from './sanitizeBrandSvg';
+
+const MOST_KEPT = 400;
+
+/** The check reads the whole markup, and long lists draw the same logos over and over. */
+const checked = new Map<string, { vb: string; svg: string | null }>();
+
+/** The logo as a picture that may be drawn, or null. */
+export function brandSvg(logo: BrandLogo | null | undefined): string | null {
+  if (!logo?.body) return null;
+  const vb = logo.vb ?? '';
+  const known = checked.get(logo.body);
+  if (known?.vb === vb) return known.svg;
+
+  const svg = sanitizeBrandSvg(logo);
+  if (checked.size >= MOST_KEPT) checked.clear();
+  checked.set(logo.body, { vb, svg });
+  return svg;
+}

@@ -1,0 +1,88 @@
+/** "crash" is data that ends where a number is still due: the phone's own path reader fails there. */
+export type PathVerdict = 'ok' | 'reject' | 'crash';
+
+type Reader = { text: string; at: number; ranOut: boolean; malformed: boolean };
+
+const SPACES = /[ \t\n\r\f\v\u00a0]+/y;
+const COMMA = /,/y;
+const SIGN = /[+-]/y;
+const DIGITS = /\d+/y;
+const FRACTION = /\.\d*/y;
+const EXPONENT = /[eE](?=[^mx])/y;
+const POWER = /[+-]\d*|\d+/y;
+const FLAG = /[01]/y;
+const COMMAND = /[MZLHVCSQTA]/iy;
+const NUMBER_START = /(?=[-+.\d])/y;
+
+/** Numbers and flags that follow each command. */
+const ARGUMENTS: Readonly<Record<string, string>> = {
+  M: 'nn',
+  L: 'nn',
+  T: 'nn',
+  H: 'n',
+  V: 'n',
+  S: 'nnnn',
+  Q: 'nnnn',
+  C: 'nnnnnn',
+  A: 'nnnffnn',
+  Z: '',
+};
+
+const MOST_STEPS = 1_000_000;
+
+const ended = (reader: Reader) => reader.at >= reader.text.length;
+
+function take(reader: Reader, pattern: RegExp): string | null {
+  pattern.lastIndex = reader.at;
+  const found = pattern.exec(reader.text);
+  if (!found) return null;
+  reader.at += found[0].length;
+  return found[0];
+}
+
+function parseListNumber(reader: Reader) {
+  take(reader, SPACES);
+  if (!ended(reader)) take(reader, SIGN);
+  if (ended(reader)) {
+    reader.ranOut = true;
+    return;
+  }
+  const whole = take(reader, DIGITS);
+  const fraction = take(reader, FRACTION);
+  if (whole === null && fraction === null) reader.malformed = true;
+  if (take(reader, EXPONENT) && !take(reader, POWER)) reader.malformed = true;
+  take(reader, SPACES);
+  take(reader, COMMA);
+}
+
+/** Flags may stand side by side without anything between them. */
+function parseFlag(reader: Reader) {
+  take(reader, SPACES);
+  if (ended(reader)) reader.ranOut = true;
+  else if (!take(reader, FLAG)) reader.malformed = true;
+  take(reader, COMMA);
+  take(reader, SPACES);
+}
+
+/** Whether path data may be handed to the drawing library. Whatever is not "ok" is left out. */
+export function svgPathVerdict(data: string): PathVerdict {
+  const reader: Reader = { text: data, at: 0, ranOut: false, malformed: false };
+  let command = '';
+  take(reader, SPACES);
+  for (let step = 1; !ended(reader) && !reader.ranOut; step += 1) {
+    if (step > MOST_STEPS) return 'reject';
+    const next = take(reader, COMMAND)?.toUpperCase();
+    if (!command && next !== 'M') return 'reject';
+    // Numbers without a new letter go on with the command before them; nothing goes on after a closed shape.
+    if (!next && (command === 'Z' || take(reader, NUMBER_START) === null)) return 'reject';
+    command = next ?? command;
+    for (const kind of ARGUMENTS[command] ?? '') {
+      if (reader.ranOut) break;
+      if (kind === 'f') parseFlag(reader);
+      else parseListNumber(reader);
+    }
+    take(reader, SPACES);
+  }
+  if (reader.ranOut) return 'crash';
+  return reader.malformed ? 'reject' : 'ok';
+}

@@ -1,0 +1,26 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { RetryingImage } from './RetryingImage';
+
+export type PersonAvatarProps = { name?: string | null; avatar?: string | null; size: number };
+
+const initialOf = (name = '') => [...name.trim()][0]?.toLocaleUpperCase() ?? '?';
+
+export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
+  const { colors } = useTheme();
+  const circle = { width: size, height: size, borderRadius: size / 2 };
+  const initial = (
+    <View style={[styles.initial, circle, { backgroundColor: colors.surfaceAlt }]}>
+      <Text
+        allowFontScaling={false}
+        style={{ color: colors.textDim, fontWeight: '500', fontSize: Math.max(11, size * 0.4) }}
+      >
+        {initialOf(name ?? '')}
+      </Text>
+    </View>
+  );
+  return avatar ? <RetryingImage uri={avatar} containerStyle={circle} fallback={initial} /> : initial;
+}
+
+const styles = StyleSheet.create({ initial: { alignItems: 'center', justifyContent: 'center' } });

@@ -1,0 +1,37 @@
+import { useEffect, useState } from 'react';
+import { useLoadingChances } from './pictureAccess';
+
+const NO_DELAYS: readonly number[] = [];
+
+/**
+ * When a picture that failed is tried again: once at every new chance, and once after each of the delays.
+ * Each attempt needs a fresh image.
+ */
+export function useImageRetry(retryDelaysMs = NO_DELAYS) {
+  const chances = useLoadingChances();
+  const [state, setState] = useState({ attempt: 0, failed: false, chances, delaysUsed: 0 });
+
+  // A chance that came while the picture still showed counts for its first failure.
+  if (state.failed && state.chances !== chances) {
+    setState({ ...state, attempt: state.attempt + 1, failed: false, chances });
+  }
+
+  const { attempt, failed, delaysUsed } = state;
+  const delay = retryDelaysMs[delaysUsed];
+  useEffect(() => {
+    if (!failed || delay === undefined) return;
+    const timer = setTimeout(
+      () =>
+        setState((last) => ({
+          ...last,
+          attempt: last.attempt + 1,
+          failed: false,
+          delaysUsed: last.delaysUsed + 1,
+        })),
+      delay,
+    );
+    return () => clearTimeout(timer);
+  }, [failed, delay]);
+
+  return { attempt, failed, noteFailure: () => setState((last) => ({ ...last, failed: true })) };
+}
