@@ -21,6 +21,11 @@ type Fetched = {
   readonly body: ReadableStream<Uint8Array> | null;
 };
 
+type Fetch = (
+  url: string,
+  options: Omit<StreamingRequest, 'url' | 'signal'> & { signal: AbortSignal },
+) => Promise<Fetched>;
+
 export const headersOf = (headers: Headers): Record<string, string> => {
   const named: Record<string, string> = {};
   headers.forEach((value, name) => {
@@ -29,28 +34,47 @@ export const headersOf = (headers: Headers): Record<string, string> => {
   return named;
 };
 
-/** A reader that stops early ends the connection. */
 async function* piecesOf(body: ReadableStream<Uint8Array>): AsyncGenerator<string> {
   const reader = body.getReader();
   const decoder = new TextDecoder();
-  let ended = false;
-  try {
-    for (;;) {
-      const { done, value } = await reader.read();
-      const piece = done ? decoder.decode() : decoder.decode(value, { stream: true });
-      if (piece) yield piece;
-      if (done) break;
-    }
-    ended = true;
-  } finally {
-    if (!ended) reader.cancel().catch(() => {});
+  for (;;) {
+    const { done, value } = await reader.read();
+    const piece = done ? decoder.decode() : decoder.decode(value, { stream: true });
+    if (piece) yield piece;
+    if (done) return;
   }
 }
 
-async function* nothing(): AsyncGenerator<string> {}
+/** Follows the caller's signal, and can be told to stop by itself as well. */
+function ownSignal(signal: AbortSignal | undefined) {
+  const source = new AbortController();
+  const stop = () => source.abort();
+  if (signal?.aborted) stop();
+  signal?.addEventListener('abort', stop);
+  return { signal: source.signal, stop, release: () => signal?.removeEventListener('abort', stop) };
+}
 
-export const streamingAnswer = ({ status, headers, body }: Fetched): StreamingAnswer => ({
-  status,
-  headers: headersOf(headers),
-  text: body ? piecesOf(body) : nothing(),
-});
+export async function openStream(
+  fetch: Fetch,
+  { url, signal, ...options }: StreamingRequest,
+): Promise<StreamingAnswer> {
+  const call = ownSignal(signal);
+
+  async function* text(body: ReadableStream<Uint8Array> | null) {
+    try {
+      if (body) yield* piecesOf(body);
+    } finally {
+      // A reader that stops early would leave the connection open: on phones, cancelling the body doesn't end it.
+      call.release();
+      call.stop();
+    }
+  }
+
+  try {
+    const { status, headers, body } = await fetch(url, { ...options, signal: call.signal });
+    return { status, headers: headersOf(headers), text: text(body) };
+  } catch (error) {
+    call.release();
+    throw error;
+  }
+}

@@ -1,8 +1,8 @@
 import { fetch } from 'expo/fetch';
-import { type StreamingAnswer, type StreamingRequest, streamingAnswer } from './streamedText';
+import { openStream, type StreamingAnswer, type StreamingRequest } from './streamedText';
 
 export type { StreamingAnswer };
 
 // React Native's own fetch gives the body only once it is complete.
-export const streamingRequest = async ({ url, ...options }: StreamingRequest): Promise<StreamingAnswer> =>
-  streamingAnswer(await fetch(url, options));
+export const streamingRequest = (options: StreamingRequest): Promise<StreamingAnswer> =>
+  openStream(fetch, options);

@@ -1,6 +1,6 @@
-import { type StreamingAnswer, type StreamingRequest, streamingAnswer } from './streamedText';
+import { openStream, type StreamingAnswer, type StreamingRequest } from './streamedText';
 
 export type { StreamingAnswer };
 
-export const streamingRequest = async ({ url, ...options }: StreamingRequest): Promise<StreamingAnswer> =>
-  streamingAnswer(await fetch(url, options));
+export const streamingRequest = (options: StreamingRequest): Promise<StreamingAnswer> =>
+  openStream((url, given) => fetch(url, given), options);

@@ -1,0 +1,14 @@
+/** Back handlers in the order of the phone: the newest first, until one has dealt with it. */
+export function createBackHandlers() {
+  let handlers: readonly { handle: () => boolean }[] = [];
+  return {
+    add(handle: () => boolean): () => void {
+      const entry = { handle };
+      handlers = [entry, ...handlers];
+      return () => {
+        handlers = handlers.filter((one) => one !== entry);
+      };
+    },
+    press: (): boolean => handlers.some(({ handle }) => handle()),
+  };
+}
