@@ -1,0 +1,27 @@
+import { GoogleSignin, statusCodes } from '@react-native-google-signin/google-signin';
+import { isRecord } from '@/lib/isRecord';
+import type { GoogleAccount, GoogleSignIn } from './googleAccountTypes';
+
+export const GOOGLE_STATUS = {
+  cancelled: statusCodes.SIGN_IN_CANCELLED,
+  inProgress: statusCodes.IN_PROGRESS,
+  noPlayServices: statusCodes.PLAY_SERVICES_NOT_AVAILABLE,
+};
+
+/** Versions of the service differ in where they put the token. */
+function readSignIn(result: unknown): GoogleSignIn {
+  const answer = isRecord(result) ? result : {};
+  if (answer.type === 'cancelled') return { cancelled: true };
+  const token = answer.idToken ?? (isRecord(answer.data) ? answer.data.idToken : null);
+  return { cancelled: false, idToken: typeof token === 'string' && token ? token : null };
+}
+
+export const googleAccount: GoogleAccount = {
+  configure: ({ webClientId }) => GoogleSignin.configure({ webClientId }),
+  isUsable: ({ offerUpdate }) => GoogleSignin.hasPlayServices({ showPlayServicesUpdateDialog: offerUpdate }),
+  signIn: async () => readSignIn(await GoogleSignin.signIn()),
+  hasSignedIn: () => GoogleSignin.hasPreviousSignIn(),
+  async signOut() {
+    await GoogleSignin.signOut();
+  },
+};

@@ -1,0 +1,18 @@
+import type { GoogleAccount } from './googleAccountTypes';
+
+export const GOOGLE_STATUS = {
+  cancelled: 'SIGN_IN_CANCELLED',
+  inProgress: 'IN_PROGRESS',
+  noPlayServices: 'PLAY_SERVICES_NOT_AVAILABLE',
+};
+
+/** Signing in with Google goes through the phone's own services, which a browser lacks. */
+export const googleAccount: GoogleAccount = {
+  configure: () => {},
+  isUsable: async () => false,
+  signIn: async () => {
+    throw Object.assign(new Error('No Google services'), { code: GOOGLE_STATUS.noPlayServices });
+  },
+  hasSignedIn: () => false,
+  signOut: async () => {},
+};

@@ -1,0 +1,95 @@
+import {
+  AndroidImportance,
+  addNotificationReceivedListener,
+  addNotificationResponseReceivedListener,
+  cancelAllScheduledNotificationsAsync,
+  cancelScheduledNotificationAsync,
+  clearLastNotificationResponse,
+  dismissAllNotificationsAsync,
+  getAllScheduledNotificationsAsync,
+  getDevicePushTokenAsync,
+  getLastNotificationResponse,
+  getPermissionsAsync,
+  type Notification,
+  type NotificationResponse,
+  requestPermissionsAsync,
+  SchedulableTriggerInputTypes,
+  scheduleNotificationAsync,
+  setBadgeCountAsync,
+  setNotificationChannelAsync,
+  setNotificationHandler,
+} from 'expo-notifications';
+import type { NotificationData, Notifications, NotificationTap } from './notificationTypes';
+
+const dataOf = ({ request }: Notification): NotificationData => request.content.data ?? {};
+
+const tapOf = ({ notification, actionIdentifier }: NotificationResponse): NotificationTap => ({
+  id: notification.request.identifier,
+  actionId: actionIdentifier,
+  data: notification.request.content.data ?? null,
+});
+
+export const notifications: Notifications = {
+  async permission() {
+    const { granted, canAskAgain } = await getPermissionsAsync();
+    if (granted) return 'granted';
+    return canAskAgain ? 'askable' : 'denied';
+  },
+  askPermission: async () => (await requestPermissionsAsync()).granted,
+  async makeChannel({ id, name, vibration }) {
+    await setNotificationChannelAsync(id, {
+      name,
+      importance: AndroidImportance.HIGH,
+      vibrationPattern: [...vibration],
+    });
+  },
+  async pushToken() {
+    const token: unknown = (await getDevicePushTokenAsync()).data;
+    return typeof token === 'string' && token ? token : null;
+  },
+
+  async scheduled() {
+    const requests = await getAllScheduledNotificationsAsync();
+    return requests.map(({ identifier, content }) => ({ id: identifier, data: content.data ?? {} }));
+  },
+  async schedule({ title, body, data, at, channelId }) {
+    await scheduleNotificationAsync({
+      content: { title, body, data: { ...data }, sound: true },
+      trigger: { type: SchedulableTriggerInputTypes.DATE, date: at, channelId },
+    });
+  },
+  cancel: cancelScheduledNotificationAsync,
+  cancelAll: cancelAllScheduledNotificationsAsync,
+
+  async setBadge(count) {
+    await setBadgeCountAsync(count);
+  },
+  dismissDelivered: dismissAllNotificationsAsync,
+
+  setDisplayRule(shows) {
+    setNotificationHandler({
+      async handleNotification(notification) {
+        const shown = shows(dataOf(notification));
+        return {
+          shouldShowBanner: shown,
+          shouldShowList: shown,
+          shouldPlaySound: shown,
+          shouldSetBadge: shown,
+        };
+      },
+    });
+  },
+  onArrival(listener) {
+    const subscription = addNotificationReceivedListener((notification) => listener(dataOf(notification)));
+    return () => subscription.remove();
+  },
+  lastTap() {
+    const response = getLastNotificationResponse();
+    return response && tapOf(response);
+  },
+  forgetLastTap: clearLastNotificationResponse,
+  onTap(listener) {
+    const subscription = addNotificationResponseReceivedListener((response) => listener(tapOf(response)));
+    return () => subscription.remove();
+  },
+};

@@ -1,0 +1,16 @@
+import type * as Device from '@/platform/shareIntake';
+
+export type { SharedPayload } from '@/platform/shareIntake';
+
+let payloads: readonly Device.SharedPayload[] = [];
+
+export const SHARE_INTENT_HOST = 'expo-sharing';
+export const readSharedPayloads: typeof Device.readSharedPayloads = async () => payloads;
+export const clearSharedPayloads: typeof Device.clearSharedPayloads = async () => {
+  payloads = [];
+};
+
+/** Another app hands something over. Files are offered under the address in `value`. */
+export function shareIntoApp(...shared: readonly Device.SharedPayload[]) {
+  payloads = shared;
+}
