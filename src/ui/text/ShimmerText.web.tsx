@@ -10,7 +10,7 @@ export function ShimmerText({ children, style, numberOfLines = 1 }: ShimmerTextP
   const look = useReducedMotion()
     ? { color: colors.textDim }
     : [
-        sweep,
+        styles.sweep,
         {
           backgroundColor: colors.textFaint,
           backgroundImage: `linear-gradient(90deg, ${colors.textFaint}, ${colors.text}, ${colors.textFaint})`,
@@ -22,8 +22,6 @@ export function ShimmerText({ children, style, numberOfLines = 1 }: ShimmerTextP
     </Text>
   );
 }
-
-const styles = StyleSheet.create({ text: { flexShrink: 1 } });
 
 // A ground of 44 % lies before the text at -79 % and behind it at 179 %.
 const before = `${(-100 * BAND_SHARE) / (1 - BAND_SHARE)}%`;
@@ -43,3 +41,6 @@ const sweep: object = {
     '100%': { backgroundPositionX: behind },
   },
 };
+
+// Keyframes are read from style sheets only.
+const styles = StyleSheet.create({ text: { flexShrink: 1 }, sweep });

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { useTranslation } from '@/i18n/translation';
+import { AppSwitch } from '@/ui/controls/AppSwitch';
+import { PillButton } from '@/ui/controls/PillButton';
+import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
+import { UnreadBadge } from '@/ui/controls/UnreadBadge';
+import { ElapsedTime } from '@/ui/text/ElapsedTime';
+import { ShimmerText } from '@/ui/text/ShimmerText';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Sample } from './Sample';
+
+export function ControlsSection() {
+  const { colors, font } = useTheme();
+  const { t } = useTranslation();
+  const [on, setOn] = useState(true);
+  const [tab, setTab] = useState<'messages' | 'history' | 'apps'>('messages');
+  const [startedAt] = useState(Date.now);
+  const press = () => setOn(!on);
+  return (
+    <>
+      <Sample title="PillButton" row>
+        <PillButton label={t('common.save')} onPress={press} primary />
+        <PillButton label={t('common.cancel')} onPress={press} />
+        <PillButton label={t('common.retry')} onPress={press} small />
+        <PillButton label={t('common.save')} onPress={press} primary loading />
+        <PillButton label={t('common.save')} onPress={press} primary disabled />
+      </Sample>
+      <Sample title="AppSwitch" row>
+        <AppSwitch value={on} onValueChange={setOn} accessibilityLabel={t('common.more')} />
+        <AppSwitch value={!on} onValueChange={press} accessibilityLabel={t('common.more')} />
+        <AppSwitch value disabled accessibilityLabel={t('common.more')} />
+      </Sample>
+      <Sample title="UnderlineTabs">
+        <UnderlineTabs
+          value={tab}
+          onChange={setTab}
+          tabs={[
+            { key: 'messages', label: t('tabs.messages') },
+            { key: 'history', label: t('tabs.history') },
+            { key: 'apps', label: t('tabs.apps') },
+          ]}
+        />
+      </Sample>
+      <Sample title="UnreadBadge" row>
+        <UnreadBadge count={3} />
+        <UnreadBadge count={42} />
+        <UnreadBadge count={250} />
+        <UnreadBadge count={7} quiet />
+      </Sample>
+      <Sample title="ShimmerText, ElapsedTime" row>
+        <ShimmerText style={font.body}>{t('common.loadingMore')}</ShimmerText>
+        <ElapsedTime since={startedAt} color={colors.textFaint} />
+      </Sample>
+    </>
+  );
+}

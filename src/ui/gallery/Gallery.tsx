@@ -1,0 +1,75 @@
+import { type ComponentType, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useLanguage } from '@/i18n/LanguageProvider';
+import { LANG_LABELS } from '@/i18n/languages';
+import { PillButton } from '@/ui/controls/PillButton';
+import { DrawerButton } from '@/ui/header/DrawerButton';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AvatarsSection } from './AvatarsSection';
+import { ControlsSection } from './ControlsSection';
+import { HeadersSection } from './HeadersSection';
+import { IconsSection } from './IconsSection';
+import { LooksSection } from './LooksSection';
+import { ToastSection } from './ToastSection';
+
+const SECTIONS = {
+  Looks: LooksSection,
+  Icons: IconsSection,
+  Controls: ControlsSection,
+  Headers: HeadersSection,
+  Avatars: AvatarsSection,
+  Toast: ToastSection,
+} satisfies Record<string, ComponentType>;
+
+type SectionName = keyof typeof SECTIONS;
+const SECTION_NAMES = Object.keys(SECTIONS).filter((name): name is SectionName => name in SECTIONS);
+
+/** The whole kit to look at and to try. For developers: its own labels are not translated. */
+export function Gallery() {
+  const [shown, setShown] = useState<SectionName>('Looks');
+  const { ui, preference, setPreference, fontPref, setFontPref } = useTheme();
+  const { uiLanguage, setLanguage } = useLanguage();
+  const column = useColumn();
+  const Section = SECTIONS[shown];
+  return (
+    <View style={ui.screen}>
+      <ScreenHeader title="Gallery" showBack={false} left={<DrawerButton />} />
+      <ScrollView contentContainerStyle={[styles.page, column]} keyboardShouldPersistTaps="handled">
+        <Choices options={SECTION_NAMES} value={shown} onChoose={setShown} />
+        <Choices options={['system', 'light', 'dark']} value={preference} onChoose={setPreference} />
+        <Choices options={['small', 'medium', 'large']} value={fontPref} onChoose={setFontPref} />
+        <Choices options={LANG_LABELS.map(([code]) => code)} value={uiLanguage} onChoose={setLanguage} />
+        <View style={ui.rowDivider} />
+        <Section />
+      </ScrollView>
+    </View>
+  );
+}
+
+type ChoicesProps<Option> = {
+  options: readonly Option[];
+  value: Option;
+  onChoose: (option: Option) => void;
+};
+
+const Choices = <Option extends string>({ options, value, onChoose }: ChoicesProps<Option>) => (
+  <View style={styles.choices}>
+    {options.map((option) => (
+      <PillButton
+        key={option}
+        small
+        label={option}
+        primary={option === value}
+        onPress={() => onChoose(option)}
+      />
+    ))}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  page: { padding: space.lg, gap: space.lg },
+  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
+});

@@ -1,0 +1,23 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type SampleProps = { title: string /** Side by side, as many as fit. */; row?: boolean; children: ReactNode };
+
+/** One thing of the kit under its name. */
+export function Sample({ title, row = false, children }: SampleProps) {
+  const { font } = useTheme();
+  return (
+    <View style={styles.sample}>
+      <Text style={font.label}>{title}</Text>
+      <View style={row && styles.row}>{children}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sample: { gap: space.sm },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.md },
+});
