@@ -2,18 +2,38 @@ import type { Hono } from 'hono';
 import { humanCheckSwitch } from './account/humanCheck';
 import { accountRoutes } from './account/routes';
 import { seedAccounts } from './account/state';
+import { buildRoutes } from './builds/routes';
+import { seedBuilds } from './builds/state';
+import { chatRoutes, chatSwitches } from './chats/routes';
+import { seedChats } from './chats/state';
 import { connectionRoutes, connectionSwitches } from './connection/routes';
 import { seedConnection } from './connection/state';
 import type { ApiEnv } from './core/http';
 import type { Service } from './core/service';
+import { feedRoutes, feedSwitches } from './feed/routes';
+import { seedFeed } from './feed/state';
+import { chatFileRoutes } from './files/chatFiles';
+import { libraryRoutes } from './files/library';
+import { seedFiles } from './files/state';
+import { projectRoutes } from './projects/routes';
+import { seedProjects } from './projects/state';
 import { pushRoutes, pushSwitches } from './push/routes';
 import { seedPush } from './push/state';
+import { roomRoutes, roomSwitches } from './rooms/routes';
+import { seedRooms } from './rooms/state';
+import { turnRoutes, turnSwitches } from './turns/routes';
 
 /** Everything the service knows: plain records and lists, kept as one JSON file. */
 export const seedState = () => ({
   account: seedAccounts(),
+  builds: seedBuilds(),
+  chats: seedChats(),
   connection: seedConnection(),
+  feed: seedFeed(),
+  files: seedFiles(),
+  projects: seedProjects(),
   push: seedPush(),
+  rooms: seedRooms(),
 });
 
 export type State = ReturnType<typeof seedState>;
@@ -21,7 +41,27 @@ export type State = ReturnType<typeof seedState>;
 type Routes = (service: Service) => Hono<ApiEnv>;
 
 /** Below the API root of both ports. The first route that fits answers. */
-export const apiRoutes: readonly Routes[] = [connectionRoutes, accountRoutes, pushRoutes];
+export const apiRoutes: readonly Routes[] = [
+  connectionRoutes,
+  accountRoutes,
+  pushRoutes,
+  feedRoutes,
+  turnRoutes,
+  chatRoutes,
+  projectRoutes,
+  chatFileRoutes,
+  libraryRoutes,
+  buildRoutes,
+  roomRoutes,
+];
 
 /** Switches below "/dev", there in development and tests only. */
-export const devRoutes: readonly Routes[] = [connectionSwitches, humanCheckSwitch, pushSwitches];
+export const devRoutes: readonly Routes[] = [
+  connectionSwitches,
+  humanCheckSwitch,
+  pushSwitches,
+  feedSwitches,
+  turnSwitches,
+  chatSwitches,
+  roomSwitches,
+];

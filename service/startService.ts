@@ -1,11 +1,16 @@
 import { join, resolve } from 'node:path';
 import { getRequestListener } from '@hono/node-server';
+import { createBuilds } from './builds/builds';
 import { createApp } from './core/app';
 import type { PortName } from './core/http';
 import { closeServer, listen } from './core/listen';
 import type { Service } from './core/service';
-import { createStateFile, mergeState } from './core/stateFile';
+import { createStateFile, takeState } from './core/stateFile';
 import { seedState } from './families';
+import { createAccountFeed } from './feed/accountFeed';
+import { fileStorage } from './files/storage';
+import { createRoomStreams } from './rooms/roomStreams';
+import { createReplies } from './turns/replies';
 
 export type ServiceOptions = {
   /** International and mainland; 0 takes any free port. */
@@ -27,19 +32,28 @@ export type RunningService = {
 export async function startService(options: ServiceOptions): Promise<RunningService> {
   const dataFolder = resolve(options.dataFolder);
   const stateFile = createStateFile(dataFolder, () => state);
-  const state = mergeState(seedState(), stateFile.read());
-  const stopListeners: (() => void)[] = [];
-  const stop = () => {
-    for (const listener of stopListeners) listener();
-  };
+  const kept = stateFile.read();
+  const state = seedState();
+  const files = fileStorage(join(dataFolder, 'files'));
+  if (kept) takeState(state, kept);
+  else files.placeSeeds(state.files);
 
+  const changed = stateFile.writeSoon;
   const origins = { international: '', mainland: '' };
   const service: Service = {
     state,
-    changed: stateFile.writeSoon,
-    filesFolder: join(dataFolder, 'files'),
+    changed,
+    files,
     origins,
-    onStop: (listener) => stopListeners.push(listener),
+    feed: createAccountFeed(state, changed),
+    roomStreams: createRoomStreams(),
+    replies: createReplies(() => service),
+    builds: createBuilds(() => service),
+  };
+  const stop = () => {
+    service.replies.stopAll();
+    service.feed.closeAll();
+    service.roomStreams.closeAll();
   };
 
   // The ports are known before the first request arrives, and only then.
@@ -62,10 +76,12 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     webFolder: options.webFolder,
     reset() {
       stop();
-      Object.assign(state, seedState());
+      takeState(state, seedState());
+      files.placeSeeds(state.files);
+      changed();
     },
   });
-  stateFile.writeSoon();
+  changed();
 
   return {
     ...origins,

@@ -8,6 +8,11 @@ export const OWES = 'a0000000-0000-4000-8000-000000000002';
 export const MUST = 'a0000000-0000-4000-8000-000000000003';
 export const SKIP = 'a0000000-0000-4000-8000-000000000004';
 export const SOCIAL = 'a0000000-0000-4000-8000-000000000005';
+/** Friends of Anna, or about to be: they can sign in too. */
+export const BEN = 'a0000000-0000-4000-8000-000000000006';
+export const CLEO = 'a0000000-0000-4000-8000-000000000007';
+export const DORA = 'a0000000-0000-4000-8000-000000000008';
+export const EMIL = 'a0000000-0000-4000-8000-000000000009';
 
 export function seededAccounts(password: HashedPassword): Account[] {
   const account = (id: string, name: string, given: Partial<Account> = {}) =>
@@ -27,5 +32,9 @@ export function seededAccounts(password: HashedPassword): Account[] {
     account(MUST, 'Must', { phoneGate: { ask: 'at_once', skippable: false } }),
     account(SKIP, 'Skip', { phoneGate: { ask: 'at_once', skippable: true } }),
     account(SOCIAL, 'Social', { password: null, socialProviders: ['google'] }),
+    account(BEN, 'Ben', { phone: '+14155550102' }),
+    account(CLEO, 'Cleo'),
+    account(DORA, 'Dora'),
+    account(EMIL, 'Emil'),
   ];
 }

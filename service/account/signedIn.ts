@@ -1,6 +1,7 @@
 import type { MiddlewareHandler } from 'hono';
 import { type ApiContext, type ApiEnv, refuse } from '../core/http';
 import type { Service } from '../core/service';
+import type { State } from '../families';
 import { accountOfToken } from './sessions';
 import type { Account } from './state';
 
@@ -17,7 +18,7 @@ export const identify =
 export const signedIn = (c: ApiContext): Account => c.var.account ?? refuse(401, 'Not authenticated');
 
 /** Pictures and players can't send headers: addresses of media carry the token in their query. */
-export const signedInForMedia = (service: Service, c: ApiContext): Account =>
+export const signedInForMedia = (state: State, c: ApiContext): Account =>
   c.var.account ??
-  accountOfToken(service.state.account, c.req.query('token') ?? '') ??
+  accountOfToken(state.account, c.req.query('token') ?? '') ??
   refuse(401, 'Not authenticated');

@@ -1,4 +1,9 @@
+import type { Builds } from '../builds/builds';
 import type { State } from '../families';
+import type { AccountFeed } from '../feed/accountFeed';
+import type { FileStorage } from '../files/storage';
+import type { RoomStreams } from '../rooms/roomStreams';
+import type { Replies } from '../turns/replies';
 
 /** What every feature family works with. */
 export type Service = {
@@ -6,10 +11,14 @@ export type Service = {
   readonly state: State;
   /** Writes soon what changed without a request behind it. */
   changed(): void;
-  /** Folder for the files of users. */
-  readonly filesFolder: string;
+  readonly files: FileStorage;
   /** As the app knows them, without a slash at the end. */
   readonly origins: { international: string; mainland: string };
-  /** Called when the service ends or starts over: whatever runs beside requests stops then. */
-  onStop(listener: () => void): void;
+  /** Tells the open clients of an account. */
+  readonly feed: AccountFeed;
+  /** Tells who has a room open. */
+  readonly roomStreams: RoomStreams;
+  /** Replies that are being written. */
+  readonly replies: Replies;
+  readonly builds: Builds;
 };

@@ -19,8 +19,9 @@ export function createStateFile(folder: string, current: () => unknown) {
   };
 
   return {
+    /** Null at the first start. */
     read(): unknown {
-      return existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')) : {};
+      return existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')) : null;
     },
     writeSoon() {
       timer ??= setTimeout(() => {
@@ -40,9 +41,11 @@ export function createStateFile(folder: string, current: () => unknown) {
   };
 }
 
-/** What was kept, over what a newer version of the service has in addition. */
-export function mergeState<State extends object>(seeded: State, kept: unknown): State {
-  if (!isRecord(kept)) return seeded;
-  const merge = ([family, part]: [string, object]) => [family, { ...part, ...Object(kept[family]) }];
-  return Object.fromEntries(Object.entries(seeded).map(merge));
+/**
+ * Puts other content into a state whose parts everybody holds already. What the content lacks, because an older
+ * version of the service wrote it, stays.
+ */
+export function takeState(state: object, content: unknown) {
+  if (!isRecord(content)) return;
+  for (const [name, part] of Object.entries(state)) Object.assign(part, content[name]);
 }

@@ -1,5 +1,7 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
+import { openConversation } from '../chats/access';
+import { markRead } from '../chats/unread';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 
@@ -23,6 +25,24 @@ export function pushRoutes({ state }: Service) {
   routes.post('/push/unregister', async (c) => {
     signedIn(c);
     forget(textOf((await readBody(c)).token));
+    return c.json({ success: true });
+  });
+
+  /** Which chat a device shows: what arrives there counts as read. */
+  routes.post('/push/chat-view', async (c) => {
+    const account = signedIn(c);
+    const body = await readBody(c);
+    const viewId = textOf(body.view_id);
+    const revision = Number(body.revision) || 0;
+    const known = state.push.views.find((one) => one.viewId === viewId && one.accountId === account.id);
+    // Reports may overtake each other.
+    if (known && known.revision > revision) return c.json({ success: true });
+    state.push.views = state.push.views.filter((one) => one !== known);
+    if (body.active === true) {
+      const conversation = openConversation(state, account, textOf(body.conversation_id));
+      state.push.views.push({ viewId, accountId: account.id, conversationId: conversation.id, revision });
+      markRead(conversation, account.id);
+    }
     return c.json({ success: true });
   });
 

@@ -1,0 +1,35 @@
+import { signedIn } from '../account/signedIn';
+import type { Account } from '../account/state';
+import { type ApiContext, refuse } from '../core/http';
+import type { State } from '../families';
+import type { Conversation } from './state';
+
+export type Role = 'owner' | 'member' | 'viewer';
+
+export const roleIn = (conversation: Conversation, accountId: string): Role | null =>
+  conversation.ownerId === accountId
+    ? 'owner'
+    : (conversation.members.find((one) => one.accountId === accountId)?.role ?? null);
+
+/** Everybody who sees the conversation. */
+export const audienceOf = ({ ownerId, members }: Conversation) => [
+  ownerId,
+  ...members.map((one) => one.accountId),
+];
+
+/** The app tells a chat that is gone from one of somebody else by these very words. */
+export function openConversation(state: State, account: Account, id: string): Conversation {
+  const conversation = state.chats.conversations.find((one) => one.id === id);
+  if (!conversation) return refuse(404, 'Conversation not found');
+  return roleIn(conversation, account.id) ? conversation : refuse(403, 'Access denied');
+}
+
+/** The conversation a call names, for anybody who may read it. */
+export function conversationOf(state: State, c: ApiContext) {
+  const account = signedIn(c);
+  return { account, conversation: openConversation(state, account, c.req.param('id') ?? '') };
+}
+
+export function requireOwner(conversation: Conversation, account: Account) {
+  if (conversation.ownerId !== account.id) refuse(403, 'Access denied: only the owner can do this');
+}

@@ -1,0 +1,17 @@
+import type { Service } from '../core/service';
+import { audienceOf } from './access';
+import type { Conversation } from './state';
+
+/** Deletes chats with their files, and tells everybody who saw them. */
+export function deleteConversations(
+  { state, files, feed, replies }: Service,
+  conversations: readonly Conversation[],
+) {
+  for (const conversation of conversations) {
+    replies.drop(conversation.id);
+    files.deleteChat(conversation.id);
+  }
+  const audience = conversations.flatMap(audienceOf);
+  state.chats.conversations = state.chats.conversations.filter((one) => !conversations.includes(one));
+  feed.send(audience, { type: 'threads_changed' });
+}

@@ -1,0 +1,121 @@
+import { Hono } from 'hono';
+import { mayUseAi } from '../account/phoneGate';
+import { signedInForMedia } from '../account/signedIn';
+import { conversationOf, openConversation } from '../chats/access';
+import { type ApiEnv, isRecord, refuse } from '../core/http';
+import type { Service } from '../core/service';
+import { libraryRecord } from './library';
+import { seedPath } from './seedPath';
+import { sendFile, typeOfName } from './sendFile';
+import { sendForm } from './sendForm';
+import { uploadedFiles } from './uploads';
+
+/** Files that were put into a chat, and the pictures and videos of its messages. */
+export function chatFileRoutes({ state, files }: Service) {
+  const routes = new Hono<ApiEnv>();
+  const failedOnce = new Set<string>();
+
+  routes.post('/sandbox/:id/files/upload', async (c) => {
+    const { conversation } = conversationOf(state, c);
+    const upload = await uploadedFiles(c, 'files');
+    mayUseAi(c);
+    const stored = [];
+    for (const file of upload.files) {
+      const name = upload.text('original_filename') || file.name;
+      const path = await files.addChatFile(conversation.id, name, Buffer.from(await file.arrayBuffer()));
+      stored.push({ path, original_filename: name, size: file.size });
+    }
+    return c.json({ files: stored });
+  });
+
+  routes.delete('/sandbox/:id/files/staged', (c) => {
+    const { conversation } = conversationOf(state, c);
+    const path = c.req.query('path') ?? '';
+    const place = files.chatFile(conversation.id, path);
+    if (JSON.stringify(conversation.messages).includes(JSON.stringify(path))) {
+      return refuse(409, 'The file belongs to a message');
+    }
+    files.deleteFile(place);
+    return c.json({ success: true });
+  });
+
+  routes.get('/sandbox/:id/files/download', (c) => {
+    const account = signedInForMedia(state, c);
+    const path = c.req.query('path') ?? '';
+    const { id } = openConversation(state, account, c.req.param('id'));
+    // A picture that comes back after the network did.
+    const failing = c.req.query('fail') === '1' && `${id}/${path}`;
+    if (failing && !failedOnce.delete(failing)) {
+      failedOnce.add(failing);
+      return refuse(503, 'Failed once, as asked');
+    }
+    if (state.files.expired.some((one) => one.conversationId === id && one.path === path)) {
+      return refuse(410, 'This file has expired');
+    }
+    return sendForm(c, files.chatFile(id, path), path);
+  });
+
+  routes.get('/files/conversation/:id', (c) => {
+    const { account, conversation } = conversationOf(state, c);
+    const items = state.files.library
+      .filter((file) => file.accountId === account.id && file.sourceConversationId === conversation.id)
+      .map((file) => libraryRecord(state, file))
+      .map((file) => ({
+        file_id: file.file_id,
+        type: file.mime_type.startsWith('image/') ? 'image' : 'document',
+        name: file.name,
+        ext: file.name.split('.').at(-1) ?? '',
+        mime: file.mime_type,
+        size: file.size,
+        version: file.version,
+        origin: 'ai',
+        created_at: file.created_at,
+        updated_at: file.modified,
+      }));
+    return c.json({ items });
+  });
+
+  routes.get('/conversations/:id/media', (c) => {
+    const { conversation } = conversationOf(state, c);
+    const limit = Math.min(1000, Number(c.req.query('limit')) || 100);
+    const before = Number(c.req.query('before')) || Number.POSITIVE_INFINITY;
+    const items = conversation.messages
+      .filter((message) => Number(message.db_id) < before && Array.isArray(message.content))
+      .flatMap((message) =>
+        [message.content].flat().flatMap((block, index) =>
+          isRecord(block) &&
+          (block.type === 'image' || block.type === 'video') &&
+          typeof block.src === 'string'
+            ? {
+                key: `${message.db_id}:${index}`,
+                db_id: message.db_id,
+                message_id: message.id,
+                role: message.is_user ? 'user' : 'assistant',
+                timestamp: message.timestamp,
+                type: block.type,
+                src: block.src,
+                name: String(block.name ?? ''),
+                alt: String(block.alt ?? ''),
+                mime: typeOfName(String(block.name ?? '')),
+                size: typeof block.size === 'number' ? block.size : null,
+                expired: state.files.expired.some(
+                  (one) => one.conversationId === conversation.id && one.path === block.sandboxPath,
+                ),
+              }
+            : [],
+        ),
+      );
+    return c.json({ items: items.slice(-limit), hasMore: items.length > limit });
+  });
+
+  /** Pictures of other sites, as replies name them. This service reaches nobody: it knows its own seeds. */
+  routes.get('/img', (c) => {
+    const name = /^https:\/\/pictures\.example\.com\/(coast|garden)\.jpg$/.exec(
+      c.req.query('url') ?? '',
+    )?.[1];
+    if (name !== 'coast' && name !== 'garden') return refuse(404, 'Picture not found');
+    return sendFile(c, seedPath(`${name}.jpg`));
+  });
+
+  return routes;
+}

@@ -1,0 +1,59 @@
+import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { SEEDED_CHATS } from '../chats/seeds/seedIds';
+import { serviceForTests } from '../testing/serviceForTests';
+import { insideFolder } from './storage';
+
+const { url, signIn } = serviceForTests();
+
+test('a file comes in the parts that are asked for', async () => {
+  const token = await signIn();
+  const address = url(
+    `/sandbox/${SEEDED_CHATS.samples}/files/download?path=uploads%2Fsales.csv&token=${token}`,
+  );
+  const whole = await (await fetch(address)).text();
+  const etag = (await fetch(address)).headers.get('ETag') ?? '';
+  const part = async (headers: Record<string, string>) => {
+    const answer = await fetch(address, { headers });
+    return [answer.status, answer.headers.get('Content-Range'), await answer.text()];
+  };
+  const size = whole.length;
+
+  expect(await part({ Range: 'bytes=6-10' })).toEqual([206, `bytes 6-10/${size}`, whole.slice(6, 11)]);
+  expect(await part({ Range: 'bytes=40-' })).toEqual([206, `bytes 40-${size - 1}/${size}`, whole.slice(40)]);
+  expect(await part({ Range: 'bytes=-4' })).toEqual([
+    206,
+    `bytes ${size - 4}-${size - 1}/${size}`,
+    whole.slice(-4),
+  ]);
+  expect((await part({ Range: 'bytes=40-', 'If-Range': etag }))[0]).toBe(206);
+  expect(await part({ Range: 'bytes=40-', 'If-Range': '"older"' })).toEqual([200, null, whole]);
+  expect((await part({ Range: `bytes=${size}-` })).slice(0, 2)).toEqual([416, `bytes */${size}`]);
+});
+
+test('no path leads out of its folder', () => {
+  const root = mkdtempSync(join(tmpdir(), 'duriv-paths-'));
+  const folder = join(root, 'chat');
+  mkdirSync(join(folder, 'uploads'), { recursive: true });
+  mkdirSync(join(root, 'chat-of-others'));
+  writeFileSync(join(folder, 'uploads/a.txt'), '');
+  writeFileSync(join(root, 'secret.txt'), '');
+  symlinkSync(join(root, 'secret.txt'), join(folder, 'link.txt'));
+
+  const allowed = ['uploads/a.txt', 'uploads/../uploads/a.txt', 'not/there.txt'];
+  const refused = [
+    '',
+    '..',
+    '../secret.txt',
+    '../chat-of-others/a',
+    '/etc/passwd',
+    'a\0b',
+    '..\\secret.txt',
+    'link.txt',
+    '.',
+  ];
+  expect(allowed.filter((path) => !insideFolder(folder, path))).toEqual([]);
+  expect(refused.filter((path) => insideFolder(folder, path))).toEqual([]);
+  rmSync(root, { recursive: true });
+});

@@ -1,0 +1,141 @@
+import { randomUUID } from 'node:crypto';
+import { Hono } from 'hono';
+import { signedIn, signedInForMedia } from '../account/signedIn';
+import type { Account } from '../account/state';
+import { type ApiEnv, readBody, refuse, textOf, textsOf } from '../core/http';
+import type { Service } from '../core/service';
+import { serverTime } from '../core/time';
+import type { State } from '../families';
+import { typeOfName } from './sendFile';
+import { sendForm } from './sendForm';
+import type { LibraryFile } from './state';
+import { plainName } from './storage';
+import { uploadedFiles } from './uploads';
+
+const newestOf = (file: LibraryFile) => file.revisions.at(-1) ?? refuse(404, 'File not found');
+
+export function libraryRecord(state: State, file: LibraryFile) {
+  const newest = newestOf(file);
+  const source = state.chats.conversations.find((one) => one.id === file.sourceConversationId);
+  return {
+    file_id: file.id,
+    name: file.name,
+    type: 'file',
+    path: file.folder + file.name,
+    mime_type: file.mime,
+    size: newest.size,
+    version: newest.version,
+    created_at: file.revisions[0]?.createdAt,
+    modified: newest.createdAt,
+    source_conversation_id: file.sourceConversationId ?? '',
+    source_title: source?.title ?? '',
+  };
+}
+
+export function libraryFile(state: State, account: Account, id: string): LibraryFile {
+  const file = state.files.library.find((one) => one.id === id && one.accountId === account.id);
+  return file ?? refuse(404, 'File not found');
+}
+
+/** Puts a new file into an account's store. */
+export async function addLibraryFile(
+  { state, files }: Service,
+  given: Pick<LibraryFile, 'accountId' | 'name'> & Partial<LibraryFile>,
+  bytes: Buffer,
+): Promise<LibraryFile> {
+  const file: LibraryFile = {
+    id: randomUUID(),
+    folder: '/',
+    mime: typeOfName(given.name),
+    sourceConversationId: null,
+    revisions: [{ version: 1, createdAt: serverTime(), note: '', size: bytes.length }],
+    ...given,
+  };
+  await files.addRevision(file, 1, bytes);
+  state.files.library.push(file);
+  return file;
+}
+
+export function libraryRoutes(service: Service) {
+  const { state, files } = service;
+  const routes = new Hono<ApiEnv>();
+
+  routes.post('/knowledge-base/upload', async (c) => {
+    const account = signedIn(c);
+    const upload = await uploadedFiles(c, 'files');
+    const folder = `/${upload.text('path').split('/').filter(Boolean).join('/')}/`.replace('//', '/');
+    const stored = [];
+    for (const one of upload.files) {
+      const name = plainName(upload.text('original_filename') || one.name);
+      const bytes = Buffer.from(await one.arrayBuffer());
+      const file = await addLibraryFile(service, { accountId: account.id, name, folder }, bytes);
+      stored.push(libraryRecord(state, file));
+    }
+    return c.json({ files: stored });
+  });
+
+  routes.get('/knowledge-base/all-files', (c) => {
+    const account = signedIn(c);
+    const own = state.files.library.filter((file) => file.accountId === account.id);
+    const items = own.map((file) => libraryRecord(state, file));
+    return c.json({ items: items.sort((a, b) => b.modified.localeCompare(a.modified)) });
+  });
+
+  routes.post('/knowledge-base/get-files-by-ids', async (c) => {
+    const account = signedIn(c);
+    const ids = textsOf((await readBody(c)).file_ids);
+    const own = state.files.library.filter((file) => file.accountId === account.id && ids.includes(file.id));
+    return c.json({ files: own.map((file) => libraryRecord(state, file)) });
+  });
+
+  for (const way of ['download', 'preview']) {
+    routes.get(`/knowledge-base/${way}`, (c) => {
+      const file = libraryFile(state, signedInForMedia(state, c), c.req.query('file_id') ?? '');
+      return sendForm(c, files.revisionPath(file, newestOf(file).version), file.name);
+    });
+  }
+
+  routes.get('/knowledge-base/revisions', (c) => {
+    const file = libraryFile(state, signedIn(c), c.req.query('file_id') ?? '');
+    const items = file.revisions.map(({ version, createdAt, note }) => ({
+      version,
+      created_at: createdAt,
+      note,
+    }));
+    return c.json({ items: items.reverse(), shared: false });
+  });
+
+  routes.post('/knowledge-base/revisions/restore', async (c) => {
+    const account = signedIn(c);
+    const body = await readBody(c);
+    const file = libraryFile(state, account, textOf(body.file_id));
+    const old =
+      file.revisions.find((one) => one.version === body.version) ?? refuse(404, 'Version not found');
+    const version = newestOf(file).version + 1;
+    files.copyRevision(file, old.version, version);
+    file.revisions.push({ ...old, version, createdAt: serverTime(), note: `Version ${old.version} again` });
+    return c.json({ success: true, version });
+  });
+
+  routes.delete('/knowledge-base/delete', (c) => {
+    const account = signedIn(c);
+    const id = c.req.query('file_id');
+    const path = c.req.query('path');
+    const file = state.files.library.find(
+      (one) => one.accountId === account.id && (id ? one.id === id : one.folder + one.name === path),
+    );
+    if (!file) return refuse(404, 'File not found');
+    files.deleteLibraryFile(file);
+    state.files.library = state.files.library.filter((one) => one !== file);
+    return c.json({ success: true });
+  });
+
+  routes.get('/files/locate/:id', (c) => {
+    const file = libraryFile(state, signedIn(c), c.req.param('id'));
+    const source = state.chats.conversations.find((one) => one.id === file.sourceConversationId);
+    const message = source?.messages.findLast((one) => JSON.stringify(one).includes(file.name));
+    return c.json(source ? { conversation_id: source.id, message_id: message?.id } : {});
+  });
+
+  return routes;
+}

@@ -1,0 +1,59 @@
+import { ANNA } from '../account/seededAccounts';
+import { SEEDED_CHATS } from '../chats/seeds/seedIds';
+import { DAY, HOUR, serverTime } from '../core/time';
+import { seedSize } from './seedPath';
+
+export type Revision = { version: number; createdAt: string; note: string; size: number };
+
+/** A file of an account's own store. Its bytes lie on disk, one file for each revision. */
+export type LibraryFile = {
+  id: string;
+  accountId: string;
+  name: string;
+  /** Beginning and ending with "/". */
+  folder: string;
+  mime: string;
+  sourceConversationId: string | null;
+  /** Oldest first; the last one is what the file holds now. */
+  revisions: Revision[];
+};
+
+/** Files of chats that were deleted after their time: they answer 410. */
+export type ExpiredFile = { conversationId: string; path: string };
+
+export type FilesState = { library: LibraryFile[]; expired: ExpiredFile[] };
+
+export const seededFileId = (number: number) => `f0000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
+
+const seeded = (number: number, name: string, mime: string, from?: string): LibraryFile => ({
+  id: seededFileId(number),
+  accountId: ANNA,
+  name,
+  folder: '/',
+  mime,
+  sourceConversationId: from ?? null,
+  revisions: [
+    { version: 1, createdAt: serverTime(Date.now() - number * DAY), note: '', size: seedSize(name) },
+    ...(number === 3
+      ? [
+          {
+            version: 2,
+            createdAt: serverTime(Date.now() - HOUR),
+            note: 'Wind of Tuesday added',
+            size: seedSize(name),
+          },
+        ]
+      : []),
+  ],
+});
+
+export const seedFiles = (): FilesState => ({
+  library: [
+    seeded(1, 'report.pdf', 'application/pdf', SEEDED_CHATS.samples),
+    seeded(2, 'sales.csv', 'text/csv'),
+    seeded(3, 'notes.md', 'text/markdown', SEEDED_CHATS.steps),
+    seeded(4, 'coast.jpg', 'image/jpeg', SEEDED_CHATS.samples),
+    seeded(5, 'clip.mp4', 'video/mp4'),
+  ],
+  expired: [{ conversationId: SEEDED_CHATS.samples, path: 'uploads/expired.jpg' }],
+});

@@ -1,0 +1,139 @@
+import {
+  appendFileSync,
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  readFileSync,
+  realpathSync,
+  rmSync,
+  statSync,
+  truncateSync,
+} from 'node:fs';
+import { mkdir, writeFile } from 'node:fs/promises';
+import { basename, dirname, extname, join, resolve, sep } from 'node:path';
+import { SEEDED_CHATS } from '../chats/seeds/seedIds';
+import { refuse } from '../core/http';
+import { seedPath } from './seedPath';
+import type { FilesState, LibraryFile } from './state';
+
+const LARGE_VIDEO_BYTES = 30 * 1024 * 1024;
+
+/**
+ * Where a path from outside leads below a folder; null when it would leave it, by itself or through a link.
+ */
+export function insideFolder(folder: string, path: string): string | null {
+  if (!path || path.startsWith('/') || path.includes('\\') || path.includes('\0')) return null;
+  const isBelow = (place: string, root: string) => place.startsWith(root + sep);
+  const place = resolve(folder, path);
+  if (!isBelow(place, resolve(folder))) return null;
+  if (!existsSync(place)) return place;
+  return isBelow(realpathSync(place), realpathSync(folder)) ? place : null;
+}
+
+/** A name from outside as one plain file name. */
+export function plainName(name: string): string {
+  const plain = basename(name.replaceAll('\\', '/'))
+    .replace(/\p{Cc}/gu, '')
+    .slice(-120);
+  return /^\.*$/.test(plain) ? 'file' : plain;
+}
+
+/** The name itself, or "photo (2).jpg" when there is such a file already. */
+function freeName(folder: string, name: string) {
+  const ending = extname(name);
+  const stem = name.slice(0, name.length - ending.length);
+  let free = name;
+  for (let count = 2; existsSync(join(folder, free)); count += 1) free = `${stem} (${count})${ending}`;
+  return free;
+}
+
+export function fileStorage(filesFolder: string) {
+  const chatFolder = (conversationId: string) => join(filesFolder, 'chats', conversationId);
+  const revisionPath = ({ id }: LibraryFile, version: number) =>
+    join(filesFolder, 'library', id, String(version));
+
+  return {
+    /** The file of a chat that a call names. */
+    chatFile(conversationId: string, path: string): string {
+      const place = insideFolder(chatFolder(conversationId), path);
+      if (!place) return refuse(400, 'Invalid path');
+      return existsSync(place) && statSync(place).isFile() ? place : refuse(404, 'File not found');
+    },
+
+    async addChatFile(conversationId: string, name: string, bytes: Buffer) {
+      const folder = join(chatFolder(conversationId), 'uploads');
+      await mkdir(folder, { recursive: true });
+      const free = freeName(folder, plainName(name));
+      await writeFile(join(folder, free), bytes);
+      return `uploads/${free}`;
+    },
+
+    /** Puts a file that the assistant made into a chat. */
+    placeSeed(conversationId: string, name: string) {
+      const folder = join(chatFolder(conversationId), 'made');
+      mkdirSync(folder, { recursive: true });
+      const free = freeName(folder, name);
+      copyFileSync(seedPath(name), join(folder, free));
+      return `made/${free}`;
+    },
+    seedBytes: (name: string) => readFileSync(seedPath(name)),
+
+    roomFile: (id: string) => join(filesFolder, 'rooms', id),
+    async addRoomFile(id: string, bytes: Buffer) {
+      await mkdir(join(filesFolder, 'rooms'), { recursive: true });
+      await writeFile(join(filesFolder, 'rooms', id), bytes);
+    },
+    copyRoomFile: (from: string, to: string) =>
+      copyFileSync(join(filesFolder, 'rooms', from), join(filesFolder, 'rooms', to)),
+
+    revisionPath,
+
+    async addRevision(file: LibraryFile, version: number, bytes: Buffer) {
+      const path = revisionPath(file, version);
+      await mkdir(dirname(path), { recursive: true });
+      await writeFile(path, bytes);
+    },
+
+    copyRevision: (file: LibraryFile, from: number, to: number) =>
+      copyFileSync(revisionPath(file, from), revisionPath(file, to)),
+
+    deleteFile: (path: string) => rmSync(path),
+
+    deleteLibraryFile: ({ id }: LibraryFile) =>
+      rmSync(join(filesFolder, 'library', id), { recursive: true, force: true }),
+
+    deleteChat: (conversationId: string) =>
+      rmSync(chatFolder(conversationId), { recursive: true, force: true }),
+
+    /** Starts over with the bytes that belong to the seeded state. */
+    placeSeeds({ library }: FilesState) {
+      rmSync(filesFolder, { recursive: true, force: true });
+      const uploads = join(chatFolder(SEEDED_CHATS.samples), 'uploads');
+      mkdirSync(uploads, { recursive: true });
+      for (const name of ['coast.jpg', 'report.pdf', 'sales.csv', 'voice.mp3']) {
+        copyFileSync(seedPath(name), join(uploads, name));
+      }
+      const video = join(uploads, 'walk.mp4');
+      copyFileSync(seedPath('clip.mp4'), video);
+      fillUp(video, LARGE_VIDEO_BYTES);
+      for (const file of library) {
+        for (const { version } of file.revisions) {
+          const path = revisionPath(file, version);
+          mkdirSync(dirname(path), { recursive: true });
+          copyFileSync(seedPath(file.name), path);
+        }
+      }
+    },
+  };
+}
+
+/** Makes a video large without changing what it shows: players skip a "free" box. */
+function fillUp(video: string, size: number) {
+  const free = Buffer.alloc(8);
+  free.writeUInt32BE(size - statSync(video).size);
+  free.write('free', 4);
+  appendFileSync(video, free);
+  truncateSync(video, size);
+}
+
+export type FileStorage = ReturnType<typeof fileStorage>;

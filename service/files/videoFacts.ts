@@ -1,0 +1,49 @@
+import { closeSync, openSync, readSync } from 'node:fs';
+
+export type VideoFacts = { width: number; height: number; duration: number };
+
+type Box = { type: string; start: number; end: number };
+
+/** Size and length of an MP4 file, from its header boxes; null when it has none that we understand. */
+export function videoFacts(path: string): VideoFacts | null {
+  const file = openSync(path, 'r');
+  const read = (position: number, length: number) => {
+    const bytes = Buffer.alloc(length);
+    return readSync(file, bytes, 0, length, position) === length ? bytes : null;
+  };
+  const boxesIn = (start: number, end: number): Box[] => {
+    const boxes: Box[] = [];
+    for (let at = start; at + 8 <= end; ) {
+      const head = read(at, 8);
+      const size = head?.readUInt32BE(0) ?? 0;
+      if (!head || size < 8) break;
+      boxes.push({ type: head.toString('latin1', 4, 8), start: at + 8, end: at + size });
+      at += size;
+    }
+    return boxes;
+  };
+
+  try {
+    const movie = boxesIn(0, Number.MAX_SAFE_INTEGER).find((box) => box.type === 'moov');
+    if (!movie) return null;
+    const parts = boxesIn(movie.start, movie.end);
+    const header = parts.find((box) => box.type === 'mvhd');
+    const clock = header && read(header.start, 32);
+    if (!clock) return null;
+    const long = clock[0] === 1;
+    const ticks = clock.readUInt32BE(long ? 20 : 12);
+    const length = long ? Number(clock.readBigUInt64BE(24)) : clock.readUInt32BE(16);
+
+    for (const track of parts.filter((box) => box.type === 'trak')) {
+      const facts = boxesIn(track.start, track.end).find((box) => box.type === 'tkhd');
+      // Width and height end the track header, as numbers with 16 bits behind the point.
+      const size = facts && read(facts.end - 8, 8);
+      const width = (size?.readUInt32BE(0) ?? 0) >>> 16;
+      const height = (size?.readUInt32BE(4) ?? 0) >>> 16;
+      if (width && height) return { width, height, duration: length / ticks };
+    }
+    return null;
+  } finally {
+    closeSync(file);
+  }
+}

@@ -1,0 +1,108 @@
+import { randomUUID } from 'node:crypto';
+import { Hono } from 'hono';
+import { signedIn } from '../account/signedIn';
+import { personRecord } from '../chats/people';
+import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
+import type { Service } from '../core/service';
+import type { State } from '../families';
+import { friendIn } from './roomThreads';
+import { type Friendship, type Room, roomView } from './state';
+
+const joins = (friendship: Friendship, a: string, b: string) =>
+  (friendship.from === a && friendship.to === b) || (friendship.from === b && friendship.to === a);
+
+export const areFriends = ({ rooms }: State, a: string, b: string) =>
+  rooms.friendships.some((one) => one.accepted && joins(one, a, b));
+
+const roomBetween = ({ rooms }: State, a: string, b: string) =>
+  rooms.rooms.find(
+    (room) => room.views.length === 2 && [a, b].every((id) => room.views.some((one) => one.accountId === id)),
+  );
+
+export function friendRoutes({ state, roomStreams }: Service) {
+  const routes = new Hono<ApiEnv>();
+
+  const openRoom = (a: string, b: string): Room => {
+    const known = roomBetween(state, a, b);
+    if (known) return known;
+    const room = { id: randomUUID(), createdBy: a, views: [roomView(a), roomView(b)], messages: [] };
+    state.rooms.rooms.push(room);
+    return room;
+  };
+
+  /** A room is for reading only while its two people are no friends. */
+  const tellRelation = (a: string, b: string) => {
+    const room = roomBetween(state, a, b);
+    if (room) roomStreams.send(room, { type: 'relation_changed', can_send: areFriends(state, a, b) });
+  };
+
+  routes.get('/friends', (c) => {
+    const account = signedIn(c);
+    const listed = (test: (one: Friendship) => boolean) =>
+      state.rooms.friendships.filter(test).map((one) => {
+        const friend = one.from === account.id ? one.to : one.from;
+        const { email = null } = state.account.accounts.find(({ id }) => id === friend) ?? {};
+        return {
+          friendship_id: one.id,
+          ...personRecord(state, friend),
+          email,
+          room_id: one.accepted ? (roomBetween(state, account.id, friend)?.id ?? null) : null,
+          official: false,
+          status: one.accepted ? 'accepted' : 'pending',
+        };
+      });
+    return c.json({
+      friends: listed((one) => one.accepted && [one.from, one.to].includes(account.id)),
+      incoming: listed((one) => !one.accepted && one.to === account.id),
+      outgoing: listed((one) => !one.accepted && one.from === account.id),
+    });
+  });
+
+  routes.post('/friends/:id/accept', (c) => {
+    const account = signedIn(c);
+    const request = state.rooms.friendships.find(
+      (one) => one.id === c.req.param('id') && one.to === account.id,
+    );
+    if (!request) return refuse(404, 'Request not found');
+    request.accepted = true;
+    tellRelation(request.from, request.to);
+    return c.json({ success: true, room_id: openRoom(request.from, request.to).id });
+  });
+
+  routes.delete('/friends/:id', (c) => {
+    const account = signedIn(c);
+    const friendship = state.rooms.friendships.find(
+      (one) => one.id === c.req.param('id') && [one.from, one.to].includes(account.id),
+    );
+    if (!friendship) return refuse(404, 'Friend not found');
+    state.rooms.friendships = state.rooms.friendships.filter((one) => one !== friendship);
+    tellRelation(friendship.from, friendship.to);
+    return c.json({ success: true });
+  });
+
+  routes.post('/friends/u/:user/befriend', (c) => {
+    const account = signedIn(c);
+    const other = c.req.param('user');
+    if (other === account.id) return refuse(400, 'You are your own friend already');
+    if (!state.account.accounts.some((one) => one.id === other)) return refuse(404, 'Person not found');
+    const known = state.rooms.friendships.find((one) => joins(one, account.id, other));
+    // An invite link is the other side's consent; somebody found by search is asked first.
+    const agreed = c.req.query('via') !== 'search' || known?.to === account.id;
+    if (known) known.accepted ||= agreed;
+    else state.rooms.friendships.push({ id: randomUUID(), from: account.id, to: other, accepted: agreed });
+    tellRelation(account.id, other);
+    return c.json(areFriends(state, account.id, other) ? { room_id: openRoom(account.id, other).id } : {});
+  });
+
+  routes.post('/rooms/dm', async (c) => {
+    const account = signedIn(c);
+    const friend = textOf((await readBody(c)).friend_user_id);
+    if (!areFriends(state, account.id, friend)) return refuse(403, 'ROOM_FRIENDSHIP_REQUIRED');
+    return c.json({ room_id: openRoom(account.id, friend).id });
+  });
+
+  return routes;
+}
+
+export const canSend = (state: State, room: Room, accountId: string) =>
+  areFriends(state, accountId, friendIn(room, accountId));

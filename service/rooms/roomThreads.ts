@@ -1,0 +1,27 @@
+import type { Account } from '../account/state';
+import { personRecord } from '../chats/people';
+import type { State } from '../families';
+import type { Room } from './state';
+
+export const friendIn = (room: Room, accountId: string) =>
+  room.views.find((one) => one.accountId !== accountId)?.accountId ?? '';
+
+/** The rooms of an account as rows of its thread list. */
+export const roomThreads = (state: State, account: Account) =>
+  state.rooms.rooms.flatMap((room) => {
+    const view = room.views.find((one) => one.accountId === account.id);
+    const last = room.messages.at(-1);
+    if (!view || view.hidden || !last) return [];
+    const friend = personRecord(state, friendIn(room, account.id));
+    return {
+      id: room.id,
+      kind: 'room' as const,
+      title: friend.name,
+      avatar: friend.avatar,
+      pinned: view.pinned,
+      unread: view.unread,
+      last_at: last.at,
+      last_msg: last.at > view.clearedAt ? last.content : '',
+      members: { count: 1, preview: [friend] },
+    };
+  });

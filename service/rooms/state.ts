@@ -1,0 +1,106 @@
+import { ANNA, BEN, CLEO, DORA, EMIL } from '../account/seededAccounts';
+import { HOUR, MINUTE, serverTime } from '../core/time';
+import { roomMessageId } from './roomMessageId';
+
+/** A request until it is accepted. */
+export type Friendship = { id: string; from: string; to: string; accepted: boolean };
+
+export type RoomAttachment = {
+  id: string;
+  senderId: string;
+  kind: 'image' | 'video' | 'file';
+  name: string;
+  mime: string;
+};
+
+export type RoomMessage = {
+  id: string;
+  senderId: string;
+  at: string;
+  content: string;
+  attachments: RoomAttachment[];
+};
+
+/** How one person sees a room. */
+export type RoomView = {
+  accountId: string;
+  pinned: boolean;
+  /** Left the thread list until the next message. */
+  hidden: boolean;
+  unread: number;
+  hiddenMessages: string[];
+  /** Messages up to here are gone for this person. */
+  clearedAt: string;
+};
+
+export type Room = { id: string; createdBy: string; views: RoomView[]; messages: RoomMessage[] };
+
+export type Report = { accountId: string; what: string; reason: string; details: string };
+
+export type RoomsState = {
+  friendships: Friendship[];
+  rooms: Room[];
+  /** Uploaded, and not in a message yet. */
+  waitingAttachments: (RoomAttachment & { roomId: string })[];
+  reports: Report[];
+};
+
+export const roomView = (accountId: string): RoomView => ({
+  accountId,
+  pinned: false,
+  hidden: false,
+  unread: 0,
+  hiddenMessages: [],
+  clearedAt: '',
+});
+
+export const SEEDED_ROOMS = {
+  ben: 'd1000000-0000-4000-8000-000000000001',
+  cleo: 'd1000000-0000-4000-8000-000000000002',
+} as const;
+
+export function seedRooms(): RoomsState {
+  const friendship = (number: number, from: string, to: string, accepted: boolean): Friendship => ({
+    id: `d2000000-0000-4000-8000-00000000000${number}`,
+    from,
+    to,
+    accepted,
+  });
+  const room = (id: string, friend: string, startedAt: number, texts: readonly string[]): Room => ({
+    id,
+    createdBy: ANNA,
+    views: [roomView(ANNA), roomView(friend)],
+    messages: texts.map((content, index) => {
+      const senderId = index % 2 ? ANNA : friend;
+      return {
+        id: roomMessageId(senderId, `${id}:${index}`),
+        senderId,
+        at: serverTime(startedAt + index * 3 * MINUTE),
+        content,
+        attachments: [],
+      };
+    }),
+  });
+  const small = Array.from({ length: 60 }, (_, index) => `Card ${index + 1} of our long distance chess game`);
+  const rooms = [
+    room(SEEDED_ROOMS.ben, BEN, Date.now() - HOUR, [
+      'Are you coming on Friday?',
+      'Yes, at seven.',
+      'I bring the bread.',
+    ]),
+    room(SEEDED_ROOMS.cleo, CLEO, Date.now() - 26 * HOUR, small),
+  ];
+  const anna = rooms[0]?.views[0];
+  if (anna) anna.unread = 1;
+  return {
+    friendships: [
+      friendship(1, ANNA, BEN, true),
+      friendship(2, CLEO, ANNA, true),
+      friendship(3, DORA, ANNA, false),
+      friendship(4, ANNA, EMIL, false),
+    ],
+    rooms,
+    waitingAttachments: [],
+    reports: [],
+  };
+}

@@ -1,0 +1,152 @@
+import { randomUUID } from 'node:crypto';
+import { addMessage, textOfContent } from '../chats/messages';
+import type { Conversation, Message } from '../chats/state';
+import { markUnread } from '../chats/unread';
+import type { Service } from '../core/service';
+import { nameConversation } from './nameConversation';
+import { NORMAL_SPEED, replyWriter } from './replyWriter';
+import { scriptFor } from './scripts';
+import { ReplyFailure } from './scripts/scene';
+import { returnHeldSteers } from './steering';
+import { createTurn, Stopped, type Turn } from './turn';
+
+const CREDITS_A_THOUSAND_CHARACTERS = 4;
+
+/** Replies are jobs of the service: they go on when nobody listens, and end by themselves or when stopped. */
+export function createReplies(service: () => Service) {
+  const running = new Map<string, Turn>();
+  let speed = NORMAL_SPEED;
+
+  const save = (turn: Turn, end: Partial<Message['additional_kwargs']>, closing = '') => {
+    const { state, conversation } = turn;
+    const content = [state.partial_content, closing].filter(Boolean).join('\n\n');
+    const message = addMessage(service().state.chats, conversation, {
+      id: state.ai_message_id ?? undefined,
+      is_user: false,
+      content,
+      tool_results: state.tool_calls.map((step) =>
+        step.status === 'running' ? { ...step, status: 'cancelled' as const } : step,
+      ),
+      metadata: { ...state.metadata, turn_root_client_message_id: state.root_user_message_id },
+      additional_kwargs: {
+        thinking_summary: state.thinking_summary,
+        thinking_duration: state.thinking_duration,
+        turn_duration: secondsOf(turn),
+        ...(state.plan.length > 0 && { plan: state.plan }),
+        ...(state.steers.length > 0 && { steers: state.steers }),
+        ...(state.turn_cost !== null && { turn_cost: state.turn_cost }),
+        ...end,
+      },
+    });
+    markUnread(service().state, conversation, message);
+    service().changed();
+  };
+
+  const close = (turn: Turn) => {
+    turn.closing = true;
+    returnHeldSteers(turn);
+    if (running.get(turn.conversation.id) === turn) running.delete(turn.conversation.id);
+  };
+
+  /** What follows the last word of every reply that comes to its end. */
+  const complete = async (turn: Turn, writer: ReturnType<typeof replyWriter>) => {
+    const { state } = turn;
+    const credits = 1 + Math.ceil((state.partial_content.length / 1000) * CREDITS_A_THOUSAND_CHARACTERS);
+    turn.emit({
+      type: 'turn_cost',
+      credits,
+      unit: 1,
+      engine: 'palvu',
+      breakdown: {
+        model: {
+          credits,
+          input_tokens: 900,
+          cached_tokens: 300,
+          output_tokens: state.partial_content.length,
+        },
+      },
+    });
+    nameConversation(service(), turn);
+    turn.closing = true;
+    await writer.pause(200);
+    turn.emit({
+      type: 'message_replace',
+      final: true,
+      content: state.partial_content,
+      steers: state.steers,
+      turn_duration: secondsOf(turn),
+    });
+    save(turn, {});
+    close(turn);
+    turn.finish({ type: 'done' });
+  };
+
+  const play = async (turn: Turn, prompt: string) => {
+    const writer = replyWriter(turn, () => speed);
+    const naming = setTimeout(() => nameConversation(service(), turn), (1000 * NORMAL_SPEED) / speed);
+    try {
+      turn.emit({ type: 'ai_message_id', id: randomUUID() });
+      await scriptFor(prompt)({ ...writer, turn, prompt, service: service() });
+      await complete(turn, writer);
+    } catch (error) {
+      if (error instanceof Stopped) return;
+      if (!(error instanceof ReplyFailure)) console.error('A reply failed:', error);
+      const code = error instanceof ReplyFailure ? error.code : 'INTERNAL';
+      save(turn, { delivery_error: 'reply', error_code: code });
+      close(turn);
+      turn.finish({ type: 'error', code, message: 'The reply failed' });
+    } finally {
+      clearTimeout(naming);
+    }
+  };
+
+  /** Ends a reply early and keeps what it has said. */
+  const stop = (turn: Turn, end: Partial<Message['additional_kwargs']>, closing?: string) => {
+    turn.stop();
+    save(turn, end, closing);
+    close(turn);
+    turn.finish({ type: 'cancelled' });
+  };
+
+  return {
+    of: (conversationId: string) => running.get(conversationId),
+    isRunning: (conversationId: string) => running.has(conversationId),
+    all: () => [...running.values()],
+
+    /** Starts the reply to a saved message. */
+    start(conversation: Conversation, message: Message): Turn {
+      const older = running.get(conversation.id);
+      if (older) stop(older, { interrupted: 'superseded' });
+      const turn = createTurn(service().feed, conversation, message);
+      running.set(conversation.id, turn);
+      turn.announce(message);
+      turn.started();
+      // The caller gets to listen before the first event.
+      setImmediate(() => play(turn, textOfContent(message.content)));
+      return turn;
+    },
+
+    cancel: (turn: Turn) => stop(turn, {}, '*[User stopped]*'),
+
+    /** Forgets the reply of a conversation that goes away. */
+    drop(conversationId: string) {
+      const turn = running.get(conversationId);
+      running.delete(conversationId);
+      turn?.stop();
+      turn?.finish({ type: 'cancelled' });
+    },
+
+    stopAll() {
+      for (const turn of [...running.values()]) stop(turn, { interrupted: 'server_restart' });
+    },
+
+    /** In characters a second. */
+    setSpeed(charactersPerSecond: number) {
+      speed = charactersPerSecond;
+    },
+  };
+}
+
+const secondsOf = ({ state }: Turn) => Math.ceil((Date.now() - state.started_at) / 1000);
+
+export type Replies = ReturnType<typeof createReplies>;

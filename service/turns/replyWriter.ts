@@ -1,0 +1,72 @@
+import { randomUUID } from 'node:crypto';
+import type { Fields } from '../core/http';
+import { Stopped, type Turn } from './turn';
+
+const PIECE_MS = 50;
+/** Speed at which the pauses of scripts are as long as they say. */
+export const NORMAL_SPEED = 600;
+
+/** What scripted replies are written with. `speed` is in characters a second; pauses follow it. */
+export function replyWriter(turn: Turn, speed: () => number) {
+  const pause = (ms: number) =>
+    new Promise<void>((resolve, reject) => {
+      const stop = () => {
+        clearTimeout(timer);
+        reject(new Stopped());
+      };
+      const timer = setTimeout(
+        () => {
+          turn.stopped.removeEventListener('abort', stop);
+          resolve();
+        },
+        (ms * NORMAL_SPEED) / speed(),
+      );
+      if (turn.stopped.aborted) stop();
+      else turn.stopped.addEventListener('abort', stop, { once: true });
+    });
+
+  const inPieces = async (text: string, length: number, send: (piece: string) => void) => {
+    for (let at = 0; at < text.length; ) {
+      // Never half a character.
+      const pair = /[\uD800-\uDBFF]/.test(text[at + length - 1] ?? '') ? 1 : 0;
+      send(text.slice(at, at + length + pair));
+      at += length + pair;
+      await pause(PIECE_MS);
+    }
+  };
+
+  return {
+    pause,
+    /** Text of the reply, piece by piece. */
+    say: (text: string, pieceLength = (NORMAL_SPEED * PIECE_MS) / 1000) =>
+      inPieces(text, pieceLength, (content) => turn.emit({ type: 'message', content })),
+
+    async think(text: string) {
+      const started = Date.now();
+      turn.emit({ type: 'thinking_start', summary: true });
+      await inPieces(text, 40, (content) => turn.emit({ type: 'thinking', summary: true, content }));
+      turn.emit({ type: 'thinking_end', summary: true, duration: Math.ceil((Date.now() - started) / 1000) });
+    },
+
+    /** Begins a step; the result ends it. */
+    step(name: string, input: Fields, parent?: string) {
+      const id = `call_${randomUUID().slice(0, 8)}`;
+      turn.emit({
+        type: 'tool_start',
+        id,
+        name,
+        input,
+        text_offset: turn.state.partial_content.length,
+        ...(parent && { parent_id: parent }),
+      });
+      return {
+        id,
+        progress: (text: string) => turn.emit({ type: 'tool_progress', call_id: id, tool: name, text }),
+        end: (output: unknown, status: 'completed' | 'error' = 'completed') =>
+          turn.emit({ type: 'tool_end', id, name, status, success: status === 'completed', output }),
+      };
+    },
+  };
+}
+
+export type ReplyWriter = ReturnType<typeof replyWriter>;

@@ -1,0 +1,242 @@
+import { Hono } from 'hono';
+import { mayUseAi } from '../account/phoneGate';
+import { signedIn } from '../account/signedIn';
+import type { Account } from '../account/state';
+import { conversationOf, openConversation, roleIn } from '../chats/access';
+import { addMessage, textOfContent } from '../chats/messages';
+import type { Conversation, Message } from '../chats/state';
+import { eventStream } from '../core/eventStream';
+import { type ApiContext, type ApiEnv, type Fields, isRecord, readBody, refuse, textOf } from '../core/http';
+import type { Service } from '../core/service';
+import { incomingMessage } from './incomingMessage';
+import { resumeDelta } from './resumeDelta';
+import { releaseHeld, steer, withdrawHeld } from './steering';
+import type { Turn } from './turn';
+
+export function turnRoutes(service: Service) {
+  const { state, replies } = service;
+  const routes = new Hono<ApiEnv>();
+
+  const forWriting = (account: Account, id: unknown) => {
+    const conversation = openConversation(state, account, textOf(id));
+    if (roleIn(conversation, account.id) === 'viewer') refuse(403, { code: 'MEMBER_READ_ONLY' });
+    return conversation;
+  };
+
+  /** The events of a running reply from here on, after its state so far when there is any. */
+  const follow = (c: ApiContext, turn: Turn, options: { proof?: Fields; key?: string } = {}) =>
+    eventStream(
+      c,
+      (stream) => {
+        const { session_id, revision } = turn.state;
+        if (revision) {
+          const known = resumeDelta(turn.state, options.proof ?? {});
+          stream.send({ type: 'state', session_id, revision, state: known });
+        }
+        turn.listen(stream, options.key);
+      },
+      turn.unlisten,
+    );
+
+  /** A repeated request whose reply is finished gets its end again. */
+  const replay = (c: ApiContext, reply: Message | undefined) =>
+    eventStream(c, (stream) => {
+      if (reply) {
+        stream.send({ type: 'ai_message_id', id: reply.id });
+        stream.send({ type: 'message_replace', final: true, content: textOfContent(reply.content) });
+      }
+      stream.send({ type: 'done' });
+      stream.close();
+    });
+
+  const replyTo = (conversation: Conversation, id: string) =>
+    conversation.messages.find((one) => one.metadata.turn_root_client_message_id === id);
+
+  routes.post('/session/run', async (c) => {
+    const body = await readBody(c);
+    const text = textOf(body.message);
+    if (text.includes('demo lost')) {
+      c.env.incoming.socket.destroy();
+      return c.body(null);
+    }
+    const account = mayUseAi(c);
+    const conversation = forWriting(account, c.req.query('conversation_id'));
+    if (text.includes('demo refuse')) {
+      return refuse(400, 'Refused, as asked', { 'X-QEL-Message-Accepted': '0' });
+    }
+    const given = incomingMessage(state, account, conversation, body);
+    c.header('X-QEL-Message-Accepted', '1');
+
+    const known = conversation.messages.find((one) => one.id === given.id);
+    const wasReturned =
+      isRecord(known?.metadata.steer_receipt) && known.metadata.steer_receipt.delivery === 'returned';
+    if (known && !wasReturned) {
+      const turn = replies.of(conversation.id);
+      return turn?.state.root_user_message_id === known.id
+        ? follow(c, turn)
+        : replay(c, replyTo(conversation, known.id));
+    }
+    conversation.messages = conversation.messages.filter((one) => one !== known);
+    conversation.model = c.req.query('model') || conversation.model;
+    conversation.effort = c.req.query('reasoning_effort') || conversation.effort;
+    const message = addMessage(state.chats, conversation, { ...given, is_user: true });
+    return follow(c, replies.start(conversation, message));
+  });
+
+  routes.get('/session/join-stream/:id', (c) => {
+    const { conversation } = conversationOf(state, c);
+    const turn = replies.of(conversation.id);
+    if (turn) return follow(c, turn, { proof: c.req.query(), key: c.req.query('stream_key') });
+    return eventStream(c, (stream) => {
+      stream.send({ type: 'no_stream' });
+      stream.close();
+    });
+  });
+
+  routes.get('/conversations/:id/streaming-status', (c) => {
+    const { conversation } = conversationOf(state, c);
+    const turn = replies.of(conversation.id);
+    return c.json(
+      turn ? { ...resumeDelta(turn.state, c.req.query()), is_streaming: true } : { is_streaming: false },
+    );
+  });
+
+  const runningTurn = (conversation: Conversation) =>
+    replies.of(conversation.id) ?? refuse(409, 'No reply is running');
+
+  routes.post('/session/steer', async (c) => {
+    const body = await readBody(c);
+    const account = mayUseAi(c);
+    const conversation = forWriting(account, body.conversation_id);
+    const given = incomingMessage(state, account, conversation, body);
+    const known = conversation.messages.find((one) => one.id === given.id)?.metadata.steer_receipt;
+    if (known) return c.json(known);
+    const turn = runningTurn(conversation);
+    if (turn.closing) return refuse(409, 'The reply is ending', { 'X-QEL-Queue': 'next-turn' });
+    return c.json(steer(service, turn, given));
+  });
+
+  routes.post('/session/steer/control', async (c) => {
+    const body = await readBody(c);
+    const conversation = forWriting(signedIn(c), body.conversation_id);
+    const turn = runningTurn(conversation);
+    const id = textOf(body.client_msg_id);
+    if (body.action === 'withdraw') {
+      if (!withdrawHeld(service, turn, id)) return refuse(409, 'The message is taken in already');
+      return c.json({ ok: true, sent: false, withdrawn: true });
+    }
+    if (!releaseHeld(turn, id)) return refuse(409, 'The message is taken in already');
+    return c.json({ ok: true, sent: true, withdrawn: false });
+  });
+
+  routes.post('/session/ask/answer', async (c) => {
+    const body = await readBody(c);
+    const conversation = forWriting(signedIn(c), body.conversation_id);
+    const delivered = replies.of(conversation.id)?.answer(textOf(body.ask_id), textOf(body.text)) ?? false;
+    return c.json({ delivered });
+  });
+
+  /** The running reply of the account that waits for this very answer. */
+  const waiting = (account: Account, id: string) =>
+    replies.all().find((turn) => turn.waitsFor(id) && roleIn(turn.conversation, account.id) === 'owner');
+
+  routes.post('/session/local-tools/confirm/answer', async (c) => {
+    const { confirm_id, decision } = await readBody(c);
+    const id = textOf(confirm_id);
+    if (decision !== 'once' && decision !== 'always' && decision !== 'deny')
+      return refuse(400, 'Unknown decision');
+    const turn = waiting(signedIn(c), id) ?? refuse(404, 'Confirmation not found');
+    turn.answer(id, decision);
+    return c.json({ success: true });
+  });
+
+  routes.get('/browser/login-requests/pending', (c) => {
+    const account = signedIn(c);
+    const id = c.req.query('conversation_id');
+    const request = replies
+      .all()
+      .filter(
+        (turn) => (!id || turn.conversation.id === id) && roleIn(turn.conversation, account.id) === 'owner',
+      )
+      .flatMap((turn) => turn.state.login_request ?? [])
+      .at(-1);
+    return c.json({ request: request ?? null });
+  });
+
+  /** What was typed goes no further than here: nothing keeps it. */
+  routes.post('/browser/login-requests/:id', async (c) => {
+    const { action } = await readBody(c);
+    const id = c.req.param('id');
+    const turn = waiting(signedIn(c), id) ?? refuse(404, 'Request not found');
+    const status = action === 'skip' ? 'skipped' : action === 'manual' ? 'manual' : 'filled';
+    turn.answer(id, status);
+    return c.json({ status });
+  });
+
+  routes.post('/session/cancel-by-conversation', async (c) => {
+    const conversation = forWriting(signedIn(c), (await readBody(c)).conversation_id);
+    const turn = replies.of(conversation.id);
+    if (turn) replies.cancel(turn);
+    return c.json({ success: true, was_active: turn !== undefined });
+  });
+
+  /** Takes the last turn back, so that the app can send it again. */
+  routes.post('/session/regenerate', async (c) => {
+    const body = await readBody(c);
+    const conversation = forWriting(mayUseAi(c), body.conversation_id);
+    if (replies.isRunning(conversation.id)) {
+      return c.json({ success: false, message: 'A response is still streaming' });
+    }
+    const { messages } = conversation;
+    const id = textOf(body.client_message_id);
+    if (!id && !body.assistant_message_id) return c.json({ success: false, target_required: true });
+    const reply = messages.find((one) => one.id === body.assistant_message_id);
+    const root = messages.findIndex((one) => one.id === (id || reply?.metadata.turn_root_client_message_id));
+    const question = messages[root];
+    if (
+      !question?.is_user ||
+      messages.slice(root + 1).some((one) => one.is_user && !one.metadata.steer_receipt)
+    ) {
+      return c.json({ success: false, target_changed: true });
+    }
+    if (body.retry_failed === true && reply && !reply.additional_kwargs.delivery_error) {
+      return c.json({ success: false, already_completed: true });
+    }
+    conversation.messages = messages.slice(0, root);
+    return c.json({
+      success: true,
+      user_text: textOfContent(question.content),
+      attachments: Array.isArray(question.content) ? question.content.filter(isRecord) : [],
+      continue_reply: question.metadata.continue_reply === true,
+    });
+  });
+
+  return routes;
+}
+
+export function turnSwitches(service: Service) {
+  const { state, replies } = service;
+  const routes = new Hono<ApiEnv>();
+
+  /** A turn that another device of the owner starts. */
+  routes.post('/say', async (c) => {
+    const { conversation: id, text } = await readBody(c);
+    const conversation = state.chats.conversations.find((one) => one.id === id);
+    if (!conversation) return refuse(404, 'Conversation not found');
+    const message = addMessage(state.chats, conversation, {
+      is_user: true,
+      content: textOf(text) || 'Hello',
+    });
+    replies.start(conversation, message);
+    return c.json({ id: message.id });
+  });
+
+  routes.post('/speed', async (c) => {
+    const speed = Number((await readBody(c)).characters_per_second);
+    if (!(speed > 0)) return refuse(400, 'characters_per_second has to be above 0');
+    replies.setSpeed(speed);
+    return c.json({ success: true });
+  });
+
+  return routes;
+}

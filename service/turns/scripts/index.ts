@@ -1,0 +1,29 @@
+import { drop, hold, long, plain, slow } from './plain';
+import { ask, confirm, signIn } from './questions';
+import { ReplyFailure, type Script } from './scene';
+import { file, image, tools } from './steps';
+
+/** Words in a message choose what its reply does. */
+const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
+  ['demo slow', slow],
+  ['demo long', long],
+  ['demo tools', tools],
+  ['demo image', image],
+  ['demo file', file],
+  ['demo ask', ask],
+  ['demo confirm', confirm],
+  ['demo sign-in', signIn],
+  ['demo hold', hold],
+  ['demo drop', drop],
+];
+
+export function scriptFor(prompt: string): Script {
+  const code = /demo error (\w+)/.exec(prompt)?.[1];
+  if (code) {
+    return async ({ say }) => {
+      await say('I begin, and then ');
+      throw new ReplyFailure(code.toUpperCase());
+    };
+  }
+  return SCRIPTS.find(([words]) => prompt.includes(words))?.[1] ?? plain;
+}

@@ -1,0 +1,141 @@
+import { randomUUID } from 'node:crypto';
+import { audienceOf } from '../chats/access';
+import type { Conversation, Message } from '../chats/state';
+import type { EventStream } from '../core/eventStream';
+import { isRecord } from '../core/http';
+import type { AccountFeed } from '../feed/accountFeed';
+import { applyEvent, type TurnEvent, type TurnState } from './turnState';
+
+/** Ends a reply in the middle, from wherever its script stands. */
+export class Stopped extends Error {}
+
+/** What the clients get to see of a user message while its reply runs. */
+const liveMessage = ({ id, content, additional_kwargs, metadata, timestamp }: Message) => ({
+  id,
+  content,
+  rich_content: Array.isArray(content) ? content : [],
+  additional_kwargs,
+  metadata,
+  timestamp,
+});
+
+/** One running reply: its state, who listens, and what it waits for. */
+export function createTurn(feed: AccountFeed, conversation: Conversation, root: Message) {
+  const { sender } = root.metadata;
+  const state: TurnState = {
+    session_id: randomUUID(),
+    revision: 0,
+    started_at: Date.now(),
+    partial_content: '',
+    ai_message_id: null,
+    root_user_message_id: root.id,
+    last_user_message: liveMessage(root),
+    steers: [],
+    thinking_summary: '',
+    thinking_duration: 0,
+    thinking_active: true,
+    plan: [],
+    tool_calls: [],
+    approval_prompts: [],
+    login_request: null,
+    turn_cost: null,
+    metadata: isRecord(sender) ? { member_turn: { user_id: sender.user_id } } : {},
+    reply_complete: false,
+    is_cancelled: false,
+  };
+  const listeners = new Map<EventStream, string | undefined>();
+  const answers = new Map<string, (answer: string) => void>();
+  const stop = new AbortController();
+
+  const tell = (type: string, fields: Record<string, unknown>) =>
+    feed.send(audienceOf(conversation), {
+      type,
+      conversation_id: conversation.id,
+      session_id: state.session_id,
+      revision: state.revision,
+      ...fields,
+    });
+
+  const toListeners = (record: TurnEvent) => {
+    for (const stream of [...listeners.keys()]) stream.send(record);
+  };
+
+  const number = (event: TurnEvent) => {
+    state.revision += 1;
+    applyEvent(state, event);
+    return { ...event, session_id: state.session_id, revision: state.revision };
+  };
+
+  return {
+    state,
+    conversation,
+    stopped: stop.signal,
+    /** Messages that wait until somebody lets them in. */
+    held: new Set<string>(),
+    holdsSteers: false,
+    /** Too late for further messages. */
+    closing: false,
+
+    announce: (message: Message) => {
+      state.last_user_message = liveMessage(message);
+      tell('user_message', { client_msg_id: message.id, message: liveMessage(message) });
+    },
+    started: () => tell('stream_started', { state }),
+
+    /** One event to everybody who watches the reply, here and on other devices. */
+    emit(event: TurnEvent) {
+      const record = number(event);
+      toListeners(record);
+      tell('stream_event', {
+        event: record,
+        state: state.approval_prompts.length ? { approval_prompts: state.approval_prompts } : {},
+      });
+    },
+
+    /** The last event, and the end of every stream. */
+    finish(event: TurnEvent) {
+      state.reply_complete = true;
+      state.thinking_active = false;
+      toListeners(number(event));
+      tell('stream_done', { state });
+      for (const stream of [...listeners.keys()]) stream.close();
+    },
+
+    /** A newer stream of the same screen takes the place of its older one. */
+    listen(stream: EventStream, key?: string) {
+      for (const [other, otherKey] of listeners) {
+        if (!key || otherKey !== key) continue;
+        other.send({ type: 'superseded' });
+        other.close();
+      }
+      listeners.set(stream, key);
+    },
+    unlisten: (stream: EventStream) => listeners.delete(stream),
+    cutListeners() {
+      for (const stream of [...listeners.keys()]) stream.cut();
+    },
+
+    /** Waits for what the user says to a question of the reply. */
+    waitForAnswer(id: string) {
+      return new Promise<string>((resolve, reject) => {
+        answers.set(id, resolve);
+        if (stop.signal.aborted) reject(new Stopped());
+        stop.signal.addEventListener('abort', () => reject(new Stopped()), { once: true });
+      }).finally(() => answers.delete(id));
+    },
+    /** False when nothing waits for it (any more). */
+    answer(id: string, text: string) {
+      const deliver = answers.get(id);
+      deliver?.(text);
+      return deliver !== undefined;
+    },
+    waitsFor: (id: string) => answers.has(id),
+
+    stop() {
+      state.is_cancelled = true;
+      stop.abort();
+    },
+  };
+}
+
+export type Turn = ReturnType<typeof createTurn>;

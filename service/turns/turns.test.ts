@@ -1,0 +1,102 @@
+import { readEvents } from '../testing/eventReader';
+import { serviceForTests } from '../testing/serviceForTests';
+
+const { call, url, signIn } = serviceForTests();
+
+let token = '';
+beforeAll(async () => {
+  token = await signIn();
+  await call('POST', '/dev/speed', { characters_per_second: 20_000 });
+});
+
+const open = (path: string, body?: unknown, signal?: AbortSignal) =>
+  fetch(url(path), {
+    method: body === undefined ? 'GET' : 'POST',
+    headers: { Authorization: `Bearer ${token}` },
+    body: body === undefined ? undefined : JSON.stringify(body),
+    signal,
+  });
+
+const newChat = async () => String((await call('POST', '/conversations', { title: '' }, token)).body.id);
+
+const run = (chat: string, message: string, id: string, signal?: AbortSignal) =>
+  open(`/session/run?conversation_id=${chat}`, { message, client_msg_id: id }, signal);
+
+const messagesOf = async (chat: string) => {
+  const { messages } = (await call('GET', `/conversations/${chat}/messages`, undefined, token)).body;
+  return Array.isArray(messages) ? messages : [];
+};
+
+test('a reply goes on when its stream closes, and a later stream gets the rest', async () => {
+  const chat = await newChat();
+  const leave = new AbortController();
+  const first = await run(chat, 'demo tools', 'm-leave', leave.signal);
+  expect(first.headers.get('X-QEL-Message-Accepted')).toBe('1');
+  await readEvents(first, (event) => event.type === 'tool_start');
+  leave.abort();
+
+  const rest = await readEvents(await open(`/session/join-stream/${chat}`));
+  expect(rest[0]).toMatchObject({ type: 'state', state: { root_user_message_id: 'm-leave' } });
+  expect(rest.at(-1)).toMatchObject({ type: 'done' });
+  const revisions = rest.map((event) => Number(event.revision));
+  expect(revisions).toEqual(revisions.map((_, index) => (revisions[0] ?? 0) + index));
+
+  const final = rest.find((event) => event.type === 'message_replace');
+  expect(await messagesOf(chat)).toMatchObject([
+    { id: 'm-leave', is_user: true },
+    { content: final?.content, metadata: { turn_root_client_message_id: 'm-leave' } },
+  ]);
+});
+
+test('the same client message id makes one message and one reply', async () => {
+  const chat = await newChat();
+  const answers = await Promise.all([run(chat, 'Hello', 'm-twice'), run(chat, 'Hello', 'm-twice')]);
+  const [first, second] = await Promise.all(answers.map((answer) => readEvents(answer)));
+  const late = await readEvents(await run(chat, 'Hello', 'm-twice'));
+
+  for (const events of [first, second, late]) expect(events?.at(-1)).toMatchObject({ type: 'done' });
+  expect(await messagesOf(chat)).toHaveLength(2);
+});
+
+test('the account feed tells of a turn in the same numbers, and what was missed', async () => {
+  const chat = await newChat();
+  const feed = await open('/session/events');
+  const done = readEvents(feed, (event) => event.type === 'stream_done' && event.conversation_id === chat);
+  const direct = await readEvents(await run(chat, 'Hello', 'm-feed'));
+  const told = await done;
+
+  expect(told[0]).toMatchObject({ type: 'snapshot', streams: [], list_changed: true });
+  const ofTurn = told.filter((event) => event.type === 'stream_event').map((event) => event.event);
+  expect(ofTurn).toEqual(direct.slice(0, -1));
+
+  const back = await open(`/session/events?cursor=${told[0]?.cursor}`);
+  expect(await readEvents(back, () => true)).toMatchObject([
+    { type: 'snapshot', list_changed: true, reconcile_conversation_ids: [chat] },
+  ]);
+});
+
+test('a held message enters when told to, or comes back when the reply ends', async () => {
+  const chat = await newChat();
+  const stream = await run(chat, 'demo hold', 'm-hold');
+  const events = readEvents(stream);
+  await readEvents(await open(`/session/join-stream/${chat}`), (event) => event.type === 'message');
+  const steer = (id: string) =>
+    call('POST', '/session/steer', { conversation_id: chat, message: id, client_msg_id: id }, token);
+  const control = (id: string, action: string) =>
+    call('POST', '/session/steer/control', { conversation_id: chat, client_msg_id: id, action }, token);
+
+  expect((await steer('s-now')).body).toMatchObject({ accepted: true, delivery: 'held' });
+  await steer('s-withdrawn');
+  await steer('s-left');
+  expect((await control('s-now', 'now')).body).toMatchObject({ ok: true, sent: true });
+  expect((await control('s-now', 'withdraw')).status).toBe(409);
+  expect((await control('s-withdrawn', 'withdraw')).body).toMatchObject({ ok: true, withdrawn: true });
+
+  const all = await events;
+  expect(all).toContainEqual(expect.objectContaining({ type: 'steer_applied', client_message_id: 's-now' }));
+  expect(all).toContainEqual(
+    expect.objectContaining({ type: 'steer_returned', client_message_ids: ['s-left'] }),
+  );
+  expect((await messagesOf(chat)).map((message) => message.id)).not.toContain('s-withdrawn');
+  expect((await steer('s-late')).status).toBe(409);
+});
