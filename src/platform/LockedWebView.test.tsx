@@ -1,0 +1,82 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { createRef } from 'react';
+import type { WebViewProps } from 'react-native-webview';
+import { LockedWebView, type LockedWebViewHandle } from './LockedWebView';
+
+const mockInject = jest.fn();
+
+jest.mock('react-native-webview', () => {
+  const { useImperativeHandle } = jest.requireActual('react');
+  const { View } = jest.requireActual('react-native');
+  return {
+    WebView({ ref, ...props }: WebViewProps & { ref: React.Ref<unknown> }) {
+      useImperativeHandle(ref, () => ({ injectJavaScript: mockInject }));
+      return <View testID="page" {...props} />;
+    },
+  };
+});
+
+const page = (): WebViewProps => screen.getByTestId('page').props;
+const event = (nativeEvent: object) => ({ nativeEvent, preventDefault: () => {} }) as never;
+
+const URL_OF_PAGE = 'https://api.example/check?lang=en';
+
+test('a page gets nothing that it was not given', () => {
+  render(<LockedWebView url={URL_OF_PAGE} mayOpen={() => true} />);
+  expect(page()).toMatchObject({
+    javaScriptEnabled: false,
+    domStorageEnabled: false,
+    thirdPartyCookiesEnabled: false,
+    allowFileAccess: false,
+    geolocationEnabled: false,
+    setSupportMultipleWindows: false,
+    mediaPlaybackRequiresUserAction: true,
+  });
+  expect(page().onMessage).toBeUndefined();
+});
+
+test('a page that got where it must not is taken away, though nobody is asked twice', () => {
+  const mayOpen = jest.fn((url: string) => url.startsWith('https://api.example/'));
+  const onError = jest.fn();
+  render(<LockedWebView url={URL_OF_PAGE} mayOpen={mayOpen} onError={onError} />);
+  const wantsTo = (url: string) => page().onShouldStartLoadWithRequest?.({ url } as never);
+  const gets = (url: string) => act(() => page().onLoadStart?.(event({ url })));
+
+  gets(URL_OF_PAGE);
+  expect(wantsTo('https://api.example/next')).toBe(true);
+  gets('https://api.example/next');
+  expect(wantsTo('https://other.example/')).toBe(false);
+  expect(onError).not.toHaveBeenCalled();
+
+  mayOpen.mockClear();
+  gets('https://other.example/');
+  expect(mayOpen).not.toHaveBeenCalled();
+  expect(onError).toHaveBeenCalledTimes(1);
+  expect(screen.queryByTestId('page')).toBeNull();
+});
+
+test('texts go to the page that was opened, and come with the origin of who posted them', () => {
+  const onMessage = jest.fn();
+  const handle = createRef<LockedWebViewHandle>();
+  render(<LockedWebView ref={handle} url={URL_OF_PAGE} mayOpen={() => true} onMessage={onMessage} />);
+
+  page().onMessage?.(event({ data: 'hello', url: 'https://frame.example' }));
+  expect(onMessage).toHaveBeenCalledWith('hello', 'https://frame.example');
+
+  handle.current?.send(`it's "quoted"`);
+  const script = mockInject.mock.lastCall[0];
+  const receivedAt = (origin: string) => {
+    const received: string[] = [];
+    const window = { dispatchEvent: ({ data }: { data: string }) => received.push(data) };
+    class PageEvent {
+      data: string;
+      constructor(_: string, { data }: { data: string }) {
+        this.data = data;
+      }
+    }
+    new Function('location', 'window', 'MessageEvent', script)({ origin }, window, PageEvent);
+    return received;
+  };
+  expect(receivedAt('https://api.example')).toEqual([`it's "quoted"`]);
+  expect(receivedAt('https://other.example')).toEqual([]);
+});

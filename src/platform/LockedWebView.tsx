@@ -1,0 +1,99 @@
+import { useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { WebView } from 'react-native-webview';
+import { type LockedWebViewProps, originOf } from './lockedWebPage';
+
+export type { LockedWebViewHandle, LockedWebViewProps, WebPageRights } from './lockedWebPage';
+
+function sameAddress(one: string, other: string): boolean {
+  try {
+    return new URL(one).href === new URL(other).href;
+  } catch {
+    return one === other;
+  }
+}
+
+/** The only web page inside the app: everything is off that it is not given. */
+export function LockedWebView(props: LockedWebViewProps) {
+  // A page that was dropped stays away until another one is asked for.
+  return <PageOfUrl key={props.url} {...props} />;
+}
+
+function PageOfUrl({
+  ref,
+  url,
+  rights = {},
+  mayOpen,
+  onMessage,
+  onLoad,
+  onError,
+  style,
+}: LockedWebViewProps) {
+  const page = useRef<WebView>(null);
+  const refused = useRef<string | null>(null);
+  const [dropped, setDropped] = useState(false);
+
+  useImperativeHandle(ref, () => ({
+    send(text) {
+      const [origin, data] = [originOf(url), text].map((value) => JSON.stringify(value));
+      page.current?.injectJavaScript(
+        `if (location.origin === ${origin}) window.dispatchEvent(new MessageEvent('message', { data: ${data} })); true;`,
+      );
+    },
+  }));
+
+  const decide = (address: string): boolean => {
+    const may = sameAddress(address, url) || mayOpen(address);
+    refused.current = may ? null : address;
+    return may;
+  };
+
+  if (dropped) return <View style={style} />;
+  return (
+    <WebView
+      ref={page}
+      source={{ uri: url }}
+      containerStyle={style}
+      // Seen until the page has drawn its own.
+      style={{ backgroundColor: StyleSheet.flatten(style)?.backgroundColor ?? 'transparent' }}
+      // With a shorter list the library would hand every other address to the system, without asking.
+      originWhitelist={['*']}
+      onShouldStartLoadWithRequest={(request) => decide(request.url)}
+      onLoadStart={({ nativeEvent }) => {
+        // Android goes on without an answer when scripts were busy for 250 ms.
+        if (nativeEvent.url !== refused.current && decide(nativeEvent.url)) return;
+        setDropped(true);
+        onError?.();
+      }}
+      javaScriptEnabled={rights.scripts ?? false}
+      javaScriptCanOpenWindowsAutomatically={false}
+      setSupportMultipleWindows={false}
+      domStorageEnabled={rights.storage ?? false}
+      cacheEnabled={rights.storage ?? false}
+      thirdPartyCookiesEnabled={rights.cookiesOfOtherSites ?? false}
+      sharedCookiesEnabled={false}
+      saveFormDataDisabled
+      allowFileAccess={false}
+      allowFileAccessFromFileURLs={false}
+      allowUniversalAccessFromFileURLs={false}
+      geolocationEnabled={false}
+      mixedContentMode="never"
+      mediaPlaybackRequiresUserAction={!rights.autoplay}
+      allowsInlineMediaPlayback
+      webviewDebuggingEnabled={false}
+      overScrollMode="never"
+      bounces={false}
+      showsHorizontalScrollIndicator={false}
+      showsVerticalScrollIndicator={false}
+      onMessage={onMessage && (({ nativeEvent }) => onMessage(nativeEvent.data, originOf(nativeEvent.url)))}
+      onLoad={onLoad}
+      onError={(event) => {
+        // Keeps the library's own error page away.
+        event.preventDefault();
+        onError?.();
+      }}
+      onHttpError={onError}
+      onRenderProcessGone={onError}
+    />
+  );
+}

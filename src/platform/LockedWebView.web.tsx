@@ -1,0 +1,52 @@
+import { useEffect, useImperativeHandle, useRef } from 'react';
+import { View } from 'react-native';
+import { type LockedWebViewProps, originOf } from './lockedWebPage';
+
+export type { LockedWebViewHandle, LockedWebViewProps, WebPageRights } from './lockedWebPage';
+
+/** The only web page inside the app: a frame with nothing but what it is given. */
+export function LockedWebView(props: LockedWebViewProps) {
+  return <PageOfUrl key={props.url} {...props} />;
+}
+
+function PageOfUrl({ ref, url, rights = {}, onMessage, onLoad, onError, style }: LockedWebViewProps) {
+  const frame = useRef<HTMLIFrameElement>(null);
+  const loads = useRef(0);
+  const origin = originOf(url);
+  /** Without storage a page has no origin of its own. It is known by the frame not having moved on. */
+  const isNameless = () => !rights.storage && loads.current <= 1;
+
+  useImperativeHandle(ref, () => ({
+    send: (text) => frame.current?.contentWindow?.postMessage(text, isNameless() ? '*' : origin),
+  }));
+
+  useEffect(() => {
+    const receive = ({ source, data, origin: sender }: MessageEvent<unknown>) => {
+      if (!source || source !== frame.current?.contentWindow || typeof data !== 'string') return;
+      const isOpenedPage = sender === 'null' && !rights.storage && loads.current <= 1;
+      onMessage?.(data, isOpenedPage ? origin : sender);
+    };
+    window.addEventListener('message', receive);
+    return () => window.removeEventListener('message', receive);
+  }, [onMessage, origin, rights.storage]);
+
+  const sandbox = [rights.scripts && 'allow-scripts', rights.storage && 'allow-same-origin'];
+  return (
+    <View style={style}>
+      <iframe
+        ref={frame}
+        src={url}
+        title={url}
+        sandbox={sandbox.filter(Boolean).join(' ')}
+        allow={rights.autoplay ? 'autoplay' : ''}
+        referrerPolicy="no-referrer"
+        onLoad={() => {
+          loads.current += 1;
+          onLoad?.();
+        }}
+        onError={onError}
+        style={{ border: 'none', width: '100%', height: '100%' }}
+      />
+    </View>
+  );
+}
