@@ -30,6 +30,7 @@ function PageOfUrl({ ref, url, rights = {}, onMessage, onLoad, onError, style }:
     return () => window.removeEventListener('message', receive);
   }, [onMessage, origin, rights.storage]);
 
+  // A page of the app's own origin could free itself with both: it comes from the server that sent the app.
   const sandbox = [rights.scripts && 'allow-scripts', rights.storage && 'allow-same-origin'];
   return (
     <View style={style}>

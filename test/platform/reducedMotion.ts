@@ -1,0 +1,3 @@
+import type * as Device from '@/platform/reducedMotion';
+
+export const useReducedMotion: typeof Device.useReducedMotion = () => false;
