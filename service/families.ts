@@ -2,10 +2,14 @@ import type { Hono } from 'hono';
 import { humanCheckSwitch } from './account/humanCheck';
 import { accountRoutes } from './account/routes';
 import { seedAccounts } from './account/state';
+import { appRoutes } from './apps/routes';
+import { seedApps } from './apps/state';
 import { buildRoutes } from './builds/routes';
 import { seedBuilds } from './builds/state';
 import { chatRoutes, chatSwitches } from './chats/routes';
 import { seedChats } from './chats/state';
+import { computerRoutes } from './computers/routes';
+import { seedComputers } from './computers/state';
 import { connectionRoutes, connectionSwitches } from './connection/routes';
 import { seedConnection } from './connection/state';
 import type { ApiEnv } from './core/http';
@@ -15,25 +19,32 @@ import { seedFeed } from './feed/state';
 import { chatFileRoutes } from './files/chatFiles';
 import { libraryRoutes } from './files/library';
 import { seedFiles } from './files/state';
+import { plainRoutes } from './plain/routes';
 import { projectRoutes } from './projects/routes';
 import { seedProjects } from './projects/state';
 import { pushRoutes, pushSwitches } from './push/routes';
 import { seedPush } from './push/state';
 import { roomRoutes, roomSwitches } from './rooms/routes';
 import { seedRooms } from './rooms/state';
+import { todayRoutes, todaySwitches } from './today/routes';
+import { seedToday } from './today/state';
 import { turnRoutes, turnSwitches } from './turns/routes';
+import { usageRoutes } from './usage/routes';
 
 /** Everything the service knows: plain records and lists, kept as one JSON file. */
 export const seedState = () => ({
   account: seedAccounts(),
+  apps: seedApps(),
   builds: seedBuilds(),
   chats: seedChats(),
+  computers: seedComputers(),
   connection: seedConnection(),
   feed: seedFeed(),
   files: seedFiles(),
   projects: seedProjects(),
   push: seedPush(),
   rooms: seedRooms(),
+  today: seedToday(),
 });
 
 export type State = ReturnType<typeof seedState>;
@@ -53,6 +64,11 @@ export const apiRoutes: readonly Routes[] = [
   libraryRoutes,
   buildRoutes,
   roomRoutes,
+  computerRoutes,
+  appRoutes,
+  todayRoutes,
+  usageRoutes,
+  plainRoutes,
 ];
 
 /** Switches below "/dev", there in development and tests only. */
@@ -64,4 +80,5 @@ export const devRoutes: readonly Routes[] = [
   turnSwitches,
   chatSwitches,
   roomSwitches,
+  todaySwitches,
 ];

@@ -1,8 +1,10 @@
 import { join, resolve } from 'node:path';
 import { getRequestListener } from '@hono/node-server';
+import { createNodeWebSocket } from '@hono/node-ws';
+import { Hono } from 'hono';
 import { createBuilds } from './builds/builds';
 import { createApp } from './core/app';
-import type { PortName } from './core/http';
+import type { ApiEnv, PortName } from './core/http';
 import { closeServer, listen } from './core/listen';
 import type { Service } from './core/service';
 import { createStateFile, takeState } from './core/stateFile';
@@ -40,6 +42,8 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
 
   const changed = stateFile.writeSoon;
   const origins = { international: '', mainland: '' };
+  const socketApp = { app: new Hono<ApiEnv>() };
+  const sockets = createNodeWebSocket(socketApp);
   const service: Service = {
     state,
     changed,
@@ -49,6 +53,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     roomStreams: createRoomStreams(),
     replies: createReplies(() => service),
     builds: createBuilds(() => service),
+    upgradeWebSocket: sockets.upgradeWebSocket,
   };
   const stop = () => {
     service.replies.stopAll();
@@ -81,13 +86,17 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
       changed();
     },
   });
+  socketApp.app = app;
+  const servers = [...international.servers, ...mainland.servers];
+  servers.forEach(sockets.injectWebSocket);
   changed();
 
   return {
     ...origins,
     async close() {
       stop();
-      await Promise.all([...international.servers, ...mainland.servers].map(closeServer));
+      for (const socket of sockets.wss.clients) socket.terminate();
+      await Promise.all(servers.map(closeServer));
       await stateFile.close();
     },
   };

@@ -44,6 +44,7 @@ export function conversationRoutes(service: Service) {
   const add = (given: Pick<Conversation, 'ownerId'> & Partial<Conversation>) => {
     const conversation = newConversation(given);
     state.chats.conversations.push(conversation);
+    service.changed();
     return conversation;
   };
 

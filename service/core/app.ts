@@ -49,14 +49,16 @@ export function createApp(service: Service, { dev, webFolder, reset }: AppOption
   api.use(faults.failWhenAsked);
   api.use(identify(service));
   api.use(async (c, next) => {
+    // Amounts of credits are whole ones here.
+    c.header('X-QEL-Credit-Unit', '1');
     await next();
     if (c.req.method !== 'GET') service.changed();
   });
   for (const routes of apiRoutes) api.route('/', routes(service));
 
-  // Each origin has its own root; below it they are the same service.
-  app.use('/api/*', (c, next) => (c.env.port === 'international' ? next() : refuse(404, 'Not found')));
-  app.use('/app-api/*', (c, next) => (c.env.port === 'mainland' ? next() : refuse(404, 'Not found')));
+  // Each origin has its own root; below it they are the same service. Sockets don't say through which they came.
+  app.use('/api/*', (c, next) => (c.env.port === 'mainland' ? refuse(404, 'Not found') : next()));
+  app.use('/app-api/*', (c, next) => (c.env.port === 'international' ? refuse(404, 'Not found') : next()));
   app.route('/api', api);
   app.route('/app-api', api);
 

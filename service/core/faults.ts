@@ -78,11 +78,13 @@ export function createFaults() {
   };
 
   return {
-    /** Calls of streams that are open now break too, so that their next attempt meets the fault. */
+    /** Open streams of the path break, so that their next attempt meets the fault. */
     add(body: Fields) {
       const fault = readFault(body);
       faults.push(fault);
-      cutOpen((c) => fault.path.test(pathOf(c)) && (!fault.method || fault.method === c.req.method));
+      if (!fault.method || fault.method === 'GET') {
+        cutOpen((c) => c.req.method === 'GET' && fault.path.test(pathOf(c)));
+      }
     },
     setUp(port: PortName, up: boolean) {
       if (up) down.delete(port);

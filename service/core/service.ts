@@ -1,3 +1,4 @@
+import type { NodeWebSocket } from '@hono/node-ws';
 import type { Builds } from '../builds/builds';
 import type { State } from '../families';
 import type { AccountFeed } from '../feed/accountFeed';
@@ -21,4 +22,6 @@ export type Service = {
   /** Replies that are being written. */
   readonly replies: Replies;
   readonly builds: Builds;
+  /** Turns a GET route into a socket. */
+  readonly upgradeWebSocket: NodeWebSocket['upgradeWebSocket'];
 };

@@ -52,8 +52,8 @@ export function createAccountFeed(state: State, changed: () => void) {
           list: change.list ?? false,
         });
         while (log.changes.length > KEPT_CHANGES) log.keptFrom = log.changes.shift()?.position ?? 0;
+        changed();
       }
-      changed();
     },
 
     /** Any record as given, for trying out how the app copes. */

@@ -1,0 +1,73 @@
+import { Hono } from 'hono';
+import { signedIn } from '../account/signedIn';
+import type { ApiEnv } from '../core/http';
+
+/**
+ * Features that have no state here yet: there is nothing, and the answers say so. A family of its own takes over
+ * by standing before this one.
+ */
+const NOTHING_YET: Readonly<Record<string, unknown>> = {
+  '/approval-rules': [],
+  '/browser/autofill': { enabled: true, cards: [], banks: [], contact: null, max: 5 },
+  '/browser/frame': { active: false, seq: 0, url: '', tabs: [] },
+  '/browser/logins': { enabled: true, items: [] },
+  '/browser/teach': { teach: null },
+  '/chat-models/prices': { models: {} },
+  '/community/feed': { posts: [], next_cursor: '' },
+  '/community/published': {},
+  '/community/search': { posts: [], users: [], next_cursor: '' },
+  '/community/topics/posts': { posts: [], next_cursor: '' },
+  '/computer/folder': { offset: 0, entries: [], total: 0 },
+  '/computer/search': { entries: [] },
+  '/connectors/logos': { logos: {}, rev: '' },
+  '/connectors/platforms': { platforms: [], logo_rev: '' },
+  '/me/auto-cleanup': { days: 0 },
+  '/me/voices': { voices: [] },
+  '/memory': { enabled: true, sensitive: false, scope: 'account', you: [], topics: [] },
+  '/memory/instructions': { instructions: '' },
+  '/model-keys': { enabled: true, items: [] },
+  '/payment/admin-usage/capabilities': {},
+  '/payment/gifts': { credits: 0, gifts: [] },
+  '/payment/usage-history': { items: [], next_offset: null },
+  '/presentation/retheme': null,
+  '/presentation/templates': { templates: [] },
+  '/share-access/shared-with-me': { items: [] },
+  '/skills': { skills: [], categories: [], has_more: false },
+  '/skills/search': { skills: [] },
+  '/today/schedules': { items: [] },
+  '/today/schedules/options': { timezone: 'UTC', devices: [] },
+  '/voice-call/avatars': { selected: '', presets: [], photos: [], photo_limit: 0 },
+  '/voice-call/config': { enabled: false, video: false, camera: false, screen: false },
+  '/voice-call/voices': { enabled: false, selected: '', groups: [], voices: [], clones: [], clone_limit: 0 },
+  '/whats-new': { id: '', items: [] },
+  '/works/docs': [],
+};
+
+export function plainRoutes() {
+  const routes = new Hono<ApiEnv>();
+
+  for (const [path, answer] of Object.entries(NOTHING_YET)) {
+    routes.get(path, (c) => {
+      signedIn(c);
+      return c.body(JSON.stringify(answer), 200, { 'Content-Type': 'application/json' });
+    });
+  }
+
+  // Asked before anybody signs in: this is the newest version, and there is nothing to show about it.
+  routes.get('/app/release', (c) => c.json({}));
+  routes.get('/app/showcase', (c) => c.json({ set: '', lang: c.req.query('lang') ?? 'en', slides: [] }));
+
+  routes.post('/works/icons', (c) => {
+    signedIn(c);
+    return c.json({ app: {}, doc: {} });
+  });
+  // Marks that the app sends by itself. Nothing here depends on them yet.
+  for (const path of ['/works/opened', '/whats-new/seen']) {
+    routes.post(path, (c) => {
+      signedIn(c);
+      return c.json({ success: true });
+    });
+  }
+
+  return routes;
+}

@@ -1,0 +1,72 @@
+import { ANNA } from '../account/seededAccounts';
+import { DAY, HOUR, serverTime } from '../core/time';
+
+export type Todo = {
+  id: string;
+  accountId: string;
+  title: string;
+  dueAt: string;
+  status: 'pending' | 'done' | 'cancelled';
+};
+export type CalendarEvent = { id: string; accountId: string; title: string; startAt: string; endAt: string };
+export type PulseCard = {
+  id: string;
+  accountId: string;
+  kind: string;
+  title: string;
+  body: string;
+  prompt?: string;
+  taskId?: string;
+};
+
+export type TodayState = { todos: Todo[]; events: CalendarEvent[]; cards: PulseCard[] };
+
+export const seedToday = (): TodayState => {
+  const inHours = (hours: number) => serverTime(Date.now() + hours * HOUR);
+  return {
+    todos: [
+      { id: 'todo-1', accountId: ANNA, title: 'Water the plants', dueAt: inHours(20), status: 'pending' },
+      {
+        id: 'todo-2',
+        accountId: ANNA,
+        title: 'Call the harbour office',
+        dueAt: inHours(44),
+        status: 'pending',
+      },
+    ],
+    events: [
+      {
+        id: 'event-1',
+        accountId: ANNA,
+        title: 'Dinner with Ben and Cleo',
+        startAt: inHours(54),
+        endAt: serverTime(Date.now() + 2 * DAY + 9 * HOUR),
+      },
+    ],
+    cards: [
+      {
+        id: 'card-1',
+        accountId: ANNA,
+        kind: 'followup',
+        title: 'The trip to Lisbon',
+        body: 'You wanted to book a room.',
+        prompt: 'Find me a room in Lisbon',
+      },
+      {
+        id: 'card-2',
+        accountId: ANNA,
+        kind: 'todo',
+        title: 'Water the plants',
+        body: 'Tomorrow',
+        taskId: 'todo-1',
+      },
+      {
+        id: 'card-3',
+        accountId: ANNA,
+        kind: 'topic',
+        title: 'Sourdough',
+        body: 'Cold nights slow the dough down.',
+      },
+    ],
+  };
+};
