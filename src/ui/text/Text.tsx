@@ -15,12 +15,12 @@ export type TextProps = PlatformTextProps & { ref?: Ref<TextHandle> };
 export type TextInputProps = PlatformTextInputProps & { ref?: Ref<TextInputHandle> };
 
 /** Every text on screen is drawn by these two, so that the text size chosen by the user reaches all of them. */
-export function Text({ style, ...props }: TextProps) {
-  return <PlatformText {...props} style={scaledTextStyle(style)} />;
+export function Text(props: TextProps) {
+  return <PlatformText {...props} style={scaledTextStyle(props.style)} />;
 }
 
-export function TextInput({ style, ...props }: TextInputProps) {
-  return <PlatformTextInput {...props} style={[inBrowser, scaledTextStyle(style)]} />;
+export function TextInput(props: TextInputProps) {
+  return <PlatformTextInput {...props} style={[inBrowser, scaledTextStyle(props.style)]} />;
 }
 
 // The caret shows where one types; the browser's frame would lie inside the field's own.

@@ -1,38 +1,37 @@
 import type { StyleProp, TextStyle } from 'react-native';
 
-type Sizes = Pick<TextStyle, 'fontSize' | 'lineHeight'>;
+type StyleOfText = StyleProp<TextStyle>;
 
 let scale = 1;
-/** A style object is the same at every drawing: what is laid over it is worked out once. */
-let overlays = new WeakMap<object, Sizes | null>();
+/** A style object is the same at every drawing: its scaled form is worked out once. */
+let scaled = new WeakMap<object, StyleOfText>();
 
 /** Anything but a positive number stands for 1. */
 export function setGlobalFontScale(factor: number | undefined) {
   const next = factor !== undefined && factor > 0 ? factor : 1;
   if (next === scale) return;
   scale = next;
-  overlays = new WeakMap();
+  scaled = new WeakMap();
+}
+
+/** The style with its text size and line height enlarged or shrunk. A text without a size of its own keeps it. */
+export function scaledTextStyle(style: StyleOfText): StyleOfText {
+  if (scale === 1 || !style) return style;
+  const known = scaled.get(style);
+  if (known) return known;
+  const made = withScaledSizes(style);
+  scaled.set(style, made);
+  return made;
 }
 
 const toHalfPoint = (size: number) => Math.round(size * 2) / 2;
 
-/** The style with its text size and line height enlarged or shrunk. A text without a size of its own keeps it. */
-export function scaledTextStyle(style: StyleProp<TextStyle>): StyleProp<TextStyle> {
-  if (scale === 1 || !style) return style;
-  let overlay = overlays.get(style);
-  if (overlay === undefined) {
-    overlay = overlayFor(flatten(style));
-    overlays.set(style, overlay);
-  }
-  return overlay ? [style, overlay] : style;
-}
-
-function overlayFor({ fontSize, lineHeight }: TextStyle): Sizes | null {
-  if (typeof fontSize !== 'number') return null;
-  return {
-    fontSize: toHalfPoint(fontSize * scale),
-    ...(typeof lineHeight === 'number' && { lineHeight: toHalfPoint(lineHeight * scale) }),
-  };
+function withScaledSizes(style: StyleOfText): StyleOfText {
+  const { fontSize, lineHeight } = flatten(style);
+  if (typeof fontSize !== 'number') return style;
+  const sizes: TextStyle = { fontSize: toHalfPoint(fontSize * scale) };
+  if (typeof lineHeight === 'number') sizes.lineHeight = toHalfPoint(lineHeight * scale);
+  return [style, sizes];
 }
 
 // The platform's own flatten is not there when rules are tested.
