@@ -1,0 +1,53 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { selectionAsync } from '@/platform/haptics';
+import { ElapsedTime } from '@/ui/text/ElapsedTime';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
+import { AppSwitch } from './AppSwitch';
+import { PillButton } from './PillButton';
+import { UnreadBadge } from './UnreadBadge';
+
+jest.mock('@/platform/haptics', () => ({ selectionAsync: jest.fn() }));
+const wrapper = ThemeProvider;
+
+test('a switch asks for the other value and can be felt; a disabled one does neither', () => {
+  const change = jest.fn();
+  render(<AppSwitch onValueChange={change} accessibilityLabel="Sounds" />, { wrapper });
+  fireEvent.press(screen.getByRole('switch', { name: 'Sounds', checked: false }));
+  expect(change).toHaveBeenCalledWith(true);
+
+  screen.rerender(<AppSwitch value disabled onValueChange={change} accessibilityLabel="Sounds" />);
+  fireEvent.press(screen.getByRole('switch', { name: 'Sounds', checked: true, disabled: true }));
+  expect(change).toHaveBeenCalledTimes(1);
+  expect(selectionAsync).toHaveBeenCalledTimes(1);
+});
+
+test('a button at work can not be pressed again', () => {
+  const press = jest.fn();
+  render(<PillButton label="Save" loading onPress={press} />, { wrapper });
+  fireEvent.press(screen.getByRole('button', { name: 'Save', busy: true, disabled: true }));
+  expect(press).not.toHaveBeenCalled();
+});
+
+test.each([
+  [0, null],
+  [-3, null],
+  [99, '99'],
+  [100, '99+'],
+])('%i unread messages show as %s', (count, text) => {
+  render(<UnreadBadge count={count} />, { wrapper });
+  if (text === null) expect(screen.toJSON()).toBeNull();
+  else expect(screen.getByLabelText(`${count} unread messages`)).toHaveTextContent(text);
+});
+
+test('elapsed time counts on whole seconds of its own start', () => {
+  jest.useFakeTimers({ now: 1_000_400 });
+  render(<ElapsedTime since={1_000_000} color="black" />, { wrapper });
+  expect(screen.toJSON()).toBeNull();
+  act(() => jest.advanceTimersByTime(604));
+  expect(screen.toJSON()).toBeNull();
+  act(() => jest.advanceTimersByTime(1));
+  expect(screen.getByText('1s')).toBeTruthy();
+  act(() => jest.advanceTimersByTime(61_000));
+  expect(screen.getByText('1m 2s')).toBeTruthy();
+  jest.useRealTimers();
+});

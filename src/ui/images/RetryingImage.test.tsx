@@ -1,0 +1,68 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from '@/ui/text/Text';
+import { connectPictures, noteLoadingChance } from './pictureAccess';
+import { RetryingImage } from './RetryingImage';
+
+const noteFailure = jest.fn();
+let token = 'first';
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  noteFailure.mockClear();
+  connectPictures({ sourceOf: (uri) => ({ uri, headers: { token } }), noteFailure });
+});
+afterEach(() => jest.useRealTimers());
+
+const picture = () => screen.queryByLabelText('Photo');
+const fail = () => fireEvent(screen.getByLabelText('Photo'), 'error', { nativeEvent: { error: 'gone' } });
+const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+
+const show = (uri: string, retryDelaysMs?: number[]) => (
+  <RetryingImage
+    uri={uri}
+    accessibilityLabel="Photo"
+    retryDelaysMs={retryDelaysMs}
+    fallback={<Text>A</Text>}
+  />
+);
+
+test('a picture that fails gives way to its fallback and comes back once, with the token of that moment', () => {
+  render(show('/photo'));
+  fail();
+  expect(picture()).toBeNull();
+  expect(screen.getByText('A')).toBeTruthy();
+  expect(noteFailure).toHaveBeenCalledTimes(1);
+
+  token = 'second';
+  act(noteLoadingChance);
+  expect(picture()?.props.source).toEqual([{ uri: '/photo', headers: { token: 'second' } }]);
+  fail();
+  wait(60_000);
+  expect(picture()).toBeNull();
+});
+
+test('a chance that came while the picture showed counts for its first failure', () => {
+  render(show('/photo'));
+  act(noteLoadingChance);
+  fail();
+  expect(picture()).not.toBeNull();
+});
+
+test('timed retries come after their delays, and anew for another picture', () => {
+  render(show('/one', [8000, 20_000]));
+  for (const delay of [8000, 20_000]) {
+    fail();
+    wait(delay - 1);
+    expect(picture()).toBeNull();
+    wait(1);
+    expect(picture()).not.toBeNull();
+  }
+  fail();
+  wait(60_000);
+  expect(picture()).toBeNull();
+
+  screen.rerender(show('/two', [8000, 20_000]));
+  fail();
+  wait(8000);
+  expect(picture()).not.toBeNull();
+});

@@ -1,0 +1,67 @@
+import { connectMonitor } from './connectionMonitor';
+import { createToasts } from './toasts';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => {
+  jest.useRealTimers();
+  connectMonitor({ noteRequestFailure: () => {}, networkErrorIsNoise: () => false });
+});
+
+const shownText = (toasts: ReturnType<typeof createToasts>) => {
+  const toast = toasts.current.get();
+  return toast && !toast.leaving ? toast.text : null;
+};
+
+test.each([
+  ['success', 2400],
+  ['info', 2400],
+  ['error', 3800],
+] as const)('%s shows for %i ms, then fades and goes', (kind, time) => {
+  const toasts = createToasts();
+  toasts.show('Saved', kind);
+  jest.advanceTimersByTime(time - 1);
+  expect(shownText(toasts)).toBe('Saved');
+  jest.advanceTimersByTime(1);
+  expect(shownText(toasts)).toBeNull();
+  jest.advanceTimersByTime(180);
+  expect(toasts.current.get()).toBeNull();
+});
+
+test('the same notice again stays where it is, and its time starts anew', () => {
+  const toasts = createToasts();
+  toasts.error('Too many members');
+  const first = toasts.current.get();
+  jest.advanceTimersByTime(3000);
+  toasts.error('Too many members');
+  jest.advanceTimersByTime(3000);
+  expect(toasts.current.get()).toBe(first);
+});
+
+test('a notice that comes while the last one fades stays', () => {
+  const toasts = createToasts();
+  toasts.info('One');
+  toasts.hide();
+  jest.advanceTimersByTime(100);
+  toasts.info('One');
+  jest.advanceTimersByTime(2000);
+  expect(shownText(toasts)).toBe('One');
+});
+
+test.each([
+  ['held back while the network settles', true, 'Saved'],
+  ['shown when it is news', false, 'Connection interrupted. Please try again.'],
+])('a connection error is %s, and the connection is checked', (_, noise, expected) => {
+  const noteRequestFailure = jest.fn();
+  connectMonitor({ noteRequestFailure, networkErrorIsNoise: () => noise });
+  const toasts = createToasts();
+  toasts.success('Saved');
+  toasts.error({ status: 0, message: 'Request timed out' });
+  expect(shownText(toasts)).toBe(expected);
+  expect(noteRequestFailure).toHaveBeenCalledTimes(1);
+});
+
+test('technical reports are put into words', () => {
+  const toasts = createToasts();
+  toasts.error(new Error('TypeError: undefined is not a function\n    at send (chat.ts:12)'));
+  expect(shownText(toasts)).toBe('Something went wrong. Please try again.');
+});
