@@ -1,0 +1,30 @@
+import { isOwnMediaUrl, mediaImageSource } from '@/api/addresses/mediaAddresses';
+import { networkErrorIsNoise, noteRequestFailure } from '@/api/connection/connectionStatus';
+import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
+import { reportMediaFailure, subscribeApiRoute } from '@/api/origins/apiOrigins';
+import { subscribeAccessToken } from '@/api/session/tokenLifecycle';
+import { connectPictures, noteLoadingChance } from '@/ui/images/pictureAccess';
+import { connectSidebar } from '@/ui/layout/sidebar';
+import { connectMonitor } from '@/ui/toast/connectionMonitor';
+import { drawerStore, pressSidebar } from './drawer/drawerState';
+
+function sidebarState() {
+  const { dockable, hidden } = drawerStore.get();
+  if (!dockable) return 'drawer';
+  return hidden ? 'hidden' : 'docked';
+}
+
+/** The kit knows neither the drawer nor the server: they are joined to it here, before anything is drawn. */
+export function connectUiKit() {
+  connectSidebar({ state: sidebarState, subscribe: drawerStore.subscribe, press: pressSidebar });
+  connectMonitor({ noteRequestFailure, networkErrorIsNoise });
+  connectPictures({
+    sourceOf: mediaImageSource,
+    noteFailure: ({ uri }) => {
+      if (isOwnMediaUrl(uri)) reportMediaFailure();
+    },
+  });
+  for (const subscribe of [subscribeNetworkReconnect, subscribeAccessToken, subscribeApiRoute]) {
+    subscribe(noteLoadingChance);
+  }
+}
