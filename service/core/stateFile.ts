@@ -12,6 +12,7 @@ export function createStateFile(folder: string, current: () => unknown) {
   const part = `${path}.part`;
   let timer: NodeJS.Timeout | null = null;
   let writing: Promise<void> = Promise.resolve();
+  let closed = false;
 
   const write = async () => {
     await writeFile(part, JSON.stringify(current()));
@@ -24,6 +25,7 @@ export function createStateFile(folder: string, current: () => unknown) {
       return existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')) : null;
     },
     writeSoon() {
+      if (closed) return;
       timer ??= setTimeout(() => {
         timer = null;
         writing = writing
@@ -32,6 +34,7 @@ export function createStateFile(folder: string, current: () => unknown) {
       }, WRITE_DELAY_MS);
     },
     async close() {
+      closed = true;
       if (timer) clearTimeout(timer);
       timer = null;
       await writing;

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { audienceOf } from '../chats/access';
+import { textOfContent } from '../chats/messages';
 import type { Conversation, Message } from '../chats/state';
 import type { EventStream } from '../core/eventStream';
 import { isRecord } from '../core/http';
@@ -12,7 +13,7 @@ export class Stopped extends Error {}
 /** What the clients get to see of a user message while its reply runs. */
 const liveMessage = ({ id, content, additional_kwargs, metadata, timestamp }: Message) => ({
   id,
-  content,
+  content: textOfContent(content),
   rich_content: Array.isArray(content) ? content : [],
   additional_kwargs,
   metadata,

@@ -1,4 +1,4 @@
-import type { Message, ToolStep } from '../chats/state';
+import type { ToolStep } from '../chats/state';
 import { type Fields, textOf } from '../core/http';
 
 export type TurnEvent = { type: string } & Readonly<Record<string, unknown>>;
@@ -14,7 +14,7 @@ export type TurnState = {
   partial_content: string;
   ai_message_id: string | null;
   root_user_message_id: string;
-  last_user_message: Partial<Message> | null;
+  last_user_message: Fields;
   steers: SteerPoint[];
   thinking_summary: string;
   thinking_duration: number;

@@ -8,12 +8,13 @@ import { ordinaryChatId, SEEDED_CHATS } from './seedIds';
 
 const ORDINARY_CHATS = 240;
 
+// biome-ignore format: a list to look over
 const SUBJECTS = [
   'Trip to Lisbon', 'Sourdough that rises', 'Letter to the landlord', 'Names for a boat', 'Running plan',
   'Why is the sky blue', 'Birthday speech for Cleo', 'Repairing a bicycle', 'Tax questions', 'Book club notes',
   'A garden in the shade', 'Learning chess', 'Winter coats compared', 'Presentation about bees', 'Words for rain',
   'Plants for the office', 'Explain compound interest', 'Recipe for ramen', 'Packing list', 'Old family photos',
-]; // biome-ignore format: a list
+];
 
 const helper: Bot = {
   id: 'b0000000-0000-4000-8000-000000000001',
