@@ -8,6 +8,9 @@ import type { ApiEnv } from '../core/http';
  */
 const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/approval-rules': [],
+  '/apps/:id/chat': [],
+  '/apps/:id/revisions': [],
+  '/apps/:id/site': { published: false },
   '/browser/autofill': { enabled: true, cards: [], banks: [], contact: null, max: 5 },
   '/browser/frame': { active: false, seq: 0, url: '', tabs: [] },
   '/browser/logins': { enabled: true, items: [] },
@@ -21,6 +24,8 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/computer/search': { entries: [] },
   '/connectors/logos': { logos: {}, rev: '' },
   '/connectors/platforms': { platforms: [], logo_rev: '' },
+  '/conversations/:id/member-computers': { cloud: false, computers: [] },
+  '/conversations/:id/share': null,
   '/me/auto-cleanup': { days: 0 },
   '/me/voices': { voices: [] },
   '/memory': { enabled: true, sensitive: false, scope: 'account', you: [], topics: [] },
@@ -32,6 +37,7 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/presentation/retheme': null,
   '/presentation/templates': { templates: [] },
   '/share-access/shared-with-me': { items: [] },
+  '/share-access/:kind/:id': { visibility: 'private', grants: [], has_password: false },
   '/skills': { skills: [], categories: [], has_more: false },
   '/skills/search': { skills: [] },
   '/today/schedules': { items: [] },

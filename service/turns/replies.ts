@@ -113,10 +113,11 @@ export function createReplies(service: () => Service) {
     isRunning: (conversationId: string) => running.has(conversationId),
     all: () => [...running.values()],
 
-    /** Starts the reply to a saved message. */
-    start(conversation: Conversation, message: Message): Turn {
+    /** Saves a message of a user and starts the reply to it. */
+    start(conversation: Conversation, given: Pick<Message, 'content'> & Partial<Message>): Turn {
       const older = running.get(conversation.id);
       if (older) stop(older, { interrupted: 'superseded' });
+      const message = addMessage(service().state.chats, conversation, { ...given, is_user: true });
       const turn = createTurn(service().feed, conversation, message);
       running.set(conversation.id, turn);
       turn.announce(message);

@@ -3,7 +3,7 @@ import { mayUseAi } from '../account/phoneGate';
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
 import { conversationOf, openConversation, roleIn } from '../chats/access';
-import { addMessage, textOfContent } from '../chats/messages';
+import { textOfContent } from '../chats/messages';
 import type { Conversation, Message } from '../chats/state';
 import { eventStream } from '../core/eventStream';
 import { type ApiContext, type ApiEnv, type Fields, isRecord, readBody, refuse, textOf } from '../core/http';
@@ -79,8 +79,7 @@ export function turnRoutes(service: Service) {
     conversation.messages = conversation.messages.filter((one) => one !== known);
     conversation.model = c.req.query('model') || conversation.model;
     conversation.effort = c.req.query('reasoning_effort') || conversation.effort;
-    const message = addMessage(state.chats, conversation, { ...given, is_user: true });
-    return follow(c, replies.start(conversation, message));
+    return follow(c, replies.start(conversation, given));
   });
 
   routes.get('/session/join-stream/:id', (c) => {
@@ -223,12 +222,8 @@ export function turnSwitches(service: Service) {
     const { conversation: id, text } = await readBody(c);
     const conversation = state.chats.conversations.find((one) => one.id === id);
     if (!conversation) return refuse(404, 'Conversation not found');
-    const message = addMessage(state.chats, conversation, {
-      is_user: true,
-      content: textOf(text) || 'Hello',
-    });
-    replies.start(conversation, message);
-    return c.json({ id: message.id });
+    const turn = replies.start(conversation, { content: textOf(text) || 'Hello' });
+    return c.json({ id: turn.state.root_user_message_id });
   });
 
   routes.post('/speed', async (c) => {
