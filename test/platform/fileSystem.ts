@@ -117,8 +117,10 @@ export function offerFile(uri: string, content: string | Uint8Array) {
 export const fileBytes = (uri: string): Uint8Array => contentAt(uri);
 export const putFileBytes = (uri: string, bytes: Uint8Array) => write(uri, () => Buffer.from(bytes));
 
-/** Every file there is, by path: its text. */
+/** Every file of the app, by path: its text. */
 export const filesOnDisk = (): Record<string, string> =>
   Object.fromEntries(
-    [...disk].flatMap(([path, { content }]) => (content ? [[path, content.toString('utf8')]] : [])),
+    [...disk].flatMap(([path, { content }]) =>
+      content && path.startsWith('/') ? [[path, content.toString('utf8')]] : [],
+    ),
   );
