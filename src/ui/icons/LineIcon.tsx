@@ -1,5 +1,5 @@
 import { memo, useId } from 'react';
-import type { ColorValue, GestureResponderEvent, ViewProps } from 'react-native';
+import { type ColorValue, type GestureResponderEvent, StyleSheet, type ViewProps } from 'react-native';
 import Svg, { Circle, Ellipse, G, Line, Mask, Path, Polygon, Polyline, Rect } from 'react-native-svg';
 import { LINE_ICONS, type LineIconName } from './lineIconDrawings';
 import {
@@ -32,10 +32,11 @@ export const LineIcon = memo(function LineIcon({
   color = '#000',
   strokeWidth = lineStrokeWidth(size),
   fill = 'line',
+  style,
   ...others
 }: LineIconProps) {
-  // The library's types for the browser refuse a plain style.
-  const root: object = others;
+  // As an object, because the library's types for the browser refuse a plain style.
+  const root: object = { ...others, style: [styles.root, style] };
   const drawing: LineIconDrawing = LINE_ICONS[name];
   const stroke = { color, width: strokeWidth };
   return (
@@ -104,3 +105,6 @@ function Shape({ shape, stroke, filled }: { shape: LineIconShape; stroke: Stroke
       return <Polygon {...geometry} {...look} />;
   }
 }
+
+// In the browser a long text beside an icon would squeeze it.
+const styles = StyleSheet.create({ root: { flexShrink: 0 } });

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
-import { useColorScheme } from 'react-native';
+import { Platform, useColorScheme } from 'react-native';
 import type { Scheme } from './palettes';
 import {
   type Appearance,
@@ -33,6 +33,10 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     void restoreThemeChoice();
   }, []);
+  useEffect(() => {
+    // What the browser draws by itself, such as scroll bars, is to match.
+    if (Platform.OS === 'web') document.documentElement.style.colorScheme = scheme;
+  }, [scheme]);
 
   const theme = useMemo(
     () => ({
