@@ -9,10 +9,11 @@ import { FADE_OUT_MS, type Toast, type ToastKind } from './toasts';
 
 const FADE_IN_MS = 220;
 
-const ICONS: Readonly<Record<ToastKind, { name: IconName; color: string }>> = {
+const ICONS: Readonly<Record<ToastKind, { name: IconName; color: string; style?: { opacity: number } }>> = {
   error: { name: 'alert-circle', color: '#FF453A' },
   success: { name: 'checkmark-circle', color: '#32D74B' },
-  info: { name: 'information-circle', color: 'rgba(255,255,255,0.72)' },
+  // Faded as a whole: a translucent colour would show where stroke and fill overlap.
+  info: { name: 'information-circle', color: '#FFFFFF', style: { opacity: 0.72 } },
 };
 
 /** The notice itself: it rises into its place and fades away where it stands. */
