@@ -1,0 +1,73 @@
+/** Where a menu was asked for, in window coordinates: a button's rectangle, or the point of a touch. */
+export type MenuAnchor = { x: number; y: number; w?: number; h?: number };
+export type MenuAlign = 'start' | 'end';
+
+export type MenuWindow = { width: number; height: number; top: number; bottom: number };
+
+export type PopoverPlace = {
+  left: number;
+  top: number;
+  width: number;
+  /** The corner nearest the anchor: the popover grows from there. */
+  origin: { horizontal: 'left' | 'right'; vertical: 'top' | 'bottom' };
+};
+
+export const POPOVER_ROW_HEIGHT = 48;
+const POPOVER_WIDTH = 224;
+const LEAST_LIST_HEIGHT = 46;
+const GAP = 8;
+const MARGIN = 16;
+
+type PressEvent = { nativeEvent?: { pageX?: number; pageY?: number }; target?: unknown };
+type OnScreen = { getBoundingClientRect(): { x: number; y: number; width: number; height: number } };
+
+const isOnScreen = (target: unknown): target is OnScreen =>
+  typeof target === 'object' &&
+  target !== null &&
+  'getBoundingClientRect' in target &&
+  typeof target.getBoundingClientRect === 'function';
+
+/** The point that was touched. A press by keyboard has none: the menu then opens at the button itself. */
+export function anchorFromEvent({ nativeEvent, target }: PressEvent): MenuAnchor | null {
+  const { pageX, pageY } = nativeEvent ?? {};
+  if (Number.isFinite(pageX) && Number.isFinite(pageY)) return { x: Number(pageX), y: Number(pageY) };
+  if (!isOnScreen(target)) return null;
+  const { x, y, width, height } = target.getBoundingClientRect();
+  return { x, y, w: width, h: height };
+}
+
+export const popoverListLimit = ({ height, top, bottom }: MenuWindow) =>
+  Math.max(LEAST_LIST_HEIGHT, height - top - bottom - 2 * MARGIN);
+
+/** Height of a popover that was never laid out. */
+export const expectedPopoverHeight = (itemCount: number, fontScale: number) =>
+  (itemCount * POPOVER_ROW_HEIGHT + 2 * GAP) * Math.max(1, fontScale);
+
+/** Below the anchor when there is room, else above it, else as low as it fits. */
+export function placePopover(
+  anchor: MenuAnchor,
+  align: MenuAlign | undefined,
+  window: MenuWindow,
+  popoverHeight: number,
+): PopoverPlace {
+  const { x, y, w = 0, h = 0 } = anchor;
+  const width = Math.min(POPOVER_WIDTH, window.width - 2 * MARGIN);
+  const height = Math.min(popoverListLimit(window), popoverHeight);
+  const highest = window.top + MARGIN;
+  const lowest = window.height - window.bottom - MARGIN;
+
+  const atEnd = w > 0 && (align === 'end' || (align !== 'start' && x + w / 2 > window.width / 2));
+  const left = Math.min(window.width - width - MARGIN, Math.max(MARGIN, atEnd ? x + w - width : x));
+
+  const below = y + h + GAP;
+  const above = y - GAP - height;
+  const opensDown = below + height <= lowest;
+  const top = opensDown ? below : above >= highest ? above : Math.max(highest, lowest - height);
+
+  return {
+    left,
+    top,
+    width,
+    origin: { horizontal: atEnd ? 'right' : 'left', vertical: opensDown ? 'top' : 'bottom' },
+  };
+}

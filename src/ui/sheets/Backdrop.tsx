@@ -1,0 +1,17 @@
+import { Pressable, StyleSheet } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+
+export type BackdropProps = { onPress: () => void; color?: string };
+
+/** The area around a sheet: a press on it closes the sheet. */
+export function Backdrop({ onPress, color }: BackdropProps) {
+  const { t } = useTranslation();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={t('common.close')}
+      onPress={onPress}
+      style={[StyleSheet.absoluteFill, { backgroundColor: color }]}
+    />
+  );
+}

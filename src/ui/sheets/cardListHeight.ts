@@ -1,0 +1,37 @@
+const LEAST_ROWS = 4.5;
+const WINDOW_SHARE = 0.42;
+
+/** A row as it was laid out. */
+export type RowPlace = { y: number; height: number };
+
+const centreOf = ({ y, height }: RowPlace) => y + height / 2;
+
+export const cardListCap = (rowHeight: number, windowHeight: number) =>
+  Math.round(Math.max(rowHeight * LEAST_ROWS, windowHeight * WINDOW_SHARE));
+
+/** Height of the list. One that scrolls ends in the middle of a row, which shows that more follows. */
+export function cardListHeight(
+  contentHeight: number,
+  cap: number,
+  rowHeight: number,
+  rows: Iterable<RowPlace>,
+): number {
+  if (contentHeight <= cap + rowHeight / 2) return Math.ceil(contentHeight);
+  let end = cap;
+  let least = Number.POSITIVE_INFINITY;
+  for (const row of rows) {
+    const centre = centreOf(row);
+    const distance = Math.abs(centre - cap);
+    if (centre < contentHeight && distance <= rowHeight && distance < least) {
+      end = centre;
+      least = distance;
+    }
+  }
+  return Math.round(end);
+}
+
+/** Where the list scrolls at its opening to show the selected row, or null when that row is in view. */
+export function scrollToRow(row: RowPlace, viewportHeight: number, contentHeight: number): number | null {
+  if (row.y + row.height <= viewportHeight) return null;
+  return Math.min(contentHeight - viewportHeight, Math.max(0, centreOf(row) - viewportHeight / 2));
+}
