@@ -5,6 +5,7 @@ import { TRANSLATION_EN } from './en';
 // A table is built on its first use: at start that is English and the language of the interface.
 const TABLES: Partial<Record<UiLanguage, () => TextTable>> = {
   en: () => TRANSLATION_EN,
+  'zh-CN': () => (require('./zh-CN') as typeof import('./zh-CN')).TRANSLATION_ZH_CN,
 };
 
 /** The texts of a language; null while it has none, and English shows. */
