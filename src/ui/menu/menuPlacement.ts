@@ -18,7 +18,7 @@ const LEAST_LIST_HEIGHT = 46;
 const GAP = 8;
 const MARGIN = 16;
 
-type PressEvent = { nativeEvent?: { pageX?: number; pageY?: number }; target?: unknown };
+type PressEvent = { nativeEvent: { pageX?: number; pageY?: number }; currentTarget?: unknown };
 type OnScreen = { getBoundingClientRect(): { x: number; y: number; width: number; height: number } };
 
 const isOnScreen = (target: unknown): target is OnScreen =>
@@ -28,11 +28,11 @@ const isOnScreen = (target: unknown): target is OnScreen =>
   typeof target.getBoundingClientRect === 'function';
 
 /** The point that was touched. A press by keyboard has none: the menu then opens at the button itself. */
-export function anchorFromEvent({ nativeEvent, target }: PressEvent): MenuAnchor | null {
-  const { pageX, pageY } = nativeEvent ?? {};
-  if (Number.isFinite(pageX) && Number.isFinite(pageY)) return { x: Number(pageX), y: Number(pageY) };
-  if (!isOnScreen(target)) return null;
-  const { x, y, width, height } = target.getBoundingClientRect();
+export function anchorFromEvent({ nativeEvent, currentTarget }: PressEvent): MenuAnchor | null {
+  const { pageX, pageY } = nativeEvent;
+  if (pageX && pageY) return { x: pageX, y: pageY };
+  if (!isOnScreen(currentTarget)) return null;
+  const { x, y, width, height } = currentTarget.getBoundingClientRect();
   return { x, y, w: width, h: height };
 }
 

@@ -1,0 +1,163 @@
+import { useEffect, useState } from 'react';
+import { Animated, ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useReducedMotion } from '@/platform/reducedMotion';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useNativeDriver } from '@/ui/motion';
+import { Backdrop } from '@/ui/sheets/Backdrop';
+import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { MenuGlyph } from './MenuGlyph';
+import { itemColor, type MenuItem, menuRows } from './menuItems';
+import {
+  expectedPopoverHeight,
+  type MenuAlign,
+  type MenuAnchor,
+  POPOVER_ROW_HEIGHT,
+  placePopover,
+  popoverListLimit,
+} from './menuPlacement';
+
+type MenuPopoverProps = {
+  items: readonly MenuItem[];
+  anchor: MenuAnchor;
+  align?: MenuAlign;
+  caption?: string;
+  onPick: (item: MenuItem) => void;
+  onClose: () => void;
+};
+
+/** The menu beside what it was opened from. */
+export function MenuPopover({ items, anchor, align, caption, onPick, onClose }: MenuPopoverProps) {
+  const { colors } = useTheme();
+  const { width, height, fontScale } = useWindowDimensions();
+  const { top, bottom } = useSafeAreaInsets();
+  const [measured, setMeasured] = useState<number | null>(null);
+  const window = { width, height, top, bottom };
+  const expected = measured ?? expectedPopoverHeight(items.length, fontScale || 1);
+  const { origin, ...place } = placePopover(anchor, align, window, expected);
+  const entry = useSpringIn();
+
+  return (
+    <>
+      <Backdrop onPress={onClose} />
+      <Animated.View
+        accessibilityViewIsModal
+        onAccessibilityEscape={onClose}
+        onLayout={({ nativeEvent }) => setMeasured(nativeEvent.layout.height)}
+        style={[
+          styles.popover,
+          place,
+          {
+            backgroundColor: pageSurfaces(colors).card,
+            transformOrigin: `${origin.horizontal} ${origin.vertical}`,
+            opacity: entry,
+            transform: [{ scale: entry.interpolate({ inputRange: [0, 1], outputRange: [0.9, 1] }) }],
+          },
+        ]}
+      >
+        <ScrollView
+          style={{ maxHeight: popoverListLimit(window) }}
+          contentContainerStyle={styles.list}
+          overScrollMode="never"
+          keyboardShouldPersistTaps="handled"
+        >
+          {!!caption && (
+            <Text numberOfLines={1} style={[styles.caption, { color: colors.textDim }]}>
+              {caption}
+            </Text>
+          )}
+          {menuRows(items).map(({ key, item, heading }, position) => (
+            <PopoverRow
+              key={key}
+              item={item}
+              heading={heading}
+              first={position === 0}
+              onPress={() => onPick(item)}
+            />
+          ))}
+        </ScrollView>
+      </Animated.View>
+    </>
+  );
+}
+
+type PopoverRowProps = { item: MenuItem; heading: string | null; first: boolean; onPress: () => void };
+
+function PopoverRow({ item, heading, first, onPress }: PopoverRowProps) {
+  const { colors } = useTheme();
+  const { label, icon, selected = false, disabled = false } = item;
+  const color = itemColor(item, colors);
+  return (
+    <>
+      {heading && (
+        <Text
+          accessibilityRole="header"
+          numberOfLines={1}
+          style={[styles.heading, first && styles.firstHeading, { color: colors.textDim }]}
+        >
+          {heading}
+        </Text>
+      )}
+      <Touchable
+        accessibilityLabel={label}
+        accessibilityState={{ disabled, selected }}
+        disabled={disabled}
+        rippleColor={colors.scheme === 'light' ? 'rgba(0,0,0,0.08)' : undefined}
+        onPress={onPress}
+        style={[styles.row, disabled && styles.disabled]}
+      >
+        {icon && <MenuGlyph icon={icon} size={20} color={color} />}
+        <Text style={[styles.label, { color }]}>{label}</Text>
+        {selected && <Ionicons name="checkmark" size={19} color={colors.selectedSub} />}
+      </Touchable>
+    </>
+  );
+}
+
+function useSpringIn() {
+  const reducedMotion = useReducedMotion();
+  const [entry] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    if (reducedMotion) {
+      entry.setValue(1);
+      return;
+    }
+    const spring = Animated.spring(entry, {
+      toValue: 1,
+      damping: 18,
+      stiffness: 260,
+      mass: 0.7,
+      useNativeDriver,
+    });
+    spring.start();
+    return spring.stop;
+  }, [reducedMotion, entry]);
+  return entry;
+}
+
+const styles = StyleSheet.create({
+  popover: {
+    position: 'absolute',
+    borderRadius: radius.xl,
+    overflow: 'hidden',
+    boxShadow: '0 8px 24px rgba(0,0,0,0.16)',
+  },
+  list: { paddingVertical: 8 },
+  caption: { paddingHorizontal: 16, paddingTop: 6, paddingBottom: 8, fontSize: 13 },
+  heading: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 6, fontSize: 13 },
+  firstHeading: { paddingTop: 6 },
+  row: {
+    minHeight: POPOVER_ROW_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  label: { flex: 1, fontSize: 16 },
+  disabled: { opacity: 0.45 },
+});

@@ -1,0 +1,65 @@
+import type { ReactNode } from 'react';
+import { selectionAsync } from '@/platform/haptics';
+import { useOnePress } from '@/ui/controls/useOnePress';
+import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
+import { StableModal } from '@/ui/sheets/StableModal';
+import { MenuCard } from './MenuCard';
+import { MenuPopover } from './MenuPopover';
+import type { MenuItem } from './menuItems';
+import type { MenuAlign, MenuAnchor } from './menuPlacement';
+
+export type { MenuItem } from './menuItems';
+
+export type SheetMenuProps = {
+  visible: boolean;
+  items: readonly MenuItem[];
+  /** Asked to close; the owner hides the menu. */
+  onClose: () => void;
+  /** What the menu opens beside. Without one it is a card. */
+  anchor?: MenuAnchor | null;
+  align?: MenuAlign;
+  /** Heading of the card. */
+  title?: string;
+  /** Heading of the popover. */
+  caption?: string;
+  /** In place of a card's items when there are none. */
+  emptyContent?: ReactNode;
+};
+
+/**
+ * The one menu. It closes first and then acts; an action that opens something else hands that on to
+ * `afterSheetClose`.
+ */
+export function SheetMenu({
+  visible,
+  items,
+  onClose,
+  anchor,
+  align,
+  title,
+  caption,
+  emptyContent,
+}: SheetMenuProps) {
+  const onePress = useOnePress();
+  const pick = (item: MenuItem) =>
+    onePress(() => {
+      if (!item.selected && items.some(({ selected }) => selected)) void selectionAsync();
+      onClose();
+      item.onPress();
+    });
+  return (
+    <StableModal
+      visible={visible}
+      transparent
+      animationType="fade"
+      supportedOrientations={CARD_ORIENTATIONS}
+      onRequestClose={onClose}
+    >
+      {anchor ? (
+        <MenuPopover {...{ items, anchor, align, caption, onClose }} onPick={pick} />
+      ) : (
+        <MenuCard {...{ items, title, emptyContent, onClose }} onPick={pick} />
+      )}
+    </StableModal>
+  );
+}

@@ -1,0 +1,184 @@
+import { type ReactNode, useState } from 'react';
+import {
+  Animated,
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { type EdgeInsets, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/translation';
+import { keyboard } from '@/platform/keyboard';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { type SheetFrame, useSheetFrame } from '@/ui/layout/sheetFrame';
+import type { ThemeColors } from '@/ui/theme/palettes';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Backdrop } from './Backdrop';
+import { KeyboardModal } from './KeyboardModal';
+import { useSheetMotion } from './useSheetMotion';
+
+export type BottomSheetProps = {
+  visible: boolean;
+  /** Asked to close; the owner hides the sheet. */
+  onClose: () => void;
+  children: ReactNode;
+  contentStyle?: StyleProp<ViewStyle>;
+  scrollable?: boolean;
+  showClose?: boolean;
+  /** A card stands free of the screen's edges and is dragged anywhere. */
+  variant?: 'sheet' | 'card';
+  /** Asked when a drag would begin, as while the content is scrolled. */
+  canDrag?: () => boolean;
+};
+
+/** A panel from the bottom edge that closes by dragging; on tablets a card in the middle. */
+export function BottomSheet({
+  visible,
+  onClose,
+  children,
+  contentStyle,
+  scrollable = true,
+  showClose = true,
+  variant = 'sheet',
+  canDrag,
+}: BottomSheetProps) {
+  const { colors } = useTheme();
+  const window = useWindowDimensions();
+  const insets = useSafeAreaInsets();
+  const frame = useSheetFrame();
+  const [room, setRoom] = useState(0);
+  const { fade, offset, dragHandlers } = useSheetMotion({
+    visible,
+    distance: window.height,
+    onClose,
+    canDrag,
+  });
+  const close = () => {
+    keyboard.dismiss();
+    onClose();
+  };
+
+  const isCard = variant === 'card';
+  const box = isCard
+    ? cardBox(frame, room || window.height, insets, contentStyle)
+    : sheetBox(frame, room || window.height, insets, contentStyle);
+
+  return (
+    <KeyboardModal
+      visible={visible}
+      transparent
+      animationType="none"
+      statusBarTranslucent
+      onRequestClose={close}
+    >
+      <View style={styles.fill} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.height)}>
+        <Animated.View style={[StyleSheet.absoluteFill, { opacity: fade }]}>
+          <Backdrop onPress={close} color={dimOf(colors, isCard)} />
+        </Animated.View>
+        <View style={[styles.holder, frame.holder]}>
+          <Animated.View
+            {...(isCard && dragHandlers)}
+            style={[groundOf(colors, isCard), box, { transform: [{ translateY: offset }] }]}
+          >
+            {!isCard && (
+              <View {...dragHandlers} style={styles.dragZone}>
+                {!frame.floating && <View style={[styles.grabber, { backgroundColor: colors.border }]} />}
+              </View>
+            )}
+            {scrollable ? (
+              <ScrollView
+                style={styles.scroller}
+                overScrollMode="never"
+                keyboardShouldPersistTaps="handled"
+                showsVerticalScrollIndicator={false}
+              >
+                {children}
+              </ScrollView>
+            ) : (
+              <View style={styles.content}>{children}</View>
+            )}
+            {showClose && <CloseButton onPress={close} />}
+          </Animated.View>
+        </View>
+      </View>
+    </KeyboardModal>
+  );
+}
+
+function CloseButton({ onPress }: { onPress: () => void }) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  return (
+    <Touchable
+      rippleBorderless
+      accessibilityLabel={t('common.close')}
+      hitSlop={8}
+      onPress={onPress}
+      style={styles.close}
+    >
+      <Ionicons name="close" size={20} color={colors.textDim} />
+    </Touchable>
+  );
+}
+
+/** What is left of the page above the highest sheet. */
+const ABOVE = 64;
+const CARD_EDGE = 12;
+
+const dimOf = (colors: ThemeColors, isCard: boolean) =>
+  isCard && colors.scheme === 'light' ? 'rgba(0,0,0,0.2)' : 'rgba(0,0,0,0.45)';
+
+const groundOf = (colors: ThemeColors, isCard: boolean): ViewStyle => ({
+  backgroundColor: isCard && colors.scheme === 'dark' ? colors.surface : colors.bg,
+  boxShadow: isCard ? '0 6px 24px rgba(0,0,0,0.12)' : '0 -2px 12px rgba(0,0,0,0.12)',
+});
+
+function sheetBox(frame: SheetFrame, room: number, insets: EdgeInsets, extra: StyleProp<ViewStyle>) {
+  const inset = frame.floating ? 0 : Math.max(insets.left, insets.right);
+  const place: ViewStyle = {
+    paddingHorizontal: space.lg + inset,
+    paddingTop: space.sm,
+    // The system's own bar may be higher than the usual space below the content.
+    paddingBottom: Math.max(space.xl + 12, insets.bottom + 12),
+    maxHeight: Math.max(0, room - ABOVE),
+    borderTopLeftRadius: radius.xl,
+    borderTopRightRadius: radius.xl,
+  };
+  return [place, extra, frame.card];
+}
+
+function cardBox(frame: SheetFrame, room: number, insets: EdgeInsets, extra: StyleProp<ViewStyle>) {
+  const look: ViewStyle = { borderRadius: radius.xl, paddingHorizontal: 20, paddingVertical: 16 };
+  if (frame.floating) return [look, extra, frame.card, { paddingBottom: 16 }];
+
+  const marginBottom = insets.bottom + CARD_EDGE;
+  const limit = Math.max(0, room - marginBottom - ABOVE);
+  const { maxHeight, minHeight } = StyleSheet.flatten(extra) ?? {};
+  const place: ViewStyle = {
+    marginLeft: insets.left + CARD_EDGE,
+    marginRight: insets.right + CARD_EDGE,
+    marginBottom,
+  };
+  return [
+    look,
+    place,
+    extra,
+    { maxHeight: typeof maxHeight === 'number' ? Math.min(maxHeight, limit) : limit },
+    typeof minHeight === 'number' && { minHeight: Math.min(minHeight, limit) },
+  ];
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  holder: { flex: 1, justifyContent: 'flex-end', pointerEvents: 'box-none' },
+  dragZone: { height: 34, marginBottom: 2, alignItems: 'center', justifyContent: 'center' },
+  grabber: { width: 40, height: 4, borderRadius: 2, opacity: 0.7 },
+  scroller: { flexGrow: 0, flexShrink: 1 },
+  // Its own height counts: a basis of zero would close a sheet that is as high as its content.
+  content: { flexGrow: 1, flexShrink: 1, minHeight: 0 },
+  close: { position: 'absolute', top: 10, right: 12, padding: 4, borderRadius: 14 },
+});

@@ -1,0 +1,140 @@
+import { type ReactNode, useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { PressArea } from '@/ui/controls/PressArea';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useSheetFrame } from '@/ui/layout/sheetFrame';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { labelsFitPair } from './buttonFit';
+import { type DialogButton, DialogButtons } from './DialogButtons';
+import { DialogCard } from './DialogCard';
+import { DialogText, DialogTitle } from './DialogTexts';
+import { useFloatingCardWidth } from './floatingCard';
+import { useFontFactor } from './useFontFactor';
+
+export type ConfirmAction = {
+  label: string;
+  onPress: () => void;
+  primary?: boolean;
+  destructive?: boolean;
+  disabled?: boolean;
+};
+
+export type ConfirmCheck = { checked: boolean; onChange: (checked: boolean) => void; label: string };
+
+export type ConfirmSheetProps = {
+  visible: boolean;
+  title?: string;
+  message?: string;
+  messageLines?: number;
+  check?: ConfirmCheck;
+  /** Asked to close; the owner hides the sheet. */
+  onClose: () => void;
+  children?: ReactNode;
+  /** What stands between the title and the buttons scrolls when it is higher. */
+  bodyMaxHeight?: number;
+  stack?: boolean;
+  /** Labels that the buttons may change to: they must not jump then. */
+  fitLabels?: readonly string[];
+} & (
+  | { confirmLabel: string; onConfirm: () => void; destructive?: boolean; actions?: undefined }
+  /** In place of Cancel and the confirm button. They close nothing by themselves. */
+  | { actions: readonly ConfirmAction[] }
+);
+
+/** A question with Cancel and a confirm button, or a small form or notice with actions of its own. */
+export function ConfirmSheet(props: ConfirmSheetProps) {
+  const { visible, title, message, messageLines, check, onClose, children, bodyMaxHeight } = props;
+  const { t } = useTranslation();
+  const frame = useSheetFrame(children ? 480 : 400);
+  const cardWidth = useFloatingCardWidth(frame);
+  const fontFactor = useFontFactor();
+  const main = useRef<View>(null);
+
+  const actions = props.actions ?? [
+    { label: t('menu.cancel'), onPress: onClose },
+    {
+      label: props.confirmLabel,
+      primary: true,
+      destructive: props.destructive ?? true,
+      onPress: () => {
+        onClose();
+        props.onConfirm();
+      },
+    },
+  ];
+  const labels = [...actions.map((action) => action.label), ...(props.fitLabels ?? [])];
+  const stacked = props.stack ?? (actions.length > 2 || !labelsFitPair(labels, cardWidth, fontFactor));
+
+  return (
+    <DialogCard visible={visible} onClose={onClose} frame={frame} firstFocus={children ? undefined : main}>
+      <DialogTitle close={!!message}>{title}</DialogTitle>
+      <ScrollView
+        style={[styles.body, { maxHeight: bodyMaxHeight }]}
+        overScrollMode="never"
+        keyboardShouldPersistTaps="handled"
+      >
+        <DialogText lines={messageLines}>{message}</DialogText>
+        {check && <TickBox {...check} />}
+        {children}
+      </ScrollView>
+      <DialogButtons buttons={buttonsOf(actions, stacked, main)} stacked={stacked} />
+    </DialogCard>
+  );
+}
+
+/** The main action stands where the thumb is: at the right of a pair, on top of a stack. */
+function buttonsOf(actions: readonly ConfirmAction[], stacked: boolean, main: DialogButton['ref']) {
+  const first = actions.find((action) => action.primary);
+  const toButton = (action: ConfirmAction): DialogButton => ({
+    ...action,
+    tone: action.destructive ? 'destructive' : action.primary ? 'primary' : 'plain',
+    ref: action === first ? main : undefined,
+  });
+  const primary = actions.filter((action) => action.primary).map(toButton);
+  const others = actions.filter((action) => !action.primary).map(toButton);
+  return stacked ? [...primary, ...others] : [...others, ...primary];
+}
+
+function TickBox({ checked, onChange, label }: ConfirmCheck) {
+  const { colors } = useTheme();
+  const box = checked
+    ? { backgroundColor: colors.ink, borderColor: colors.ink }
+    : { borderColor: colors.textDim };
+  return (
+    <PressArea
+      accessibilityRole="checkbox"
+      accessibilityState={{ checked }}
+      accessibilityLabel={label}
+      hitSlop={8}
+      onPress={() => onChange(!checked)}
+      style={styles.check}
+    >
+      <View style={[styles.box, box]}>
+        {checked && <Ionicons name="checkmark" size={15} color={colors.onInk} />}
+      </View>
+      <Text style={[styles.checkLabel, { color: colors.text }]}>{label}</Text>
+    </PressArea>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { flexGrow: 0, flexShrink: 1 },
+  check: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'center',
+    gap: 9,
+    marginBottom: 18,
+  },
+  box: {
+    width: 20,
+    height: 20,
+    borderRadius: 6,
+    borderWidth: 1.5,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  checkLabel: { flexShrink: 1, fontSize: 14 },
+});

@@ -1,0 +1,99 @@
+import type { Ref } from 'react';
+import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { PressArea } from '@/ui/controls/PressArea';
+import { useOnePress } from '@/ui/controls/useOnePress';
+import { Text } from '@/ui/text/Text';
+import type { ThemeColors } from '@/ui/theme/palettes';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { perPalette } from '@/ui/theme/themeStyles';
+
+export type DialogButton = {
+  label: string;
+  onPress: () => void;
+  tone: 'plain' | 'primary' | 'destructive';
+  disabled?: boolean;
+  busy?: boolean;
+  ref?: Ref<View>;
+};
+
+type DialogButtonsProps = {
+  /** In the order in which they stand. */
+  buttons: readonly DialogButton[];
+  stacked: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+export function DialogButtons({ buttons, stacked, style }: DialogButtonsProps) {
+  const onePress = useOnePress();
+  return (
+    <View style={[styles.buttons, !stacked && styles.sideBySide, style]}>
+      {buttons.map((button) => (
+        <Button
+          key={button.label}
+          button={button}
+          share={!stacked}
+          onPress={() => onePress(button.onPress)}
+        />
+      ))}
+    </View>
+  );
+}
+
+type ButtonProps = { button: DialogButton; share: boolean; onPress: () => void };
+
+function Button({ button, share, onPress }: ButtonProps) {
+  const { label, tone, disabled = false, busy = false, ref } = button;
+  const { colors } = useTheme();
+  const { ground, text } = looks(colors)[tone];
+  return (
+    <PressArea
+      ref={ref}
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      accessibilityState={{ disabled: disabled || busy, busy }}
+      disabled={disabled || busy}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.button,
+        share && styles.share,
+        { backgroundColor: ground },
+        pressed && styles.pressed,
+        disabled && styles.disabled,
+      ]}
+    >
+      {busy ? (
+        <ActivityIndicator size="small" color={text} />
+      ) : (
+        <Text numberOfLines={2} style={[styles.label, { color: text }]}>
+          {label}
+        </Text>
+      )}
+    </PressArea>
+  );
+}
+
+const looks = perPalette(
+  (colors: ThemeColors): Record<DialogButton['tone'], { ground: string; text: string }> => ({
+    plain: { ground: colors.surfaceHi, text: colors.text },
+    primary: { ground: colors.ink, text: colors.onInk },
+    destructive: { ground: colors.dangerSoft, text: colors.onDangerSoft },
+  }),
+);
+
+const styles = StyleSheet.create({
+  buttons: { gap: 10 },
+  sideBySide: { flexDirection: 'row' },
+  button: {
+    minHeight: 48,
+    borderRadius: radius.md,
+    paddingHorizontal: 16,
+    paddingVertical: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  share: { flex: 1 },
+  pressed: { opacity: 0.7 },
+  disabled: { opacity: 0.45 },
+  label: { fontSize: 16, fontWeight: '600', textAlign: 'center' },
+});

@@ -1,0 +1,61 @@
+import { type ReactNode, type RefObject, useRef } from 'react';
+import { Animated, Platform, StyleSheet, View } from 'react-native';
+import type { SheetFrame } from '@/ui/layout/sheetFrame';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Backdrop } from './Backdrop';
+import { CARD_ORIENTATIONS, useFloatingCard, useFloatingCardMaxHeight } from './floatingCard';
+import { KeyboardModal } from './KeyboardModal';
+
+/** Android opens no keyboard for a field in a window that has only just come up. */
+const WINDOW_READY_MS = 80;
+
+type DialogCardProps = {
+  visible: boolean;
+  onClose: () => void;
+  frame: SheetFrame;
+  /** What a keyboard acts on first. */
+  firstFocus?: RefObject<{ focus(): void } | null>;
+  children: ReactNode;
+};
+
+/** A card over the dimmed page that asks for something: the frame of questions, prompts and forms. */
+export function DialogCard({ visible, onClose, frame, firstFocus, children }: DialogCardProps) {
+  const { colors } = useTheme();
+  const card = useFloatingCard(frame, visible);
+  const maxHeight = useFloatingCardMaxHeight();
+  const ready = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  const focusFirst = () => firstFocus?.current?.focus();
+  const onShow = () => {
+    clearTimeout(ready.current);
+    if (Platform.OS === 'android') ready.current = setTimeout(focusFirst, WINDOW_READY_MS);
+    else focusFirst();
+  };
+
+  return (
+    <KeyboardModal
+      visible={visible}
+      transparent
+      animationType="fade"
+      supportedOrientations={CARD_ORIENTATIONS}
+      onRequestClose={onClose}
+      onShow={onShow}
+    >
+      <View style={[styles.holder, frame.holder]}>
+        <Backdrop onPress={onClose} color={colors.scrim} />
+        <Animated.View
+          accessibilityViewIsModal
+          onAccessibilityEscape={onClose}
+          style={[card, styles.card, { maxHeight }]}
+        >
+          {children}
+        </Animated.View>
+      </View>
+    </KeyboardModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  holder: { flex: 1, justifyContent: 'flex-end' },
+  card: { flexShrink: 1, paddingTop: 22, paddingHorizontal: 20, paddingBottom: 16 },
+});

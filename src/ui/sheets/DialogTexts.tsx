@@ -1,0 +1,41 @@
+import { StyleSheet } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type DialogTitleProps = { children?: string; lines?: number /** A text follows. */; close?: boolean };
+
+/** Heading of a card; nothing when there is none. */
+export function DialogTitle({ children, lines, close = false }: DialogTitleProps) {
+  const { colors } = useTheme();
+  if (!children) return null;
+  return (
+    <Text
+      accessibilityRole="header"
+      numberOfLines={lines}
+      style={[styles.title, close && styles.close, { color: colors.text }]}
+    >
+      {children}
+    </Text>
+  );
+}
+
+export function DialogText({ children, lines }: { children?: string; lines?: number }) {
+  const { colors } = useTheme();
+  if (!children) return null;
+  return (
+    <Text
+      numberOfLines={lines}
+      // One line alone is mostly a name or an address: its ends tell more than its middle.
+      ellipsizeMode={lines === 1 ? 'middle' : 'tail'}
+      style={[styles.text, { color: colors.textDim }]}
+    >
+      {children}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { marginBottom: 20, fontSize: 17, lineHeight: 23, fontWeight: '600', textAlign: 'center' },
+  close: { marginBottom: 6 },
+  text: { marginBottom: 20, fontSize: 14, lineHeight: 20, textAlign: 'center' },
+});

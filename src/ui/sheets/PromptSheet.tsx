@@ -1,0 +1,223 @@
+import { type RefObject, useEffect, useRef, useState } from 'react';
+import { Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { keyboard } from '@/platform/keyboard';
+import { PressArea } from '@/ui/controls/PressArea';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { type SheetFrame, useSheetFrame } from '@/ui/layout/sheetFrame';
+import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { labelsFitPair } from './buttonFit';
+import { type DialogButton, DialogButtons } from './DialogButtons';
+import { DialogCard } from './DialogCard';
+import { DialogText, DialogTitle } from './DialogTexts';
+import { useFloatingCardWidth } from './floatingCard';
+import { useFontFactor } from './useFontFactor';
+
+export type PromptSheetProps = {
+  visible: boolean;
+  title?: string;
+  subtitle?: string;
+  placeholder?: string;
+  initialValue?: string;
+  confirmLabel?: string;
+  maxLength?: number;
+  icon?: IconName;
+  /** Suggestions: a press puts one in place of the text. */
+  chips?: readonly string[];
+  allowEmpty?: boolean;
+  busy?: boolean;
+  error?: string;
+  /** Gets the trimmed text. The owner hides the sheet, or keeps it open with `busy` or `error`. */
+  onSubmit: (text: string) => void;
+  onClose: () => void;
+};
+
+/** Asks for one line of text. */
+export function PromptSheet(props: PromptSheetProps) {
+  const { visible, title, subtitle, initialValue = '', onClose } = props;
+  const frame = useSheetFrame(400);
+  const input = useRef<TextInputHandle>(null);
+  const close = () => {
+    keyboard.dismiss();
+    onClose();
+  };
+  return (
+    <DialogCard visible={visible} onClose={close} frame={frame} firstFocus={input}>
+      <ScrollView style={styles.body} overScrollMode="never" keyboardShouldPersistTaps="handled">
+        <DialogTitle lines={2} close={!!subtitle}>
+          {title}
+        </DialogTitle>
+        <DialogText>{subtitle}</DialogText>
+        {/* Mounted anew at each showing, so that it always begins with the initial text. */}
+        <PromptForm key={initialValue} {...props} input={input} frame={frame} close={close} />
+      </ScrollView>
+    </DialogCard>
+  );
+}
+
+type PromptFormProps = PromptSheetProps & {
+  input: RefObject<TextInputHandle | null>;
+  frame: SheetFrame;
+  close: () => void;
+};
+
+function PromptForm({
+  title,
+  placeholder,
+  initialValue = '',
+  confirmLabel,
+  maxLength = 60,
+  icon,
+  chips = [],
+  allowEmpty = false,
+  busy = false,
+  error,
+  onSubmit,
+  input,
+  frame,
+  close,
+}: PromptFormProps) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const [draft, setDraft] = useState(initialValue);
+  const cardWidth = useFloatingCardWidth(frame);
+  const fontFactor = useFontFactor();
+
+  useEffect(() => {
+    if (!busy || Platform.OS !== 'web') return;
+    // The request ended and the sheet is still there: Enter is to try again.
+    return () => input.current?.focus();
+  }, [busy, input]);
+
+  const text = draft.trim();
+  const canSubmit = text !== '' || allowEmpty;
+  const canClear = text !== '' && !busy;
+  const submit = () => {
+    if (!canSubmit || busy) return;
+    keyboard.dismiss();
+    onSubmit(text);
+  };
+
+  const cancel: DialogButton = { label: t('menu.cancel'), onPress: close, tone: 'plain' };
+  const confirm: DialogButton = {
+    label: confirmLabel ?? t('common.ok'),
+    onPress: submit,
+    tone: 'primary',
+    disabled: !canSubmit && !busy,
+    busy,
+  };
+  const stacked = !labelsFitPair([cancel.label, confirm.label], cardWidth, fontFactor);
+
+  return (
+    <>
+      <View
+        style={[
+          styles.field,
+          { borderColor: colors.border, backgroundColor: colors.surface, paddingRight: canClear ? 4 : 12 },
+        ]}
+      >
+        {icon && <Ionicons name={icon} size={18} color={colors.textDim} />}
+        <TextInput
+          ref={input}
+          value={draft}
+          onChangeText={setDraft}
+          onSubmitEditing={submit}
+          submitBehavior="submit"
+          returnKeyType="done"
+          editable={!busy}
+          maxLength={maxLength}
+          placeholder={placeholder}
+          placeholderTextColor={colors.textFaint}
+          selectionColor={colors.text}
+          accessibilityLabel={title || placeholder}
+          style={[styles.input, { color: colors.text }]}
+        />
+        {canClear && (
+          <PressArea
+            accessibilityRole="button"
+            accessibilityLabel={t('common.clear')}
+            hitSlop={8}
+            onPress={() => setDraft('')}
+            style={({ pressed }) => [styles.clear, pressed && styles.faded]}
+          >
+            <Ionicons name="close-circle" size={18} color={colors.textFaint} />
+          </PressArea>
+        )}
+      </View>
+      {!!error && (
+        <Text accessibilityRole="alert" style={[styles.error, { color: colors.textDim }]}>
+          {error}
+        </Text>
+      )}
+      {chips.length > 0 && (
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="always"
+          style={styles.chips}
+          contentContainerStyle={styles.chipRow}
+        >
+          {chips.map((chip) => (
+            <PressArea
+              key={chip}
+              accessibilityRole="button"
+              accessibilityState={{ disabled: busy, selected: chip === draft }}
+              disabled={busy}
+              onPress={() => setDraft(chip)}
+              style={({ pressed }) => [
+                styles.chip,
+                { borderColor: colors.border },
+                chip === draft && { backgroundColor: colors.surfaceHi },
+                pressed && styles.faded,
+              ]}
+            >
+              <Text style={[styles.chipLabel, { color: colors.text }]}>{chip}</Text>
+            </PressArea>
+          ))}
+        </ScrollView>
+      )}
+      <DialogButtons
+        buttons={stacked ? [confirm, cancel] : [cancel, confirm]}
+        stacked={stacked}
+        style={styles.buttons}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { flexGrow: 0, flexShrink: 1 },
+  field: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingLeft: 12,
+    borderRadius: radius.md,
+    borderWidth: StyleSheet.hairlineWidth,
+  },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    padding: 0,
+    fontSize: 16,
+    textAlignVertical: 'center',
+    includeFontPadding: false,
+  },
+  clear: { width: 30, height: 30, alignItems: 'center', justifyContent: 'center' },
+  faded: { opacity: 0.7 },
+  error: { marginTop: 10, fontSize: 13, lineHeight: 19, textAlign: 'center' },
+  chips: { flexGrow: 0, marginTop: 12 },
+  chipRow: { gap: 8 },
+  chip: {
+    minHeight: 34,
+    paddingHorizontal: 14,
+    borderRadius: 17,
+    borderWidth: StyleSheet.hairlineWidth,
+    justifyContent: 'center',
+  },
+  chipLabel: { fontSize: 14, fontWeight: '500' },
+  buttons: { marginTop: 20 },
+});

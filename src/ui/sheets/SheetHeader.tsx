@@ -1,0 +1,108 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+export type SheetHeaderAction = {
+  label: string;
+  icon?: IconName;
+  onPress: () => void;
+  disabled?: boolean;
+  busy?: boolean;
+  strong?: boolean;
+};
+
+type SheetHeaderProps = { title?: string; left?: SheetHeaderAction; right?: SheetHeaderAction };
+
+/** Title bar of a full-screen sheet. */
+export function SheetHeader({ title, left, right }: SheetHeaderProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.bar}>
+      <View style={styles.side}>{left && <Action {...left} />}</View>
+      {!!title && (
+        <Text accessibilityRole="header" numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+          {title}
+        </Text>
+      )}
+      <View style={[styles.side, styles.end]}>{right && <Action {...right} />}</View>
+    </View>
+  );
+}
+
+function Action({ label, icon, onPress, disabled = false, busy = false, strong }: SheetHeaderAction) {
+  const { colors } = useTheme();
+  const color = disabled ? colors.textFaint : colors.text;
+  return (
+    <Touchable
+      onPress={onPress}
+      disabled={disabled || busy}
+      accessibilityLabel={label}
+      accessibilityState={{ disabled: disabled || busy, busy }}
+      hitSlop={6}
+      style={styles.action}
+    >
+      {busy ? (
+        <ActivityIndicator size="small" color={colors.textDim} />
+      ) : icon ? (
+        <Ionicons name={icon} size={24} color={color} />
+      ) : (
+        <Text numberOfLines={1} style={[styles.label, strong && styles.strong, { color }]}>
+          {label}
+        </Text>
+      )}
+    </Touchable>
+  );
+}
+
+/** Where the header of a full-screen sheet begins. */
+export const useSheetTop = () => useSafeAreaInsets().top + 6;
+/** The same where the system itself holds a sheet below its status bar. */
+export const SHEET_TOP_IOS = 16;
+
+const styles = StyleSheet.create({
+  bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12 },
+  side: { flexGrow: 1, flexBasis: 0, minWidth: 60, flexDirection: 'row' },
+  end: { justifyContent: 'flex-end' },
+  title: { flexShrink: 1, fontSize: 17, fontWeight: '600', textAlign: 'center' },
+  action: {
+    minWidth: 44,
+    minHeight: 44,
+    paddingHorizontal: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  label: { fontSize: 16 },
+  strong: { fontWeight: '600' },
+});
+
+/** Texts and rows of full-screen sheets. */
+export const sheetStyles = StyleSheet.create({
+  hint: { fontSize: 14, lineHeight: 20, paddingHorizontal: 20, paddingTop: 2, paddingBottom: 14 },
+  rule: { height: StyleSheet.hairlineWidth, marginHorizontal: 20 },
+  lineRow: {
+    minHeight: 52,
+    marginHorizontal: 20,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  lineInput: {
+    flex: 1,
+    minWidth: 0,
+    padding: 0,
+    fontSize: 16,
+    textAlignVertical: 'center',
+    includeFontPadding: false,
+  },
+  body: {
+    fontSize: 16,
+    lineHeight: 24,
+    paddingHorizontal: 20,
+    paddingVertical: 14,
+    textAlignVertical: 'top',
+  },
+  alert: { fontSize: 14, lineHeight: 20, paddingHorizontal: 20, paddingBottom: 10 },
+});
