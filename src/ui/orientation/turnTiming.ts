@@ -1,3 +1,5 @@
+import type { ScreenOrientation } from '@/platform/screenOrientation';
+
 /** Time a page needs to settle after arriving. */
 export const PAGE_SETTLE_MS = 700;
 /** Least time given to a turn that was seen. */
@@ -8,7 +10,6 @@ export const TURN_TIMEOUT_MS = 1200;
 export const CONFIRM_MS = 800;
 export const CONFIRM_TRIES = 3;
 
-export type Orientation = 'portrait' | 'landscape' | 'any';
 type Size = { width: number; height: number };
 
 /** How long a page that arrived at `arrivedAt` waits before it may ask for a turn. */
@@ -18,7 +19,7 @@ export const settleDelay = (arrivedAt: number, now: number, asTransition: boolea
 export const isSideways = ({ width, height }: Size) => width > height;
 
 /** True while the window still lies the other way than wanted. */
-export function turnMissed(wanted: Orientation, size: Size): boolean {
+export function turnMissed(wanted: ScreenOrientation, size: Size): boolean {
   if (wanted === 'landscape') return size.height > size.width;
   return wanted === 'portrait' && isSideways(size);
 }

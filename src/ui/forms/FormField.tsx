@@ -1,0 +1,53 @@
+import { type KeyboardTypeOptions, StyleSheet, View } from 'react-native';
+import { Text, TextInput } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { formStyles } from './formStyles';
+import { LineInput } from './LineInput';
+
+export type FormFieldProps = {
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+  multiline?: boolean;
+  maxLength?: number;
+  keyboardType?: KeyboardTypeOptions;
+  placeholder?: string;
+  disabled?: boolean;
+};
+
+/** A text input under its label. */
+export function FormField({ label, onChange, multiline, disabled = false, ...field }: FormFieldProps) {
+  const { colors } = useTheme();
+  const { caption, box } = formStyles(colors);
+  const input = {
+    ...field,
+    editable: !disabled,
+    accessibilityLabel: label,
+    accessibilityState: { disabled },
+    onChangeText: (text: string) => {
+      if (!disabled) onChange(text);
+    },
+  };
+  return (
+    <View style={styles.field}>
+      <Text style={[caption, styles.above]}>{label}</Text>
+      {multiline ? (
+        <TextInput
+          {...input}
+          multiline
+          placeholderTextColor={colors.textFaint}
+          style={[box, styles.area, { color: colors.text }]}
+        />
+      ) : (
+        <LineInput {...input} style={[box, styles.line]} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { marginBottom: 14 },
+  above: { marginBottom: 6 },
+  line: { paddingVertical: 0 },
+  area: { minHeight: 88, fontSize: 16, textAlignVertical: 'top' },
+});

@@ -1,0 +1,90 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/translation';
+import { type ConfirmAction, ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { FormPage } from './FormPage';
+import { formStyles } from './formStyles';
+
+export type FormSheetProps = {
+  visible: boolean;
+  title?: string;
+  children: ReactNode;
+  /** Asked to close, never while busy; the owner hides the form. */
+  onClose: () => void;
+  /** Without it the form has only Close. The owner hides it once saved, or shows an error. */
+  onSave?: () => void;
+  busy?: boolean;
+  valid?: boolean;
+  error?: string;
+  saveLabel?: string;
+  /** A page of its own, with room for Delete. */
+  fullScreen?: boolean;
+  onDelete?: () => void;
+};
+
+/** A small form in a card, or a large one on a page. */
+export function FormSheet(props: FormSheetProps) {
+  return props.fullScreen ? <FormPage {...props} /> : <FormCard {...props} />;
+}
+
+function FormCard({
+  visible,
+  title,
+  children,
+  onClose,
+  onSave,
+  busy = false,
+  valid = true,
+  error,
+  saveLabel,
+}: FormSheetProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const bodyMaxHeight = useBodyHeight(onSave !== undefined);
+  const save = saveLabel ?? t('common.save');
+  const actions: ConfirmAction[] = onSave
+    ? [
+        {
+          label: busy ? t('common.saving') : save,
+          onPress: onSave,
+          primary: true,
+          disabled: busy || !valid,
+        },
+        { label: t('common.cancel'), onPress: onClose, disabled: busy },
+      ]
+    : [{ label: t('common.close'), onPress: onClose, disabled: busy }];
+  return (
+    <ConfirmSheet
+      visible={visible}
+      title={title}
+      onClose={() => {
+        if (!busy) onClose();
+      }}
+      actions={actions}
+      fitLabels={[save, t('common.saving')]}
+      bodyMaxHeight={bodyMaxHeight}
+    >
+      {children}
+      {!!error && (
+        <Text accessibilityRole="alert" style={[formStyles(colors).error, styles.error]}>
+          {error}
+        </Text>
+      )}
+    </ConfirmSheet>
+  );
+}
+
+/** Title, buttons and the space around them. */
+const AROUND_BODY = { withSave: 220, closeOnly: 160 };
+
+function useBodyHeight(hasSave: boolean): number {
+  const { height } = useWindowDimensions();
+  const { top, bottom } = useSafeAreaInsets();
+  const around = hasSave ? AROUND_BODY.withSave : AROUND_BODY.closeOnly;
+  return Math.max(80, Math.min(0.52 * height, height - top - bottom - around));
+}
+
+const styles = StyleSheet.create({ error: { marginVertical: 10 } });

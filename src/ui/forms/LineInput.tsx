@@ -1,0 +1,51 @@
+import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react';
+import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import { TextInput, type TextInputHandle, type TextInputProps } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+export type LineInputProps = Omit<TextInputProps, 'style' | 'multiline' | 'ref'> & {
+  ref?: Ref<TextInputHandle | null>;
+  /** Before the text, as the calling code of a phone number. */
+  leading?: ReactNode;
+  /** After the text, as a button that shows a password. */
+  trailing?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  inputStyle?: StyleProp<TextStyle>;
+};
+
+/** A field for one line of text. A press anywhere on it begins to type. */
+export function LineInput({ ref, leading, trailing, style, inputStyle, ...input }: LineInputProps) {
+  const { colors } = useTheme();
+  const field = useRef<TextInputHandle>(null);
+  useImperativeHandle<TextInputHandle | null, TextInputHandle | null>(ref, () => field.current);
+  return (
+    <Pressable
+      accessible={false}
+      tabIndex={-1}
+      onPress={() => field.current?.focus()}
+      style={[styles.row, style]}
+    >
+      {leading}
+      <TextInput
+        ref={field}
+        placeholderTextColor={colors.textFaint}
+        {...input}
+        style={[styles.input, { color: colors.text }, inputStyle]}
+      />
+      {trailing}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  input: {
+    flex: 1,
+    alignSelf: 'stretch',
+    minWidth: 0,
+    padding: 0,
+    fontSize: 16,
+    textAlignVertical: 'center',
+    includeFontPadding: false,
+  },
+});

@@ -1,0 +1,20 @@
+import { StyleSheet } from 'react-native';
+import { radius } from '@/ui/theme/scales';
+import { perPalette } from '@/ui/theme/themeStyles';
+
+/** What fields, selects and their choices have in common. */
+export const formStyles = perPalette((colors) =>
+  StyleSheet.create({
+    caption: { fontSize: 13, color: colors.textDim },
+    box: {
+      minHeight: 44,
+      padding: 12,
+      borderRadius: radius.md,
+      borderWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.border,
+      backgroundColor: colors.surface,
+    },
+    value: { fontSize: 16, color: colors.text },
+    error: { fontSize: 14, color: colors.danger },
+  }),
+);

@@ -1,0 +1,47 @@
+import { useEffect, useState } from 'react';
+import { appState } from '@/platform/appState';
+import { screenSize } from '@/platform/screenSize';
+import { allowAppRotation, holdRotation, isPhone, lockAppPortrait } from './orientationPolicy';
+
+/** Keeps phones upright for as long as the app runs. */
+export function usePhonePortrait() {
+  useEffect(() => {
+    let wasPhone = isPhone();
+    if (wasPhone) lockAppPortrait();
+    const stops = [
+      appState.subscribe((phase) => {
+        if (phase === 'active' && isPhone()) lockAppPortrait();
+      }),
+      // A phone that unfolds becomes a tablet.
+      screenSize.subscribe(() => {
+        if (isPhone() === wasPhone) return;
+        wasPhone = !wasPhone;
+        lockAppPortrait();
+      }),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, []);
+}
+
+/** For media: the screen turns freely between `enter` and `exit`. */
+export function useFullscreenRotation() {
+  const [rotation] = useState(() => {
+    let release: (() => void) | null = null;
+    return {
+      enter(): Promise<void> {
+        release ??= holdRotation();
+        return allowAppRotation().catch(() => {});
+      },
+      exit() {
+        if (!release) return;
+        release();
+        release = null;
+        lockAppPortrait();
+      },
+    };
+  });
+  useEffect(() => rotation.exit, [rotation]);
+  return rotation;
+}

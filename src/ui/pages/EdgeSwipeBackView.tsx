@@ -1,0 +1,171 @@
+import {
+  type ReactNode,
+  type Ref,
+  useCallback,
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import {
+  Animated,
+  Easing,
+  type StyleProp,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
+import { useNativeDriver } from '@/ui/motion';
+import { createSlidingPage, EDGE_WIDTH, type SlideMotion, SWIPE_SLOP, swipeLeaves } from './edgeSwipe';
+
+export type EdgeSwipeBackHandle = {
+  /** Leaves as if it had been swiped away. */
+  goBack(): void;
+  /** Puts the content out of sight, ready to slide in. */
+  prepareForward(): void;
+  finishForward(): void;
+};
+
+export type EdgeSwipeBackViewProps = {
+  ref?: Ref<EdgeSwipeBackHandle>;
+  children: ReactNode;
+  onBack: () => void;
+  /** Off, there is no way back and the content is at rest. */
+  enabled?: boolean;
+  /** Whether a swipe leaves; `goBack` always does. */
+  gesture?: boolean;
+  /** The swipe may begin anywhere. */
+  fullScreen?: boolean;
+  /** The content follows the finger and slides. */
+  interactive?: boolean;
+  /** Behind the sliding content. */
+  underlay?: ReactNode;
+  enterOnMount?: boolean;
+  onEnterComplete?: () => void;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A view that is left by a swipe from the left edge. */
+export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
+  const { ref, children, enabled = true, gesture = true, fullScreen = false, interactive = false } = props;
+  const { underlay, enterOnMount = false, style } = props;
+  const { width } = useWindowDimensions();
+  const newest = useRef({ ...props, width });
+  useLayoutEffect(() => {
+    newest.current = { ...props, width };
+  });
+
+  const [moving, setMoving] = useState(false);
+  const [{ translateX, page }] = useState(() => {
+    const offset = new Animated.Value(enterOnMount ? width : 0);
+    return {
+      translateX: offset,
+      page: createSlidingPage(
+        {
+          start: (motion, onStop) =>
+            slide(offset, motion, newest.current.width).start(({ finished }) => onStop(finished)),
+          stop: () => offset.stopAnimation(),
+          set: (value) => offset.setValue(value),
+        },
+        {
+          width: () => newest.current.width,
+          nextFrame: (step) => requestAnimationFrame(step),
+          onBack: () => newest.current.onBack(),
+          onEntered: () => newest.current.onEnterComplete?.(),
+          onMoving: setMoving,
+        },
+      ),
+    };
+  });
+
+  const entered = useRef(false);
+  useEffect(() => {
+    if (!enterOnMount || !interactive || entered.current) return;
+    entered.current = true;
+    page.enter();
+  }, [enterOnMount, interactive, page]);
+  useEffect(() => {
+    if (!enabled) page.rest();
+  }, [enabled, page]);
+  useEffect(() => page.dispose, [page]);
+
+  const goBack = useCallback(() => {
+    if (!enabled) return;
+    if (interactive) page.leave();
+    else newest.current.onBack();
+  }, [enabled, interactive, page]);
+  useImperativeHandle(
+    ref,
+    () => ({
+      goBack,
+      prepareForward: () => interactive && page.park(),
+      finishForward: () => interactive && page.slideIn(),
+    }),
+    [goBack, interactive, page],
+  );
+
+  const pan = useMemo(() => {
+    const swipe = Gesture.Pan()
+      .enabled(enabled && gesture)
+      .maxPointers(1)
+      .activeOffsetX(SWIPE_SLOP)
+      .failOffsetX(-SWIPE_SLOP)
+      .failOffsetY([-SWIPE_SLOP, SWIPE_SLOP])
+      .runOnJS(true);
+    if (!fullScreen) swipe.hitSlop({ left: 0, width: EDGE_WIDTH });
+    if (!interactive) {
+      return swipe.onEnd(({ translationX, velocityX }, arrived) => {
+        if (arrived && swipeLeaves(translationX, velocityX)) newest.current.onBack();
+      });
+    }
+    return swipe
+      .onStart(page.beginDrag)
+      .onUpdate(({ translationX }) => page.drag(translationX))
+      .onEnd(({ translationX, velocityX }, arrived) => {
+        if (arrived) page.endDrag(translationX, velocityX);
+      })
+      .onFinalize(page.cancelDrag);
+  }, [enabled, gesture, fullScreen, interactive, page]);
+
+  return (
+    <GestureHandlerRootView style={[styles.fill, style]}>
+      {/* In the browser the content goes on scrolling up and down. */}
+      <GestureDetector gesture={pan} touchAction="pan-y">
+        <View collapsable={false} style={styles.fill}>
+          {interactive ? (
+            <>
+              {underlay && <View style={[StyleSheet.absoluteFill, styles.untouched]}>{underlay}</View>}
+              <Animated.View style={[styles.fill, moving && styles.lifted, { transform: [{ translateX }] }]}>
+                {children}
+              </Animated.View>
+            </>
+          ) : (
+            children
+          )}
+        </View>
+      </GestureDetector>
+    </GestureHandlerRootView>
+  );
+}
+
+function slide(offset: Animated.Value, motion: SlideMotion, width: number) {
+  if (motion === 'snap')
+    return Animated.spring(offset, { toValue: 0, damping: 24, stiffness: 260, mass: 0.8, useNativeDriver });
+  const leaves = motion === 'leave';
+  return Animated.timing(offset, {
+    toValue: leaves ? width : 0,
+    duration: leaves ? 220 : 260,
+    easing: leaves ? Easing.inOut(Easing.cubic) : Easing.out(Easing.cubic),
+    useNativeDriver,
+  });
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  untouched: { pointerEvents: 'none' },
+  lifted: { boxShadow: '-3px 0 5px rgba(0,0,0,0.18)' },
+});

@@ -1,0 +1,73 @@
+import type { ReactNode } from 'react';
+import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { keyboard } from '@/platform/keyboard';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { PAGE_WIDTH } from '@/ui/layout/windowSizes';
+import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
+import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { usePageSlide } from './usePageSlide';
+
+type PushedPageProps = {
+  visible: boolean;
+  /** Asked to close; the page slides out when the owner hides it. */
+  onClose: () => void;
+  title?: string;
+  background?: string;
+  children: ReactNode;
+};
+
+/** A full page that slides in over the current one. */
+export function PushedPage({ visible, onClose, title = '', background, children }: PushedPageProps) {
+  const { colors } = useTheme();
+  const { top } = useSafeAreaInsets();
+  const width = Math.max(1, useWindowDimensions().width);
+  const close = () => {
+    keyboard.dismiss();
+    onClose();
+  };
+  const { shown, offset, swipeHandlers } = usePageSlide({ visible, width, onClose: close });
+  const dim = offset.interpolate({
+    inputRange: [0, width],
+    outputRange: [0.25, 0],
+    extrapolate: 'clamp',
+  });
+  return (
+    <KeyboardModal
+      visible={shown}
+      transparent
+      animationType="none"
+      statusBarTranslucent
+      supportedOrientations={CARD_ORIENTATIONS}
+      onRequestClose={close}
+    >
+      <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, { opacity: dim }]} />
+      <Animated.View
+        {...swipeHandlers}
+        accessibilityViewIsModal
+        onAccessibilityEscape={close}
+        style={[
+          styles.page,
+          {
+            paddingTop: top,
+            backgroundColor: background ?? colors.bg,
+            transform: [{ translateX: offset }],
+            pointerEvents: visible ? 'auto' : 'none',
+          },
+        ]}
+      >
+        <View style={styles.column}>
+          <ScreenHeader title={title} divider={false} onBack={close} />
+          {children}
+        </View>
+      </Animated.View>
+    </KeyboardModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { backgroundColor: '#000', pointerEvents: 'none' },
+  page: { flex: 1 },
+  column: { flex: 1, width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center' },
+});

@@ -1,0 +1,64 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type SettingsGroupProps = { children: ReactNode; padded?: boolean; style?: StyleProp<ViewStyle> };
+
+/** A card of rows. */
+export function SettingsGroup({ children, padded = false, style }: SettingsGroupProps) {
+  const { colors } = useTheme();
+  return (
+    <View
+      style={[styles.group, { backgroundColor: pageSurfaces(colors).card }, padded && styles.padded, style]}
+    >
+      {children}
+    </View>
+  );
+}
+
+type SettingsLabelProps = {
+  children: string;
+  /** The first label of its page. */
+  first?: boolean;
+  trailing?: ReactNode;
+};
+
+/** Stands above a group. */
+export function SettingsLabel({ children, first = false, trailing }: SettingsLabelProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.label, first && styles.firstLabel]}>
+      <Text accessibilityRole="header" style={[styles.labelText, { color: colors.textDim }]}>
+        {children}
+      </Text>
+      {trailing}
+    </View>
+  );
+}
+
+/** Explains the group above it. */
+export function SettingsNote({ children, style }: { children: ReactNode; style?: StyleProp<TextStyle> }) {
+  const { colors } = useTheme();
+  return <Text style={[styles.note, { color: colors.textDim }, style]}>{children}</Text>;
+}
+
+const styles = StyleSheet.create({
+  group: { borderRadius: radius.xl, overflow: 'hidden' },
+  padded: { padding: 16 },
+  label: {
+    minHeight: 18,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 8,
+    marginTop: 22,
+    marginBottom: 8,
+    marginHorizontal: 16,
+  },
+  firstLabel: { marginTop: 4 },
+  labelText: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
+  note: { marginTop: 8, paddingHorizontal: 16, fontSize: 13, lineHeight: 19 },
+});

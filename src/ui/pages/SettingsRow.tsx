@@ -1,0 +1,122 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+export type SettingsRowProps = {
+  label: string;
+  detail?: string;
+  /** The current value; it follows the detail. */
+  value?: string;
+  detailLines?: number;
+  icon?: IconName;
+  /** In the icon's place when there is no icon. */
+  leading?: ReactNode;
+  trailing?: ReactNode;
+  /** Makes the row a button. */
+  onPress?: () => void;
+  /** The last of its group has no line below. */
+  last?: boolean;
+  /** Shows a spinner. Presses are blocked by `disabled`. */
+  busy?: boolean;
+  disabled?: boolean;
+  danger?: boolean;
+  /** A green dot before the detail. */
+  online?: boolean;
+};
+
+export function SettingsRow(props: SettingsRowProps) {
+  const {
+    label,
+    detail,
+    value,
+    icon,
+    leading,
+    onPress,
+    last = false,
+    busy = false,
+    disabled = false,
+  } = props;
+  const { colors } = useTheme();
+  const frame = [
+    styles.row,
+    !!(icon || leading) && styles.withIcon,
+    !last && [styles.line, { borderBottomColor: colors.border }],
+  ];
+  if (!onPress) {
+    return (
+      <View style={frame}>
+        <RowContent {...props} />
+      </View>
+    );
+  }
+  return (
+    <Touchable
+      accessibilityLabel={[label, detail, value].filter(Boolean).join(', ')}
+      accessibilityState={{ disabled, busy }}
+      disabled={disabled}
+      onPress={onPress}
+      style={frame}
+    >
+      <RowContent {...props} />
+    </Touchable>
+  );
+}
+
+function RowContent({
+  label,
+  detail,
+  value,
+  detailLines,
+  icon,
+  leading,
+  trailing,
+  busy,
+  danger,
+  online,
+}: SettingsRowProps) {
+  const { colors } = useTheme();
+  const color = danger ? colors.danger : colors.text;
+  const secondary = [detail, value].filter(Boolean).join(' · ');
+  return (
+    <>
+      {(icon || leading) && (
+        <View style={styles.icon}>{icon ? <Ionicons name={icon} size={20} color={color} /> : leading}</View>
+      )}
+      <View style={styles.texts}>
+        <Text style={[styles.label, { color }]}>{label}</Text>
+        {secondary !== '' && (
+          <View style={styles.secondary}>
+            {online && <View style={[styles.dot, { backgroundColor: colors.success }]} />}
+            <Text numberOfLines={detailLines} style={[styles.detail, { color: colors.textDim }]}>
+              {secondary}
+            </Text>
+          </View>
+        )}
+      </View>
+      {trailing}
+      {busy && <ActivityIndicator size="small" color={colors.textDim} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+  },
+  withIcon: { minHeight: 60, gap: 12, paddingVertical: 10 },
+  line: { borderBottomWidth: StyleSheet.hairlineWidth },
+  icon: { width: 24, height: 24, flexShrink: 0, alignItems: 'center', justifyContent: 'center' },
+  texts: { flex: 1, minWidth: 0 },
+  label: { fontSize: 16, lineHeight: 22 },
+  secondary: { marginTop: 2, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dot: { width: 6, height: 6, borderRadius: 3, flexShrink: 0 },
+  detail: { flexShrink: 1, fontSize: 14, lineHeight: 19 },
+});

@@ -1,0 +1,60 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+export type SettingsScreenProps = {
+  title: string;
+  right?: ReactNode;
+  onBack?: () => void;
+  style?: StyleProp<ViewStyle>;
+  /** Room to leave for a keyboard that doesn't push the page up by itself. */
+  keyboardHeight?: number;
+  children: ReactNode;
+};
+
+/** Frame of the pages made of groups and rows. The page brings its own scroller with `settingsLayout.body`. */
+export function SettingsScreen({
+  title,
+  right,
+  onBack,
+  style,
+  keyboardHeight = 0,
+  children,
+}: SettingsScreenProps) {
+  const { colors } = useTheme();
+  const { top, left, right: rightInset } = useSafeAreaInsets();
+  const insets = { paddingTop: top, paddingLeft: left, paddingRight: rightInset };
+  return (
+    <View
+      style={[
+        styles.fill,
+        { backgroundColor: pageSurfaces(colors).page },
+        insets,
+        { paddingBottom: keyboardHeight },
+        style,
+      ]}
+    >
+      <ScreenHeader title={title} right={right} onBack={onBack} divider={false} />
+      <View style={styles.fill}>{children}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });
+
+export const settingsLayout = StyleSheet.create({
+  /** The column of groups: the content of the page's scroller. */
+  body: {
+    width: '100%',
+    maxWidth: 600,
+    alignSelf: 'center',
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    paddingBottom: 48,
+  },
+  /** Free texts in line with those of the rows. */
+  inset: { marginHorizontal: 16 },
+});

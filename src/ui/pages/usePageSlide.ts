@@ -1,0 +1,86 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { Animated, Easing, PanResponder, type PanResponderGestureState } from 'react-native';
+import { useReducedMotion } from '@/platform/reducedMotion';
+import { useNativeDriver } from '@/ui/motion';
+
+const SLIDE_IN_MS = 280;
+const SLIDE_OUT_MS = 220;
+/** How long an owner may take to hide a page that was swiped away. */
+const HIDE_MS = 100;
+
+const EDGE_WIDTH = 28;
+const CLAIM_DISTANCE = 10;
+const CLOSE_SHARE = 0.33;
+const CLOSE_SPEED = 0.5;
+
+type Swipe = Pick<PanResponderGestureState, 'moveX' | 'dx' | 'dy' | 'vx'>;
+
+export const beginsPageSwipe = ({ moveX, dx, dy }: Swipe) =>
+  moveX - dx <= EDGE_WIDTH && dx > CLAIM_DISTANCE && dx > 1.5 * Math.abs(dy);
+
+export const closesPage = ({ dx, vx }: Swipe, width: number) => dx > width * CLOSE_SHARE || vx > CLOSE_SPEED;
+
+type PageSlide = { visible: boolean; width: number; onClose: () => void };
+
+/** A page that slides in from the right edge, stays on screen until it has left, and follows a swipe from the left edge. */
+export function usePageSlide(owner: PageSlide) {
+  const { visible } = owner;
+  const reducedMotion = useReducedMotion();
+  const [shown, setShown] = useState(visible);
+  if (visible && !shown) setShown(true);
+
+  const newest = useRef(owner);
+  useLayoutEffect(() => {
+    newest.current = owner;
+  });
+
+  const [{ offset, swipeHandlers }] = useState(() => {
+    const position = new Animated.Value(owner.width);
+    const springBack = () => {
+      // Already on its way out: the slide has the page.
+      if (newest.current.visible)
+        Animated.spring(position, { toValue: 0, bounciness: 0, useNativeDriver }).start();
+    };
+    const responder = PanResponder.create({
+      onMoveShouldSetPanResponder: (_, swipe) => newest.current.visible && beginsPageSwipe(swipe),
+      onPanResponderGrant: () => position.stopAnimation(),
+      onPanResponderMove: (_, { dx }) => {
+        if (newest.current.visible) position.setValue(Math.max(0, dx));
+      },
+      onPanResponderRelease: (_, swipe) => {
+        if (newest.current.visible && closesPage(swipe, newest.current.width)) {
+          newest.current.onClose();
+          setTimeout(springBack, HIDE_MS);
+        } else springBack();
+      },
+      onPanResponderTerminate: springBack,
+    });
+    return { offset: position, swipeHandlers: responder.panHandlers };
+  });
+
+  useEffect(() => {
+    const { width } = newest.current;
+    if (visible) {
+      offset.setValue(width);
+      Animated.timing(offset, {
+        toValue: 0,
+        duration: reducedMotion ? 0 : SLIDE_IN_MS,
+        easing: Easing.out(Easing.cubic),
+        useNativeDriver,
+      }).start();
+      return;
+    }
+    const duration = reducedMotion ? 0 : SLIDE_OUT_MS;
+    Animated.timing(offset, {
+      toValue: width,
+      duration,
+      easing: Easing.in(Easing.cubic),
+      useNativeDriver,
+    }).start();
+    // By the clock: an animation whose end is never reported would leave the modal over the screen.
+    const gone = setTimeout(() => setShown(false), duration);
+    return () => clearTimeout(gone);
+  }, [visible, reducedMotion, offset]);
+
+  return { shown, offset, swipeHandlers };
+}

@@ -1,0 +1,87 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type SelectionBarProps = {
+  count: number;
+  allPicked: boolean;
+  canPickAll?: boolean;
+  onPickAll: () => void;
+  onClose: () => void;
+  /** As the column of the screen. */
+  style?: StyleProp<ViewStyle>;
+};
+
+/** Takes the place of a screen's header while rows are picked. */
+export function SelectionBar({
+  count,
+  allPicked,
+  canPickAll = true,
+  onPickAll,
+  onClose,
+  style,
+}: SelectionBarProps) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const rim = { borderColor: colors.border };
+  return (
+    <View style={[styles.bar, style]}>
+      <View style={styles.side}>
+        <Touchable
+          rippleBorderless
+          hitSlop={6}
+          accessibilityLabel={t('select.done')}
+          onPress={onClose}
+          style={[styles.close, rim]}
+        >
+          <Ionicons name="close" size={20} color={colors.text} />
+        </Touchable>
+      </View>
+      <Text
+        accessibilityRole="header"
+        accessibilityLiveRegion="polite"
+        numberOfLines={1}
+        style={[styles.title, { color: colors.text }]}
+      >
+        {t('select.count', { count })}
+      </Text>
+      <View style={[styles.side, styles.end]}>
+        {canPickAll && (
+          <Touchable hitSlop={4} onPress={onPickAll} style={[styles.all, rim]}>
+            <Text style={[styles.allLabel, { color: colors.text }]}>
+              {t(allPicked ? 'select.none' : 'select.all')}
+            </Text>
+          </Touchable>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12 },
+  close: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    borderWidth: StyleSheet.hairlineWidth,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  // Equal sides keep the count in the middle of the bar.
+  side: { flexGrow: 1, flexBasis: 0, flexDirection: 'row' },
+  title: { flexShrink: 1, fontSize: 17, fontWeight: '600', textAlign: 'center' },
+  end: { justifyContent: 'flex-end' },
+  all: {
+    minHeight: 36,
+    paddingHorizontal: 14,
+    borderRadius: 18,
+    borderWidth: StyleSheet.hairlineWidth,
+    justifyContent: 'center',
+    flexShrink: 1,
+  },
+  allLabel: { fontSize: 16, fontWeight: '500', textAlign: 'center' },
+});

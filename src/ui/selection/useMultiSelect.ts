@@ -1,0 +1,51 @@
+import { useEffect, useMemo, useState } from 'react';
+import { onBackButton } from '@/platform/backButton';
+
+type Selection = { selecting: boolean; picked: ReadonlySet<string> };
+
+const NOT_SELECTING: Selection = { selecting: false, picked: new Set() };
+
+export const allPicked = (keys: readonly string[], picked: ReadonlySet<string>) =>
+  keys.length > 0 && keys.every((key) => picked.has(key));
+
+/** Selection mode of a list. The back button ends it before it leaves the page. */
+export function useMultiSelect() {
+  const [selection, setSelection] = useState(NOT_SELECTING);
+
+  const operations = useMemo(
+    () => ({
+      start(key?: string) {
+        setSelection({ selecting: true, picked: new Set(key === undefined ? [] : [key]) });
+      },
+      exit() {
+        setSelection(NOT_SELECTING);
+      },
+      toggle(key: string) {
+        setSelection(({ selecting, picked }) => {
+          const next = new Set(picked);
+          if (!next.delete(key)) next.add(key);
+          return { selecting, picked: next };
+        });
+      },
+      /** Picks every row that the screen shows, or none when all are picked. */
+      pickAll(keys: readonly string[]) {
+        setSelection(({ selecting, picked }) => ({
+          selecting,
+          picked: new Set(allPicked(keys, picked) ? [] : keys),
+        }));
+      },
+    }),
+    [],
+  );
+
+  const { selecting } = selection;
+  useEffect(() => {
+    if (!selecting) return;
+    return onBackButton(() => {
+      operations.exit();
+      return true;
+    });
+  }, [selecting, operations]);
+
+  return { ...selection, ...operations };
+}

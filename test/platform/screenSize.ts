@@ -1,0 +1,16 @@
+import { createSignal } from '@/lib/signal';
+import type * as Device from '@/platform/screenSize';
+
+let size = { width: 390, height: 844 };
+const changed = createSignal();
+
+export const screenSize: typeof Device.screenSize = {
+  screen: () => size,
+  window: () => size,
+  subscribe: changed.subscribe,
+};
+
+export function setScreenSize(width: number, height: number) {
+  size = { width, height };
+  changed.emit();
+}
