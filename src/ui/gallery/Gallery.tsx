@@ -10,9 +10,14 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AvatarsSection } from './AvatarsSection';
 import { ControlsSection } from './ControlsSection';
+import { FormsSection } from './FormsSection';
 import { HeadersSection } from './HeadersSection';
 import { IconsSection } from './IconsSection';
 import { LooksSection } from './LooksSection';
+import { MenusSection } from './MenusSection';
+import { SelectionSection } from './SelectionSection';
+import { SettingsSection } from './SettingsSection';
+import { SheetsSection } from './SheetsSection';
 import { ToastSection } from './ToastSection';
 
 const SECTIONS = {
@@ -22,6 +27,11 @@ const SECTIONS = {
   Headers: HeadersSection,
   Avatars: AvatarsSection,
   Toast: ToastSection,
+  Sheets: SheetsSection,
+  Menus: MenusSection,
+  Forms: FormsSection,
+  'Settings pages': SettingsSection,
+  Selection: SelectionSection,
 } satisfies Record<string, ComponentType>;
 
 type SectionName = keyof typeof SECTIONS;

@@ -1,0 +1,18 @@
+import { type ReactNode, useState } from 'react';
+import { PillButton } from '@/ui/controls/PillButton';
+
+type OpensProps = {
+  label: string;
+  children: (sheet: { visible: boolean; onClose: () => void }) => ReactNode;
+};
+
+/** A button and the sheet that it opens. */
+export function Opens({ label, children }: OpensProps) {
+  const [visible, setVisible] = useState(false);
+  return (
+    <>
+      <PillButton label={label} onPress={() => setVisible(true)} />
+      {children({ visible, onClose: () => setVisible(false) })}
+    </>
+  );
+}

@@ -1,0 +1,175 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { PillButton } from '@/ui/controls/PillButton';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { BottomSheet } from '@/ui/sheets/BottomSheet';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { PromptSheet } from '@/ui/sheets/PromptSheet';
+import { SheetHeader, sheetStyles, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { StableModal } from '@/ui/sheets/StableModal';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { Opens } from './Opens';
+import { Sample } from './Sample';
+
+export function SheetsSection() {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const [checked, setChecked] = useState(false);
+  const paragraphs = Array.from({ length: 12 }, (_, line) => `${line + 1}. ${t('app.updateFirstInstall')}`);
+  return (
+    <>
+      <Sample title="BottomSheet" row>
+        <Opens label="short">
+          {(sheet) => (
+            <BottomSheet {...sheet}>
+              <Lines texts={paragraphs.slice(0, 2)} />
+              <PillButton label={t('common.save')} onPress={() => toast.success(t('common.saved'))} primary />
+            </BottomSheet>
+          )}
+        </Opens>
+        <Opens label="long">
+          {(sheet) => (
+            <BottomSheet {...sheet}>
+              <Lines texts={paragraphs} />
+            </BottomSheet>
+          )}
+        </Opens>
+        <Opens label="card">
+          {(sheet) => (
+            <BottomSheet {...sheet} variant="card" scrollable={false} showClose={false}>
+              <Lines texts={paragraphs.slice(0, 2)} />
+            </BottomSheet>
+          )}
+        </Opens>
+      </Sample>
+      <Sample title="ConfirmSheet" row>
+        <Opens label="delete">
+          {(sheet) => (
+            <ConfirmSheet
+              {...sheet}
+              title={t('select.deleteProjects', { count: 3 })}
+              message={t('select.deleteProjectsBody')}
+              confirmLabel={t('common.delete')}
+              onConfirm={() => toast.success(t('common.deleted'))}
+            />
+          )}
+        </Opens>
+        <Opens label="tick box">
+          {(sheet) => (
+            <ConfirmSheet
+              {...sheet}
+              title={t('app.updateSubtitle')}
+              check={{ checked, onChange: setChecked, label: t('app.updateBackground') }}
+              confirmLabel={t('app.updateInstallAction')}
+              destructive={false}
+              onConfirm={() => afterSheetClose(() => toast.info(t('app.updateDownloadingPlain')))}
+            />
+          )}
+        </Opens>
+        <Opens label="three actions">
+          {({ visible, onClose }) => (
+            <ConfirmSheet
+              visible={visible}
+              onClose={onClose}
+              message={paragraphs.join('\n')}
+              actions={[
+                { label: t('common.cancel'), onPress: onClose },
+                { label: t('common.rename'), onPress: onClose, disabled: true },
+                { label: t('common.save'), onPress: onClose, primary: true },
+              ]}
+            />
+          )}
+        </Opens>
+      </Sample>
+      <Sample title="PromptSheet" row>
+        <RenameSample />
+        <Opens label="suggestions">
+          {(sheet) => (
+            <PromptSheet
+              {...sheet}
+              title={t('common.search')}
+              subtitle={t('app.updateSubtitle')}
+              placeholder={t('common.search')}
+              icon="search-outline"
+              chips={[t('tabs.messages'), t('tabs.community'), t('tabs.discover'), t('tabs.files')]}
+              allowEmpty
+              onSubmit={sheet.onClose}
+            />
+          )}
+        </Opens>
+      </Sample>
+      <Sample title="Full-screen sheet" row>
+        <Opens label="open">{(sheet) => <PageSheet {...sheet} />}</Opens>
+      </Sample>
+    </>
+  );
+}
+
+/** The first attempt fails and the text stays. */
+function RenameSample() {
+  const { t } = useTranslation();
+  const [name, setName] = useState('Atlas');
+  const [attempt, setAttempt] = useState<'none' | 'saving' | 'failed'>('none');
+  return (
+    <Opens label="rename">
+      {({ visible, onClose }) => (
+        <PromptSheet
+          visible={visible}
+          title={t('common.rename')}
+          initialValue={name}
+          confirmLabel={t('common.save')}
+          busy={attempt === 'saving'}
+          error={attempt === 'failed' ? t('errors.network') : undefined}
+          onClose={() => {
+            setAttempt('none');
+            onClose();
+          }}
+          onSubmit={(text) => {
+            const fails = attempt === 'none';
+            setAttempt('saving');
+            setTimeout(() => {
+              setAttempt(fails ? 'failed' : 'none');
+              if (fails) return;
+              setName(text);
+              onClose();
+            }, 800);
+          }}
+        />
+      )}
+    </Opens>
+  );
+}
+
+function PageSheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const paddingTop = useSheetTop();
+  return (
+    <StableModal visible={visible} animationType="slide" onRequestClose={onClose}>
+      <View style={[styles.page, { paddingTop, backgroundColor: colors.bg }]}>
+        <SheetHeader
+          title={t('common.rename')}
+          left={{ label: t('common.close'), icon: 'close', onPress: onClose }}
+          right={{ label: t('common.save'), strong: true, onPress: onClose }}
+        />
+        <Text style={[sheetStyles.hint, { color: colors.textDim }]}>{t('app.updateSubtitle')}</Text>
+        <View style={[sheetStyles.rule, { backgroundColor: colors.border }]} />
+        <Text style={[sheetStyles.body, { color: colors.text }]}>{t('app.updateFailed')}</Text>
+      </View>
+    </StableModal>
+  );
+}
+
+function Lines({ texts }: { texts: readonly string[] }) {
+  const { font } = useTheme();
+  return texts.map((text) => (
+    <Text key={text} style={[font.body, styles.line]}>
+      {text}
+    </Text>
+  ));
+}
+
+const styles = StyleSheet.create({ page: { flex: 1 }, line: { marginBottom: 12 } });
