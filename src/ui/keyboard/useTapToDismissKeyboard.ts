@@ -1,17 +1,18 @@
 import { useRef } from 'react';
-import type { GestureResponderEvent } from 'react-native';
 import { keyboard } from '@/platform/keyboard';
 
 const TAP_REACH = 10;
+
+type Touch = { nativeEvent: { pageX: number; pageY: number } };
 
 /** Touch handlers of a view on which a tap, not a drag, puts the keyboard away. */
 export function useTapToDismissKeyboard(onTap?: () => void) {
   const start = useRef<{ x: number; y: number } | null>(null);
   return {
-    onTouchStart({ nativeEvent }: GestureResponderEvent) {
+    onTouchStart({ nativeEvent }: Touch) {
       start.current = { x: nativeEvent.pageX, y: nativeEvent.pageY };
     },
-    onTouchEnd({ nativeEvent }: GestureResponderEvent) {
+    onTouchEnd({ nativeEvent }: Touch) {
       const from = start.current;
       start.current = null;
       if (!from) return;

@@ -70,15 +70,19 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   return (
     <DialogCard visible={visible} onClose={onClose} frame={frame} firstFocus={children ? undefined : main}>
       <DialogTitle close={!!message}>{title}</DialogTitle>
-      <ScrollView
-        style={[styles.body, { maxHeight: bodyMaxHeight }]}
-        overScrollMode="never"
-        keyboardShouldPersistTaps="handled"
-      >
-        <DialogText lines={messageLines}>{message}</DialogText>
-        {check && <TickBox {...check} />}
-        {children}
-      </ScrollView>
+      {!!(message || check || children) && (
+        <ScrollView
+          style={[styles.body, { maxHeight: bodyMaxHeight }]}
+          overScrollMode="never"
+          keyboardShouldPersistTaps="handled"
+        >
+          <DialogText lines={messageLines} style={styles.message}>
+            {message}
+          </DialogText>
+          {check && <TickBox {...check} />}
+          {children}
+        </ScrollView>
+      )}
       <DialogButtons buttons={buttonsOf(actions, stacked, main)} stacked={stacked} />
     </DialogCard>
   );
@@ -120,13 +124,15 @@ function TickBox({ checked, onChange, label }: ConfirmCheck) {
 }
 
 const styles = StyleSheet.create({
-  body: { flexGrow: 0, flexShrink: 1 },
+  // The space below stays when the body scrolls.
+  body: { flexGrow: 0, flexShrink: 1, marginBottom: 8 },
+  message: { marginBottom: 12 },
   check: {
     flexDirection: 'row',
     alignItems: 'center',
     alignSelf: 'center',
     gap: 9,
-    marginBottom: 18,
+    marginBottom: 10,
   },
   box: {
     width: 20,

@@ -24,26 +24,17 @@ type DialogButtonsProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-export function DialogButtons({ buttons, stacked, style }: DialogButtonsProps) {
+export const DialogButtons = ({ buttons, stacked, style }: DialogButtonsProps) => (
+  <View style={[styles.buttons, !stacked && styles.sideBySide, style]}>
+    {buttons.map((button) => (
+      <Button key={button.label} button={button} share={!stacked} />
+    ))}
+  </View>
+);
+
+function Button({ button, share }: { button: DialogButton; share: boolean }) {
+  const { label, onPress, tone, disabled = false, busy = false, ref } = button;
   const onePress = useOnePress();
-  return (
-    <View style={[styles.buttons, !stacked && styles.sideBySide, style]}>
-      {buttons.map((button) => (
-        <Button
-          key={button.label}
-          button={button}
-          share={!stacked}
-          onPress={() => onePress(button.onPress)}
-        />
-      ))}
-    </View>
-  );
-}
-
-type ButtonProps = { button: DialogButton; share: boolean; onPress: () => void };
-
-function Button({ button, share, onPress }: ButtonProps) {
-  const { label, tone, disabled = false, busy = false, ref } = button;
   const { colors } = useTheme();
   const { ground, text } = looks(colors)[tone];
   return (
@@ -53,7 +44,7 @@ function Button({ button, share, onPress }: ButtonProps) {
       accessibilityLabel={label}
       accessibilityState={{ disabled: disabled || busy, busy }}
       disabled={disabled || busy}
-      onPress={onPress}
+      onPress={() => onePress(onPress)}
       style={({ pressed }) => [
         styles.button,
         share && styles.share,

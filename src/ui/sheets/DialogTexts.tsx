@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -19,7 +19,9 @@ export function DialogTitle({ children, lines, close = false }: DialogTitleProps
   );
 }
 
-export function DialogText({ children, lines }: { children?: string; lines?: number }) {
+type DialogTextProps = { children?: string; lines?: number; style?: StyleProp<TextStyle> };
+
+export function DialogText({ children, lines, style }: DialogTextProps) {
   const { colors } = useTheme();
   if (!children) return null;
   return (
@@ -27,7 +29,7 @@ export function DialogText({ children, lines }: { children?: string; lines?: num
       numberOfLines={lines}
       // One line alone is mostly a name or an address: its ends tell more than its middle.
       ellipsizeMode={lines === 1 ? 'middle' : 'tail'}
-      style={[styles.text, { color: colors.textDim }]}
+      style={[styles.text, { color: colors.textDim }, style]}
     >
       {children}
     </Text>

@@ -1,0 +1,30 @@
+import { OnPhone } from '@test/OnPhone';
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { FormField } from './FormField';
+import { FormSheet } from './FormSheet';
+
+test.each([
+  ['in a card', false],
+  ['on a page', true],
+])('a form %s closes in no way while it saves', (_, fullScreen) => {
+  const [close, save, type] = [jest.fn(), jest.fn(), jest.fn()];
+  const form = (busy: boolean) => (
+    <FormSheet visible title="Project" onClose={close} onSave={save} busy={busy} fullScreen={fullScreen}>
+      <FormField label="Name" value="Atlas" onChange={type} disabled={busy} />
+    </FormSheet>
+  );
+  const pressAll = () => {
+    fireEvent.changeText(screen.getByLabelText('Name'), 'Atlas 2');
+    // The area around a card is hidden from screen readers while the card is open.
+    for (const button of screen.getAllByRole('button', { includeHiddenElements: true }))
+      fireEvent.press(button);
+  };
+  render(form(true), { wrapper: OnPhone });
+  pressAll();
+  expect([type, close, save].map((call) => call.mock.calls.length)).toEqual([0, 0, 0]);
+
+  screen.rerender(form(false));
+  pressAll();
+  // Cancel, and the way out beside the buttons.
+  expect([type, close, save].map((call) => call.mock.calls.length)).toEqual([1, 2, 1]);
+});

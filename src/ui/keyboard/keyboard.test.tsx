@@ -1,0 +1,63 @@
+import { keyboard, setKeyboard } from '@test/platform/keyboard';
+import { act, renderHook } from '@testing-library/react-native';
+import type { MeasureOnSuccessCallback } from 'react-native';
+import { useKeyboardCover, useKeyboardVisible } from './keyboardState';
+import { useAndroidKeyboardInset } from './useAndroidKeyboardInset';
+import { useTapToDismissKeyboard } from './useTapToDismissKeyboard';
+
+jest.mock('@/platform/keyboard', () => jest.requireActual('@test/platform/keyboard'));
+afterEach(() => act(() => setKeyboard(null)));
+
+const KEYBOARD = { height: 300, screenY: 500 };
+
+/** A view that reaches down to 700 points; its measurements are answered by hand. */
+function measuredView() {
+  const answers: (() => void)[] = [];
+  const inset = renderHook(useAndroidKeyboardInset);
+  const measure = (answer: MeasureOnSuccessCallback) => answers.push(() => answer(0, 0, 390, 600, 0, 100));
+  Object.assign(inset.result.current.ref, { current: { measure } });
+  return { bottom: () => inset.result.current.bottom, answer: () => act(() => answers.shift()?.()) };
+}
+
+test('a view is kept clear of the keyboard that covers it', () => {
+  const { bottom, answer } = measuredView();
+  act(() => setKeyboard(KEYBOARD));
+  answer();
+  expect(bottom()).toBe(200);
+  act(() => setKeyboard({ height: 60, screenY: 740 }));
+  answer();
+  expect(bottom()).toBe(0);
+});
+
+test('a measurement that comes after the keyboard has gone changes nothing', () => {
+  const { bottom, answer } = measuredView();
+  act(() => setKeyboard(KEYBOARD));
+  act(() => setKeyboard(null));
+  answer();
+  expect(bottom()).toBe(0);
+});
+
+test('what lies over the pages is told how much the keyboard covers', () => {
+  const { result } = renderHook(() => [useKeyboardCover(), useKeyboardVisible()]);
+  expect(result.current).toEqual([0, false]);
+  act(() => setKeyboard(KEYBOARD));
+  expect(result.current).toEqual([300, true]);
+  act(() => setKeyboard(null));
+  expect(result.current).toEqual([0, false]);
+});
+
+test.each([
+  ['a tap puts the keyboard away', 10, true],
+  ['a drag leaves it', 11, false],
+])('%s', (_, distance, dismissed) => {
+  const onTap = jest.fn();
+  const { result } = renderHook(() => useTapToDismissKeyboard(onTap));
+  const touch = (pageX: number) => ({ nativeEvent: { pageX, pageY: 50 } });
+  setKeyboard(KEYBOARD);
+  result.current.onTouchEnd(touch(0));
+  expect(keyboard.frame()).not.toBeNull();
+  result.current.onTouchStart(touch(100));
+  result.current.onTouchEnd(touch(100 + distance));
+  expect(keyboard.frame() === null).toBe(dismissed);
+  expect(onTap).toHaveBeenCalledTimes(dismissed ? 1 : 0);
+});

@@ -1,0 +1,41 @@
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { selectionAsync } from '@/platform/haptics';
+import { SheetMenu } from './SheetMenu';
+
+jest.mock('@/platform/haptics', () => ({ selectionAsync: jest.fn(async () => {}) }));
+beforeEach(() => jest.clearAllMocks());
+
+test.each([
+  ['beside a button', { x: 20, y: 100, w: 40, h: 40 }],
+  ['as a card', null],
+])('a menu %s closes first and then acts, once for a double tap', (_, anchor) => {
+  const steps: string[] = [];
+  const items = [
+    { label: 'Rename', onPress: () => steps.push('rename') },
+    { label: 'Delete', onPress: () => steps.push('delete'), disabled: true },
+  ];
+  render(<SheetMenu visible items={items} anchor={anchor} onClose={() => steps.push('close')} />, {
+    wrapper: OnPhone,
+  });
+  const rename = screen.getByRole('button', { name: 'Rename' });
+  act(() => {
+    fireEvent.press(rename);
+    fireEvent.press(rename);
+  });
+  fireEvent.press(screen.getByRole('button', { name: 'Delete' }));
+  expect(steps).toEqual(['close', 'rename']);
+});
+
+test.each([
+  ['another choice', 'Dark', 1],
+  ['the same choice', 'Light', 0],
+])('%s is felt %#', (_, label, ticks) => {
+  const items = [
+    { label: 'Light', selected: true, onPress: () => {} },
+    { label: 'Dark', onPress: () => {} },
+  ];
+  render(<SheetMenu visible items={items} onClose={() => {}} />, { wrapper: OnPhone });
+  fireEvent.press(screen.getByRole('button', { name: label }));
+  expect(selectionAsync).toHaveBeenCalledTimes(ticks);
+});

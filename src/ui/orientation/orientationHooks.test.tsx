@@ -1,0 +1,28 @@
+import { requestedOrientations } from '@test/platform/screenOrientation';
+import { setScreenSize } from '@test/platform/screenSize';
+import { act, renderHook } from '@testing-library/react-native';
+import { useFullscreenRotation, usePhonePortrait } from './orientationHooks';
+
+jest.mock('@/platform/screenOrientation', () => jest.requireActual('@test/platform/screenOrientation'));
+jest.mock('@/platform/screenSize', () => jest.requireActual('@test/platform/screenSize'));
+
+test('phones stay upright but for media on the whole screen, and are freed when they unfold', () => {
+  const asked = () => requestedOrientations.splice(0);
+  renderHook(usePhonePortrait);
+  expect(asked()).toEqual(['portrait']);
+
+  const video = renderHook(useFullscreenRotation);
+  const { enter, exit } = video.result.current;
+  void enter();
+  void enter();
+  expect(asked()).toEqual(['any', 'any']);
+  act(() => setScreenSize(844, 390));
+  expect(asked()).toEqual([]);
+  exit();
+  expect(asked()).toEqual(['portrait']);
+
+  void enter();
+  video.unmount();
+  act(() => setScreenSize(700, 800));
+  expect(asked()).toEqual(['any', 'portrait', 'any']);
+});

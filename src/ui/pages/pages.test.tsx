@@ -1,0 +1,59 @@
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from '@/ui/text/Text';
+import { PushedPage } from './PushedPage';
+import { SettingsRow } from './SettingsRow';
+import { beginsPageSwipe, closesPage } from './usePageSlide';
+
+jest.mock('expo-router', () => ({ useRouter: () => ({}) }));
+
+test('a row says what it shows, and only one that does something is a button', () => {
+  const press = jest.fn();
+  const row = <SettingsRow label="Storage" detail="12 files" value="3 GB" onPress={press} />;
+  render(row, { wrapper: OnPhone });
+  expect(screen.getByText('12 files · 3 GB')).toBeTruthy();
+  fireEvent.press(screen.getByRole('button', { name: 'Storage, 12 files, 3 GB' }));
+  expect(press).toHaveBeenCalledTimes(1);
+
+  screen.rerender(<SettingsRow label="Storage" detail="" disabled />);
+  expect(screen.queryByRole('button')).toBeNull();
+});
+
+test('a page asks to be closed, stays until it has left, and may come back before that', () => {
+  jest.useFakeTimers();
+  const close = jest.fn();
+  const page = (visible: boolean) => (
+    <PushedPage visible={visible} onClose={close} title="Add a computer">
+      <Text>Choose one</Text>
+    </PushedPage>
+  );
+  const shown = () => screen.queryByText('Choose one') !== null;
+  const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+
+  render(page(true), { wrapper: OnPhone });
+  fireEvent.press(screen.getByRole('button', { name: 'Back' }));
+  expect(close).toHaveBeenCalledTimes(1);
+  wait(1000);
+  expect(shown()).toBe(true);
+
+  screen.rerender(page(false));
+  wait(100);
+  screen.rerender(page(true));
+  wait(1000);
+  expect(shown()).toBe(true);
+
+  screen.rerender(page(false));
+  wait(1000);
+  expect(shown()).toBe(false);
+  jest.useRealTimers();
+});
+
+test.each([
+  ['from the edge, far', 20, 140, 0.1, true],
+  ['from the edge, short and slow', 20, 117, 0.1, false],
+  ['from the edge, short and fast', 20, 60, 0.6, true],
+  ['from the middle', 40, 300, 2, false],
+])('a swipe %s', (_, from, dx, vx, closes) => {
+  const swipe = { moveX: from + dx, dx, dy: 0, vx };
+  expect(beginsPageSwipe(swipe) && closesPage(swipe, 390)).toBe(closes);
+});

@@ -1,0 +1,25 @@
+import { pressBackButton } from '@test/platform/backButton';
+import { act, renderHook } from '@testing-library/react-native';
+import { useMultiSelect } from './useMultiSelect';
+
+jest.mock('@/platform/backButton', () => jest.requireActual('@test/platform/backButton'));
+
+test('rows are picked one by one or all at once, and the back button ends it first', () => {
+  const { result } = renderHook(useMultiSelect);
+  const after = (change: () => void) => {
+    act(change);
+    return [...result.current.picked].join(' ');
+  };
+  const { start, toggle, pickAll } = result.current;
+  expect(after(() => start('a'))).toBe('a');
+  expect(after(() => toggle('gone'))).toBe('a gone');
+  expect(after(() => pickAll(['a', 'b']))).toBe('a b');
+  expect(after(() => pickAll(['a', 'b']))).toBe('');
+  expect(after(() => pickAll([]))).toBe('');
+  expect(result.current.selecting).toBe(true);
+
+  expect(after(() => toggle('b'))).toBe('b');
+  expect(after(() => expect(pressBackButton()).toBe(true))).toBe('');
+  expect(result.current.selecting).toBe(false);
+  expect(pressBackButton()).toBe(false);
+});

@@ -1,0 +1,113 @@
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+import { afterSheetClose } from './afterSheetClose';
+import { ConfirmSheet } from './ConfirmSheet';
+import { PromptSheet } from './PromptSheet';
+import { StableModal } from './StableModal';
+import { dragCloses } from './useSheetMotion';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+const pressTwiceAtOnce = (name: string) => {
+  const button = screen.getByRole('button', { name });
+  act(() => {
+    fireEvent.press(button);
+    fireEvent.press(button);
+  });
+};
+
+test.each([
+  ['hidden', false, true],
+  ['taken away while open', true, false],
+])('a modal that is %s reports its dismissal once, and the next step waits for it', (_, visible, there) => {
+  const steps: string[] = [];
+  const { rerender, unmount } = render(<StableModal onDismiss={() => steps.push('outdated')} />);
+  const newest = <StableModal visible={visible} onDismiss={() => steps.push('gone')} />;
+  rerender(newest);
+  if (!there) unmount();
+  afterSheetClose(() => steps.push('next'));
+  act(() => jest.advanceTimersByTime(200));
+  expect(steps).toEqual([]);
+  act(() => jest.runAllTimers());
+  expect(steps).toEqual(['gone', 'next']);
+});
+
+test('without a closing modal the next step comes on the next turn', () => {
+  const next = jest.fn();
+  afterSheetClose(next);
+  expect(next).not.toHaveBeenCalled();
+  jest.advanceTimersByTime(0);
+  expect(next).toHaveBeenCalledTimes(1);
+});
+
+test('a question closes, then acts; a double tap acts once', () => {
+  const steps: string[] = [];
+  render(
+    <ConfirmSheet
+      visible
+      title="Delete this chat?"
+      confirmLabel="Delete"
+      onClose={() => steps.push('close')}
+      onConfirm={() => steps.push('delete')}
+    />,
+    { wrapper: OnPhone },
+  );
+  pressTwiceAtOnce('Delete');
+  expect(steps).toEqual(['close', 'delete']);
+  fireEvent.press(screen.getByRole('button', { name: 'Cancel' }));
+  expect(steps).toEqual(['close', 'delete', 'close']);
+});
+
+function Rename({ save }: { save: (name: string) => void }) {
+  const [state, setState] = useState<'open' | 'saving' | 'failed' | 'closed'>('open');
+  return (
+    <>
+      <PromptSheet
+        visible={state !== 'closed'}
+        title="Name"
+        initialValue="Atlas"
+        confirmLabel="Save"
+        busy={state === 'saving'}
+        error={state === 'failed' ? 'Not saved' : undefined}
+        onClose={() => setState('closed')}
+        onSubmit={(name) => {
+          save(name);
+          setState('saving');
+          setTimeout(() => setState('failed'), 1000);
+        }}
+      />
+      <StableModal visible={state === 'closed'} onShow={() => setState('open')} testID="reopen" />
+    </>
+  );
+}
+
+test('a prompt hands on the trimmed text once, keeps it when saving fails, and begins anew when shown again', () => {
+  const save = jest.fn();
+  render(<Rename save={save} />, { wrapper: OnPhone });
+  const input = () => screen.getByLabelText('Name');
+  fireEvent.changeText(input(), '  ');
+  expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
+
+  fireEvent.changeText(input(), ' Atlas two ');
+  pressTwiceAtOnce('Save');
+  fireEvent(input(), 'submitEditing');
+  expect(save.mock.calls).toEqual([['Atlas two']]);
+
+  act(() => jest.advanceTimersByTime(1000));
+  expect(screen.getByRole('alert')).toHaveTextContent('Not saved');
+  expect(input()).toHaveProp('value', ' Atlas two ');
+
+  fireEvent.press(screen.getByRole('button', { name: 'Cancel' }));
+  fireEvent(screen.getByTestId('reopen'), 'show');
+  expect(input()).toHaveProp('value', 'Atlas');
+});
+
+test.each([
+  ['far enough', 56, 0, true],
+  ['too short', 55, 0.9, false],
+  ['short but fast', 20, 1, true],
+])('a sheet dragged %s (%i points, speed %f) closes: %s', (_, dy, vy, closes) =>
+  expect(dragCloses({ dy, vy })).toBe(closes),
+);
