@@ -11,6 +11,7 @@ import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { CardListSample } from './CardListSample';
 import { Opens } from './Opens';
 import { Sample } from './Sample';
 
@@ -100,6 +101,9 @@ export function SheetsSection() {
             />
           )}
         </Opens>
+      </Sample>
+      <Sample title="A long list in a card" row>
+        <Opens label="hour">{(sheet) => <CardListSample {...sheet} />}</Opens>
       </Sample>
       <Sample title="Full-screen sheet" row>
         <Opens label="open">{(sheet) => <PageSheet {...sheet} />}</Opens>
