@@ -76,20 +76,23 @@ export function record<Must extends Fields, May extends Fields = Record<never, n
   must: Must,
   may?: May,
 ) {
-  const fields = Object.entries<Reader<unknown>>({ ...may, ...must });
+  const readers = new Map(Object.entries<Reader<unknown>>({ ...may, ...must }));
   const required = Object.keys(must);
 
   return (value: unknown): RecordOf<Must, May> | undefined => {
     if (!isRecord(value)) return undefined;
     let result = value;
-    for (const [name, read] of fields) {
-      const given = value[name] ?? undefined;
-      const known = given === undefined ? undefined : read(given);
+    // Most records hold few of the members that they may have.
+    for (const name in value) {
+      const given = value[name];
+      const read = readers.get(name);
+      if (!read || given === null) continue;
+      const known = read(given);
       if (known === given) continue;
       if (result === value) result = { ...value };
       result[name] = known;
     }
-    if (required.some((name) => (result[name] ?? undefined) === undefined)) return undefined;
+    for (const name of required) if ((result[name] ?? undefined) === undefined) return undefined;
     // Every member that the type names has been read above.
     return result as RecordOf<Must, May>;
   };

@@ -1,0 +1,50 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+
+type Answer =
+  { status?: number; body?: unknown } | ((request: IncomingMessage, response: ServerResponse) => void);
+
+/**
+ * A server that notes what it is asked and answers as the test says. The app's settings lead to it: load the modules
+ * of the app with `require` after `start`.
+ */
+export function recordingServer() {
+  /** Method, path below the API root and body of each call. */
+  const received: string[] = [];
+  const answers: Answer[] = [];
+  let otherwise: Answer = { body: {} };
+
+  const server = createServer(async (request, response) => {
+    let body = '';
+    for await (const piece of request) body += piece;
+    received.push(`${request.method} ${request.url?.replace(/^\/api/, '')} ${body}`.trim());
+
+    const answer = answers.shift() ?? otherwise;
+    if (typeof answer === 'function') return answer(request, response);
+    response.statusCode = answer.status ?? 200;
+    response.end(answer.body === undefined ? '' : JSON.stringify(answer.body));
+  });
+
+  return {
+    received,
+    /** The next calls are answered in this order, all later ones like the last. */
+    answer(...next: Answer[]) {
+      answers.splice(0, answers.length, ...next);
+      otherwise = next.at(-1) ?? { body: {} };
+    },
+    reset() {
+      received.length = 0;
+      answers.length = 0;
+      otherwise = { body: {} };
+    },
+    async start() {
+      await new Promise<void>((resolve) => server.listen(0, resolve));
+      const address = server.address();
+      if (typeof address !== 'object' || !address) throw new Error('The server has no port');
+      Reflect.set(globalThis, 'durivSettings', { internationalOrigin: `http://localhost:${address.port}` });
+    },
+    stop() {
+      server.closeAllConnections();
+      server.close();
+    },
+  };
+}
