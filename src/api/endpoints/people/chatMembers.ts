@@ -1,0 +1,77 @@
+import { person } from '@/api/records/people';
+import { path } from '@/api/request/callPaths';
+import { type CallOptions, get, patch, post, put, remove } from '@/api/request/calls';
+import { anything, flag, id, list, oneOf, orNull, type Read, record, text } from '@/lib/readers';
+
+/** May read the chat, or also write in it. */
+export type MemberRole = 'viewer' | 'member';
+
+const member = record(
+  { user_id: id },
+  {
+    name: text,
+    avatar: text,
+    role: oneOf('viewer', 'member'),
+    /** "new": sees only what was written after joining. */
+    history: oneOf('new', 'all'),
+  },
+);
+export type ConversationMember = Read<typeof member>;
+
+const members = record(
+  {},
+  {
+    my_role: oneOf('owner', 'viewer', 'member'),
+    owner: person,
+    /** Without the owner. */
+    members: list(member),
+  },
+);
+export type ConversationMembers = Read<typeof members>;
+
+const computer = record({ device_id: id }, { name: text, online: flag, platform: text });
+const choice = { cloud: flag, devices: list(id) };
+
+const memberComputers = record(
+  {},
+  {
+    my_role: text,
+    /** For the owner: a choice has been saved. Until then `default` holds a proposal. */
+    set: flag,
+    ...choice,
+    default: record({}, choice),
+    computers: list(computer),
+  },
+);
+export type MemberComputers = Read<typeof memberComputers>;
+
+export type NewMembers = { user_ids: readonly string[]; role: MemberRole; history: 'new' | 'all' };
+
+export const chatMemberCalls = {
+  getConversationMembers: (conversationId: string, opts?: CallOptions) =>
+    get(path`/conversations/${conversationId}/members`, members, opts),
+  addConversationMembers: (conversationId: string, body: NewMembers, opts?: CallOptions) =>
+    post(path`/conversations/${conversationId}/members`, body, orNull(members), opts),
+  setConversationMemberRole: (conversationId: string, userId: string, role: MemberRole, opts?: CallOptions) =>
+    patch(path`/conversations/${conversationId}/members/${userId}`, { role }, orNull(members), opts),
+  /** With the own id: leaves the chat. */
+  removeConversationMember: (conversationId: string, userId: string, opts?: CallOptions) =>
+    remove(path`/conversations/${conversationId}/members/${userId}`, orNull(members), opts),
+  /** A guest's own settings of the chat. */
+  updateConversationMembership: (conversationId: string, body: { pinned?: boolean }, opts?: CallOptions) =>
+    patch(path`/conversations/${conversationId}/membership`, body, anything, opts),
+  markConversationMembershipRead: (conversationId: string, messageId?: string | null, opts?: CallOptions) =>
+    post(
+      path`/conversations/${conversationId}/membership/read`,
+      { message_id: messageId || undefined },
+      anything,
+      opts,
+    ),
+  getMemberComputers: (conversationId: string, opts?: CallOptions) =>
+    get(path`/conversations/${conversationId}/member-computers`, memberComputers, opts),
+  putMemberComputers: (
+    conversationId: string,
+    body: { cloud: boolean; devices: readonly string[] },
+    opts?: CallOptions,
+  ) => put(path`/conversations/${conversationId}/member-computers`, body, memberComputers, opts),
+};

@@ -1,0 +1,145 @@
+import { acceptedReport, type ReportDraft } from '@/api/records/reports';
+import { path, withQuery } from '@/api/request/callPaths';
+import { type CallOptions, get, post, put, remove } from '@/api/request/calls';
+import { anything, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+
+/** Form of the posts that this app reads. */
+const v = 2;
+
+const author = record({ id }, { name: text, avatar: text, official: flag });
+
+const communityUser = record(
+  { id },
+  {
+    name: text,
+    avatar: text,
+    post_count: number,
+    /** "self", "friend", "outgoing" or "incoming" for a request, "none". */
+    relation: text,
+    self: flag,
+    official: flag,
+  },
+);
+export type CommunityUser = Read<typeof communityUser>;
+
+const communityPost = record(
+  { id },
+  {
+    /** "app" or "file": which of the two records below it has. */
+    kind: text,
+    title: text,
+    headline: text,
+    caption: text,
+    created_at: text,
+    author,
+    liked: flag,
+    like_count: number,
+    comment_count: number,
+    mine: flag,
+    can_delete: flag,
+    app: record({}, { id, url: text, preview_url: text }),
+    file: record(
+      {},
+      {
+        id,
+        /** Opens the viewer of shared files. */
+        token: text,
+        name: text,
+        mime_type: text,
+        type: text,
+        size: number,
+        preview_url: text,
+        url: text,
+      },
+    ),
+  },
+);
+export type CommunityPost = Read<typeof communityPost>;
+
+const communityComment = record(
+  { id },
+  {
+    parent_id: id,
+    reply_to: record({}, { id, name: text }),
+    author,
+    body: text,
+    created_at: text,
+    can_delete: flag,
+    mine: flag,
+  },
+);
+export type CommunityComment = Read<typeof communityComment>;
+
+const feedPage = record(
+  {},
+  {
+    posts: list(communityPost),
+    /** Missing or empty on the last page. */
+    next_cursor: text,
+    /** On the pages of one person. */
+    user: communityUser,
+  },
+);
+export type CommunityFeedPage = Read<typeof feedPage>;
+
+const postPage = record(
+  {},
+  { post: communityPost, comments: list(communityComment), author: record({}, { relation: text }) },
+);
+export type CommunityPostPage = Read<typeof postPage>;
+
+export type PostToPublish = {
+  kind: 'app' | 'file';
+  app_id?: string;
+  file_id?: string;
+  headline: string;
+  caption: string;
+  topics: readonly string[];
+};
+type Cursor = string | null;
+
+export const communityCalls = {
+  communityFeed: (cursor?: Cursor, opts?: CallOptions) =>
+    get(withQuery('/community/feed', { v, cursor: cursor || undefined }), feedPage, opts),
+  communitySearchPosts: (q: string, cursor?: Cursor, opts?: CallOptions) =>
+    get(withQuery('/community/search', { q, type: 'posts', v, cursor: cursor || undefined }), feedPage, opts),
+  communitySearchUsers: (q: string, opts?: CallOptions) =>
+    get(
+      withQuery('/community/search', { q, type: 'users' }),
+      record({}, { users: list(communityUser) }),
+      opts,
+    ),
+  communityTopicPosts: (name: string, cursor?: Cursor, opts?: CallOptions) =>
+    get(withQuery('/community/topics/posts', { name, v, cursor: cursor || undefined }), feedPage, opts),
+  communityUser: (userId: string, cursor?: Cursor, opts?: CallOptions) =>
+    get(withQuery(path`/community/users/${userId}`, { v, cursor: cursor || undefined }), feedPage, opts),
+  communityPost: (postId: string, opts?: CallOptions) =>
+    get(withQuery(path`/community/posts/${postId}`, { v }), postPage, opts),
+
+  /** `updated`: the work had a post already. */
+  communityPublish: (body: PostToPublish) => post('/community/posts', body, record({}, { updated: flag })),
+  communityPublished: ({ fileId, appId }: { fileId?: string; appId?: string }) =>
+    get(
+      withQuery('/community/published', fileId ? { file_id: fileId } : { app_id: appId ?? '' }),
+      record({}, { post_id: id, headline: text, caption: text }),
+    ),
+  communityLike: (postId: string, liked: boolean) => {
+    const address = path`/community/posts/${postId}/like`;
+    const likes = record({}, { liked: flag, like_count: number });
+    return liked ? put(address, undefined, likes) : remove(address, likes);
+  },
+  communityDislike: (postId: string) => put(path`/community/posts/${postId}/dislike`, undefined, anything),
+  communityDeletePost: (postId: string) => remove(path`/community/posts/${postId}`, anything),
+  communityComment: (postId: string, body: string, replyTo?: string | null) =>
+    post(
+      path`/community/posts/${postId}/comments`,
+      { body, reply_to: replyTo || undefined },
+      communityComment,
+    ),
+  /** `removed` counts the replies too. */
+  communityDeleteComment: (commentId: string) =>
+    remove(path`/community/comments/${commentId}`, record({}, { removed: number })),
+  communityReport: async (target: { post_id: string } | { comment_id: string }, report: ReportDraft) =>
+    post('/community/report', { ...target, ...acceptedReport(report) }, anything),
+  communityBlock: (userId: string) => post(path`/community/users/${userId}/block`, undefined, anything),
+};

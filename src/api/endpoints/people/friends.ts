@@ -1,0 +1,48 @@
+import { path, withQuery } from '@/api/request/callPaths';
+import { type CallOptions, get, post, remove } from '@/api/request/calls';
+import { flag, id, list, type Read, record, text } from '@/lib/readers';
+
+const friend = record(
+  { friendship_id: id, user_id: id },
+  {
+    name: text,
+    email: text,
+    avatar: text,
+    /** Once the two have talked. */
+    room_id: id,
+    /** The service's own account. */
+    official: flag,
+    /** "pending": a request not answered yet. */
+    status: text,
+  },
+);
+export type Friend = Read<typeof friend>;
+
+const friendLists = record(
+  {},
+  {
+    friends: list(friend),
+    /** Requests to the user, and by the user. */
+    incoming: list(friend),
+    outgoing: list(friend),
+  },
+);
+export type FriendLists = Read<typeof friendLists>;
+
+/** Done only when it says so. */
+export const confirmation = record({}, { success: flag });
+/** With a room the two are friends now; without one a request has been sent. */
+const befriended = record({}, { room_id: id });
+
+export const friendCalls = {
+  listFriends: (opts?: CallOptions) => get('/friends', friendLists, opts),
+  acceptFriend: (friendshipId: string, opts?: CallOptions) =>
+    post(path`/friends/${friendshipId}/accept`, undefined, confirmation, opts),
+  /** Also declines a request. */
+  removeFriend: (friendshipId: string, opts?: CallOptions) =>
+    remove(path`/friends/${friendshipId}`, confirmation, opts),
+  /** For an invite link that the user opened. */
+  befriendViaUser: (userId: string) => post(path`/friends/u/${userId}/befriend`, undefined, befriended),
+  requestFriend: (userId: string) =>
+    post(withQuery(path`/friends/u/${userId}/befriend`, { via: 'search' }), undefined, befriended),
+};

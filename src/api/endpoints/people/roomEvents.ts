@@ -1,0 +1,82 @@
+import type { RoomEvent } from '@/api/records/room';
+import { url } from '@/api/request/apiAddress';
+import { path } from '@/api/request/callPaths';
+import { session } from '@/api/session/session';
+import { doRefresh, ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { streamingRequest } from '@/platform/streamingRequest';
+import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
+import { createRoomEventDecoder } from './roomEventDecoder';
+
+const FIRST_RETRY_MS = 1000;
+const LONGEST_RETRY_MS = 15_000;
+
+/**
+ * The live events of one room. A stream that ends, for whatever reason, is opened again: soon after one that
+ * worked, ever later while none does. `onDrop` hears of each end. All stops when another account signs in.
+ */
+export function subscribeRoom(
+  roomId: string,
+  onEvent: (event: RoomEvent) => void,
+  onDrop?: () => void,
+): { abort(): void } {
+  const ownerId = session.getUserId();
+  const stop = new AbortController();
+  const isCurrent = () => !stop.signal.aborted && session.getUserId() === ownerId;
+  let retryMs = FIRST_RETRY_MS;
+  let retry: ReturnType<typeof setTimeout> | undefined;
+  let refused = false;
+  let renewed = false;
+
+  async function read() {
+    const token = session.getAccessToken();
+    const answer = await streamingRequest({
+      url: url(path`/rooms/${roomId}/stream`),
+      headers: { Accept: 'text/event-stream', ...(token && { Authorization: `Bearer ${token}` }) },
+      signal: stop.signal,
+    });
+    noteCreditUnitFrom(answer.headers);
+    refused = answer.status === 401;
+    if (answer.status === 200) renewed = false;
+
+    const feed = createRoomEventDecoder((event) => {
+      if (!isCurrent()) return;
+      retryMs = FIRST_RETRY_MS;
+      onEvent(event);
+    });
+    for await (const piece of answer.text) {
+      if (!isCurrent()) return;
+      if (answer.status === 200) feed(piece);
+    }
+    // The server may have closed right after an event, without the blank line that ends it.
+    feed('\n\n');
+  }
+
+  /** A refused token is renewed once. When the new one is refused too, the token isn't the reason. */
+  async function readyToken() {
+    if (!refused || renewed) return ensureValidAccessToken();
+    renewed = true;
+    await doRefresh().catch(() => {});
+  }
+
+  async function follow() {
+    await readyToken();
+    while (isCurrent()) {
+      await read().catch(() => {});
+      if (!isCurrent()) return;
+      onDrop?.();
+      await new Promise<void>((resolve) => {
+        retry = setTimeout(resolve, retryMs);
+      });
+      retryMs = Math.min(retryMs * 2, LONGEST_RETRY_MS);
+      await readyToken();
+    }
+  }
+  void follow();
+
+  return {
+    abort() {
+      stop.abort();
+      clearTimeout(retry);
+    },
+  };
+}

@@ -1,0 +1,101 @@
+import { isOwnApiUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
+import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
+import { acceptedReport, type ReportDraft } from '@/api/records/reports';
+import { type RoomAttachment, roomAttachment, roomSnapshot } from '@/api/records/room';
+import { path, withQuery } from '@/api/request/callPaths';
+import { answerOf, type CallOptions, get, post } from '@/api/request/calls';
+import { session } from '@/api/session/session';
+import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
+import { anything, flag, id, type Read, record, text } from '@/lib/readers';
+import { confirmation } from './friends';
+
+const delivery = record({}, { accepted: flag, id, room_id: id });
+export type RoomDeliveryAnswer = Read<typeof delivery>;
+
+export type RoomPageOptions = CallOptions & {
+  /** Marks the room as read; for the newest page only. */
+  markRead?: boolean;
+  /** The `before_cursor` of the page after it. */
+  before?: string | null;
+  /** Searches the messages. */
+  query?: string;
+};
+/** The client's id of the message: a repeated call delivers it once. */
+type SendOptions = CallOptions & { clientMessageId?: string };
+
+export const roomCalls = {
+  /** The room of the two; made when there is none. */
+  openDM: (friendUserId: string, opts?: CallOptions) =>
+    post('/rooms/dm', { friend_user_id: friendUserId }, record({ room_id: id }), opts),
+  getRoomMessages: (roomId: string, { markRead = false, before, query, ...opts }: RoomPageOptions = {}) =>
+    get(
+      withQuery(path`/rooms/${roomId}/messages`, {
+        mark_read: markRead,
+        before: before || undefined,
+        query: query || undefined,
+      }),
+      roomSnapshot,
+      opts,
+    ),
+  postRoomMessage: (
+    roomId: string,
+    content: string,
+    attachments: readonly string[],
+    { clientMessageId, ...opts }: SendOptions = {},
+  ) =>
+    post(
+      path`/rooms/${roomId}/messages`,
+      { content, attachments, client_message_id: clientMessageId },
+      delivery,
+      opts,
+    ),
+  forwardRoomMessage: (
+    roomId: string,
+    messageId: string,
+    toRoomId: string,
+    { clientMessageId, ...opts }: SendOptions = {},
+  ) =>
+    post(
+      path`/rooms/${roomId}/messages/${messageId}/forward`,
+      { to_room_id: toRoomId, client_message_id: clientMessageId },
+      delivery,
+      opts,
+    ),
+  uploadRoomAttachment: (
+    roomId: string,
+    file: LocalFile,
+    { ownerId }: CallOptions = {},
+  ): Promise<RoomAttachment> =>
+    answerOf(
+      uploadLocalFile(path`/rooms/${roomId}/attachments`, file, { fieldName: 'file', ownerId }),
+      roomAttachment,
+    ),
+  /** For showing it: the address carries the access token. */
+  roomAttachmentDownloadUrl(address: string | null | undefined): string {
+    const shown = mediaUrl(address);
+    const token = session.getAccessToken();
+    if (!token || !isOwnApiUrl(shown) || /[?&]token=/.test(shown)) return shown;
+    return `${shown}${shown.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}`;
+  },
+  async transcribeRoomVoice(roomId: string, messageId: string, lang?: string | null, opts?: CallOptions) {
+    await requireAiDataConsentForAction();
+    const address = path`/rooms/${roomId}/messages/${messageId}/transcribe`;
+    return post(withQuery(address, { lang: lang || undefined }), undefined, record({}, { text }), opts);
+  },
+
+  /** From here on only on the user's own side: the other keeps what was written. */
+  hideRoomMessages: (roomId: string, ids: readonly string[], opts?: CallOptions) =>
+    post(path`/rooms/${roomId}/messages/hide`, { ids }, anything, opts),
+  clearRoomHistory: (roomId: string, opts?: CallOptions) =>
+    post(path`/rooms/${roomId}/clear`, undefined, confirmation, opts),
+  hideRoomThread: (roomId: string) => post(path`/rooms/${roomId}/hide`, undefined, anything),
+  setRoomPinned: (roomId: string, pinned: boolean, opts?: CallOptions) =>
+    post(path`/rooms/${roomId}/pin`, { pinned }, confirmation, opts),
+  reportRoom: async (roomId: string, report: ReportDraft, messageId?: string | null, opts?: CallOptions) =>
+    post(
+      path`/rooms/${roomId}/report`,
+      { ...acceptedReport(report), message_id: messageId || undefined },
+      anything,
+      opts,
+    ),
+};

@@ -1,0 +1,157 @@
+import { shareViewerRequest } from '@/api/addresses/shareAddresses';
+import { type ShareAccess, shareAccess } from '@/api/records/shareAccess';
+import { path, withQuery } from '@/api/request/callPaths';
+import { answerOf, type CallOptions, get, post, put, remove } from '@/api/request/calls';
+import { anything, id, list, number, orNull, otherwise, type Read, record, text } from '@/lib/readers';
+
+/** A chat is addressed by the token of its link, a file or app by its id. */
+export type SharedKind = 'chat' | 'file' | 'app';
+/** The whole chat, or one reply. */
+export type ShareScope = 'conversation' | 'message';
+
+export type ShareAccessPatch = {
+  visibility?: NonNullable<ShareAccess['visibility']>;
+  /** The whole new list. */
+  grant_user_ids?: readonly string[];
+  /** Null takes the password away. */
+  password?: string | null;
+  /** Null: the latest. */
+  pinned_version?: string | null;
+};
+
+const shareLink = record({ token: text }, { url: text });
+export type ConversationShareLink = Read<typeof shareLink>;
+
+const sharedWithMeItem = record(
+  { resource_id: id },
+  {
+    kind: text,
+    title: text,
+    mime_type: text,
+    granted_at: text,
+    owner: record({}, { name: text }),
+    /** One of the two leads to the viewer. */
+    share_token: text,
+    url: text,
+  },
+);
+export type SharedWithMeItem = Read<typeof sharedWithMeItem>;
+const sharedWithMe = record({}, { items: list(sharedWithMeItem) });
+
+const sharedConversation = record(
+  {},
+  {
+    title: text,
+    snapshot_at: text,
+    created_at: text,
+    messages: list(
+      record(
+        {},
+        {
+          id,
+          role: text,
+          text,
+          attachments: list(record({ id }, { name: text, mime_type: text })),
+        },
+      ),
+    ),
+  },
+);
+export type SharedConversation = Read<typeof sharedConversation>;
+
+const sharedFile = record(
+  {},
+  {
+    name: text,
+    /** "folder": the other members tell what is in it. */
+    type: text,
+    mime_type: text,
+    count: number,
+    items: list(record({}, { name: text, type: text })),
+  },
+);
+export type SharedFileInfo = Read<typeof sharedFile>;
+
+/** Sent with every later read of a share that is protected by a password. Never stored. */
+const unlocked = record({ unlock: text });
+
+type Viewing = { signal?: AbortSignal | null };
+
+export const sharingCalls = {
+  getShareAccess: (kind: SharedKind, resourceId: string, opts?: CallOptions) =>
+    get(path`/share-access/${kind}/${resourceId}`, shareAccess, opts),
+  putShareAccess: (kind: SharedKind, resourceId: string, body: ShareAccessPatch, opts?: CallOptions) =>
+    put(path`/share-access/${kind}/${resourceId}`, body, shareAccess, opts),
+
+  /** Null: there is no link yet. */
+  getConversationShare: (
+    conversationId: string,
+    messageId: string | null | undefined,
+    scope: ShareScope,
+    opts?: CallOptions,
+  ) =>
+    get(
+      withQuery(path`/conversations/${conversationId}/share`, { message_id: messageId ?? '', scope }),
+      orNull(shareLink),
+      opts,
+    ),
+  createConversationShare: (
+    conversationId: string,
+    messageId?: string | null,
+    scope: ShareScope = 'conversation',
+    access: 'public' | 'private' = 'public',
+    opts?: CallOptions,
+  ) =>
+    post(
+      path`/conversations/${conversationId}/share`,
+      { message_id: messageId ?? '', scope, access },
+      shareLink,
+      opts,
+    ),
+  revokeConversationShare: (
+    conversationId: string,
+    token: string,
+    allSnapshots = false,
+    opts?: CallOptions,
+  ) =>
+    remove(
+      withQuery(path`/conversations/${conversationId}/share/${token}`, {
+        all_snapshots: allSnapshots || undefined,
+      }),
+      anything,
+      opts,
+    ),
+  /** The link shows the chat as it is now. */
+  refreshConversationShare: (conversationId: string, token: string, opts?: CallOptions) =>
+    post(
+      path`/conversations/${conversationId}/share/${token}/refresh`,
+      {},
+      orNull(record({}, { snapshot_at: text })),
+      opts,
+    ),
+
+  getSharedWithMe: async (opts?: CallOptions) => {
+    const answer = await get('/share-access/shared-with-me', otherwise(sharedWithMe, {}), opts);
+    return { items: answer.items ?? [] };
+  },
+  removeSharedWithMe: (kind: string, resourceId: string, opts?: CallOptions) =>
+    remove(path`/share-access/shared-with-me/${kind}/${resourceId}`, anything, opts),
+
+  getSharedConversation: (token: string, unlock?: string | null, { signal }: Viewing = {}) =>
+    answerOf(shareViewerRequest(path`/share/conversation/${token}`, { signal }, unlock), sharedConversation),
+  unlockSharedConversation: (token: string, password: string) =>
+    answerOf(
+      shareViewerRequest(path`/share/conversation/${token}/unlock`, { method: 'POST', body: { password } }),
+      unlocked,
+    ),
+  getSharedFile: (token: string, unlock?: string | null, { signal }: Viewing = {}) =>
+    answerOf(shareViewerRequest(path`/knowledge-base/shared/${token}`, { signal }, unlock), sharedFile),
+  unlockSharedFile: (token: string, password: string) =>
+    answerOf(
+      shareViewerRequest(path`/knowledge-base/shared/${token}/unlock`, {
+        method: 'POST',
+        body: { password },
+      }),
+      unlocked,
+    ),
+};
