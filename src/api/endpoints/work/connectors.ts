@@ -1,0 +1,110 @@
+import { path, withQuery } from '@/api/request/callPaths';
+import { type CallOptions, get, post, put, SHORT_MS } from '@/api/request/calls';
+import { anything, either, flag, id, list, mapOf, number, type Read, record, text } from '@/lib/readers';
+
+/** The source itself is slow. */
+const TEST_CALL_MS = 90_000;
+
+const param = record(
+  { name: text },
+  {
+    type: text,
+    required: flag,
+    sample: anything,
+    enum: list(either(text, number)),
+    description_zh: text,
+    description_en: text,
+  },
+);
+export type ConnectorParam = Read<typeof param>;
+
+const endpoint = record(
+  { id },
+  {
+    title: text,
+    title_en: text,
+    description_zh: text,
+    description_en: text,
+    method: text,
+    /** False: an action that opens the source's own app. */
+    testable: flag,
+    params: list(param),
+    has_example: flag,
+    credits: number,
+  },
+);
+export type ConnectorEndpoint = Read<typeof endpoint>;
+
+/** View box and inner markup of a drawing. */
+const logo = record({}, { vb: text, body: text });
+
+const platform = record(
+  { id },
+  {
+    name_zh: text,
+    name_tw: text,
+    name_en: text,
+    tagline_zh: text,
+    tagline_tw: text,
+    tagline_en: text,
+    kind: text,
+    label_zh: text,
+    label_tw: text,
+    label_en: text,
+    group: text,
+    popular: flag,
+    color: text,
+    /** Letters that stand for a missing logo. */
+    mono: text,
+    logo,
+    favorited: flag,
+    connected: flag,
+    /** Only when one connector is asked for. */
+    api_endpoints: list(endpoint),
+  },
+);
+export type ConnectorPlatform = Read<typeof platform>;
+
+/** `logo_rev` names the set of logos that belongs to a catalogue without them. */
+const catalog = record({}, { platforms: list(platform), logo_rev: text });
+export type ConnectorCatalog = Read<typeof catalog>;
+
+const logos = record({}, { rev: text, logos: mapOf(either(text, logo)) });
+
+const answered = { status: number, elapsed_ms: number, data: anything };
+const example = record({}, { ...answered, captured_at: text });
+export type ConnectorExample = Read<typeof example>;
+const callResult = record({}, { ...answered, ok: flag, error: text });
+export type ConnectorCallResult = Read<typeof callResult>;
+
+export const connectorCalls = {
+  getSocialPlatforms: (opts?: CallOptions) => get('/connectors/platforms', catalog, opts),
+  getSocialPlatformsLite: (opts?: CallOptions) =>
+    get(withQuery('/connectors/platforms', { logos: 0 }), catalog, opts),
+  getConnectorLogos: (revision: string, opts?: CallOptions) =>
+    get(withQuery('/connectors/logos', { rev: revision }), logos, opts),
+  getSocialPlatform: (platformId: string, opts?: CallOptions) =>
+    get(path`/connectors/platforms/${platformId}`, platform, { ...opts, timeoutMs: SHORT_MS }),
+  getSocialPlatformExample: (platformId: string, endpointId: string, opts?: CallOptions) =>
+    get(withQuery(path`/connectors/platforms/${platformId}/example`, { endpoint: endpointId }), example, {
+      ...opts,
+      timeoutMs: SHORT_MS,
+    }),
+  callSocialPlatformEndpoint: (
+    platformId: string,
+    endpointId: string,
+    params: Readonly<Record<string, unknown>>,
+    opts?: CallOptions,
+  ) =>
+    post(path`/connectors/platforms/${platformId}/call`, { endpoint: endpointId, params }, callResult, {
+      ...opts,
+      timeoutMs: TEST_CALL_MS,
+    }),
+  favoriteSocialPlatform: (platformId: string, favorited: boolean, opts?: CallOptions) =>
+    put(
+      path`/connectors/platforms/${platformId}/favorite`,
+      { favorited },
+      record({}, { ok: flag, favorited: flag }),
+      opts,
+    ),
+};

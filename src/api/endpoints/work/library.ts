@@ -1,0 +1,121 @@
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { API_PREFIX } from '@/api/origins/apiOrigins';
+import { ApiError } from '@/api/request/apiError';
+import { path, withQuery } from '@/api/request/callPaths';
+import { answerOf, type CallOptions, get, post, remove, SHORT_MS } from '@/api/request/calls';
+import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
+import { anything, flag, id, list, member, number, otherwise, type Read, record, text } from '@/lib/readers';
+
+const libraryFile = record(
+  {},
+  {
+    /** What has none is listed, and that's all. */
+    file_id: id,
+    name: text,
+    /** "folder" or "file". */
+    type: text,
+    path: text,
+    mime_type: text,
+    modified: text,
+    size: number,
+    /** The chat that made it. */
+    source_conversation_id: id,
+    source_title: text,
+    /** Where the same file lies on the cloud computer. */
+    workspace_path: text,
+  },
+);
+export type LibraryFile = Read<typeof libraryFile>;
+const libraryFiles = list(libraryFile);
+
+const revision = record(
+  { version: number },
+  {
+    created_at: text,
+    note: text,
+    /** The build that wrote it. */
+    job_id: id,
+  },
+);
+export type LibraryRevision = Read<typeof revision>;
+const revisions = record(
+  {},
+  {
+    /** Newest first. */
+    items: list(revision),
+    latest: number,
+    /** Reached through a shared chat. */
+    shared: flag,
+  },
+);
+
+type Rendering = { download?: boolean; asSpreadsheet?: boolean; asSlides?: boolean; asPdf?: boolean };
+
+/** Addresses of a library file are for showing it: they carry the access token. */
+const fileUrl = (kind: 'download' | 'preview', query: Record<string, string | number | undefined>) =>
+  mediaUrl(withQuery(`${API_PREFIX}/knowledge-base/${kind}`, query));
+
+const renderedAs = ({ asSpreadsheet, asSlides, asPdf }: Rendering) => {
+  if (asSpreadsheet) return 'spreadsheet-html-v9';
+  if (asSlides) return 'slides';
+  return asPdf ? 'pdf' : undefined;
+};
+
+const short = { timeoutMs: SHORT_MS };
+
+export const libraryCalls = {
+  async uploadKbFiles(files: readonly LocalFile[], folder = '/', category = 'My Files') {
+    const stored: LibraryFile[] = [];
+    for (const file of files) {
+      const upload = uploadLocalFile('/knowledge-base/upload', file, {
+        fieldName: 'files',
+        fields: { path: folder, category, original_filename: file.name },
+      });
+      stored.push(...(await answerOf(upload, otherwise(member('files', libraryFiles), []))));
+    }
+    return stored;
+  },
+  kbFileUrl: (fileId: string, rendering: Rendering = {}) =>
+    fileUrl(rendering.download ? 'download' : 'preview', { file_id: fileId, as: renderedAs(rendering) }),
+  /** The stamp changes with the file, so that its new picture is fetched. */
+  kbThumbUrl: (fileId: string, stamp?: string) =>
+    fileUrl('preview', { file_id: fileId, as: 'image-thumb-v1', w: 128, _cache_v: stamp || undefined }),
+  /** The first page. Two sizes are kept ready. */
+  kbPageThumbUrl: (fileId: string, stamp?: string, width = 240) =>
+    fileUrl('preview', {
+      file_id: fileId,
+      as: 'page-thumb-v1',
+      w: width > 240 ? 480 : 240,
+      _cache_v: stamp || undefined,
+    }),
+  kbRevisions: (fileId: string, conversationId?: string | null) =>
+    get(
+      withQuery('/knowledge-base/revisions', {
+        file_id: fileId,
+        conversation_id: conversationId || undefined,
+      }),
+      revisions,
+      short,
+    ),
+  kbRestoreRevision: (fileId: string, version: number) =>
+    post('/knowledge-base/revisions/restore', { file_id: fileId, version }, anything, short),
+  kbFilesByIds: (fileIds: readonly string[], opts?: CallOptions) =>
+    post(
+      '/knowledge-base/get-files-by-ids',
+      { file_ids: fileIds },
+      otherwise(member('files', libraryFiles), []),
+      { ...opts, ...short },
+    ),
+  kbAllFiles: () => get('/knowledge-base/all-files', otherwise(member('items', libraryFiles), []), short),
+  async kbDeleteItem({ file_id, path: filePath }: { file_id?: string | null; path?: string | null }) {
+    // An empty path is the whole library.
+    if (!file_id && !filePath) throw new ApiError(400, 'Nothing to delete');
+    return remove(withQuery('/knowledge-base/delete', file_id ? { file_id } : { path: filePath }), anything);
+  },
+  /** The chat and message that it belongs to; none when that chat is gone. */
+  locateLibraryFile: (fileId: string) =>
+    get(path`/files/locate/${fileId}`, record({}, { conversation_id: id, message_id: id }), short),
+  saveComputerFileToLibrary: (filePath: string) =>
+    post('/computer/save-to-library', { path: filePath }, libraryFile),
+  deleteNote: (noteId: string) => remove(path`/notes/${noteId}`, anything),
+};

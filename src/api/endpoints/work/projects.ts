@@ -1,0 +1,78 @@
+import { path, withQuery } from '@/api/request/callPaths';
+import { get, patch, post, remove, SHORT_MS } from '@/api/request/calls';
+import { anything, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+
+const projectFile = record(
+  { id },
+  {
+    name: text,
+    mime_type: text,
+    size: number,
+    modified: text,
+    added_at: text,
+    /** The chat that it came out of. */
+    source_conversation_id: id,
+    source_title: text,
+  },
+);
+export type ProjectFile = Read<typeof projectFile>;
+
+const projectChat = record(
+  { id },
+  { title: text, last_at: text, last_msg: anything, is_streaming: flag, unread: number },
+);
+export type ProjectChat = Read<typeof projectChat>;
+
+const project = record(
+  { id },
+  {
+    name: text,
+    description: text,
+    instructions: text,
+    /** "project": a memory of its own that nothing outside it uses. */
+    memory_scope: text,
+    pinned: flag,
+    archived: flag,
+    /** Made by the service, to show what projects are. */
+    example: flag,
+    created_at: text,
+    updated_at: text,
+    last_at: text,
+    chat_count: number,
+    file_count: number,
+    files: list(projectFile),
+    chats: list(projectChat),
+  },
+);
+export type Project = Read<typeof project>;
+
+const projects = record({}, { projects: list(project) });
+export type MemoryScope = 'default' | 'project';
+export type ProjectPatch = {
+  name?: string;
+  instructions?: string;
+  pinned?: boolean;
+  memory_scope?: MemoryScope;
+};
+
+const short = { timeoutMs: SHORT_MS };
+
+export const projectCalls = {
+  listProjects: () => get('/projects', projects, short),
+  /** Archived ones too. */
+  listProjectsPage: () => get(withQuery('/projects', { include_archived: true }), projects, short),
+  createProject: (name: string, instructions = '', memoryScope: MemoryScope = 'default', description = '') =>
+    post('/projects', { name, instructions, memory_scope: memoryScope, description }, project),
+  getProject: (projectId: string) => get(path`/projects/${projectId}`, project, short),
+  updateProject: (projectId: string, body: ProjectPatch) =>
+    patch(path`/projects/${projectId}`, body, anything),
+  /** With its chats. */
+  deleteProject: (projectId: string) =>
+    remove(withQuery(path`/projects/${projectId}`, { chats: 'delete' }), anything),
+  addProjectText: (projectId: string, title: string, content: string) =>
+    post(path`/projects/${projectId}/text`, { title, content }, anything),
+  addProjectFiles: (projectId: string, fileIds: readonly string[]) =>
+    post(path`/projects/${projectId}/files`, { file_ids: fileIds }, anything),
+  removeProjectFile: (projectId: string, fileId: string) =>
+    remove(path`/projects/${projectId}/files/${fileId}`, anything),
+};

@@ -1,0 +1,169 @@
+import { path, withQuery } from '@/api/request/callPaths';
+import { type CallOptions, get, patch, post, remove } from '@/api/request/calls';
+import {
+  anything,
+  either,
+  flag,
+  id,
+  list,
+  member,
+  number,
+  oneOf,
+  otherwise,
+  type Read,
+  record,
+  text,
+} from '@/lib/readers';
+
+const RUNS_SHOWN = 100;
+
+const schedule = record(
+  {},
+  {
+    /** "once"; anything else repeats. */
+    kind: text,
+    /** For "once": local time in the routine's zone, unless it names its own. */
+    at: text,
+    every: text,
+    interval: either(number, text),
+    time: text,
+    /** Monday is 1. */
+    weekdays: list(number),
+    monthday: number,
+    until: text,
+  },
+);
+export type RoutineSchedule = Read<typeof schedule>;
+
+const routine = record(
+  { id },
+  {
+    title: text,
+    prompt: text,
+    /** "active", "paused" or "done", which won't run again. */
+    status: text,
+    is_running: flag,
+    schedule,
+    timezone: text,
+    /** When it runs, in the words of the server. */
+    cadence: text,
+    next_run_at: text,
+    last_run: record({}, { at: text, status: text, reason: text }),
+    /** The same two, from older servers. */
+    last_run_at: text,
+    last_status: text,
+    /** "cloud", "my_computer" or "my_computer_only". */
+    run_location: text,
+    skill_id: id,
+    skill_name: text,
+    /** Null: the account's default. */
+    model: text,
+    reasoning_effort: text,
+    project_id: id,
+    /** Null: as in chats. */
+    connector_ids: list(id),
+    skip_confirmations: flag,
+    /** "thread": runs go on in the chat below. */
+    context_mode: text,
+    deliver_conversation_id: id,
+    /** "always", or only on "changes". */
+    notify: text,
+    bot_id: id,
+  },
+);
+export type Routine = Read<typeof routine>;
+
+/** A new routine, or the members of one that change. */
+export type RoutineDraft = {
+  skill_id?: string | null;
+  model?: string | null;
+  reasoning_effort?: string | null;
+  skip_confirmations?: boolean;
+  connector_ids?: readonly string[] | null;
+  project_id?: string | null;
+  suggestion_key?: string;
+  status?: string;
+  title?: string;
+  prompt?: string;
+  schedule?: RoutineSchedule;
+  timezone?: string;
+  run_location?: string;
+  bot_id?: string | null;
+  context_mode?: 'standalone' | 'thread';
+  deliver_conversation_id?: string | null;
+  notify?: 'always' | 'changes';
+};
+
+const run = record(
+  { id },
+  {
+    /** "running", "done", "failed", "needs_user", "skipped" … */
+    status: text,
+    started_at: text,
+    location_used: text,
+    reason: text,
+    error: text,
+    output: text,
+    /** Where the result stands. */
+    conversation_id: id,
+    message_id: id,
+  },
+);
+export type RoutineRun = Read<typeof run>;
+
+const options = record(
+  {},
+  {
+    timezone: text,
+    devices: list(record({}, { device_id: id, name: text })),
+    model_name: text,
+    reasoning_effort: text,
+  },
+);
+export type ScheduleOptions = Read<typeof options>;
+
+const approvalRule = record(
+  { id },
+  {
+    /** Always ask, or never. */
+    effect: oneOf('require', 'allow'),
+    category: text,
+    /** Null: every target. */
+    target: text,
+    bot_id: id,
+  },
+);
+export type ApprovalRule = Read<typeof approvalRule>;
+const approvalRules = list(approvalRule);
+
+export type ApprovalRuleDraft = {
+  effect: 'require' | 'allow';
+  category: string;
+  target: string | null;
+  bot_id: string | null;
+};
+
+export const routineCalls = {
+  listSchedules: (language: string) =>
+    get(withQuery('/today/schedules', { language }), otherwise(member('items', list(routine)), [])),
+  createSchedule: (body: RoutineDraft, language: string) =>
+    post(withQuery('/today/schedules', { language }), body, routine),
+  patchSchedule: (scheduleId: string, body: RoutineDraft, language: string) =>
+    patch(withQuery(path`/today/schedules/${scheduleId}`, { language }), body, routine),
+  deleteSchedule: (scheduleId: string) => remove(path`/today/schedules/${scheduleId}`, anything),
+  runScheduleNow: (scheduleId: string) => post(path`/today/schedules/${scheduleId}/run`, undefined, anything),
+  scheduleRuns: (scheduleId: string) =>
+    get(
+      withQuery(path`/today/schedules/${scheduleId}/runs`, { limit: RUNS_SHOWN }),
+      member('items', list(run)),
+    ),
+  scheduleOptions: () => get('/today/schedules/options', options),
+
+  /** Which actions need the user's word first. */
+  approvalRules: (opts?: CallOptions) =>
+    get('/approval-rules', either(approvalRules, member('rules', approvalRules)), opts),
+  createApprovalRule: (body: ApprovalRuleDraft, opts?: CallOptions) =>
+    post('/approval-rules', body, approvalRule, opts),
+  deleteApprovalRule: (ruleId: string, opts?: CallOptions) =>
+    remove(path`/approval-rules/${ruleId}`, anything, opts),
+};

@@ -1,0 +1,106 @@
+import { path, segment, withForm, withQuery } from '@/api/request/callPaths';
+import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { anything, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+
+const IMPORT_MS = 30_000;
+
+const names = {
+  name_zh: text,
+  name_en: text,
+  description_zh: text,
+  description_en: text,
+};
+/** A skill as another one mentions it. */
+const skillPart = record({ id }, { ...names, slug: text, icon: text, category: text, installed: flag });
+export type SkillPart = Read<typeof skillPart>;
+
+const skill = record(
+  { id },
+  {
+    ...names,
+    slug: text,
+    icon: text,
+    category: text,
+    /** Works in every chat of the account. */
+    installed: flag,
+    favorited: flag,
+    /** Written by the account: may be changed and deleted. */
+    mine: flag,
+    curated: flag,
+    /** From the service's own library. */
+    builtin: flag,
+    stars: number,
+    repo: text,
+    source_url: text,
+    pushed_at: text,
+    instructions: text,
+    /** The repository that it belongs to, or the skills of one. */
+    repo_entry: skillPart,
+    parts: list(skillPart),
+    skill_count: number,
+    /** In search answers: the parts that matched. */
+    matched: list(skillPart),
+  },
+);
+export type Skill = Read<typeof skill>;
+
+const skills = record(
+  {},
+  {
+    skills: list(skill),
+    categories: list(record({}, { key: text, count: number })),
+    has_more: flag,
+  },
+);
+export type SkillList = Read<typeof skills>;
+
+const skillFiles = record(
+  {},
+  {
+    files: list(record({ path: text }, { size: number, text: flag })),
+    total: number,
+    /** Folders with more files than are listed. */
+    more: list(record({}, { path: text, count: number })),
+    tools: list(record({}, { name: text, version: text, ready: flag })),
+  },
+);
+export type SkillFiles = Read<typeof skillFiles>;
+const skillFile = record({}, { content: text, text: flag });
+
+export type SkillEdit = { name: string; description: string; instructions: string };
+export type SkillFilter = { category?: string; limit?: number; offset?: number };
+
+const short = (opts?: CallOptions) => ({ ...opts, timeoutMs: SHORT_MS });
+
+export const skillCalls = {
+  listSkills: ({ category, limit, offset }: SkillFilter = {}, opts?: CallOptions) =>
+    get(
+      withForm('/skills', {
+        category: category || undefined,
+        limit: limit || undefined,
+        offset: offset || undefined,
+      }),
+      skills,
+      short(opts),
+    ),
+  searchSkills: (query: string, opts?: CallOptions) =>
+    get(withQuery('/skills/search', { q: query }), skills, short(opts)),
+  getSkill: (skillId: string, opts?: CallOptions) => get(path`/skills/${skillId}`, skill, short(opts)),
+  createSkill: (body: SkillEdit, opts?: CallOptions) => post('/skills', body, skill, opts),
+  updateSkill: (skillId: string, body: SkillEdit, opts?: CallOptions) =>
+    patch(path`/skills/${skillId}`, body, skill, opts),
+  deleteSkill: (skillId: string, opts?: CallOptions) => remove(path`/skills/${skillId}`, anything, opts),
+  installSkill: (skillId: string, installed: boolean, opts?: CallOptions) =>
+    put(path`/skills/${skillId}/install`, { installed }, anything, opts),
+  listSkillFiles: (skillId: string, opts?: CallOptions) =>
+    get(path`/skills/${skillId}/files`, skillFiles, short(opts)),
+  readSkillFile: (skillId: string, filePath: string, opts?: CallOptions) =>
+    get(
+      `${path`/skills/${skillId}/files`}/${filePath.split('/').map(segment).join('/')}`,
+      skillFile,
+      short(opts),
+    ),
+  /** From the address of a repository. */
+  importSkill: (url: string, opts?: CallOptions) =>
+    post('/skills/import', { url }, skill, { ...opts, timeoutMs: IMPORT_MS }),
+};

@@ -1,0 +1,87 @@
+import { path, withForm, withQuery } from '@/api/request/callPaths';
+import { get, post } from '@/api/request/calls';
+import { anything, flag, id, list, member, number, otherwise, type Read, record, text } from '@/lib/readers';
+
+const calendarEvent = record(
+  { id },
+  { title: text, start_at: text, end_at: text, deleted_at: text, external_provider: text },
+);
+export type CalendarEvent = Read<typeof calendarEvent>;
+
+const task = record({ id }, { title: text, due_at: text, status: text });
+export type Task = Read<typeof task>;
+
+const pulseCard = record(
+  { id },
+  {
+    /** "followup", "calendar", "memory", "topic", "todo" or "task_run". */
+    kind: text,
+    title: text,
+    body: text,
+    items: list(record({}, { when: text, cadence: text, title: text })),
+    /** Put into a new chat when the card is tapped. */
+    prompt: text,
+    source: record({}, { task_id: id }),
+  },
+);
+export type PulseCard = Read<typeof pulseCard>;
+
+const agendaEntry = record(
+  { id },
+  {
+    title: text,
+    at: text,
+    text,
+    /** "failed", "blocked" or something that marks nothing. */
+    state: text,
+    paused: flag,
+    /** How many runs the entry stands for. */
+    count: number,
+    running: flag,
+    once: flag,
+    cadence: text,
+    /** "screen" or "reply": where the run waits for the user. */
+    handle: text,
+    conversation_id: id,
+    message_id: id,
+    run_id: id,
+    task_id: id,
+  },
+);
+export type AgendaEntry = Read<typeof agendaEntry>;
+
+const todayPulse = record(
+  {},
+  {
+    date: text,
+    /** The server is still at it. */
+    generating: flag,
+    cards: list(pulseCard),
+    agenda: record(
+      {},
+      {
+        needs: list(agendaEntry),
+        items: list(agendaEntry),
+        upcoming: list(agendaEntry),
+        quiet: record({}, { count: number }),
+      },
+    ),
+  },
+);
+export type TodayPulse = Read<typeof todayPulse>;
+
+const EMPTY_PULSE: TodayPulse = { date: '', generating: false, cards: [] };
+
+export const todayCalls = {
+  /** Between two instants. */
+  getCalendarEvents: (start: string, end: string) =>
+    get(withForm('/calendar/events', { start, end }), member('events', otherwise(list(calendarEvent), []))),
+  getTasks: (status = 'pending', view = 'all', lang = 'zh-CN') =>
+    get(withQuery('/tasks', { status, view, lang }), otherwise(list(task), [])),
+  /** `refresh`: the server puts a new one together. */
+  getTodayPulse: (language: string, refresh = false) =>
+    get(withQuery('/today/pulse', { language, refresh }), otherwise(todayPulse, EMPTY_PULSE)),
+  dismissTodayPulseCard: (cardId: string) => post('/today/pulse/dismiss', { card_id: cardId }, anything),
+  setTodayTodo: (taskId: string, status: 'done' | 'cancelled') =>
+    post(path`/today/todos/${taskId}`, { status }, anything),
+};
