@@ -1,0 +1,92 @@
+import { withQuery } from '@/api/request/callPaths';
+import { get, inBackground, post } from '@/api/request/calls';
+import {
+  anything,
+  either,
+  fields,
+  flag,
+  list,
+  number,
+  orNull,
+  otherwise,
+  type Read,
+  record,
+  text,
+} from '@/lib/readers';
+
+const RELEASE_MS = 15_000;
+const REPORT_MS = 8000;
+
+const build = record(
+  {},
+  {
+    version: text,
+    versionCode: number,
+    /** Older ones must no longer run. */
+    minVersionCode: number,
+    url: text,
+    /** The version that the notes were written for. */
+    notes_version: text,
+    notes_en: text,
+    notes_zh: text,
+    notes_tw: text,
+    notes_ja: text,
+    notes_ko: text,
+    notes_es: text,
+    notes_pt: text,
+    notes_id: text,
+    notes_vi: text,
+  },
+);
+export type AppBuild = Read<typeof build>;
+
+const release = record(
+  {},
+  {
+    android: build,
+    play: build,
+    cnstore: build,
+    ios: build,
+    /** Updates of the app's own code. */
+    ota: record({}, { inProcessSwitch: flag, urgentAfter: text, notes: either(list(fields), fields) }),
+  },
+);
+export type AppRelease = Read<typeof release>;
+
+const showcase = record(
+  {},
+  {
+    set: text,
+    lang: text,
+    slides: list(record({}, { id: text, image: text, bg: text, title: text, sub: text })),
+  },
+);
+export type Showcase = Read<typeof showcase>;
+
+const whatsNewItem = record(
+  { key: text },
+  {
+    title: text,
+    body: text,
+    /** Where it leads: "works", "invite", else a new chat with `prompt`. */
+    cta: text,
+    prompt: text,
+  },
+);
+export type WhatsNewItem = Read<typeof whatsNewItem>;
+/** Without an id there is nothing new. */
+const whatsNew = record({}, { id: text, items: list(whatsNewItem) });
+export type WhatsNew = Read<typeof whatsNew>;
+
+/** Updates have to reach people who can't sign in, too. */
+const anonymous = (timeoutMs: number) => ({ anonymous: true, timeoutMs });
+
+export const appReleaseCalls = {
+  appRelease: () => get('/app/release', orNull(release), anonymous(RELEASE_MS)),
+  /** The query comes ready made. */
+  switchReport: (query: string) => get(`/app/release?${query}`, anything, anonymous(REPORT_MS)),
+  appShowcase: (lang: string) =>
+    get(withQuery('/app/showcase', { lang }), orNull(showcase), anonymous(RELEASE_MS)),
+  whatsNew: () => get('/whats-new', otherwise(whatsNew, { id: '', items: [] })),
+  markWhatsNewSeen: (id: string) => inBackground(post('/whats-new/seen', { id }, anything)),
+};

@@ -1,0 +1,229 @@
+import { browserAppQuery } from '@/api/addresses/liveFrames';
+import { path, withQuery } from '@/api/request/callPaths';
+import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import {
+  anything,
+  either,
+  flag,
+  id,
+  list,
+  member,
+  number,
+  orNull,
+  otherwise,
+  type Read,
+  record,
+  text,
+} from '@/lib/readers';
+
+const STATE_MS = 8000;
+const CONTROL_MS = 15_000;
+
+const teach = record(
+  {},
+  {
+    id,
+    /** "recording", "drafting", "completed", "cancelled" or "failed". */
+    status: text,
+  },
+);
+export type BrowserTeach = Read<typeof teach>;
+
+const browserState = record(
+  {},
+  {
+    /** False: asleep or closed. */
+    active: flag,
+    /** Grows with every change. */
+    seq: number,
+    error: anything,
+    url: text,
+    width: number,
+    height: number,
+    tabs: list(record({ id }, { url: text, title: text, active: flag })),
+    /** Where a touch drags: left, top, width, height. */
+    drag_areas: list(list(number)),
+    editable_focused: flag,
+    handoff_id: id,
+    /** The assistant asks the user to act. */
+    handoff_requested: flag,
+    handoff_pending: flag,
+    reason: text,
+    teach,
+    controlling: flag,
+    /** False in a reply: the input was refused. */
+    accepted: flag,
+  },
+);
+export type BrowserState = Read<typeof browserState>;
+
+const control = record({}, { accepted: flag, resumed: flag, asked: flag });
+
+export type BrowserInputEvent =
+  | { t: 'click'; x: number; y: number; ms?: number; hold?: number }
+  | { t: 'down' | 'move' | 'up'; x: number; y: number; ms?: number }
+  | { t: 'wheel'; x: number; y: number; dx: number; dy: number }
+  | { t: 'key'; key: 'Backspace' | 'Enter' }
+  | { t: 'text'; text: string };
+
+const loginField = record(
+  { id },
+  {
+    label: text,
+    placeholder: text,
+    value: text,
+    secret: flag,
+    masked: flag,
+    required: flag,
+    options: list(record({ value: text }, { label: text })),
+    multiline: flag,
+    date: text,
+    keyboard: text,
+    autocomplete: text,
+    max_length: number,
+  },
+);
+export type BrowserLoginField = Read<typeof loginField>;
+
+const loginRequest = record(
+  { request_id: id },
+  {
+    /** "login", "code", "form" or "confirm". */
+    kind: text,
+    status: text,
+    host: text,
+    origin: text,
+    url: text,
+    hint: text,
+    label: text,
+    submit_label: text,
+    secret: flag,
+    fields: list(loginField),
+    username: text,
+    username_field: flag,
+    numeric: flag,
+    /** Whether the browser watches a mailbox for the code. */
+    mail: text,
+    inboxes: list(text),
+  },
+);
+export type BrowserLoginRequest = Read<typeof loginRequest>;
+
+export type BrowserLoginAnswer =
+  | { values: Readonly<Record<string, string>> }
+  | { action: 'fill' | 'manual' | 'skip' }
+  | { username: string; password: string; remember: boolean }
+  | { code: string };
+
+const savedLogin = record({ id }, { host: text, origin: text, username: text, last_used_at: text });
+export type SavedBrowserLogin = Read<typeof savedLogin>;
+const savedLogins = record({}, { enabled: flag, items: list(savedLogin) });
+
+const entry = { id, label: text, last4: text, default: flag, sites: list(anything) };
+const card = record({}, { ...entry, brand: text, exp: text });
+const bank = record({}, { ...entry, name: text });
+const autofill = record(
+  {},
+  {
+    enabled: flag,
+    cards: list(card),
+    banks: list(bank),
+    /** From servers that keep only one. */
+    card,
+    bank,
+    contact: list(record({}, { value: text })),
+    /** How many cards, and how many accounts. */
+    max: either(number, text),
+  },
+);
+export type BrowserAutofill = Read<typeof autofill>;
+export type AutofillPart = 'card' | 'bank' | 'contact';
+export type AutofillEntry = { id?: string; label?: string; default?: boolean };
+
+export type BrowserFrameOptions = {
+  chat?: string;
+  /** The three count only together with a chat. */
+  bind?: boolean;
+  own?: boolean;
+  prepare?: boolean;
+  app?: string;
+};
+const on = (wanted: boolean | undefined) => (wanted ? 1 : undefined);
+
+/** `app` and `chat` say whose browser is meant; without them it is the account's own. */
+export const cloudBrowserCalls = {
+  /** The state since change number `after`, without a picture. The server may wait `wait` for a change. */
+  browserFrame(
+    after: number,
+    wait: number,
+    signal?: AbortSignal | null,
+    { chat, bind, own, prepare, app }: BrowserFrameOptions = {},
+  ): Promise<BrowserState> {
+    const query = {
+      after,
+      wait,
+      include_frame: false,
+      ...(chat && { chat, bind: on(bind), own: on(own), prepare: on(prepare) }),
+      app: app || undefined,
+    };
+    return get(withQuery('/browser/frame', query), browserState, { signal, timeoutMs: STATE_MS });
+  },
+  browserInput: (events: readonly BrowserInputEvent[], app = '', chat = '') =>
+    post(`/browser/input${browserAppQuery(app, chat)}`, { events }, browserState),
+  /** `handback`: the assistant goes on. */
+  browserControl: (
+    taken: boolean,
+    { app = '', chat = '', handback = false }: { app?: string; chat?: string; handback?: boolean } = {},
+  ) =>
+    post(
+      `/browser/control${browserAppQuery(app)}`,
+      { on: taken, chat, handback: (handback && !taken) || undefined },
+      control,
+      { timeoutMs: CONTROL_MS },
+    ),
+  browserDismissHandoff: (requestId: string, app = '') =>
+    post(`/browser/handoff/dismiss${browserAppQuery(app)}`, { request_id: requestId }, orNull(browserState)),
+  browserCompleteHandoff: (requestId: string, app = '') =>
+    post(`/browser/handoff/complete${browserAppQuery(app)}`, { request_id: requestId }, orNull(browserState)),
+  browserOpen: (url: string, app = '', chat = '') =>
+    post(`/browser/open${browserAppQuery(app, chat)}`, { url }, orNull(browserState)),
+  browserViewport: (width: number, height: number, dpr = 1, app = '', chat = '') =>
+    post(`/browser/viewport${browserAppQuery(app, chat)}`, { width, height, dpr }, orNull(browserState)),
+  browserTab: (op: 'new' | 'activate' | 'close', id = '', url = '', app = '', chat = '') =>
+    post(`/browser/tab${browserAppQuery(app, chat)}`, { op, id, url }, orNull(browserState)),
+
+  /** Without a session: the one under way. */
+  browserTeachState: (sessionId?: string | null) =>
+    get(withQuery('/browser/teach', { session_id: sessionId || undefined }), record({}, { teach })),
+  browserTeachStop: (sessionId: string, cancel = false) =>
+    post('/browser/teach/stop', { session_id: sessionId, cancel }, orNull(teach)),
+
+  pendingBrowserLogin: (conversationId: string, opts?: CallOptions) =>
+    get(
+      withQuery('/browser/login-requests/pending', { conversation_id: conversationId, cards: 2 }),
+      orNull(member('request', loginRequest)),
+      { ...opts, timeoutMs: SHORT_MS },
+    ),
+  answerBrowserLogin: (requestId: string, body: BrowserLoginAnswer) =>
+    post(path`/browser/login-requests/${requestId}`, body, record({}, { status: text })),
+
+  listBrowserLogins: async (opts?: CallOptions) => {
+    const answer = await get('/browser/logins', otherwise(savedLogins, {}), { ...opts, timeoutMs: SHORT_MS });
+    return { enabled: answer.enabled !== false, items: answer.items ?? [] };
+  },
+  updateBrowserLogin: (loginId: string, body: { username?: string; password?: string }, opts?: CallOptions) =>
+    put(path`/browser/logins/${loginId}`, body, anything, opts),
+  deleteBrowserLogin: (loginId: string, opts?: CallOptions) =>
+    remove(path`/browser/logins/${loginId}`, anything, opts),
+
+  getBrowserAutofill: (opts?: CallOptions) =>
+    get('/browser/autofill', autofill, { ...opts, timeoutMs: SHORT_MS }),
+  saveBrowserAutofill: (
+    part: AutofillPart,
+    values: Readonly<Record<string, string>>,
+    opts?: CallOptions,
+    extra: AutofillEntry = {},
+  ) => put('/browser/autofill', { part, values, ...extra }, anything, opts),
+  forgetBrowserAutofill: (part: AutofillPart, opts?: CallOptions, id = '') =>
+    remove(withQuery('/browser/autofill', { part, id: id || undefined }), anything, opts),
+};

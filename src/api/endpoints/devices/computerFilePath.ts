@@ -1,0 +1,13 @@
+import { segment } from '@/api/request/callPaths';
+
+const WORK_FOLDER = '/workspace/';
+
+const leadsAstray = (piece: string) =>
+  piece === '' || piece === '.' || piece === '..' || piece.includes('\\') || piece.includes('\0');
+
+/** The API path of a file on the cloud computer. Fails when the path could lead out of its work folder. */
+export function computerFilePath(path: string): string {
+  const pieces = (path.startsWith(WORK_FOLDER) ? path.slice(WORK_FOLDER.length) : path).split('/');
+  if (pieces.some(leadsAstray)) throw new Error('Invalid computer file path');
+  return `/computer/files/${pieces.map(segment).join('/')}`;
+}

@@ -1,0 +1,46 @@
+import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
+import { path } from '@/api/request/callPaths';
+import { answerOf, get, post, remove } from '@/api/request/calls';
+import { uploadLocalFile } from '@/api/uploads/uploadLocalFile';
+import { anything, id, list, member, number, otherwise, type Read, record, text } from '@/lib/readers';
+import { recordingFile } from './recordingTypes';
+
+/** A clone of the user's own voice. */
+const myVoice = record({ id }, { name: text, speed: number });
+export type MyVoice = Read<typeof myVoice>;
+
+const preview = record(
+  {},
+  {
+    /** A short spoken sample. */
+    preview_audio: text,
+  },
+);
+
+export type VoicePreview = { text?: string; speed?: number; voiceKind?: string; voiceRef?: string };
+
+export const speechCalls = {
+  async transcribe(uri: string, language = 'zh-CN', takeId?: string): Promise<string> {
+    await requireAiDataConsentForAction();
+    const upload = uploadLocalFile('/audio/transcribe', recordingFile(uri, 'recording', 'dictation'), {
+      fieldName: 'audio',
+      fields: { language, ...(takeId && { take_id: takeId }) },
+    });
+    return answerOf(upload, otherwise(member('text', text), ''));
+  },
+  getMyVoices: () => get('/me/voices', record({}, { voices: list(myVoice) })),
+  async cloneMyVoice(uri: string, name?: string) {
+    await requireAiDataConsentForAction();
+    const upload = uploadLocalFile('/me/voice/clone', recordingFile(uri, 'voice', 'library'), {
+      fieldName: 'sample',
+      fields: name ? { name } : {},
+    });
+    return answerOf(upload, preview);
+  },
+  async previewMyVoice({ text: words, speed, voiceKind, voiceRef }: VoicePreview = {}) {
+    await requireAiDataConsentForAction();
+    const body = { text: words || undefined, speed, voice_kind: voiceKind, voice_ref: voiceRef };
+    return post('/me/voice/preview', body, preview);
+  },
+  deleteMyLibVoice: (voiceId: string) => remove(path`/me/voices/${voiceId}`, anything),
+};
