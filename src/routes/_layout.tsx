@@ -1,3 +1,2 @@
-import { Slot } from 'expo-router';
-
-export default Slot;
+export { ErrorBoundary } from '@/shell/CrashScreen';
+export { RootLayout as default } from '@/shell/RootLayout';

@@ -24,4 +24,5 @@ export function TextInput(props: TextInputProps) {
 }
 
 // The caret shows where one types; the browser's frame would lie inside the field's own.
-const inBrowser = Platform.OS === 'web' && StyleSheet.create({ input: { outlineWidth: 0 } }).input;
+const inBrowser =
+  Platform.OS === 'web' && StyleSheet.create({ input: { outlineStyle: 'solid', outlineWidth: 0 } }).input;
