@@ -16,12 +16,22 @@ const config: ExpoConfig = {
     allowBackup: false,
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/icon.png' },
-  plugins: [['expo-router', { root: 'src/routes' }], 'expo-secure-store', 'expo-localization'],
+  plugins: [
+    ['expo-router', { root: 'src/routes' }],
+    'expo-secure-store',
+    'expo-localization',
+    'expo-notifications',
+    [
+      'expo-sharing',
+      { android: { enabled: true, singleShareMimeTypes: ['*/*'], multipleShareMimeTypes: ['*/*'] } },
+    ],
+  ],
   experiments: { typedRoutes: true, reactCompiler: false },
   extra: {
     internationalOrigin: env.DURIV_INTERNATIONAL_ORIGIN,
     mainlandOrigin: env.DURIV_MAINLAND_ORIGIN,
     webOrigin: env.DURIV_WEB_ORIGIN,
+    webAliasHost: env.DURIV_WEB_ALIAS_HOST,
     googleWebClientId: env.DURIV_GOOGLE_WEB_CLIENT_ID,
     weChatAppId: env.DURIV_WECHAT_APP_ID,
     buildChannel: env.DURIV_BUILD_CHANNEL,

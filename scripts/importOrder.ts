@@ -32,7 +32,7 @@ const LEVELS: readonly (readonly string[])[] = [
   ['routes'],
 ];
 
-/** Small rules that the request core and the caches need, though their subject lives higher up. */
+/** Small files that lower folders need, though their subject lives higher up: they know nothing but rules. */
 const LEAVES = [
   'conversations/timestamps',
   'conversations/turns/resumeProofs',
@@ -48,6 +48,7 @@ const LEAVES = [
   'update/calm/',
   'update/carry-over/reloadFlags',
   'auth/pendingReferral',
+  'shell/navigator/openRoutes',
 ];
 
 const DEVICE_LIBRARIES =

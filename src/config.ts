@@ -9,6 +9,8 @@ export type AppConfig = {
   mainlandOrigin: string;
   /** Where links to pages of the web site lead. */
   webOrigin: string;
+  /** Another host under which the web site's links are shared. */
+  webAliasHost: string | null;
   googleWebClientId: string | null;
   weChatAppId: string | null;
   buildChannel: BuildChannel;
@@ -30,6 +32,7 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
     internationalOrigin,
     mainlandOrigin: text('mainlandOrigin') ?? `http://localhost:${LOCAL_PORTS.mainland}`,
     webOrigin: text('webOrigin') ?? internationalOrigin,
+    webAliasHost: text('webAliasHost'),
     googleWebClientId: text('googleWebClientId'),
     weChatAppId: text('weChatAppId'),
     buildChannel: channel === 'cnstore' || channel === 'play' ? channel : 'sideload',

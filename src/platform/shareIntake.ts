@@ -1,3 +1,4 @@
+import { File } from 'expo-file-system';
 import { clearSharedPayloads as clear, getSharedPayloads } from 'expo-sharing';
 import type { SharedPayload } from './sharedPayload';
 
@@ -18,3 +19,12 @@ export const readSharedPayloads = async (): Promise<readonly SharedPayload[]> =>
   }));
 
 export const clearSharedPayloads = async (): Promise<void> => clear();
+
+/** What the app that offers a file calls it. The address often holds only a number. */
+export function offeredName(uri: string): string | null {
+  try {
+    return new File(uri).name || null;
+  } catch {
+    return null;
+  }
+}

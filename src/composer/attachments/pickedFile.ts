@@ -19,3 +19,6 @@ export type PickedFile = {
   readonly transcript?: string;
   readonly transcriptId?: string;
 };
+
+/** The largest file that a message can carry. */
+export const MAX_FILE_BYTES = 200 * 1024 * 1024;

@@ -1,0 +1,1 @@
+export { AppsRedirect as default } from '@/shell/navigator/RetiredRoutes';

@@ -1,0 +1,1 @@
+export { AssistantTab as default } from '@/shell/navigator/AssistantTab';

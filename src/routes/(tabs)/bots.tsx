@@ -1,0 +1,1 @@
+export { RetiredAssistants as default } from '@/shell/navigator/RetiredRoutes';

@@ -1,0 +1,1 @@
+export { CommunityTab as default } from '@/shell/navigator/RetiredRoutes';

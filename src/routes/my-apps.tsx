@@ -1,0 +1,1 @@
+export { MyAppsRetired as default } from '@/shell/navigator/RetiredRoutes';

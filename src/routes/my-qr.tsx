@@ -1,0 +1,1 @@
+export { MyQr as default } from '@/shell/navigator/RetiredRoutes';

@@ -1,0 +1,118 @@
+import { useQuery } from '@tanstack/react-query';
+import { Image } from 'expo-image';
+import { useEffect, useSyncExternalStore } from 'react';
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { useAuth } from '@/auth/AuthProvider';
+import { queryClient } from '@/cache/queryClient';
+import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
+import { useTranslation } from '@/i18n/translation';
+import { appState } from '@/platform/appState';
+import { setAppBadgeCount } from './notifications/appBadge';
+import { syncCalendarNotifications, syncReminderNotifications } from './notifications/localReminders';
+import { registerForPushToken } from './notifications/pushRegistration';
+
+const MINUTE_MS = 60_000;
+const CALENDAR_AHEAD_MS = 90 * 24 * 60 * MINUTE_MS;
+const WARM_PICTURES = 8;
+
+/** Housekeeping of the signed-in account while the app runs. Draws nothing. */
+export function BackgroundSync() {
+  const userId = useAuth().user?.id;
+
+  useEffect(() => {
+    if (!userId) return;
+    return appState.subscribe((phase) => {
+      if (phase === 'active' && session.getUserId() === userId) registerForPushToken();
+    });
+  }, [userId]);
+
+  if (!userId) return null;
+  return (
+    <>
+      <ReminderNotifSync userId={userId} />
+      <CalendarNotifSync userId={userId} />
+      <UnreadBadge userId={userId} />
+      <WarmCaches />
+    </>
+  );
+}
+
+function ReminderNotifSync({ userId }: { userId: string }) {
+  const { data } = useQuery({
+    queryKey: ['today-tasks-all', userId],
+    queryFn: () => api.getTasks('pending', 'all'),
+  });
+  useEffect(() => {
+    if (data) syncReminderNotifications(data, userId);
+  }, [data, userId]);
+  return null;
+}
+
+function CalendarNotifSync({ userId }: { userId: string }) {
+  const { data } = useQuery({
+    queryKey: ['calendar-notification-events', userId],
+    queryFn: () => {
+      const now = Date.now();
+      return api.getCalendarEvents(
+        new Date(now).toISOString(),
+        new Date(now + CALENDAR_AHEAD_MS).toISOString(),
+      );
+    },
+    refetchInterval: MINUTE_MS,
+  });
+  useEffect(() => {
+    if (data) syncCalendarNotifications(data, userId);
+  }, [data, userId]);
+  return null;
+}
+
+const feedConnected = () => getChatActivitySnapshot().connection === 'connected';
+
+function UnreadBadge({ userId }: { userId: string }) {
+  const connected = useSyncExternalStore(subscribeChatActivity, feedConnected, feedConnected);
+  const { data: count = 0 } = useQuery({
+    queryKey: ['threads'],
+    queryFn: () => api.getThreads(),
+    // While the feed is there it brings every change by itself.
+    refetchInterval: connected ? false : MINUTE_MS,
+    select: ({ unread_total }) => unread_total ?? 0,
+  });
+  useEffect(() => {
+    setAppBadgeCount(count, userId);
+  }, [count, userId]);
+  return null;
+}
+
+const warmPicture = (path: string | null | undefined) =>
+  path && Image.prefetch(mediaUrl(path)).catch(() => false);
+
+async function warmApps<App extends { preview_url?: string | null }>(
+  key: string,
+  read: () => Promise<readonly App[]>,
+) {
+  await queryClient.prefetchQuery({ queryKey: [key], queryFn: read });
+  const apps = queryClient.getQueryData<readonly App[]>([key]) ?? [];
+  for (const { preview_url } of apps.slice(0, WARM_PICTURES)) warmPicture(preview_url);
+}
+
+/** The first screens open with their data. */
+function WarmCaches() {
+  const { user } = useAuth();
+  const { i18n } = useTranslation();
+  const language = i18n.language || 'zh';
+  const avatar = user?.avatar;
+
+  useEffect(() => {
+    warmPicture(avatar);
+    warmApps('my-apps', api.listMyApps);
+    warmApps('app-saves', api.listAppSaves);
+    queryClient.prefetchQuery({
+      queryKey: ['today-pulse', language],
+      queryFn: () => api.getTodayPulse(language),
+      staleTime: MINUTE_MS,
+    });
+  }, [avatar, language]);
+  return null;
+}

@@ -1,0 +1,43 @@
+import { usePathname } from 'expo-router';
+import { useEffect } from 'react';
+import { session } from '@/api/session/session';
+import { useAuth } from '@/auth/AuthProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { openAppSection } from '../navigator/openRoutes';
+import {
+  claimIncomingChatRoute,
+  hasIncomingFiles,
+  onIncomingFiles,
+  setIncomingErrorReporter,
+} from './arrivals';
+
+/** What arrives here waits: the launch decision claims it, or the next page does. */
+const WAITING_PAGES = ['/', '/login', '/onboarding', '/profile-setup'];
+
+/** Opens what other apps hand over while this one runs. */
+export function IncomingFilesObserver() {
+  const { user, initializing } = useAuth();
+  const toast = useToast();
+  const path = usePathname();
+  const readyUser = !initializing && user && user.profile_completed !== false ? user.id : null;
+
+  useEffect(() => setIncomingErrorReporter(toast.error), [toast]);
+
+  useEffect(() => {
+    if (!readyUser || WAITING_PAGES.includes(path)) return;
+    let left = false;
+    const open = async () => {
+      if (!hasIncomingFiles()) return;
+      const route = await claimIncomingChatRoute();
+      if (route && !left && session.getUserId() === readyUser) openAppSection(route);
+    };
+    open();
+    const stop = onIncomingFiles(open);
+    return () => {
+      left = true;
+      stop();
+    };
+  }, [readyUser, path]);
+
+  return null;
+}

@@ -1,0 +1,66 @@
+import { offerFile } from '@test/platform/fileSystem';
+import { nameOffered, shareIntoApp } from '@test/platform/shareIntake';
+import { takeAssistantFiles } from '@/chat/handoff/stagedFiles';
+import { readText, writeText } from '@/platform/fileSystem';
+import { claimIncomingChatRoute, receiveIncoming, setIncomingErrorReporter } from './arrivals';
+import { pickMime, safeFileName, withExtension } from './fileTypes';
+
+jest.mock('@/chat/handoff/openChat', () => ({ newTemporaryChatRoute: () => ({ params: { id: 'new' } }) }));
+
+const SHARE = 'duriv://expo-sharing';
+
+async function filesOf(route: Awaited<ReturnType<typeof claimIncomingChatRoute>>) {
+  const key = route?.params && 'sharedFilesKey' in route.params ? route.params.sharedFilesKey : undefined;
+  return key ? takeAssistantFiles(String(key)) : [];
+}
+
+test('files and texts shared at once come into one new chat', async () => {
+  offerFile('content://photos/17', 'pixels');
+  nameOffered('content://photos/17', 'IMG_1.jpeg');
+  shareIntoApp(
+    { value: 'content://photos/17', shareType: 'image', mimeType: 'image/*' },
+    { value: ' file:///data/app/secret ', shareType: 'text', mimeType: 'text/plain' },
+  );
+  receiveIncoming(SHARE, true);
+  const route = await claimIncomingChatRoute();
+  const [file, ...more] = await filesOf(route);
+
+  expect(route?.params).toMatchObject({ id: 'new', createPrefill: 'file:///data/app/secret' });
+  expect(more).toEqual([]);
+  expect(file).toMatchObject({ name: 'IMG_1.jpeg', mime: 'image/jpeg', isImage: true });
+  expect(await readText(file?.uri ?? '')).toBe('pixels');
+  expect(await claimIncomingChatRoute()).toBeNull();
+});
+
+test('the same file handed over twice is taken once, and files of apps are refused', async () => {
+  const said: string[] = [];
+  const stop = setIncomingErrorReporter((text) => said.push(text));
+  await writeText('file:///storage/a.txt', 'hello');
+  await writeText('file:///data/app/files/session', 'secret');
+
+  receiveIncoming('file:///storage/a.txt', false);
+  receiveIncoming('file:///storage/a.txt', false);
+  receiveIncoming('file:///storage/..%2Fdata/app/files/session', false);
+  const files = await filesOf(await claimIncomingChatRoute());
+
+  expect(files.map(({ name }) => name)).toEqual(['a.txt']);
+  expect(said).toHaveLength(1);
+  stop();
+});
+
+test.each([
+  ['a/b.pdf', 'a_b.pdf'],
+  ['..', 'file'],
+  ['', 'file'],
+  ['a\u0000b\\c', 'a_b_c'],
+])('%j is stored as %j', (given, name) => expect(safeFileName(given)).toBe(name));
+
+test.each([
+  [['application/octet-stream', null], 'a.PDF', 'application/pdf', 'a.PDF'],
+  [['image/*', ' Image/JPEG '], 'photo', 'image/jpeg', 'photo.jpg'],
+  [['text/html'], 'page', 'text/html', 'page.html'],
+  [[], 'a.tar.gz', 'application/octet-stream', 'a.tar.gz'],
+])('%j of %s is %s', (types, name, mime, full) => {
+  expect(pickMime(types, name)).toBe(mime);
+  expect(withExtension(name, mime)).toBe(full);
+});

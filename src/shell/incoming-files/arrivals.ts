@@ -1,0 +1,103 @@
+import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
+import { stageAssistantFiles } from '@/chat/handoff/stagedFiles';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { createSignal } from '@/lib/signal';
+import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/platform/shareIntake';
+import { importFile, sweepOldCopies } from './importFile';
+
+type Import = { files: readonly PickedFile[]; texts: readonly string[] };
+const NOTHING: Import = { files: [], texts: [] };
+
+const SAME_WITHIN_MS = 10_000;
+const MOST_FILES = 8;
+const FILE_URL = /^(file|content):\/\//i;
+const SHARE_URL = new RegExp(`^[a-z][\\w+.-]*://${SHARE_INTENT_HOST}/?([?#].*)?$`, 'i');
+
+let pending: Promise<Import>[] = [];
+/** Some launchers hand the same file over twice. */
+const acceptedAt = new Map<string, number>();
+let launchedWith = false;
+const arrived = createSignal();
+let reporter: ((text: string) => void) | null = null;
+let unreported: string[] = [];
+
+export const isIncomingUrl = (url: string) => FILE_URL.test(url) || SHARE_URL.test(url);
+export const hasIncomingFiles = () => pending.length > 0;
+export const onIncomingFiles = arrived.subscribe;
+export const launchedWithIncomingFiles = () => launchedWith;
+
+function report(text: string) {
+  if (reporter) reporter(text);
+  else unreported.push(text);
+}
+
+/** Says what went wrong, also with what came before anybody could say it. */
+export function setIncomingErrorReporter(next: (text: string) => void) {
+  reporter = next;
+  for (const text of unreported) next(text);
+  unreported = [];
+  return () => {
+    if (reporter === next) reporter = null;
+  };
+}
+
+async function importShared(): Promise<Import> {
+  let payloads: Awaited<ReturnType<typeof readSharedPayloads>>;
+  try {
+    payloads = await readSharedPayloads();
+  } finally {
+    // Each share is taken once, also one that can't be read.
+    await clearSharedPayloads().catch(() => {});
+  }
+  const files: PickedFile[] = [];
+  const texts: string[] = [];
+  for (const { value, shareType, mimeType } of payloads) {
+    const given = value.trim();
+    if (!given) continue;
+    // What was shared as a text stays one, whatever it looks like.
+    if (shareType === 'text' || shareType === 'url') texts.push(given);
+    else if (FILE_URL.test(given)) {
+      const file = await importFile(given, mimeType, report);
+      if (file) files.push(file);
+    }
+  }
+  return { files, texts };
+}
+
+async function importArrival(url: string): Promise<Import> {
+  await sweepOldCopies();
+  if (SHARE_URL.test(url)) return importShared();
+  const file = await importFile(url, null, report);
+  return file ? { files: [file], texts: [] } : NOTHING;
+}
+
+/** Takes in what another app handed over, under the address by which the system opened this one. */
+export function receiveIncoming(url: string, atLaunch: boolean) {
+  launchedWith ||= atLaunch;
+  const now = Date.now();
+  for (const [known, at] of acceptedAt) if (now - at > SAME_WITHIN_MS) acceptedAt.delete(known);
+  if (!SHARE_URL.test(url)) {
+    if (acceptedAt.has(url)) return;
+    acceptedAt.set(url, now);
+  }
+  pending.push(importArrival(url).catch(() => NOTHING));
+  arrived.emit();
+}
+
+/** The new chat that takes everything that has arrived; null when there is nothing for it. */
+export async function claimIncomingChatRoute() {
+  const claimed = pending;
+  pending = [];
+  const imports = await Promise.all(claimed);
+  const files = imports.flatMap((one) => one.files);
+  const texts = imports.flatMap((one) => one.texts);
+  if (!files.length && !texts.length) return null;
+  return {
+    pathname: '/(tabs)/assistant',
+    params: {
+      ...newTemporaryChatRoute().params,
+      ...(files.length && { sharedFilesKey: stageAssistantFiles(files.slice(0, MOST_FILES)) }),
+      ...(texts.length && { createPrefill: texts.join('\n') }),
+    },
+  };
+}

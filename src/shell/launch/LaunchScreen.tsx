@@ -1,0 +1,98 @@
+import { Redirect } from 'expo-router';
+import { useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { teamCarryReady } from '@/api/session/session';
+import { useAuth } from '@/auth/AuthProvider';
+import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { claimIncomingChatRoute } from '../incoming-files/arrivals';
+import { asHref, type Route } from '../navigator/openRoutes';
+import { claimLaunchPush } from '../notifications/launchPush';
+import { launchTarget } from './launchTarget';
+import { wasOnboarded } from './onboardedFlag';
+
+const SPINNER_AFTER_MS = 2500;
+
+function useOnboarded() {
+  const [onboarded, setOnboarded] = useState<boolean>();
+  useEffect(() => {
+    let left = false;
+    teamCarryReady()
+      .then(wasOnboarded, () => true)
+      .then((value) => left || setOnboarded(value));
+    return () => {
+      left = true;
+    };
+  }, []);
+  return onboarded;
+}
+
+/** Shared files are claimed once; a user who can't take them yet leaves them waiting. */
+function useIncomingRoute(mayClaim: boolean | undefined) {
+  const [route, setRoute] = useState<Route | null>();
+  const claimed = useRef(false);
+  const mounted = useRef(true);
+  useEffect(() => {
+    mounted.current = true;
+    return () => {
+      mounted.current = false;
+    };
+  }, []);
+  useEffect(() => {
+    if (!mayClaim || claimed.current) return;
+    claimed.current = true;
+    claimIncomingChatRoute()
+      .catch(() => null)
+      .then((found) => mounted.current && setRoute(found));
+  }, [mayClaim]);
+  return mayClaim === false ? null : route;
+}
+
+function useSlow() {
+  const [slow, setSlow] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setSlow(true), SPINNER_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return slow;
+}
+
+/** Shows nothing of its own: it finds out where the user is needed, and leads there once. */
+export function Index() {
+  const { colors } = useTheme();
+  const { user, initializing } = useAuth();
+  const onboarded = useOnboarded();
+  const slow = useSlow();
+  const [fallback] = useState(() => {
+    const { params } = newTemporaryChatRoute();
+    return { pathname: '/(tabs)/assistant', params };
+  });
+
+  const userId = user?.id;
+  const [pushed, setPushed] = useState<{ userId: string; route: Route | null }>();
+  useEffect(() => {
+    if (userId && !initializing) setPushed({ userId, route: claimLaunchPush(userId) });
+  }, [userId, initializing]);
+
+  const complete = user ? user.profile_completed !== false : undefined;
+  const incoming = useIncomingRoute(
+    initializing || complete === undefined || onboarded === undefined ? undefined : complete && onboarded,
+  );
+
+  const target = launchTarget({
+    initializing,
+    user,
+    onboarded,
+    pushed: pushed?.userId === userId ? pushed?.route : undefined,
+    incoming,
+    fallback,
+  });
+  if (target) return <Redirect href={asHref(target)} />;
+  return (
+    <View style={[styles.page, { backgroundColor: colors.bg }]}>
+      {slow && <ActivityIndicator color={colors.textDim} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, alignItems: 'center', justifyContent: 'center' } });

@@ -1,0 +1,45 @@
+import { useQuery } from '@tanstack/react-query';
+import { useLocalSearchParams } from 'expo-router';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { useAuth } from '@/auth/AuthProvider';
+import { ChatScreen } from '@/chat/ChatScreen';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+const FRESH_MS = 600_000;
+
+/** The chat of the assistant tab: the one asked for, else the account's main conversation. */
+export function AssistantTab() {
+  const { t } = useTranslation();
+  const { colors, font, ui } = useTheme();
+  const { user } = useAuth();
+  const { id, temp, draftKey } = useLocalSearchParams<{ id?: string; temp?: string; draftKey?: string }>();
+  const main = useQuery({
+    queryKey: ['main-conversation'],
+    queryFn: api.mainConversation,
+    enabled: Boolean(user),
+    staleTime: FRESH_MS,
+  });
+
+  const chatId = id || main.data?.id;
+  if (chatId) {
+    // Every new chat is a screen of its own, though all of them are called "new".
+    return <ChatScreen key={temp === '1' && draftKey ? `draft:${draftKey}` : chatId} forcedId={chatId} />;
+  }
+  return (
+    <View style={[ui.screen, styles.centered]}>
+      {main.isError ? (
+        <Touchable onPress={() => main.refetch()}>
+          <Text style={[font.body, { color: colors.accent }]}>{t('common.retry')}</Text>
+        </Touchable>
+      ) : (
+        <ActivityIndicator color={colors.textDim} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ centered: { alignItems: 'center', justifyContent: 'center' } });

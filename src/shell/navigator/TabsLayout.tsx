@@ -1,0 +1,45 @@
+import { Tabs } from 'expo-router/js-tabs';
+import { type TextKey, useTranslation } from '@/i18n/translation';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type Section = { name: string; title: TextKey; frozen?: boolean };
+
+/** A frozen section keeps its state but isn't drawn anew while another one is in front. */
+const SECTIONS: readonly Section[] = [
+  { name: 'assistant', title: 'drawer.assistant' },
+  { name: 'room', title: 'tabs.messages' },
+  { name: 'friends', title: 'tabs.friends', frozen: true },
+  { name: 'community', title: 'tabs.community' },
+  { name: 'apps', title: 'tabs.files' },
+  { name: 'mine', title: 'tabs.discover', frozen: true },
+  { name: 'files', title: 'tabs.files', frozen: true },
+  { name: 'projects', title: 'drawer.projects', frozen: true },
+  { name: 'project', title: 'drawer.projects', frozen: true },
+  { name: 'connectors', title: 'drawer.connectors', frozen: true },
+  { name: 'skills', title: 'drawer.skills', frozen: true },
+  { name: 'bots', title: 'bots.title' },
+  { name: 'computer', title: 'computer.title' },
+  { name: 'settings', title: 'tabs.me' },
+];
+
+/** The app's sections. People move between them by the sidebar, so there is no tab bar. */
+export function TabsLayout() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <Tabs
+      initialRouteName="assistant"
+      backBehavior="none"
+      screenOptions={{
+        headerShown: false,
+        animation: 'none',
+        tabBarStyle: { display: 'none' },
+        sceneStyle: { backgroundColor: colors.bg },
+      }}
+    >
+      {SECTIONS.map(({ name, title, frozen = false }) => (
+        <Tabs.Screen key={name} name={name} options={{ title: t(title), freezeOnBlur: frozen }} />
+      ))}
+    </Tabs>
+  );
+}

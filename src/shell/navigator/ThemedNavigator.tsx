@@ -1,0 +1,67 @@
+import { DarkTheme, DefaultTheme, ThemeProvider, usePathname } from 'expo-router';
+import { StatusBar } from 'expo-status-bar';
+import { useEffect, useMemo } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import { useAuth } from '@/auth/AuthProvider';
+import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
+import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { BackgroundSync } from '../BackgroundSync';
+import { AppDrawer } from '../drawer/AppDrawer';
+import { setDrawerDockable } from '../drawer/drawerState';
+import { useDrawerSwipeBlocked, useSidebarHidden } from '../drawer/useDrawerState';
+import { RootStack } from './RootStack';
+import { docksSidebar, isTopRoute } from './topRoutes';
+import { useBackButton } from './useBackButton';
+import { useDrawerGestures } from './useDrawerGestures';
+import { useSignedOutRedirect } from './useSignedOutRedirect';
+
+/** The screens with the account's sidebar: beside them where there is room, else sliding over them. */
+export function ThemedNavigator() {
+  const { scheme, colors } = useTheme();
+  const { user } = useAuth();
+  const path = usePathname();
+  const docked = docksSidebar(path, Boolean(user), useWindowDimensions());
+  const hidden = useSidebarHidden();
+  const blocked = useDrawerSwipeBlocked();
+  const top = isTopRoute(path) && !docked;
+  const gestures = useDrawerGestures(top && !blocked);
+  const { ref, onLayout, bottom } = useAndroidKeyboardInset();
+
+  useBackButton(top);
+  useSignedOutRedirect();
+  useEffect(() => setDrawerDockable(docked), [docked]);
+
+  const theme = useMemo(() => {
+    const base = scheme === 'light' ? DefaultTheme : DarkTheme;
+    const { accent: primary, bg, text, border, danger: notification } = colors;
+    return {
+      ...base,
+      colors: { ...base.colors, primary, background: bg, card: bg, text, border, notification },
+    };
+  }, [scheme, colors]);
+  const background = { backgroundColor: colors.bg };
+
+  return (
+    <ThemeProvider value={theme}>
+      <StatusBar style={scheme === 'light' ? 'dark' : 'light'} />
+      <GestureDetector gesture={gestures}>
+        <View style={[styles.row, background]} collapsable={false}>
+          {docked && !hidden && <AppDrawer docked />}
+          <View ref={ref} onLayout={onLayout} style={[styles.main, background, { paddingBottom: bottom }]}>
+            <RootStack />
+          </View>
+          <BackgroundSync />
+          {!docked && <AppDrawer docked={false} />}
+          <PhoneGate />
+        </View>
+      </GestureDetector>
+    </ThemeProvider>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flex: 1, flexDirection: 'row' },
+  main: { flex: 1, minWidth: 0 },
+});

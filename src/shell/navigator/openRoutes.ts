@@ -1,0 +1,68 @@
+import { type Href, router } from 'expo-router';
+
+export type RouteParams = Readonly<Record<string, string>>;
+export type Route = string | { readonly pathname: string; readonly params?: RouteParams };
+
+const RETIRED_APPS = '/(tabs)/apps';
+const FILES = '/(tabs)/files';
+
+/** Paths of routes are checked by the journeys; the router's own type lists them only on some machines. */
+export const asHref = (route: Route) => route as Href;
+
+const withoutRetired = (route: Route): Route => {
+  if (typeof route === 'string') return route === RETIRED_APPS ? FILES : route;
+  return route.pathname === RETIRED_APPS ? { ...route, pathname: FILES } : route;
+};
+
+/** Opens a section of the main area, with nothing left stacked above it. */
+export function openAppSection(route: Route) {
+  if (router.canDismiss()) router.dismissAll();
+  router.navigate(asHref(withoutRetired(route)));
+}
+
+/** `at` makes opening the same project again a new visit. */
+export const projectPageHref = (id: string | number) => ({
+  pathname: '/(tabs)/project',
+  params: { id: String(id), at: String(Date.now()) },
+});
+
+export const openProjectPage = (id: string | number) => openAppSection(projectPageHref(id));
+
+export const openBotChat = (id: string | number, params: RouteParams = {}) =>
+  router.push(asHref({ pathname: '/chat/[id]', params: { ...params, id: String(id) } }));
+
+export type SearchHit = {
+  kind: string;
+  id: string | number;
+  title?: string | null;
+  terms?: readonly string[] | null;
+  /** What to look for in the chat, where that differs from what was typed. */
+  locate?: string | null;
+  message_id?: string | number | null;
+};
+
+export function openSearchChat({ kind, id, title, terms, locate, message_id }: SearchHit, query: string) {
+  const hitQuery = terms?.[0] || query;
+  const message = message_id == null ? null : String(message_id);
+  const route: Route =
+    kind === 'room'
+      ? {
+          pathname: '/search-room/[rid]',
+          params: {
+            rid: String(id),
+            title: title ?? '',
+            hitQuery,
+            ...(message !== null && { msg: message }),
+          },
+        }
+      : {
+          pathname: '/search-chat/[id]',
+          params: {
+            id: String(id),
+            focusQuery: locate || query,
+            hitQuery,
+            ...(message !== null && { focusMsg: message }),
+          },
+        };
+  router.push(asHref(route));
+}

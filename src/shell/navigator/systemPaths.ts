@@ -1,0 +1,22 @@
+import { isWeChatCallback } from '@/auth/social/weChatCallback';
+import { config } from '@/config';
+import { miniAppRouteFromUrl } from '@/render/links/miniAppLinks';
+import { parseShareViewerPath, shareViewerHref } from '@/render/links/shareViewerLinks';
+import { isIncomingUrl, receiveIncoming } from '../incoming-files/arrivals';
+import { routeFromOutside } from './outsideRoutes';
+
+const MINI_APP_PATH = '/api/apps/view/';
+
+/** The route for an address that the system opens in the app; "" leaves the screen as it is. */
+export function redirectSystemPath({ path, initial }: { path: string; initial: boolean }): string {
+  const stay = initial ? '/' : '';
+  if (isWeChatCallback(path)) return stay;
+  if (isIncomingUrl(path)) {
+    receiveIncoming(path, initial);
+    return stay;
+  }
+  const shared = parseShareViewerPath(path);
+  if (shared) return shareViewerHref(shared);
+  const address = path.startsWith(MINI_APP_PATH) ? new URL(config.webOrigin).origin + path : path;
+  return miniAppRouteFromUrl(address) ?? routeFromOutside(path);
+}

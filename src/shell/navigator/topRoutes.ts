@@ -1,0 +1,27 @@
+import { canDockSidebar } from '@/ui/layout/windowSizes';
+
+const TOP_ROUTES = [
+  'assistant',
+  'room',
+  'apps',
+  'mine',
+  'files',
+  'friends',
+  'settings',
+  'projects',
+  'project',
+  'connectors',
+  'skills',
+  'bots',
+  'computer',
+];
+const TOP = new RegExp(`^/(?:(?:${TOP_ROUTES.join('|')})|(?:chat|rooms)/[^/]+)$`);
+
+/** Pages before the app itself: nothing of the account shows beside them. */
+const BARE_ROUTES = ['/', '/login', '/forgot-password', '/profile-setup', '/onboarding'];
+
+/** Where the drawer can be swiped open and the back button reaches it. */
+export const isTopRoute = (path: string) => TOP.test(path);
+
+export const docksSidebar = (path: string, signedIn: boolean, window: { width: number; height: number }) =>
+  signedIn && !BARE_ROUTES.includes(path) && canDockSidebar(window.width, window.height);

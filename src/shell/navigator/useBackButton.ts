@@ -1,0 +1,23 @@
+import { router } from 'expo-router';
+import { useEffect, useRef } from 'react';
+import { onBackButton } from '@/platform/backButton';
+import { drawerClosedByBackWithin, isDrawerOpen, openDrawer } from '../drawer/drawerState';
+
+const LEAVE_WITHIN_MS = 2000;
+
+/** On a page with nothing behind it, back shows the drawer first; pressed again, it closes it, then leaves. */
+export function useBackButton(opensDrawer: boolean) {
+  const opens = useRef(opensDrawer);
+  opens.current = opensDrawer;
+
+  useEffect(
+    () =>
+      onBackButton(() => {
+        if (!opens.current || isDrawerOpen() || router.canGoBack()) return false;
+        if (drawerClosedByBackWithin(LEAVE_WITHIN_MS)) return false;
+        openDrawer();
+        return true;
+      }),
+    [],
+  );
+}

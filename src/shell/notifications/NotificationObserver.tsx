@@ -1,0 +1,117 @@
+import { router } from 'expo-router';
+import { useEffect } from 'react';
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { session } from '@/api/session/session';
+import { useAuth } from '@/auth/AuthProvider';
+import { queryClient } from '@/cache/queryClient';
+import { finishConversationActivityFromDirectStream } from '@/conversations/activity/replyEnds';
+import { isBotThread } from '@/conversations/threads/threadRecords';
+import { useTranslation } from '@/i18n/translation';
+import { notifications } from '@/platform/notifications';
+import type { NotificationTap } from '@/platform/notificationTypes';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { asHref, openBotChat } from '../navigator/openRoutes';
+import { isClaimedLaunchPush } from './launchPush';
+import { type NotificationData, readNotificationData } from './notificationData';
+import { pushResponseId, pushRoute } from './notificationRules';
+
+const MOST_REMEMBERED = 100;
+const FINAL_REFUSALS = [401, 403, 404];
+
+/** Taps that were dealt with. The device gives the last one again at the next start of the observer. */
+const handled = new Set<string>();
+
+function markHandled(id: string) {
+  handled.add(id);
+  const [oldest] = handled;
+  if (handled.size > MOST_REMEMBERED && oldest) handled.delete(oldest);
+  notifications.forgetLastTap();
+}
+
+async function openBuiltApp(appId: string, isCurrent: () => boolean) {
+  const app = await api.getMyApp(appId);
+  if (!isCurrent()) return;
+  if (!app.app_url) throw new Error('The app has no page');
+  const params = { url: app.app_url, title: app.title ?? '', appId: String(app.id) };
+  router.push(asHref({ pathname: '/app-run', params }));
+}
+
+async function openReply(
+  conversationId: string,
+  data: NotificationData,
+  route: string,
+  isCurrent: () => boolean,
+) {
+  // One that can't be read opens as an ordinary chat, which says what is wrong.
+  const conversation = await api.getConversation(conversationId).catch(() => null);
+  if (!isCurrent()) return;
+  if (data.sessionId) {
+    finishConversationActivityFromDirectStream(conversationId, data.sessionId, data.clientMessageId);
+  }
+  queryClient.invalidateQueries({ queryKey: ['messages', conversationId] });
+  if (isBotThread(conversation)) openBotChat(conversationId);
+  else router.navigate(asHref(route));
+}
+
+async function open(tap: NotificationTap, userId: string, isCurrent: () => boolean) {
+  const data = readNotificationData(tap.data);
+  if (data.type === 'app_build' && data.appId) return openBuiltApp(data.appId, isCurrent);
+  const route = pushRoute(tap.data, userId);
+  if (!route) return;
+  if (data.type === 'ai_reply' && data.conversationId)
+    return openReply(data.conversationId, data, route, isCurrent);
+  router.push(asHref(route));
+}
+
+/** Opens what a tapped notification is about. */
+export function NotificationObserver() {
+  const { t } = useTranslation();
+  const { user, initializing } = useAuth();
+  const toast = useToast();
+  const userId = initializing ? undefined : user?.id;
+
+  useEffect(() => {
+    if (!userId) return;
+    let ended = false;
+    const underway = new Set<string>();
+    const isCurrent = () => !ended && session.getUserId() === userId;
+
+    const handle = async (tap: NotificationTap) => {
+      if (!isCurrent() || !tap.data) return;
+      const { ownerId } = readNotificationData(tap.data);
+      if (ownerId && ownerId !== userId) return notifications.forgetLastTap();
+      const id = pushResponseId(tap);
+      if (isClaimedLaunchPush(id)) return markHandled(id);
+      if (handled.has(id) || underway.has(id)) return;
+
+      underway.add(id);
+      try {
+        await open(tap, userId, isCurrent);
+        if (isCurrent()) markHandled(id);
+      } catch (error) {
+        if (!isCurrent()) return;
+        if (error instanceof ApiError && FINAL_REFUSALS.includes(error.status)) markHandled(id);
+        toast.error(t('common.loadFailed'));
+      } finally {
+        underway.delete(id);
+      }
+    };
+
+    const last = notifications.lastTap();
+    if (last) handle(last);
+    const leaveTaps = notifications.onTap(handle);
+    const leaveArrivals = notifications.onArrival((data) => {
+      const { ownerId } = readNotificationData(data);
+      if (isCurrent() && (!ownerId || ownerId === userId))
+        queryClient.invalidateQueries({ queryKey: ['threads'] });
+    });
+    return () => {
+      ended = true;
+      leaveTaps();
+      leaveArrivals();
+    };
+  }, [userId, toast, t]);
+
+  return null;
+}

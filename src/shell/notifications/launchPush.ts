@@ -1,0 +1,17 @@
+import { notifications } from '@/platform/notifications';
+import { pushResponseId, pushRoute } from './notificationRules';
+
+let claimed: string | null = null;
+
+/** The route of the notification that opened the app. It is given once. */
+export function claimLaunchPush(userId: string): string | null {
+  const tap = notifications.lastTap();
+  const route = tap && pushRoute(tap.data, userId);
+  if (!tap || !route) return null;
+  claimed = pushResponseId(tap);
+  notifications.forgetLastTap();
+  return route;
+}
+
+export const isClaimedLaunchPush = (responseId: string) => responseId === claimed;
+export const launchedFromPush = () => claimed !== null;

@@ -1,0 +1,66 @@
+import { session } from '@/api/session/session';
+import { t } from '@/i18n/translation';
+import { createTurns } from '@/lib/turns';
+import { notifications } from '@/platform/notifications';
+import type { NotificationPlan } from '@/platform/notificationTypes';
+import { type NotificationKind, readNotificationData } from './notificationData';
+import { ensureNotificationPermission } from './notificationPermission';
+import { isPushRegisteredFor, registerForPushToken } from './pushRegistration';
+import { type CalendarEvent, eventReminders, type Todo, todoReminders } from './reminderPlans';
+
+type ReminderKind = Extract<NotificationKind, 'task_reminder' | 'calendar_event'>;
+
+/** The device's schedule is changed by one at a time. */
+const inTurn = createTurns();
+let clearings = 0;
+const newest: Record<ReminderKind, number> = { task_reminder: 0, calendar_event: 0 };
+
+async function cancelKind(kind: ReminderKind) {
+  for (const { id, data } of await notifications.scheduled()) {
+    const { type, taskId } = readNotificationData(data);
+    // Reminders of earlier versions have no type.
+    if ((type ?? (taskId && 'task_reminder')) === kind) await notifications.cancel(id);
+  }
+}
+
+/** Puts new reminders in the place of those of their kind. Only the newest of several calls does its work. */
+function replaceReminders(
+  kind: ReminderKind,
+  ownerId: string | null,
+  plans: (owner: string) => NotificationPlan[],
+) {
+  if (!ownerId || ownerId !== session.getUserId()) return Promise.resolve();
+  newest[kind] += 1;
+  const mine = newest[kind];
+  const clearingsBefore = clearings;
+  const isCurrent = () =>
+    mine === newest[kind] && clearingsBefore === clearings && ownerId === session.getUserId();
+
+  return inTurn(async () => {
+    if (!isCurrent() || !(await ensureNotificationPermission()) || !isCurrent()) return;
+    await registerForPushToken();
+    if (!isCurrent()) return;
+    await cancelKind(kind);
+    for (const plan of plans(ownerId)) {
+      if (!isCurrent()) return;
+      await notifications.schedule(plan).catch(() => {});
+    }
+  }).catch(() => {});
+}
+
+/** The server reminds of to-dos itself where it can reach the device. */
+export const syncReminderNotifications = (todos: readonly Todo[], ownerId = session.getUserId()) =>
+  replaceReminders('task_reminder', ownerId, (owner) =>
+    isPushRegisteredFor(owner) ? [] : todoReminders(todos, owner, t, Date.now()),
+  );
+
+export const syncCalendarNotifications = (events: readonly CalendarEvent[], ownerId = session.getUserId()) =>
+  replaceReminders('calendar_event', ownerId, (owner) => eventReminders(events, owner, t, Date.now()));
+
+export function clearAllReminderNotifications(): Promise<void> {
+  clearings += 1;
+  return inTurn(notifications.cancelAll).catch(() => {});
+}
+
+/** Takes what the app has already shown out of the tray. */
+export const dismissDeliveredNotifications = () => notifications.dismissDelivered().catch(() => {});

@@ -1,0 +1,41 @@
+import { isRecord } from '@/lib/isRecord';
+
+export type NotificationKind = 'ai_reply' | 'app_build' | 'task_reminder' | 'calendar_event';
+
+/** What every notification of the app carries, pushed or scheduled on the device. */
+export type NotificationData = {
+  /** The account it belongs to. Another one neither sees nor opens it. */
+  ownerId?: string;
+  /** Others only lead to their route. */
+  type?: string;
+  route?: string;
+  conversationId?: string;
+  sessionId?: string;
+  clientMessageId?: string;
+  appId?: string;
+  taskId?: string;
+  eventId?: string;
+};
+
+const FIELDS = [
+  'ownerId',
+  'type',
+  'route',
+  'conversationId',
+  'sessionId',
+  'clientMessageId',
+  'appId',
+  'taskId',
+  'eventId',
+] as const satisfies readonly (keyof NotificationData)[];
+
+export function readNotificationData(value: unknown): NotificationData {
+  const data: NotificationData = {};
+  if (!isRecord(value)) return data;
+  for (const name of FIELDS) {
+    const given = value[name];
+    if (typeof given === 'string' && given) data[name] = given;
+    else if (typeof given === 'number') data[name] = String(given);
+  }
+  return data;
+}

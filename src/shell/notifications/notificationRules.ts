@@ -1,0 +1,31 @@
+import { session } from '@/api/session/session';
+import { appState } from '@/platform/appState';
+import type { NotificationTap } from '@/platform/notificationTypes';
+import { routeFromOutside } from '../navigator/outsideRoutes';
+import { readNotificationData } from './notificationData';
+import { isNotificationConversationVisible } from './visibleConversations';
+
+const ROOM = /^\/rooms\/([^?#/]+)/;
+
+/** Whether a notification that comes while the app runs is shown: not about what the user is looking at. */
+export function handleNotification(data: unknown): boolean {
+  const { ownerId, type, route, conversationId } = readNotificationData(data);
+  if (ownerId && ownerId !== session.getUserId()) return false;
+  if (appState.current() !== 'active') return true;
+  const room = route?.match(ROOM)?.[1];
+  return !(
+    type === 'app_build' ||
+    (type === 'ai_reply' && isNotificationConversationVisible(conversationId)) ||
+    (room && isNotificationConversationVisible(`room:${room}`))
+  );
+}
+
+/** The route that a tap opens for this user; null when it opens none. */
+export function pushRoute(data: unknown, userId: string): string | null {
+  const { ownerId, type, route } = readNotificationData(data);
+  if ((ownerId && ownerId !== userId) || type === 'app_build') return null;
+  if (!route?.startsWith('/') || route.startsWith('//')) return null;
+  return route === '/today' ? '/today-tasks' : routeFromOutside(route);
+}
+
+export const pushResponseId = ({ id, actionId }: NotificationTap) => `${id}:${actionId}`;

@@ -1,0 +1,91 @@
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { notifications } from '@/platform/notifications';
+import { ensureNotificationPermission, hasNotificationPermission } from './notificationPermission';
+
+type Attempt = { ownerId: string; asks: boolean; done: Promise<boolean> };
+
+/** The account this device's push token is registered for. Another account, or a reset, starts a new record. */
+type Registration = { ownerId: string | null; registered: boolean; attempt: Attempt | null };
+
+const none = (ownerId: string | null = null): Registration => ({ ownerId, registered: false, attempt: null });
+
+let registration = none();
+/** Outlives a refused registration, so that signing out still has the server forget it. */
+let pushToken: string | null = null;
+let registering: Promise<unknown> = Promise.resolve();
+let unregistering: Promise<unknown> = Promise.resolve();
+
+async function register(mine: Registration, asks: boolean): Promise<boolean> {
+  const isCurrent = () => registration === mine && session.getUserId() === mine.ownerId;
+
+  const permitted = await (asks ? ensureNotificationPermission() : hasNotificationPermission());
+  if (!permitted || !isCurrent()) return false;
+  const token = await notifications.pushToken();
+  if (!token) return false;
+  await unregistering;
+  await registering;
+  if (!isCurrent()) return false;
+
+  pushToken = token;
+  const accessToken = session.getAccessToken();
+  if (!accessToken) return false;
+  const sent = api.registerPushToken(token, 'android', accessToken);
+  registering = sent.catch(() => {});
+  await sent;
+  if (isCurrent()) mine.registered = true;
+  return mine.registered;
+}
+
+async function start(asks: boolean): Promise<boolean> {
+  const ownerId = session.getUserId();
+  if (!ownerId) return false;
+  if (registration.ownerId !== ownerId) registration = none(ownerId);
+  const mine = registration;
+  if (mine.registered) return true;
+
+  const running = mine.attempt;
+  if (running) {
+    if (await running.done) return true;
+    return asks && !running.asks && session.getUserId() === ownerId ? start(true) : false;
+  }
+  const attempt: Attempt = { ownerId, asks, done: register(mine, asks).catch(() => false) };
+  mine.attempt = attempt;
+  const result = await attempt.done;
+  if (mine.attempt === attempt) mine.attempt = null;
+  return result;
+}
+
+/** True when the server reaches this device for the signed-in account. May show the system's question. */
+export const requestNotificationPermissionAndRegisterPushToken = () => start(true);
+
+export const registerForPushToken = async (): Promise<void> => {
+  await start(false);
+};
+
+export const isPushRegisteredFor = (userId: string) =>
+  registration.registered && registration.ownerId === userId;
+
+export function resetPushRegistrationState() {
+  registration = none();
+  pushToken = null;
+}
+
+export const currentPushToken = () => pushToken;
+
+/** Has the server forget this device. A registration that starts meanwhile waits for it. */
+export function unregisterForPushToken(): Promise<void> {
+  const token = pushToken;
+  const accessToken = session.getAccessToken();
+  const before = registering;
+  resetPushRegistrationState();
+  if (!token) return Promise.resolve();
+  const done = before
+    .then(() => api.unregisterPushToken(token, accessToken))
+    .then(
+      () => {},
+      () => {},
+    );
+  unregistering = done;
+  return done;
+}

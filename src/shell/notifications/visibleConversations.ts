@@ -1,0 +1,19 @@
+import { session } from '@/api/session/session';
+import { appState } from '@/platform/appState';
+
+type OpenView = { ownerId: string; conversationId: string };
+
+/** Chats and rooms on the screen now, by view. A room stands as "room:" and its id. */
+const openViews = new Map<string, OpenView>();
+
+export function setNotificationView(view: string, ownerId: string, conversationId: string, visible: boolean) {
+  if (visible && ownerId === session.getUserId()) openViews.set(view, { ownerId, conversationId });
+  else openViews.delete(view);
+}
+
+export function isNotificationConversationVisible(conversationId: string | null | undefined): boolean {
+  const userId = session.getUserId();
+  for (const [view, { ownerId }] of openViews) if (ownerId !== userId) openViews.delete(view);
+  if (!conversationId || appState.current() !== 'active') return false;
+  return [...openViews.values()].some((view) => view.conversationId === conversationId);
+}
