@@ -17,6 +17,7 @@ type Lane = {
 
 function skippablePause(ms: number) {
   let skip = () => {};
+  if (ms <= 0) return { over: Promise.resolve(), skip };
   const over = new Promise<void>((resolve) => {
     const timer = setTimeout(resolve, ms);
     skip = () => {
@@ -53,7 +54,8 @@ export function createFileQueue() {
         lane.waiting.text = text;
         return lane.waiting.done;
       }
-      const pause = skippablePause(Math.max(0, lane.wroteAt + WRITE_GAP_MS - Date.now()));
+      // The clock may have been set back since.
+      const pause = skippablePause(Math.min(WRITE_GAP_MS, lane.wroteAt + WRITE_GAP_MS - Date.now()));
       const waiting = { text, begin: pause.skip, done: Promise.resolve() };
       lane.waiting = waiting;
       waiting.done = lane.inTurn(async () => {

@@ -110,10 +110,10 @@ export function openOutbox(ownerId: string, conversationId: string): Outbox {
 
 /** Forgets every waiting message: the user signs out. Never fails. */
 export function clearMessageOutboxes(): Promise<void> {
-  const open = [...outboxes.values()];
+  const closing = [...outboxes.values()].map((outbox) => outbox.close());
   outboxes.clear();
   cleared = cleared.then(async () => {
-    await Promise.all(open.map((outbox) => outbox.close()));
+    await Promise.all(closing);
     await Promise.allSettled([
       keyValueStorage
         .getAllKeys()

@@ -55,8 +55,14 @@ function chosen(queries: Queries): Queries {
   });
 }
 
+async function removeAll(): Promise<void> {
+  written = new Map();
+  await removeFile(FOLDER);
+}
+
 async function write({ clientState, ...client }: PersistedClient): Promise<void> {
   const queries = chosen(clientState.queries);
+  if (!queries.length) return removeAll();
   for (const { queryKey, queryHash, state } of queries) {
     const file = fileOf({ queryHash });
     if (written.has(file) && written.get(file) === state.data) continue;
@@ -127,9 +133,6 @@ export const persister: Persister = {
   restoreClient: () => inTurn(read),
   removeClient() {
     removals += 1;
-    return inTurn(async () => {
-      written = new Map();
-      await removeFile(FOLDER);
-    });
+    return inTurn(removeAll);
   },
 };

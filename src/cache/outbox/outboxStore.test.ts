@@ -1,0 +1,132 @@
+import { refuseWrites } from '@test/device';
+import { filesOnDisk, offerFile, readText, writeText } from '@test/platform/fileSystem';
+import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
+import { persistOutboxFiles, takeOutboxFiles } from './outboxFiles';
+import type { OutboxRow } from './outboxRow';
+import { clearMessageOutboxes, openOutbox } from './outboxStore';
+
+const KEY = 'duriv:message-outbox:me%40x:a%3Ab';
+
+const row = (id: string, status: OutboxRow['status'] = 'queued'): OutboxRow => ({
+  id,
+  status,
+  text: `text of ${id}`,
+  files: [],
+  replyTo: null,
+  pendingApp: null,
+  scenario: null,
+  mentionChips: [],
+  mentionBots: [],
+  skill: null,
+  localDevice: null,
+  selection: { model: 'x', effort: 'high' },
+});
+
+const open = () => openOutbox('me@x', 'a:b');
+const unchanged = (items: readonly OutboxRow[]) => items;
+const stored = (): unknown => JSON.parse(storedTexts()[KEY] ?? '[]');
+
+beforeEach(async () => {
+  refuseWrites(null);
+  await clearMessageOutboxes();
+  resetKeyValueStorage();
+});
+
+test('messages wait in order, also over a restart', async () => {
+  const adding = ['q1', 'q2', 'q3'].map((id) => open().update((items) => [...items, row(id)]));
+  await Promise.all(adding);
+  expect(
+    open()
+      .state.get()
+      .items.map(({ id }) => id),
+  ).toEqual(['q1', 'q2', 'q3']);
+  expect(stored()).toEqual([row('q1'), row('q2'), row('q3')]);
+  await open().update(() => []);
+  expect(storedTexts()).toEqual({});
+});
+
+test('a send that the end of the app cut short may have arrived or not', async () => {
+  resetKeyValueStorage({ [KEY]: JSON.stringify([row('u1', 'sending'), row('q2')]) });
+  const items = await open().update(unchanged);
+  expect(items).toEqual([row('u1', 'unconfirmed'), row('q2')]);
+  expect(stored()).toEqual(items);
+});
+
+test.each([
+  ['is no JSON', '[{"id":"q1"', []],
+  ['holds a row that is none', JSON.stringify([row('q1'), { id: 'q2' }]), [row('q1')]],
+])('an outbox that %s is set aside', async (_, text, readable) => {
+  resetKeyValueStorage({ [KEY]: text });
+  expect(await open().update(unchanged)).toEqual(readable);
+  const aside = Object.entries(storedTexts()).filter(([key]) => key !== KEY);
+  expect(aside).toEqual([[expect.stringContaining(`${KEY}:unreadable:`), text]]);
+});
+
+test.each([
+  [
+    'throws',
+    () => Promise.resolve(),
+    () => {
+      throw new Error('Queue edit changed');
+    },
+  ],
+  ['can not be stored', async () => refuseWrites((key) => key === KEY), () => [row('q2')]],
+  [
+    'is too long to be read again',
+    () => Promise.resolve(),
+    () => [{ ...row('q2'), text: 'x'.repeat(700_000) }],
+  ],
+])('a change that %s leaves everything as it was', async (_, prepare, change: () => OutboxRow[]) => {
+  await open().update(() => [row('q1')]);
+  await prepare();
+  await expect(open().update(change)).rejects.toThrow();
+  refuseWrites(null);
+  expect(open().state.get().items).toEqual([row('q1')]);
+  expect(await open().update((items) => [...items, row('q3')])).toHaveLength(2);
+});
+
+describe('files of waiting messages', () => {
+  const photo = (uri: string) => ({ uri, name: 'a b.png' });
+
+  test('two photos of one name both survive, until their message leaves', async () => {
+    offerFile('content://photos/1', 'first');
+    offerFile('content://photos/2', 'second');
+    const inline = { uri: 'data:,x', name: 'c' };
+    const kept = await persistOutboxFiles('q1', [
+      photo('content://photos/1'),
+      { uri: 'content://photos/2', name: '' },
+      inline,
+    ]);
+    expect(kept.map(({ uri }) => uri.split('/q1/').at(-1))).toEqual(['0-a%20b.png', '1-file', 'data:,x']);
+
+    // Edited: the first photo is out, another of the same name takes its place.
+    const edited = await persistOutboxFiles('q1', [photo('content://photos/2'), ...kept.slice(0, 1)]);
+    const texts = edited.map(({ uri }) => filesOnDisk()[decodeURIComponent(uri.slice('file://'.length))]);
+    expect(texts).toEqual(['second', 'first']);
+
+    const [returned] = await takeOutboxFiles('q1', edited);
+    await open().update(() => [row('q1')]);
+    await open().update(() => []);
+    expect(Object.keys(filesOnDisk()).filter((path) => path.includes('outbox'))).toEqual([]);
+    expect(returned?.uri).toMatch(/cache\/duriv-returned-q1-0-a%20b\.png$/);
+    expect(await readText(returned?.uri ?? '')).toBe('second');
+  });
+
+  test('a file that can not be copied keeps its place', async () => {
+    const missing = [photo('file:///gone.png')];
+    expect(await persistOutboxFiles('q1', missing)).toEqual(missing);
+  });
+});
+
+test('signing out forgets every message and closes what is still open', async () => {
+  const before = open();
+  await before.update(() => [row('q1')]);
+  await writeText('file:///data/app/files/duriv-outbox/q1/0-a', 'x');
+  const late = before.update((items) => [...items, row('q2')]);
+  await clearMessageOutboxes();
+  await expect(late).rejects.toThrow();
+  await expect(before.update(() => [row('q3')])).rejects.toThrow();
+  expect(storedTexts()).toEqual({});
+  expect(Object.keys(filesOnDisk()).filter((path) => path.includes('outbox'))).toEqual([]);
+  expect(await open().update((items) => [...items, row('q4')])).toEqual([row('q4')]);
+});

@@ -1,0 +1,133 @@
+import { filesOnDisk, resetFileSystem, writeText } from '@test/platform/fileSystem';
+import { restartApp } from '@test/restartApp';
+import { session } from '@/api/session/session';
+
+const WRITE_GAP_MS = 5000;
+const HOUR_MS = 3_600_000;
+
+/** One run of the app. */
+function startApp() {
+  restartApp();
+  const { queryClient }: typeof import('@/cache/queryClient') = require('@/cache/queryClient');
+  const { purgeQueryCaches }: typeof import('@/cache/purgeQueryCaches') = require('@/cache/purgeQueryCaches');
+  const snapshot: typeof import('./keepSnapshot') = require('./keepSnapshot');
+  return { queryClient, purgeQueryCaches, ...snapshot };
+}
+
+const snapshotFiles = () => Object.keys(filesOnDisk()).filter((path) => path.includes('rq-cache'));
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: 1_700_000_000_000 });
+  resetFileSystem();
+});
+afterEach(() => jest.useRealTimers());
+
+test('the next run starts with the answers of this one', async () => {
+  const first = startApp();
+  first.keepSnapshot();
+  const threads = Array.from({ length: 250 }, (_, id) => ({ id: String(id), kind: 'chat' }));
+  first.queryClient.setQueryData(['threads'], { threads, unread_total: 0 });
+  first.queryClient.setQueryData(['search-chats', 'x'], []);
+  for (const id of ['a', 'b', 'c', 'd', 'e']) {
+    await jest.advanceTimersByTimeAsync(1);
+    first.queryClient.setQueryData(['messages', id], [{ id: 1, is_user: true, content: id }]);
+  }
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+  expect(first.queryClient.getQueryData<{ threads: unknown[] }>(['threads'])?.threads).toHaveLength(250);
+
+  const next = startApp();
+  await next.restoreSnapshot();
+  expect(next.queryClient.getQueryData(['threads'])).toEqual({
+    threads: threads.slice(0, 100),
+    unread_total: 0,
+  });
+  expect(next.queryClient.getQueryData(['search-chats', 'x'])).toBeUndefined();
+  const chats = next.queryClient.getQueryCache().findAll({ queryKey: ['messages'] });
+  expect(chats.map(({ queryKey }) => queryKey[1])).toEqual(['c', 'd', 'e']);
+  expect(chats[0]?.state).toMatchObject({ status: 'success', data: [{ id: '1', content: 'c' }] });
+});
+
+test('only what changed is written again', async () => {
+  const { queryClient, keepSnapshot } = startApp();
+  keepSnapshot();
+  queryClient.setQueryData(['projects'], { projects: [1] });
+  queryClient.setQueryData(['bots'], ['old']);
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+  const projects = Object.entries(filesOnDisk()).find(([, text]) => text.includes('"projects":[1]'));
+  resetFileSystem();
+
+  queryClient.setQueryData(['bots'], ['new']);
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+  expect(projects).toBeDefined();
+  expect(Object.keys(filesOnDisk())).not.toContain(projects?.[0]);
+  expect(Object.values(filesOnDisk()).join()).toContain('"new"');
+});
+
+test('a snapshot of yesterday is not shown', async () => {
+  const first = startApp();
+  first.keepSnapshot();
+  first.queryClient.setQueryData(['bots'], []);
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+
+  jest.setSystemTime(Date.now() + 25 * HOUR_MS);
+  const next = startApp();
+  await next.restoreSnapshot();
+  expect(next.queryClient.getQueryData(['bots'])).toBeUndefined();
+});
+
+test('a damaged file costs its own answer only', async () => {
+  const first = startApp();
+  first.keepSnapshot();
+  first.queryClient.setQueryData(['bots'], ['whole']);
+  first.queryClient.setQueryData(['friends'], ['damaged']);
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+  const damaged = Object.entries(filesOnDisk()).find(([, text]) => text.includes('damaged'))?.[0];
+  await writeText(`file://${damaged}`, '{"data":');
+
+  const next = startApp();
+  await next.restoreSnapshot();
+  expect(next.queryClient.getQueryData(['bots'])).toEqual(['whole']);
+  expect(next.queryClient.getQueryData(['friends'])).toBeUndefined();
+});
+
+test('neither the access token nor a paused mutation is ever stored', async () => {
+  await session.setAuth({ id: 'me' }, 'secret-token', 'refresh');
+  const { queryClient, keepSnapshot } = startApp();
+  keepSnapshot();
+  const { onlineManager }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
+  onlineManager.setOnline(false);
+  const login = queryClient.getMutationCache().build(queryClient, { mutationFn: async () => {} });
+  login.execute({ password: 'secret-word' });
+  queryClient.setQueryData(
+    ['friends'],
+    [{ avatar: 'http://localhost:4810/api/knowledge-base/preview?file_id=1&token=secret-token' }],
+  );
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+
+  const stored = Object.values(filesOnDisk()).join();
+  expect(stored).toContain('file_id=1');
+  expect(stored).not.toContain('secret');
+});
+
+test('nothing of an account is left after its caches were purged', async () => {
+  const first = startApp();
+  first.keepSnapshot();
+  first.queryClient.setQueryData(['bots'], ['mine']);
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+  await first.purgeQueryCaches();
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+  expect(snapshotFiles()).toEqual([]);
+});
+
+test('an account that changes while the snapshot is read gets nothing of it', async () => {
+  const first = startApp();
+  first.keepSnapshot();
+  first.queryClient.setQueryData(['bots'], ['mine']);
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+
+  const next = startApp();
+  const restored = next.restoreSnapshot();
+  await next.purgeQueryCaches();
+  await restored;
+  expect(next.queryClient.getQueryData(['bots'])).toBeUndefined();
+});
