@@ -7,21 +7,20 @@ export const API_PREFIX = '/api';
 export const CN_APP_ORIGIN = withoutSlash(config.mainlandOrigin);
 export const CN_APP_ROOT = `${CN_APP_ORIGIN}/app-api`;
 
-const INTERNATIONAL_ORIGIN = withoutSlash(config.internationalOrigin);
-/** The web site is the international service under another name: known as ours, never called. */
-const WEB_ORIGIN = withoutSlash(config.webOrigin);
-/** A build may name one origin for both. */
-const MAINLAND_LISTED = CN_APP_ORIGIN !== INTERNATIONAL_ORIGIN;
-
-/** Those the app may call, the primary one first. */
-export const CALLED_ORIGINS: readonly string[] = MAINLAND_LISTED
-  ? [INTERNATIONAL_ORIGIN, CN_APP_ORIGIN]
-  : [INTERNATIONAL_ORIGIN];
-export const API_ORIGINS: readonly string[] = [
-  ...new Set([INTERNATIONAL_ORIGIN, WEB_ORIGIN, ...CALLED_ORIGINS]),
+/** The international one. */
+export const PRIMARY_ORIGIN = withoutSlash(config.internationalOrigin);
+/** The international service under other names: known as ours, never called. */
+const ALIAS_ORIGINS = [
+  withoutSlash(config.webOrigin),
+  ...(config.webAliasHost ? [`https://${config.webAliasHost}`] : []),
 ];
+/** False in a build that names one origin for both: then there is nothing to choose. */
+export const SEVERAL_ORIGINS = CN_APP_ORIGIN !== PRIMARY_ORIGIN;
 
-let base = INTERNATIONAL_ORIGIN;
+/** All that are ours. */
+export const API_ORIGINS: readonly string[] = [...new Set([PRIMARY_ORIGIN, ...ALIAS_ORIGINS, CN_APP_ORIGIN])];
+
+let base = PRIMARY_ORIGIN;
 let epoch = 0;
 const routeChanged = createSignal();
 
@@ -32,15 +31,15 @@ export const apiBaseUrl = () => base;
 export const apiRoot = () => apiRootOf(base);
 
 export const apiRootOf = (origin: string) =>
-  MAINLAND_LISTED && origin === CN_APP_ORIGIN ? CN_APP_ROOT : origin + API_PREFIX;
+  SEVERAL_ORIGINS && origin === CN_APP_ORIGIN ? CN_APP_ROOT : origin + API_PREFIX;
 
 /** Where the product's web pages stand, and what a path beginning with "/" refers to. */
-export const intlOrigin = () => (base === CN_APP_ORIGIN ? INTERNATIONAL_ORIGIN : base);
+export const intlOrigin = () => (base === CN_APP_ORIGIN ? PRIMARY_ORIGIN : base);
 
 export const isApiOrigin = (origin: string) => API_ORIGINS.includes(origin);
 
 export function setApiBaseUrl(origin: string) {
-  if (origin === base || !CALLED_ORIGINS.includes(origin)) return;
+  if (origin === base || (origin !== PRIMARY_ORIGIN && origin !== CN_APP_ORIGIN)) return;
   base = origin;
   epoch += 1;
   routeChanged.emit();
@@ -95,8 +94,8 @@ export const AUTHED_MEDIA_PATH =
  */
 export function canonicalApiUrl(address: string): string {
   const kept = withoutTokens(address);
-  return MAINLAND_LISTED && kept.startsWith(`${CN_APP_ROOT}/`)
-    ? INTERNATIONAL_ORIGIN + API_PREFIX + kept.slice(CN_APP_ROOT.length)
+  return SEVERAL_ORIGINS && kept.startsWith(`${CN_APP_ROOT}/`)
+    ? PRIMARY_ORIGIN + API_PREFIX + kept.slice(CN_APP_ROOT.length)
     : kept;
 }
 

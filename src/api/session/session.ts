@@ -1,4 +1,5 @@
 import { isRecord } from '@/lib/isRecord';
+import { createTurns } from '@/lib/turns';
 import { secureStorage } from '@/platform/secureStorage';
 import { readUser, type User } from './user';
 
@@ -14,15 +15,15 @@ const signedOut: Session = { user: null, access: null, refresh: null };
 /** Memory is what everybody reads; storage follows it, one write after another. */
 let current = signedOut;
 let epoch = 0;
-let writes: Promise<unknown> = Promise.resolve();
+const inTurn = createTurns();
 
 function change(next: Partial<Session>) {
   epoch += 1;
   current = { ...current, ...next };
 }
 
-function store(values: Readonly<Record<string, string | null>>): Promise<void> {
-  const written = writes.then(async () => {
+const store = (values: Readonly<Record<string, string | null>>) =>
+  inTurn(async () => {
     const results = await Promise.allSettled(
       Object.entries(values).map(([key, value]) =>
         value === null ? secureStorage.removeItem(key) : secureStorage.setItem(key, value),
@@ -31,9 +32,6 @@ function store(values: Readonly<Record<string, string | null>>): Promise<void> {
     noteTeamCarry();
     for (const result of results) if (result.status === 'rejected') throw result.reason;
   });
-  writes = written.catch(() => {});
-  return written;
-}
 
 async function readStored(): Promise<Session> {
   const [user, access, refresh] = await Promise.all(
@@ -52,10 +50,8 @@ export const session = {
   async load(): Promise<User | null> {
     const startedAt = epoch;
     await teamCarryReady();
-    await writes;
-    if (epoch !== startedAt) return current.user;
     // What can't be read leaves the app signed out for this run, and storage as it is.
-    const stored = await readStored().catch(() => signedOut);
+    const stored = await inTurn(readStored).catch(() => signedOut);
     if (epoch === startedAt) current = stored;
     noteTeamCarry();
     return current.user;

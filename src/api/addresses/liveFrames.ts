@@ -1,0 +1,108 @@
+import { apiRoot } from '@/api/origins/apiOrigins';
+import { type AbortScope, createAbortScope, untilAborted } from '@/api/request/abortScope';
+import { ApiError } from '@/api/request/apiError';
+import { session } from '@/api/session/session';
+import { currentAccessToken, doRefresh, ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+
+const FRAME_TIMEOUT_MS = 8000;
+
+/** A screen that can be watched live: a linked computer's or the cloud browser's. */
+export type LiveTarget =
+  | { kind: 'device'; deviceId: string; source: string; app?: string }
+  | { kind: 'cloud'; app?: string; chat?: string; peek?: boolean };
+
+/** The sockets' addresses hold the access token: connect to them, but neither log nor keep them. */
+export type LiveFrameUrls = {
+  socket: string;
+  /** The newest picture; asked for with the bearer header. */
+  frame: string;
+  control?: string;
+};
+
+type Members = readonly (readonly [name: string, value: string | undefined])[];
+
+const query = (members: Members) => {
+  const given = members.flatMap(([name, value]) =>
+    value === undefined ? [] : [`${name}=${encodeURIComponent(value)}`],
+  );
+  return given.length ? `?${given.join('&')}` : '';
+};
+const flag = (on: boolean | undefined) => (on ? '1' : undefined);
+
+export function liveFrameUrls(target: LiveTarget, { ack = false, resume = false } = {}): LiveFrameUrls {
+  const token = currentAccessToken();
+  const stream = { token, encoding: 'base64' };
+  if (target.kind === 'device') {
+    const app = target.app || undefined;
+    const base = `${apiRoot()}/session/local-devices/${encodeURIComponent(target.deviceId)}/stream`;
+    const shown: Members = [
+      ['source', target.source],
+      ['app', app],
+    ];
+    return {
+      socket:
+        socketAddress(base) + query([...Object.entries(stream), ...shown, ['resume', flag(resume && !app)]]),
+      frame: `${base}/frame.jpg${query(shown)}`,
+    };
+  }
+  const base = `${apiRoot()}/browser/stream`;
+  const shown: Members = [
+    ['chat', target.chat || undefined],
+    ['app', target.app || undefined],
+  ];
+  return {
+    socket: socketAddress(base) + query([...Object.entries(stream), ...shown, ['ack', flag(ack)]]),
+    frame: `${base}/frame.jpg${query([['peek', flag(target.peek)], ...shown])}`,
+    control: `${socketAddress(base)}/control${query([['token', token], ...shown])}`,
+  };
+}
+
+/** Query of the cloud browser's calls: which app's or chat's browser is meant. */
+export const browserAppQuery = (app: string | null | undefined, chat = '') =>
+  query([
+    ['app', app || undefined],
+    ['chat', chat || undefined],
+  ]);
+
+const socketAddress = (address: string) => address.replace(/^http/, 'ws');
+
+/** The newest picture of a live screen as a data address. Status 404: there is none any more. */
+export async function fetchLiveFrame(target: LiveTarget, signal?: AbortSignal): Promise<string> {
+  const userId = session.getUserId();
+  const scope = createAbortScope(signal, FRAME_TIMEOUT_MS);
+  const load = async () => {
+    if (session.getUserId() !== userId || scope.signal.aborted) throw viewerClosed();
+    const headers = { Authorization: `Bearer ${currentAccessToken()}`, 'Cache-Control': 'no-cache' };
+    const { frame } = liveFrameUrls(target);
+    return untilAborted(fetch(frame, { headers, signal: scope.signal }), scope.signal);
+  };
+  try {
+    await untilAborted(ensureValidAccessToken(), scope.signal);
+    let answer = await load();
+    if (answer.status === 401 && session.getRefreshToken()) {
+      await untilAborted(doRefresh(), scope.signal);
+      answer = await load();
+    }
+    if (!answer.ok) throw new ApiError(answer.status, 'Frame unavailable');
+    const picture = await untilAborted(answer.blob(), scope.signal);
+    return await dataAddress(picture, scope);
+  } finally {
+    scope.cleanup();
+  }
+}
+
+const viewerClosed = () => new Error('Viewer closed');
+
+function dataAddress(picture: Blob, scope: AbortScope): Promise<string> {
+  return new Promise((resolve, reject) => {
+    if (scope.signal.aborted) return reject(viewerClosed());
+    const reader = new FileReader();
+    const stop = () => reader.abort();
+    scope.signal.addEventListener('abort', stop, { once: true });
+    reader.onload = () => resolve(String(reader.result));
+    reader.onerror = () => reject(new Error('Frame unavailable'));
+    reader.onabort = () => reject(viewerClosed());
+    reader.onloadend = () => scope.signal.removeEventListener('abort', stop);
+    reader.readAsDataURL(picture);
+  });
+}

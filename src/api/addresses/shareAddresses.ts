@@ -1,0 +1,61 @@
+import { url } from '@/api/request/apiAddress';
+import { withShareError } from '@/api/request/apiError';
+import { type RequestOptions, request } from '@/api/request/request';
+import { session } from '@/api/session/session';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+
+/** Carries the unlock value of a share that is protected by a password. */
+export const SHARE_UNLOCK_HEADER = 'X-Share-Unlock';
+
+const unlocking = (unlock: string | null | undefined): Record<string, string> =>
+  unlock ? { [SHARE_UNLOCK_HEADER]: unlock } : {};
+
+export type QueryValues = Readonly<Record<string, string | number | boolean | null | undefined>>;
+
+/** An item of a shared library folder. */
+export function sharedFileUrl(
+  shareToken: string,
+  path: 'preview' | 'download',
+  query: string | QueryValues = '',
+) {
+  const address = url(`/knowledge-base/shared/${encodeURIComponent(shareToken)}/${path}`);
+  const members = typeof query === 'string' ? query.replace(/^[?&]+/, '') : queryOf(query);
+  return members ? `${address}?${members}` : address;
+}
+
+const queryOf = (values: QueryValues) =>
+  Object.entries(values)
+    .flatMap(([key, value]) =>
+      value === null || value === undefined || value === ''
+        ? []
+        : [`${encodeURIComponent(key)}=${encodeURIComponent(value)}`],
+    )
+    .join('&');
+
+export const sharedConversationFileUrl = (shareToken: string, fileId: string) =>
+  url(`/share/conversation/${encodeURIComponent(shareToken)}/files/${encodeURIComponent(fileId)}`);
+
+/** For downloads from shares. */
+export async function shareRequestHeaders(unlock?: string | null): Promise<Record<string, string>> {
+  await ensureValidAccessToken();
+  const token = session.getAccessToken();
+  return { ...(token && { Authorization: `Bearer ${token}` }), ...unlocking(unlock) };
+}
+
+/** A call of the viewers of shared chats and files, which people without an account may use too. */
+export async function shareViewerRequest(
+  path: string,
+  options: RequestOptions = {},
+  unlock?: string | null,
+): Promise<unknown> {
+  const signedOut = !session.getAccessToken() && !session.getRefreshToken();
+  try {
+    return await request(path, {
+      ...options,
+      anonymous: options.anonymous || signedOut,
+      headers: { ...options.headers, ...unlocking(unlock) },
+    });
+  } catch (error) {
+    throw withShareError(error);
+  }
+}

@@ -1,0 +1,83 @@
+import { ApiError } from '@/api/request/apiError';
+import { request } from '@/api/request/request';
+import { isRecord } from '@/lib/isRecord';
+import { createTurns } from '@/lib/turns';
+
+export type HumanCheckResult =
+  { token: string } | { code: 'human_check_cancelled' | 'human_check_unavailable' };
+
+/** Shows the challenge. Has to answer every request, also when its screen goes away meanwhile. */
+export type HumanCheckRequester = (reason: string) => Promise<HumanCheckResult>;
+
+const CONFIG_KEPT_MS = 5 * 60_000;
+
+/** The last one answers: a screen shown above the others brings its own. */
+const requesters: HumanCheckRequester[] = [];
+const inTurn = createTurns();
+
+export function installHumanCheckRequester(
+  requester: HumanCheckRequester,
+  placement: 'root' | 'screen' = 'screen',
+) {
+  if (placement === 'root') requesters.unshift(requester);
+  else requesters.push(requester);
+  return () => {
+    const index = requesters.lastIndexOf(requester);
+    if (index >= 0) requesters.splice(index, 1);
+  };
+}
+
+/** One challenge at a time; later requests wait for their turn. */
+export const requestHumanCheck = (reason = 'send_code'): Promise<HumanCheckResult> =>
+  inTurn(async () => {
+    try {
+      return (await requesters.at(-1)?.(reason)) ?? { code: 'human_check_unavailable' };
+    } catch {
+      return { code: 'human_check_unavailable' };
+    }
+  });
+
+let config: { required: boolean; at: number } | null = null;
+
+/** Whether the server wants a check before it sends a code. When it can't be asked: yes, but ask again. */
+export async function humanCheckRequired(force: boolean): Promise<boolean> {
+  if (!force && config && Date.now() - config.at < CONFIG_KEPT_MS) return config.required;
+  const required = await readRequired();
+  if (required === null) return true;
+  config = { required, at: Date.now() };
+  return required;
+}
+
+async function readRequired(): Promise<boolean | null> {
+  try {
+    const answer = await request('/human-check/config', { anonymous: true, timeoutMs: 10_000 });
+    return !(isRecord(answer) && answer.required === false);
+  } catch (error) {
+    // A server without human checks doesn't know the address.
+    return error instanceof ApiError && error.status === 404 ? false : null;
+  }
+}
+
+/** Runs a call that sends a code, with the token of a human check where one is needed ("" where not). */
+export async function withHumanToken<T>(call: (humanToken: string) => Promise<T>): Promise<T> {
+  try {
+    return await call(await humanToken(false));
+  } catch (error) {
+    if (!refusesToken(error)) throw error;
+    return call(await humanToken(true));
+  }
+}
+
+const refusesToken = (error: unknown) =>
+  error instanceof ApiError &&
+  error.status === 403 &&
+  (error.message === 'human_check_expired' || error.message === 'human_check_required');
+
+async function humanToken(force: boolean): Promise<string> {
+  if (!(await humanCheckRequired(force))) return '';
+  const result = await requestHumanCheck();
+  if ('token' in result) return result.token;
+  throw new ApiError(result.code === 'human_check_cancelled' ? 400 : 503, result.code, {
+    detail: result.code,
+  });
+}

@@ -1,0 +1,85 @@
+import { session } from '@/api/session/session';
+import { setCnSite } from '@/conversations/models/mainlandSite';
+import { isRecord } from '@/lib/isRecord';
+import { keyValueStorage } from '@/platform/keyValueStorage';
+import { apiBaseUrl, PRIMARY_ORIGIN } from './apiOrigins';
+import type { NetworkRegion } from './originSamples';
+
+/** What the last probes found out about the network we are in. */
+export type NetHint = {
+  /** Null until the service has said it once. */
+  net: NetworkRegion | null;
+  /** The service can stream videos of the library. */
+  media: boolean;
+  at: number;
+};
+
+const HINT_KEY = 'qel.netHint.v1';
+const APP_API_KEY = 'qel.appApiCn.v1';
+const APP_SITE_KEY = 'qel.appSite.v1';
+
+let hint: NetHint = { net: null, media: false, at: 0 };
+let mainlandApiOn = true;
+let siteOn = false;
+
+export const networkHint = () => hint.net;
+export const serverStreamsLibraryVideo = () => hint.media;
+/** The service runs its mainland site beside the international one: chats may move between the two. */
+export const appSiteOn = () => siteOn;
+/** The service lets apps use its mainland origin. */
+export const mainlandApiAllowed = () => mainlandApiOn;
+export const mainlandNetwork = () => hint.net === 'cn' || apiBaseUrl() !== PRIMARY_ORIGIN;
+
+/** Whether the user counts as being on the mainland, if this is where the network is. */
+export const onMainland = (net: NetworkRegion | null = hint.net) =>
+  net === 'cn' || (siteOn && session.getUser()?.data_home === 'cn');
+
+const keep = (key: string, value: string) => {
+  keyValueStorage.setItem(key, value).catch(() => {});
+};
+
+function setHint(next: NetHint) {
+  hint = next;
+  setCnSite(next.net === 'cn');
+}
+
+export function rememberHint({ net, media, at }: NetHint) {
+  const changed = net !== hint.net || media !== hint.media;
+  setHint({ net, media, at });
+  if (changed) keep(HINT_KEY, JSON.stringify(hint));
+}
+
+export function rememberMainlandApi(on: boolean) {
+  if (on !== mainlandApiOn) keep(APP_API_KEY, on ? '1' : '0');
+  mainlandApiOn = on;
+}
+
+export function rememberAppSite(on: boolean) {
+  if (on !== siteOn) keep(APP_SITE_KEY, on ? '1' : '0');
+  siteOn = on;
+}
+
+export async function restoreNetworkHints(): Promise<void> {
+  const [storedHint, appApi, appSite] = await Promise.all(
+    [HINT_KEY, APP_API_KEY, APP_SITE_KEY].map((key) => keyValueStorage.getItem(key)),
+  );
+  mainlandApiOn = appApi !== '0';
+  siteOn = appSite === '1';
+  const restored = readHint(storedHint);
+  if (restored) setHint(restored);
+}
+
+function readHint(text: string | null | undefined): NetHint | null {
+  try {
+    const stored: unknown = JSON.parse(text ?? 'null');
+    if (!isRecord(stored)) return null;
+    const { net, media, at } = stored;
+    return {
+      net: net === 'cn' || net === 'global' ? net : null,
+      media: media === true,
+      at: typeof at === 'number' ? at : 0,
+    };
+  } catch {
+    return null;
+  }
+}

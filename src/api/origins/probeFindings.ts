@@ -1,0 +1,88 @@
+import { session } from '@/api/session/session';
+import { PRIMARY_ORIGIN } from './apiOrigins';
+import {
+  networkHint,
+  onMainland,
+  rememberAppSite,
+  rememberHint,
+  rememberMainlandApi,
+  serverStreamsLibraryVideo,
+} from './networkHints';
+import { mediaBroken, SAMPLES } from './originRules';
+import { type HealthSample, mediaSample, type NetworkRegion, sample } from './originSamples';
+
+/** What one probe found out. */
+export type ProbeFindings = {
+  /** Latencies, one for each pass. */
+  primary: number[];
+  edge: number[];
+  /** What the primary origin said in its answers. */
+  regions: NetworkRegion[];
+  appApi: boolean[];
+  appSite: boolean[];
+  regionSeen: boolean;
+  /** Origins that answer their health call and still refuse every picture. */
+  broken: BrokenLinks;
+};
+
+type BrokenLinks = { primary: boolean; edge: boolean };
+
+/** Samples both origins side by side, pass after pass. */
+export async function takeSamples(
+  edge: string | null,
+  afterFirstPass: (found: ProbeFindings, net: NetworkRegion | undefined) => Promise<void>,
+): Promise<ProbeFindings> {
+  const links = findBrokenLinks(edge);
+  const found: ProbeFindings = {
+    primary: [],
+    edge: [],
+    regions: [],
+    appApi: [],
+    appSite: [],
+    regionSeen: false,
+    broken: { primary: false, edge: false },
+  };
+  for (let pass = 0; pass < SAMPLES; pass += 1) {
+    const [primary, other] = await Promise.all([sample(PRIMARY_ORIGIN), edge ? sample(edge) : null]);
+    found.broken = await links;
+    found.primary.push(found.broken.primary ? Infinity : primary.ms);
+    found.edge.push(found.broken.edge || !other ? Infinity : other.ms);
+    collect(found, primary, other);
+    if (pass === 0) await afterFirstPass(found, primary.net);
+  }
+  return found;
+}
+
+async function findBrokenLinks(edge: string | null): Promise<BrokenLinks> {
+  const token = session.getAccessToken();
+  if (!edge || !token) return { primary: false, edge: false };
+  const [primary, other] = await Promise.all([mediaSample(PRIMARY_ORIGIN, token), mediaSample(edge, token)]);
+  return { primary: mediaBroken(primary, other), edge: mediaBroken(other, primary) };
+}
+
+function collect(found: ProbeFindings, primary: HealthSample, edge: HealthSample | null) {
+  if (primary.net) {
+    found.regions.push(primary.net);
+    // The very first word on the region is worth having before the probe has ended.
+    if (!networkHint()) rememberHint({ net: primary.net, media: true, at: Date.now() });
+  }
+  if (primary.appApiCn !== undefined) found.appApi.push(primary.appApiCn);
+  if (Number.isFinite(primary.ms)) found.appSite.push(primary.appSite === true);
+  if (primary.net || edge?.net) found.regionSeen = true;
+}
+
+/** Above 0: most are for it; 0: a tie, or nobody voted. */
+const majority = (votes: readonly boolean[]) => votes.filter(Boolean).length - votes.length / 2;
+
+/** Keeps what the probe says about the network; tells whether we are on the mainland. */
+export function rememberFindings(found: ProbeFindings): boolean {
+  const voted = majority(found.regions.map((region) => region === 'cn')) > 0 ? 'cn' : 'global';
+  const net = found.regions.length ? voted : networkHint();
+  rememberHint({ net, media: found.regionSeen || serverStreamsLibraryVideo(), at: Date.now() });
+  const mainland = onMainland();
+  const appApi = majority(found.appApi);
+  if (appApi !== 0) rememberMainlandApi(appApi > 0);
+  const appSite = found.appSite.at(-1);
+  if (appSite !== undefined) rememberAppSite(appSite);
+  return mainland;
+}
