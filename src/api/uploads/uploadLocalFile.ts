@@ -1,0 +1,33 @@
+import { url } from '@/api/request/apiAddress';
+import { uploadFile } from '@/platform/fileTransfer';
+import { type UploadOptions, upload } from './uploadRetries';
+import type { TransferSession } from './uploadWatch';
+
+export type LocalFile = { uri: string; name: string; mime: string };
+
+/** Sends one file of the device as a form. Gives the parsed answer or fails with `ApiError`. */
+export const uploadLocalFile = (
+  path: string,
+  file: LocalFile,
+  {
+    fieldName,
+    fields,
+    session = 'foreground',
+    ...options
+  }: UploadOptions & {
+    fieldName: string;
+    fields?: Readonly<Record<string, string>>;
+    session?: TransferSession;
+  },
+): Promise<unknown> =>
+  upload(path, session, options, (transfer) =>
+    uploadFile({
+      url: url(path),
+      fileUri: file.uri,
+      fieldName,
+      fileName: file.name,
+      mimeType: file.mime,
+      fields,
+      ...transfer,
+    }),
+  );

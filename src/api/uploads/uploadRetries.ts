@@ -1,0 +1,114 @@
+import { requestAiDataConsent, requestPhoneVerification } from '@/api/gates/gateRequesters';
+import { createAbortScope, untilAborted } from '@/api/request/abortScope';
+import {
+  AI_DATA_CONSENT_REQUIRED,
+  ApiError,
+  apiErrorCode,
+  PHONE_VERIFICATION_REQUIRED,
+} from '@/api/request/apiError';
+import { assertRequestOwner } from '@/api/request/requestOwner';
+import { session } from '@/api/session/session';
+import { doRefresh, ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { appState } from '@/platform/appState';
+import type { UploadAnswer } from '@/platform/fileTransfer';
+import { parsedBody, parseUploadResponse, type UploadParser } from './uploadAnswers';
+import { type Progress, sendWithSessionFallback, type TransferSession } from './uploadWatch';
+
+export type UploadOptions = {
+  onPercent?: (percent: number) => void;
+  /** The account the upload belongs to: it fails with "Session changed" once somebody else is signed in. */
+  ownerId?: string | null;
+  /** Frees the connection at once, for example when the user takes the file back. */
+  signal?: AbortSignal | null;
+  /** Limit of each attempt. Without it only standstill ends an upload. */
+  timeoutMs?: number;
+  parse?: UploadParser;
+};
+
+/** What every transfer is given. */
+export type TransferOptions = {
+  session: TransferSession;
+  headers: Readonly<Record<string, string>>;
+  signal: AbortSignal;
+  onProgress: Progress;
+};
+
+/** Sends a file or form, with one repeat after a new token, a verified phone number and a given consent. */
+export async function upload(
+  path: string,
+  transferSession: TransferSession,
+  options: UploadOptions,
+  transfer: (given: TransferOptions) => Promise<UploadAnswer>,
+): Promise<unknown> {
+  const { ownerId, signal, parse = parseUploadResponse } = options;
+  const attempt = async () => {
+    assertRequestOwner(ownerId, signal);
+    const answer = await sendOnce(transferSession, options, transfer);
+    assertRequestOwner(ownerId, signal);
+    return answer;
+  };
+
+  assertRequestOwner(ownerId, signal);
+  await ensureValidAccessToken();
+  let answer = await attempt();
+  if (answer.status === 401) {
+    await doRefresh();
+    answer = await attempt();
+  }
+  if (isRefusal(answer, PHONE_VERIFICATION_REQUIRED) && (await requestPhoneVerification(true))) {
+    answer = await attempt();
+  }
+  const givesConsent = path === '/me/ai-data-consent';
+  if (!givesConsent && isRefusal(answer, AI_DATA_CONSENT_REQUIRED) && (await requestAiDataConsent(true))) {
+    answer = await attempt();
+  }
+  assertRequestOwner(ownerId, signal);
+  return parse(answer.status, answer.body);
+}
+
+const isRefusal = ({ status, body }: UploadAnswer, code: string) =>
+  status === 403 && apiErrorCode(parsedBody(body)) === code;
+
+async function sendOnce(
+  transferSession: TransferSession,
+  { onPercent, signal, timeoutMs }: UploadOptions,
+  transfer: (given: TransferOptions) => Promise<UploadAnswer>,
+): Promise<UploadAnswer> {
+  const token = session.getAccessToken();
+  const headers = { Accept: 'application/json', ...(token && { Authorization: `Bearer ${token}` }) };
+  const scope = createAbortScope(signal, timeoutMs);
+  const sent = sendWithSessionFallback(
+    transferSession,
+    (used, givenUp, onProgress) =>
+      transfer({
+        session: used,
+        headers,
+        signal: eitherOf(scope.signal, givenUp),
+        onProgress(bytes, total) {
+          onProgress(bytes, total);
+          if (total > 0) onPercent?.(Math.round((bytes / total) * 100));
+        },
+      }),
+    // An upload that was called off says nothing about background transfers.
+    () => appState.current() === 'active' && !scope.signal.aborted,
+  );
+  try {
+    return await untilAborted(sent, scope.signal);
+  } catch (error) {
+    if (scope.didTimeout()) throw new ApiError(0, 'Request timed out');
+    if (signal?.aborted) throw new ApiError(0, 'Request cancelled');
+    const reason = error instanceof Error && error.message ? error.message : 'upload failed';
+    throw new ApiError(0, `Network error: ${reason}`);
+  } finally {
+    scope.cleanup();
+  }
+}
+
+function eitherOf(...signals: readonly AbortSignal[]): AbortSignal {
+  const source = new AbortController();
+  for (const signal of signals) {
+    if (signal.aborted) source.abort();
+    else signal.addEventListener('abort', () => source.abort(), { once: true });
+  }
+  return source.signal;
+}

@@ -1,0 +1,95 @@
+export const FIRST_BYTE_MS = 15_000;
+export const STALL_MS = 45_000;
+export const BACKGROUND_PAUSE_MS = 600_000;
+export const DAEMON_MIN_BYTES = 20_971_520;
+
+const TICK_MS = 5000;
+/** A longer gap between two ticks means that the device slept: nothing can have moved. */
+const SUSPENDED_MS = 15_000;
+
+/** A background transfer goes on while the app is not on screen, but the system may let it wait. */
+export type TransferSession = 'foreground' | 'background';
+export type Progress = (sent: number, total: number) => void;
+/** Starts one transfer. */
+export type TransferAttempt<T> = (
+  session: TransferSession,
+  signal: AbortSignal,
+  onProgress: Progress,
+) => Promise<T>;
+
+export class UploadGivenUpError extends Error {
+  override name = 'UploadGivenUpError';
+  constructor(session: TransferSession, sentAny: boolean) {
+    super(`upload ${sentAny ? 'stalled' : 'never started'} (${session})`);
+  }
+}
+
+let backgroundPausedUntil = 0;
+
+export const backgroundUploadsPaused = (now = Date.now()) => now < backgroundPausedUntil;
+
+export const sessionForChatFile = (file: {
+  original?: boolean;
+  isVideo?: boolean;
+  size?: number | null;
+}): TransferSession =>
+  file.original || file.isVideo || (file.size ?? 0) > DAEMON_MIN_BYTES ? 'background' : 'foreground';
+
+type Outcome<T> = { ok: true; value: T } | { ok: false; error: unknown; sentAny: boolean };
+
+/**
+ * Runs a transfer and gives it up when nothing moves any more. A background transfer that never starts goes
+ * to the foreground, and so do all others for some minutes.
+ */
+export async function sendWithSessionFallback<T>(
+  requested: TransferSession,
+  attempt: TransferAttempt<T>,
+  isActive: () => boolean,
+): Promise<T> {
+  const session = requested === 'background' && !backgroundUploadsPaused() ? 'background' : 'foreground';
+  let outcome = await watched(session, attempt, isActive);
+  if (!outcome.ok && session === 'background' && !outcome.sentAny && isActive()) {
+    backgroundPausedUntil = Date.now() + BACKGROUND_PAUSE_MS;
+    outcome = await watched('foreground', attempt, isActive);
+  }
+  if (!outcome.ok) throw outcome.error;
+  return outcome.value;
+}
+
+async function watched<T>(
+  session: TransferSession,
+  attempt: TransferAttempt<T>,
+  isActive: () => boolean,
+): Promise<Outcome<T>> {
+  const source = new AbortController();
+  let sentAny = false;
+  let sentAll = false;
+  let movedAt = Date.now();
+  let tickedAt = movedAt;
+  let ticker: ReturnType<typeof setInterval> | undefined;
+
+  const givenUp = new Promise<never>((_, reject) => {
+    ticker = setInterval(() => {
+      const now = Date.now();
+      if (now - tickedAt > SUSPENDED_MS || !isActive()) movedAt = now;
+      tickedAt = now;
+      const patience = sentAny || session === 'foreground' ? STALL_MS : FIRST_BYTE_MS;
+      if (sentAll || now - movedAt <= patience) return;
+      reject(new UploadGivenUpError(session, sentAny));
+      source.abort();
+    }, TICK_MS);
+  });
+
+  try {
+    const transfer = attempt(session, source.signal, (sent, total) => {
+      movedAt = Date.now();
+      sentAny ||= sent > 0;
+      sentAll ||= total > 0 && sent >= total;
+    });
+    return { ok: true, value: await Promise.race([transfer, givenUp]) };
+  } catch (error) {
+    return { ok: false, error, sentAny };
+  } finally {
+    clearInterval(ticker);
+  }
+}
