@@ -1,0 +1,93 @@
+import { isRecord } from '@/lib/isRecord';
+import { anything, fields, flag, id, number, type Read, record, text } from '@/lib/readers';
+
+export type ToolStatus = 'running' | 'pending' | 'queued' | 'completed' | 'error' | 'cancelled' | 'unknown';
+
+const wholeRow = record(
+  { id, name: text },
+  {
+    /** The name to show, where it isn't `name`. */
+    public_name: text,
+    /** While the reply runs, as the server writes it; afterwards a `ToolStatus`. */
+    status: text,
+    success: flag,
+    cancelled: flag,
+    input: anything,
+    output: anything,
+    /** Where in the reply's text the step stands. */
+    text_offset: number,
+    /** The step in which this one is nested. */
+    parent_id: id,
+    /** What the step itself tells about its course, such as the parts of a workflow. */
+    state: fields,
+    /** The last output of a running step. */
+    progress: text,
+    progressTruncated: flag,
+    /** Input and output were left out, cut, or are there when asked for. */
+    detailsOmitted: flag,
+    detailsTruncated: flag,
+    detailsDeferred: flag,
+  },
+);
+
+/** One step of a reply: a search, a command, a question to the user. */
+export type ToolRow = Read<typeof wholeRow>;
+
+/** A step without an id goes by the id of its call, or by its name. */
+export function toolRow(value: unknown): ToolRow | undefined {
+  const row = wholeRow(value);
+  if (row || !isRecord(value)) return row;
+  return wholeRow({
+    ...value,
+    id: id(value.id) ?? id(value.call_id) ?? value.name,
+    name: text(value.name) ?? '',
+  });
+}
+
+type Outcome = { readonly status?: unknown; readonly success?: unknown; readonly cancelled?: unknown };
+
+export function toolLifecycleStatus({ status, success, cancelled }: Outcome): ToolStatus {
+  if (status === 'cancelled' || cancelled === true) return 'cancelled';
+  if (success === false || status === 'error' || status === 'failed') return 'error';
+  if (status === undefined || status === null || status === '') return 'completed';
+  if (status === 'running' || status === 'completed' || status === 'pending' || status === 'queued') {
+    return status;
+  }
+  return 'unknown';
+}
+
+/** The members that nest a step, to be spread into its row. */
+export function toolRowNesting(value: unknown): Pick<ToolRow, 'parent_id' | 'state'> {
+  if (!isRecord(value)) return {};
+  const parent = id(value.parent_id);
+  return { ...(parent && { parent_id: parent }), ...(isRecord(value.state) && { state: value.state }) };
+}
+
+const nameOf = (step: Record<string, unknown>) => id(step.public_name) ?? id(step.name);
+
+const outputText = (output: unknown) =>
+  typeof output === 'string' ? output : output == null ? '' : JSON.stringify(output);
+
+/** The steps saved with a reply; nothing when there is none. */
+export function historyTools(results: unknown): ToolRow[] | undefined {
+  if (!Array.isArray(results)) return undefined;
+  const rows: ToolRow[] = [];
+  for (const step of results) {
+    const name = isRecord(step) ? nameOf(step) : undefined;
+    if (!name) continue;
+    rows.push({
+      id: (step.id && id(step.id)) || `${name}-${rows.length}`,
+      name,
+      // Saved while it ran, and never ended.
+      status: step.status === 'running' ? 'unknown' : toolLifecycleStatus(step),
+      input: step.input,
+      output: outputText(step.output),
+      ...(step.detailsOmitted === true && { detailsOmitted: true }),
+      ...(step.detailsTruncated === true && { detailsTruncated: true }),
+      ...(step.detailsDeferred === true && { detailsDeferred: true }),
+      ...(typeof step.text_offset === 'number' && { text_offset: step.text_offset }),
+      ...toolRowNesting(step),
+    });
+  }
+  return rows.length ? rows : undefined;
+}

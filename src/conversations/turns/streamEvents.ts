@@ -1,0 +1,241 @@
+import { appSiteOn } from '@/api/origins/networkHints';
+import { botAuthor } from '@/api/records/bot';
+import { apiErrorCode } from '@/api/request/apiError';
+import { type TextKey, t } from '@/i18n/translation';
+import { isRecord } from '@/lib/isRecord';
+import {
+  anything,
+  fields,
+  flag,
+  id,
+  list,
+  mapOf,
+  number,
+  type Read,
+  type Reader,
+  record,
+  text,
+} from '@/lib/readers';
+import { toolRow } from '../transcript/toolRows';
+
+const planItem = record({ text }, { status: text });
+export type PlanItem = Read<typeof planItem>;
+
+/** What any event may say. */
+const common = {
+  session_id: text,
+  /** Grows by one with each event of a session. */
+  revision: number,
+  metadata: fields,
+  ai_message_id: text,
+  run_location: text,
+  /** The account feed had to cut this event. */
+  truncated: flag,
+};
+
+const toolCall = { id, call_id: id, name: text, input: anything, parent_id: id, state: fields };
+const ownMessage = { standalone: flag, message_id: id };
+const browserRequest = {
+  request_id: text,
+  call_id: id,
+  local: flag,
+  device_id: text,
+  computer: text,
+  origin: text,
+  host: text,
+  url: text,
+  conversation_id: id,
+  username: text,
+  kind: text,
+  hint: text,
+  numeric: flag,
+  fields: list(anything),
+  submit_label: text,
+  secret: flag,
+  label: text,
+  username_field: flag,
+  inboxes: list(text),
+  mail: text,
+};
+/** Every type of event with the members of its own. */
+const eventFields = {
+  /** A snapshot: read it with `eventState`. */
+  state: {},
+  ai_message_id: { id: text },
+  /** A piece of text for the end of the reply, unless it stands alone. */
+  message: { content: text, end: flag, id, chain_id: id, ...ownMessage },
+  message_replace: {
+    content: text,
+    final: flag,
+    tool_offsets: mapOf(number),
+    steers: list(anything),
+    turn_duration: number,
+    ...ownMessage,
+  },
+  thinking: { summary: flag, content: text },
+  thinking_start: { summary: flag, reset: flag },
+  thinking_end: { summary: flag, duration: number },
+  tool_start: { ...toolCall, text_offset: number },
+  tool_progress: { id, call_id: id, tool: text, text, state: fields },
+  tool_end: { ...toolCall, status: text, success: flag, cancelled: flag, output: anything },
+  completion_check_start: { ...toolCall, text_offset: number },
+  completion_check_end: {
+    ...toolCall,
+    status: text,
+    success: flag,
+    cancelled: flag,
+    result: anything,
+    message: anything,
+  },
+  plan: { items: list(planItem) },
+  model_status: { phase: text },
+  compaction_start: {},
+  compaction_end: {},
+  steer_applied: { client_message_id: text, text_offset: number, after_tool: text },
+  steer_returned: { client_message_ids: list(text), stopped: flag, texts: mapOf(text) },
+  /** The cost stands in the event itself. */
+  turn_cost: {},
+  title: { content: text },
+  bot_turn_start: { bot: botAuthor, trigger: text },
+  bot_turn_end: { next_bot_id: id },
+  browser_location: { location: text },
+  tool_confirm: {
+    id: text,
+    call_id: text,
+    kind: text,
+    title: text,
+    target: text,
+    detail: text,
+    tool: text,
+    draft: anything,
+    category: text,
+    bot_id: text,
+    computer: text,
+  },
+  computer_frame: {
+    tool: text,
+    call_id: text,
+    source: text,
+    image: text,
+    width: number,
+    height: number,
+    action: text,
+    x: number,
+    y: number,
+    x2: number,
+    y2: number,
+    device_id: text,
+    status: text,
+    computer: text,
+    reason: text,
+  },
+  browser_login_request: browserRequest,
+  browser_input_request: browserRequest,
+  browser_login_resolved: { request_id: text, status: text, call_id: text },
+  artifact_handoff: {},
+  error: { code: id, error_code: id, message: text, content: text, detail: text },
+  done: {},
+  cancelled: {},
+  /** Answers to a rejoin: nothing runs; another stream took over. */
+  no_stream: {},
+  superseded: {},
+  /** One that this app doesn't know: its revision counts all the same. */
+  unknown: {},
+};
+
+type Fields = Readonly<Record<string, Reader<unknown>>>;
+type Members<F> = { readonly [Name in keyof F]?: (F[Name] extends Reader<infer T> ? T : never) | null };
+type EventFields = typeof eventFields;
+
+/** One record of a running reply. */
+export type StreamEvent = {
+  [Type in keyof EventFields]: { readonly type: Type } & Members<typeof common> & Members<EventFields[Type]>;
+}[keyof EventFields];
+export type EventOf<Type extends StreamEvent['type']> = Extract<StreamEvent, { type: Type }>;
+
+const eventReaders = new Map<unknown, Reader<object>>(
+  Object.entries<Fields>(eventFields).map(([type, own]) => [type, record({}, { ...common, ...own })]),
+);
+const unknownEvent = record({}, common);
+
+export function readStreamEvent(value: unknown): StreamEvent | undefined {
+  if (!isRecord(value)) return undefined;
+  const typed = typeof value.type === 'string' ? value : { ...value, type: 'message' };
+  const read = eventReaders.get(typed.type);
+  // Read above by the members of its type.
+  return (read?.(typed) ?? unknownEvent({ ...value, type: 'unknown' })) as StreamEvent;
+}
+
+export const turnState = record(
+  {},
+  {
+    session_id: text,
+    revision: number,
+    started_at: number,
+    /** The reply so far. */
+    partial_content: text,
+    ai_message_id: text,
+    /** The message that opened the turn, and the newest one in it. */
+    root_user_message_id: text,
+    last_user_message: fields,
+    steers: list(anything),
+    thinking_summary: text,
+    thinking_duration: number,
+    thinking_active: flag,
+    compaction_active: flag,
+    model_status: text,
+    run_location: text,
+    plan: list(planItem),
+    tool_calls: list(toolRow),
+    current_tool: toolRow,
+    reply_complete: flag,
+    is_cancelled: flag,
+    is_streaming: flag,
+    metadata: fields,
+    replying_bot: botAuthor,
+    /** Each to be read as a "tool_confirm" event. */
+    approval_prompts: list(fields),
+    pending_approvals: list(fields),
+  },
+);
+
+/** A running reply as a whole. What was left out of it for a proof has been put back by `applyResumeDelta`. */
+export type TurnState = Read<typeof turnState>;
+
+/** The snapshot of a "state" event: a member of it, or the event itself. */
+export const eventState = (event: EventOf<'state'>): TurnState => {
+  const { state } = event as { state?: unknown };
+  return turnState(isRecord(state) ? state : event) ?? {};
+};
+
+/** What an event says to the user. */
+export function eventText(event: StreamEvent): string {
+  const content = 'content' in event ? event.content : null;
+  return content ?? (event.type === 'error' ? event.message : null) ?? '';
+}
+
+const BALANCE_CODES: readonly unknown[] = ['INSUFFICIENT_BALANCE', 'SUBSCRIPTION_REQUIRED'];
+
+/** A reply failed because credits or a plan are missing. */
+export const isBalanceGate = (failure: unknown): boolean =>
+  isRecord(failure) && [failure.code, failure.error_code].some((code) => BALANCE_CODES.includes(code));
+
+const SITE_TEXTS = new Map<string, TextKey>([
+  ['CROSS_SITE_CONSENT_REQUIRED', 'settings.crossSiteNeeded'],
+  ['CONVERSATION_MOVING', 'settings.crossSiteMoving'],
+  ['REMOTE_SITE_UNAVAILABLE', 'settings.crossSiteUnavailable'],
+  ['CONVERSATION_ELSEWHERE', 'settings.crossSiteElsewhere'],
+]);
+
+/** Why the site that we talk to can't go on with a chat, for an event or an answer that says so. */
+export function siteNotice(failure: unknown): { code: string; text: string } | null {
+  if (!appSiteOn() || !isRecord(failure)) return null;
+  const code = (id(failure.code) ?? id(failure.error_code) ?? apiErrorCode(failure) ?? '').toUpperCase();
+  const key = SITE_TEXTS.get(code);
+  if (key) return { code, text: t(key) };
+  if (!code.startsWith('SITE_') && code !== 'SETTLEMENT_PENDING') return null;
+  const said = [failure.content, failure.message, failure.detail]
+    .map((one) => text(one)?.trim())
+    .find(Boolean);
+  return said ? { code, text: said } : null;
+}
