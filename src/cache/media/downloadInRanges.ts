@@ -1,0 +1,161 @@
+import { readJson, writeSafely } from '@/cache/safeFiles';
+import { isRecord } from '@/lib/isRecord';
+import { appendToFile } from '@/platform/appendToFile';
+import { moveFile, removeFile } from '@/platform/fileSystem';
+import { downloadMedia, header, type MediaAnswer, mediaErrorStatus } from './downloadMedia';
+import { clearedError, sizeOf } from './mediaFolder';
+
+const SMALLEST_RANGE = 1_048_576;
+const LARGEST_RANGE = 8_388_608;
+/** A range should take so long: shorter ones cost requests, longer ones are lost when the connection breaks. */
+const RANGE_MS = 6000;
+const RETRIES = 3;
+
+export const RANGES_UNAVAILABLE = 'media ranges unavailable';
+
+/** What is known about the whole file while a part of it is here. */
+type PartInfo = { etag: string; total: number };
+type Part = { have: number; info: PartInfo | null };
+type ByteRange = { start: number; end: number; total: number };
+
+export type RangedDownload = {
+  /** Asked before every range: the access token may have changed. */
+  url(): string | Promise<string>;
+  partUri: string;
+  infoUri: string;
+  onProgress(received: number, total: number): void;
+  isWanted(): boolean;
+};
+
+let rangesWork = true;
+/** False once this device could not join the pieces: files are then fetched whole. */
+export const canDownloadInRanges = () => rangesWork;
+
+export function contentRange(value: string): ByteRange | null {
+  const [, start, end, total] = /^bytes +(\d+)-(\d+)\/(\d+)$/i.exec(value.trim()) ?? [];
+  return total ? { start: Number(start), end: Number(end), total: Number(total) } : null;
+}
+
+export async function readPartInfo(infoUri: string): Promise<PartInfo | null> {
+  const stored = await readJson(infoUri);
+  if (!isRecord(stored) || typeof stored.total !== 'number' || stored.total <= 0) return null;
+  return { etag: typeof stored.etag === 'string' ? stored.etag : '', total: stored.total };
+}
+
+export async function dropPart(partUri: string, infoUri: string): Promise<void> {
+  await Promise.allSettled([removeFile(partUri), removeFile(infoUri)]);
+}
+
+async function storedPart({ partUri, infoUri }: RangedDownload): Promise<Part> {
+  const info = await readPartInfo(infoUri);
+  const have = info ? await sizeOf(partUri) : 0;
+  if (info && have <= info.total) return { have, info };
+  await dropPart(partUri, infoUri);
+  return { have: 0, info: null };
+}
+
+function rangeHeaders({ have, info }: Part, length: number): Record<string, string> {
+  const end = Math.min(info?.total ?? Number.POSITIVE_INFINITY, have + length) - 1;
+  const etag = info?.etag ?? '';
+  // A weak tag says that two files look alike, not that their bytes are the same.
+  const sameFile = have > 0 && etag && !etag.startsWith('W/');
+  return { Range: `bytes=${have}-${end}`, ...(sameFile && { 'If-Range': etag }) };
+}
+
+/** The range that the piece holds, when it goes on where the part ends and belongs to the same file. */
+function fittingRange(answer: MediaAnswer, size: number, { have, info }: Part): ByteRange | null {
+  const range = contentRange(header(answer, 'Content-Range'));
+  if (!range || range.start !== have || range.end - range.start + 1 !== size) return null;
+  const etag = header(answer, 'ETag');
+  const isOther = info && (info.total !== range.total || (info.etag && etag && info.etag !== etag));
+  return isOther ? null : range;
+}
+
+/** Whether another try may help: no answer, a time-out, too many calls or a server in trouble. */
+const isPassing = (status: number) => status === 0 || status === 408 || status === 429 || status >= 500;
+
+/** Fetches a large file piece by piece. What is here already stays for the next time when it breaks off. */
+export async function downloadInRanges(download: RangedDownload): Promise<void> {
+  const { partUri, infoUri, onProgress } = download;
+  const pieceUri = `${partUri}.piece.tmp`;
+  const discardPiece = () => removeFile(pieceUri).catch(() => {});
+
+  let part = await storedPart(download);
+  let length = SMALLEST_RANGE;
+  let failures = 0;
+  let restarted = false;
+
+  async function restart() {
+    if (restarted) throw new Error('media ranges do not line up');
+    restarted = true;
+    await dropPart(partUri, infoUri);
+    part = { have: 0, info: null };
+    length = SMALLEST_RANGE;
+  }
+
+  async function afterFailure(error: unknown) {
+    await discardPiece();
+    const status = mediaErrorStatus(error);
+    if (status === 416) return restart();
+    if (status === 404 || status === 410) await dropPart(partUri, infoUri);
+    failures += 1;
+    if (!isPassing(status) || failures > RETRIES) throw error;
+    await new Promise((resolve) => setTimeout(resolve, 1000 * 2 ** (failures - 1)));
+    length = SMALLEST_RANGE;
+  }
+
+  if (part.info) onProgress(part.have, part.info.total);
+  while (!part.info || part.have < part.info.total) {
+    if (!download.isWanted()) throw clearedError();
+    const { have, info } = part;
+    const startedAt = Date.now();
+    let answer: MediaAnswer;
+    try {
+      answer = await downloadMedia(await download.url(), pieceUri, {
+        headers: rangeHeaders(part, length),
+        onBytes: (bytes) => onProgress(have + bytes, info?.total ?? 0),
+      });
+    } catch (error) {
+      await afterFailure(error);
+      continue;
+    }
+    failures = 0;
+    const size = await sizeOf(pieceUri);
+
+    if (answer.status === 200) {
+      // The server doesn't know ranges: this is the whole file.
+      const announced = Number(header(answer, 'Content-Length')) || size;
+      if (size > 0 && announced === size) return moveFile(pieceUri, partUri);
+      await discardPiece();
+      throw new Error('media download is incomplete');
+    }
+
+    const range = fittingRange(answer, size, part);
+    if (!range) {
+      await discardPiece();
+      await restart();
+      continue;
+    }
+    await joinPiece(download, pieceUri, have, size);
+    const grown = { etag: info?.etag || header(answer, 'ETag'), total: range.total };
+    part = { have: have + size, info: grown };
+    await writeSafely(infoUri, JSON.stringify(grown));
+    onProgress(part.have, grown.total);
+    const speed = size / Math.max(1, Date.now() - startedAt);
+    length = Math.min(LARGEST_RANGE, Math.max(SMALLEST_RANGE, Math.round(speed * RANGE_MS)));
+  }
+}
+
+async function joinPiece({ partUri, infoUri }: RangedDownload, pieceUri: string, have: number, size: number) {
+  if (have === 0) await moveFile(pieceUri, partUri);
+  else {
+    await appendToFile(pieceUri, partUri).catch(() => {
+      rangesWork = false;
+    });
+    await removeFile(pieceUri).catch(() => {});
+  }
+  if (rangesWork && (await sizeOf(partUri)) === have + size) return;
+  rangesWork = false;
+  await dropPart(partUri, infoUri);
+  throw new Error(RANGES_UNAVAILABLE);
+}

@@ -1,0 +1,73 @@
+import { untilAborted } from '@/api/request/abortScope';
+import { downloadFile } from '@/platform/fileTransfer';
+
+const STALL_MS = 25_000;
+
+export type MediaAnswer = Awaited<ReturnType<typeof downloadFile>>;
+
+class MediaStatusError extends Error {
+  constructor(readonly status: number) {
+    super(`media download failed: ${status}`);
+  }
+}
+
+export const statusError = (status: number): Error => new MediaStatusError(status);
+
+/** The HTTP status that ended a download; 0 when there was none. */
+export const mediaErrorStatus = (error: unknown): number =>
+  error instanceof MediaStatusError ? error.status : 0;
+
+export const header = (answer: MediaAnswer, name: string): string => answer.headers[name.toLowerCase()] ?? '';
+
+/** One whole download. It is given up when no new byte comes for a while. */
+export async function downloadMedia(
+  url: string,
+  toUri: string,
+  {
+    headers,
+    onBytes,
+  }: {
+    headers?: Readonly<Record<string, string>>;
+    /** The expected number is 0 when the server doesn't tell. */
+    onBytes?: (written: number, expected: number) => void;
+  } = {},
+): Promise<MediaAnswer> {
+  const source = new AbortController();
+  let stalled = false;
+  let most = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const waitForMore = () => {
+    clearTimeout(timer);
+    timer = setTimeout(() => {
+      stalled = true;
+      source.abort();
+    }, STALL_MS);
+  };
+
+  waitForMore();
+  try {
+    const download = downloadFile({
+      url,
+      toUri,
+      headers,
+      signal: source.signal,
+      onProgress(written, total) {
+        if (written <= most) return;
+        most = written;
+        waitForMore();
+        onBytes?.(written, Math.max(0, total));
+      },
+    });
+    const answer = await untilAborted(download, source.signal);
+    if (answer.status < 200 || answer.status > 299) throw statusError(answer.status);
+    return answer;
+  } catch (error) {
+    if (stalled) throw new Error('media download stalled');
+    if (error instanceof Error && error.name === 'AbortError') {
+      throw new Error('media download failed: cancelled');
+    }
+    throw error;
+  } finally {
+    clearTimeout(timer);
+  }
+}

@@ -1,0 +1,101 @@
+import { readText, removeFile } from '@/platform/fileSystem';
+import { entry, legacyEntries } from './mediaEntry';
+import { clearFolder, findFile, forgetFile, isKnownFile, mutateFiles, watchClearing } from './mediaFolder';
+import {
+  adoptLegacy,
+  forgetJobs,
+  type MediaProgress,
+  type MediaRequest,
+  onMediaProgress,
+  startCacheJob,
+} from './mediaJobs';
+import { ensureAccessIndex, forgetAllUse, touch } from './mediaUse';
+import { forgetMissingMedia } from './missingMedia';
+
+const ANY_FILE = 'media.bin';
+
+export type CacheMediaOptions = Pick<MediaRequest, 'resumable' | 'freshUrl' | 'background'> & {
+  onProgress?: MediaProgress;
+};
+
+/** The local file of an address, fetched when it isn't here. What can't be cached keeps its address. */
+export async function cacheRemoteMedia(
+  url: string,
+  hint = ANY_FILE,
+  localSource?: string | null,
+  { onProgress, ...options }: CacheMediaOptions = {},
+): Promise<string> {
+  const found = entry(url, hint);
+  if (!found) return url;
+  const known = resolvedCachedMediaUri(url, hint);
+  if (known) return known;
+
+  const leave = onProgress && onMediaProgress(found.id, onProgress);
+  try {
+    return await startCacheJob(found, { url, hint, localSource, ...options });
+  } finally {
+    leave?.();
+  }
+}
+
+/** At once, when the file is known to be here. Counts as shown. */
+export function resolvedCachedMediaUri(url: string, hint = ANY_FILE): string | null {
+  const found = entry(url, hint);
+  if (!found || !isKnownFile(found.id)) return null;
+  touch(found.id);
+  return found.uri;
+}
+
+/** The same, without counting as shown. */
+export function peekCachedMediaUri(url: string, hint = ANY_FILE): string | null {
+  const found = entry(url, hint);
+  return found && isKnownFile(found.id) ? found.uri : null;
+}
+
+/** Also looks at the disk, without counting as shown. */
+export async function peekStoredMediaUri(url: string, hint = ANY_FILE): Promise<string | null> {
+  const found = entry(url, hint);
+  if (!found) return null;
+  return isKnownFile(found.id) || (await findFile(found.id)) ? found.uri : null;
+}
+
+/** The local file when there is one, wherever it lies. Fetches nothing. */
+export async function resolveCachedMediaUri(url: string, hint = ANY_FILE): Promise<string | null> {
+  const found = entry(url, hint);
+  if (!found) return null;
+  const known = resolvedCachedMediaUri(url, hint);
+  if (known) return known;
+  const wasCleared = watchClearing();
+  await ensureAccessIndex();
+  const isHere = (await findFile(found.id)) || (await adoptLegacy(found, url, hint));
+  if (!isHere || wasCleared()) return null;
+  touch(found.id);
+  return found.uri;
+}
+
+export async function invalidateCachedMedia(url: string, hint = ANY_FILE): Promise<void> {
+  const found = entry(url, hint);
+  if (!found) return;
+  forgetFile(found.id);
+  const wasCleared = watchClearing();
+  await mutateFiles(async () => {
+    if (wasCleared()) return;
+    for (const { id, uri } of [found, ...legacyEntries(url, hint)]) {
+      await removeFile(uri);
+      forgetFile(id);
+    }
+  });
+}
+
+/** Forgets all media: the account changes. */
+export function clearDeviceMediaCache(): Promise<void> {
+  forgetAllUse();
+  forgetMissingMedia();
+  forgetJobs();
+  return clearFolder();
+}
+
+export async function readCachedRemoteText(url: string, hint: string, longest: number): Promise<string> {
+  const text = await readText(await cacheRemoteMedia(url, hint));
+  return text.slice(0, longest);
+}

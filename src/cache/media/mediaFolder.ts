@@ -1,0 +1,43 @@
+import { createTurns } from '@/lib/turns';
+import { documentFolder, fileInfo, removeFile } from '@/platform/fileSystem';
+
+export const MEDIA_FOLDER = `${documentFolder}duriv-media-cache/`;
+
+/** Every change of the folder goes through here, so that none meets another halfway. */
+export const mutateFiles = createTurns();
+
+/** Files that are there for certain: views get them without a look at the disk. */
+const known = new Set<string>();
+let generation = 0;
+
+/** Tells later whether the folder was cleared since now. What began before must then have no effect. */
+export function watchClearing(): () => boolean {
+  const startedIn = generation;
+  return () => generation !== startedIn;
+}
+
+export const clearedError = () => new Error('media cache was cleared');
+
+export const isKnownFile = (id: string) => known.has(id);
+export const noteFile = (id: string) => known.add(id);
+export const forgetFile = (id: string) => known.delete(id);
+
+export async function sizeOf(uri: string): Promise<number> {
+  const info = await fileInfo(uri);
+  return info.exists && !info.folder ? info.size : 0;
+}
+
+/** Looks at the disk, after all changes under way. */
+export async function findFile(id: string): Promise<boolean> {
+  const wasCleared = watchClearing();
+  await mutateFiles(async () => {});
+  const found = (await sizeOf(MEDIA_FOLDER + id)) > 0 && !wasCleared();
+  if (found) noteFile(id);
+  return found;
+}
+
+export function clearFolder(): Promise<void> {
+  generation += 1;
+  known.clear();
+  return mutateFiles(() => removeFile(MEDIA_FOLDER));
+}

@@ -1,0 +1,52 @@
+import { readJson, writeSafely } from '@/cache/safeFiles';
+import { isRecord } from '@/lib/isRecord';
+import { MEDIA_FOLDER, mutateFiles, watchClearing } from './mediaFolder';
+
+const WRITE_DELAY_MS = 1000;
+
+/** A small table beside the media files: read at first need, written a second after a change. Never fails. */
+export function createMediaIndex(
+  name: string,
+  take: (stored: Readonly<Record<string, unknown>>) => void,
+  give: () => Readonly<Record<string, unknown>>,
+) {
+  let loaded: Promise<void> | null = null;
+  let timer: ReturnType<typeof setTimeout> | null = null;
+
+  async function read() {
+    const wasCleared = watchClearing();
+    await mutateFiles(async () => {});
+    const stored = await readJson(MEDIA_FOLDER + name);
+    if (isRecord(stored) && !wasCleared()) take(stored);
+  }
+
+  async function write() {
+    const wasCleared = watchClearing();
+    // What the last run stored must not be lost under the few changes of this one.
+    await load();
+    await mutateFiles(async () => {
+      if (!wasCleared()) await writeSafely(MEDIA_FOLDER + name, JSON.stringify(give()));
+    });
+  }
+
+  function load(): Promise<void> {
+    loaded ??= read();
+    return loaded;
+  }
+
+  return {
+    load,
+    changed() {
+      timer ??= setTimeout(() => {
+        timer = null;
+        write().catch(() => {});
+      }, WRITE_DELAY_MS);
+    },
+    /** The folder is cleared, and the table with it. */
+    forget() {
+      loaded = null;
+      if (timer) clearTimeout(timer);
+      timer = null;
+    },
+  };
+}

@@ -1,0 +1,141 @@
+import { copyFile, fileInfo, moveFile, removeFile } from '@/platform/fileSystem';
+import { canDownloadInRanges, downloadInRanges, RANGES_UNAVAILABLE } from './downloadInRanges';
+import { downloadMedia, header, mediaErrorStatus, statusError } from './downloadMedia';
+import { legacyEntries, type MediaEntry } from './mediaEntry';
+import { clearedError, findFile, mutateFiles, noteFile, sizeOf, watchClearing } from './mediaFolder';
+import { ensureAccessIndex, forgetUse, scheduleTrim, touch } from './mediaUse';
+import { checkMediaGone, noteMediaFound, noteMediaStatus } from './missingMedia';
+
+export type MediaProgress = (progress: { received: number; total: number }) => void;
+
+export type MediaRequest = {
+  url: string;
+  hint: string;
+  /** Copied instead of a download: the device has just uploaded it. */
+  localSource?: string | null;
+  /** For large files: what was fetched stays when it breaks off. */
+  resumable?: boolean;
+  /** Gives the address with a fresh access token. */
+  freshUrl?: () => string | Promise<string>;
+  /** Nobody waits for it: media that was missing lately is not asked for. */
+  background?: boolean;
+};
+
+const jobs = new Map<string, Promise<string>>();
+const listeners = new Map<string, Set<MediaProgress>>();
+
+export function onMediaProgress(id: string, listener: MediaProgress): () => void {
+  const all = listeners.get(id) ?? new Set();
+  listeners.set(id, all.add(listener));
+  return () => {
+    all.delete(listener);
+    if (!all.size && listeners.get(id) === all) listeners.delete(id);
+  };
+}
+
+/** Fetches a file into the cache. All who want it meanwhile wait for the same job. */
+export function startCacheJob(entry: MediaEntry, request: MediaRequest): Promise<string> {
+  const running = jobs.get(entry.id);
+  if (running) return running;
+  const job = run(entry, request).finally(() => {
+    if (jobs.get(entry.id) === job) jobs.delete(entry.id);
+  });
+  jobs.set(entry.id, job);
+  return job;
+}
+
+export const forgetJobs = () => jobs.clear();
+
+async function run(entry: MediaEntry, request: MediaRequest): Promise<string> {
+  const { url, hint, localSource, background } = request;
+  const wasCleared = watchClearing();
+  const assertWanted = () => {
+    if (wasCleared()) throw clearedError();
+  };
+
+  await ensureAccessIndex();
+  const isHere = (await findFile(entry.id)) || (await adoptLegacy(entry, url, hint));
+  assertWanted();
+  if (isHere) {
+    touch(entry.id);
+    return entry.uri;
+  }
+  const gone = localSource ? 0 : await checkMediaGone(url);
+  if (gone === 410 || (gone && background)) throw statusError(gone);
+
+  const temporary = `${entry.uri}.${Date.now()}.tmp`;
+  try {
+    const fetched = await fetchInto(temporary, entry, request, () => !wasCleared());
+    if (!(await sizeOf(fetched))) throw new Error('media download is empty or missing');
+    await mutateFiles(async () => {
+      if (wasCleared()) await removeFile(fetched);
+      assertWanted();
+      await moveFile(fetched, entry.uri);
+      noteFile(entry.id);
+    });
+    assertWanted();
+    touch(entry.id);
+    if (fetched !== temporary) await removeFile(partFiles(entry).infoUri).catch(() => {});
+    if (!localSource) noteMediaFound(url);
+    scheduleTrim();
+    return entry.uri;
+  } catch (error) {
+    await removeFile(temporary).catch(() => {});
+    if (!localSource) noteMediaStatus(url, mediaErrorStatus(error));
+    throw error;
+  }
+}
+
+/** They outlive a download that breaks off: the next one goes on from them. */
+const partFiles = ({ uri }: MediaEntry) => ({
+  partUri: `${uri}.part.tmp`,
+  infoUri: `${uri}.partinfo.tmp`,
+});
+
+/** Gives the file that holds the result. */
+async function fetchInto(
+  temporary: string,
+  entry: MediaEntry,
+  { url, localSource, resumable, freshUrl }: MediaRequest,
+  isWanted: () => boolean,
+): Promise<string> {
+  if (localSource) {
+    await copyFile(localSource, temporary);
+    return temporary;
+  }
+  const onProgress = (received: number, total: number) => {
+    for (const listener of listeners.get(entry.id) ?? []) listener({ received, total });
+  };
+  if (resumable && canDownloadInRanges()) {
+    const files = partFiles(entry);
+    try {
+      await downloadInRanges({ url: freshUrl ?? (() => url), ...files, onProgress, isWanted });
+      return files.partUri;
+    } catch (error) {
+      if (!(error instanceof Error && error.message === RANGES_UNAVAILABLE)) throw error;
+    }
+  }
+  const answer = await downloadMedia(url, temporary, { onBytes: onProgress });
+  if (answer.status === 206) {
+    const total = header(answer, 'Content-Range').split('/').at(-1);
+    if (Number(total) !== (await sizeOf(temporary))) throw new Error('media download is incomplete');
+  }
+  return temporary;
+}
+
+/** Takes over a file that was stored when another of our origins came first. */
+export async function adoptLegacy(entry: MediaEntry, url: string, hint: string): Promise<boolean> {
+  const wasCleared = watchClearing();
+  for (const legacy of legacyEntries(url, hint)) {
+    if (!(await sizeOf(legacy.uri))) continue;
+    const adopted = await mutateFiles(async () => {
+      if (wasCleared()) return false;
+      if (!(await fileInfo(entry.uri)).exists) await moveFile(legacy.uri, entry.uri);
+      forgetUse(legacy.id);
+      noteFile(entry.id);
+      return true;
+    }).catch(() => false);
+    if (adopted) return true;
+  }
+  return false;
+}

@@ -1,0 +1,92 @@
+import { fileInfo, listFolder, removeFile } from '@/platform/fileSystem';
+import { forgetFile, MEDIA_FOLDER, mutateFiles, watchClearing } from './mediaFolder';
+import { createMediaIndex } from './mediaIndex';
+
+const MEBIBYTE = 1024 * 1024;
+/** Trimming starts above the first and stops at the second, so that it is seldom needed. */
+const MOST = { files: 900, bytes: 1024 * MEBIBYTE };
+const LEFT = { files: 700, bytes: 768 * MEBIBYTE };
+/** A broken-off download may go on for so long. */
+const UNFINISHED_MS = 3 * 86_400_000;
+/** Pictures come in dozens: one trim serves them all. */
+const TRIM_DELAY_MS = 5000;
+
+/** When each file was last shown. */
+const lastUse = new Map<string, number>();
+
+const index = createMediaIndex(
+  '.access-index.json',
+  (stored) => {
+    for (const [id, time] of Object.entries(stored)) {
+      if (Number(time) > 0 && !lastUse.has(id)) lastUse.set(id, Number(time));
+    }
+  },
+  () => Object.fromEntries(lastUse),
+);
+
+export const ensureAccessIndex = index.load;
+
+export function touch(id: string) {
+  lastUse.set(id, Date.now());
+  index.changed();
+}
+
+export function forgetUse(id: string) {
+  forgetFile(id);
+  lastUse.delete(id);
+}
+
+export function forgetAllUse() {
+  lastUse.clear();
+  index.forget();
+}
+
+let trimming = false;
+
+/** Deletes what was not shown for longest, once the folder has grown too large. */
+export function scheduleTrim() {
+  if (trimming) return;
+  trimming = true;
+  setTimeout(() => {
+    trim()
+      .catch(() => {})
+      .finally(() => {
+        trimming = false;
+      });
+  }, TRIM_DELAY_MS);
+}
+
+async function trim() {
+  const wasCleared = watchClearing();
+  const remove = (name: string) =>
+    mutateFiles(async () => {
+      if (wasCleared()) return;
+      await removeFile(MEDIA_FOLDER + name);
+      forgetUse(name);
+    });
+
+  await ensureAccessIndex();
+  const files: { name: string; size: number; usedAt: number }[] = [];
+  for (const name of await listFolder(MEDIA_FOLDER)) {
+    if (name.endsWith('-index.json')) continue;
+    const info = await fileInfo(MEDIA_FOLDER + name);
+    if (wasCleared()) return;
+    if (!info.exists) continue;
+    if (!name.endsWith('.tmp')) {
+      files.push({ name, size: info.size, usedAt: lastUse.get(name) ?? info.modifiedAt });
+    } else if (info.modifiedAt < Date.now() - UNFINISHED_MS) {
+      await remove(name);
+    }
+  }
+
+  let count = files.length;
+  let bytes = files.reduce((sum, { size }) => sum + size, 0);
+  if (count <= MOST.files && bytes <= MOST.bytes) return;
+  for (const { name, size } of files.sort((a, b) => a.usedAt - b.usedAt)) {
+    if (wasCleared() || (count <= LEFT.files && bytes <= LEFT.bytes)) break;
+    await remove(name);
+    count -= 1;
+    bytes -= size;
+  }
+  if (!wasCleared()) index.changed();
+}

@@ -1,0 +1,113 @@
+import { isRecord } from '@/lib/isRecord';
+import { streamingRequest } from '@/platform/streamingRequest';
+import { canonicalUrl, withoutMembers } from './mediaEntry';
+import { createMediaIndex } from './mediaIndex';
+
+const DAY_MS = 86_400_000;
+const FIRST_WAIT_MS = 120_000;
+const MOST_ENTRIES = 300;
+const HIGHEST_COUNT = 8;
+
+/** Members that ask for another view of the same media. */
+const VIEW_MEMBERS = ['token', '_r', 'as', 'page', 'w', 'h', 'lang', 'manifest'];
+/** Previews that are missing only when the media itself is. */
+const TRUE_PREVIEWS = ['', 'meta', 'poster'];
+
+/** Media that the server said it no longer has. */
+export type GoneEntry = {
+  status: 404 | 410;
+  /** How many times in a row it was missing. */
+  count: number;
+  /** Until then nobody asks again. */
+  until: number;
+};
+
+/** The latest one last. An expired one stays a day longer, so that its count goes on. */
+const gone = new Map<string, GoneEntry>();
+const stillCounts = ({ until }: GoneEntry) => until > Date.now() - DAY_MS;
+
+const isGoneEntry = (value: unknown): value is GoneEntry =>
+  isRecord(value) &&
+  (value.status === 404 || value.status === 410) &&
+  typeof value.count === 'number' &&
+  value.count > 0 &&
+  typeof value.until === 'number';
+
+const index = createMediaIndex(
+  '.gone-index.json',
+  (stored) => {
+    for (const [key, entry] of Object.entries(stored)) {
+      if (isGoneEntry(entry) && stillCounts(entry) && !gone.has(key)) gone.set(key, entry);
+    }
+  },
+  () => Object.fromEntries([...gone].filter(([, entry]) => stillCounts(entry))),
+);
+
+/** The same for all views of one media, on all our origins. */
+function goneKey(url: string): string {
+  const address = withoutMembers(canonicalUrl(url), VIEW_MEMBERS).replace(/#.*/s, '');
+  return address.replace(/(\/knowledge-base\/(?:shared\/[^/?]+\/)?)download(?=\?|$)/, '$1preview');
+}
+
+const previewMode = (url: string) => /[?&]as=([^&#]*)/.exec(url)?.[1] ?? '';
+
+export function noteMediaStatus(url: string, status: number) {
+  if (status !== 404 && status !== 410) return;
+  if (status === 404 && !TRUE_PREVIEWS.includes(previewMode(url))) return;
+  const key = goneKey(url);
+  const count = Math.min(HIGHEST_COUNT, (gone.get(key)?.count ?? 0) + 1);
+  const wait = status === 410 ? DAY_MS : Math.min(DAY_MS, FIRST_WAIT_MS * 4 ** (count - 1));
+  gone.delete(key);
+  gone.set(key, { status, count, until: Date.now() + wait });
+  for (const oldest of gone.keys()) {
+    if (gone.size <= MOST_ENTRIES) break;
+    gone.delete(oldest);
+  }
+  index.changed();
+}
+
+export function noteMediaFound(url: string) {
+  if (gone.delete(goneKey(url))) index.changed();
+}
+
+/** 404 or 410 while nobody should ask the server again, else 0. */
+export function mediaGoneStatus(url: string): number {
+  const entry = gone.get(goneKey(url));
+  return entry && entry.until > Date.now() ? entry.status : 0;
+}
+
+/** The same, with what the last run found out. */
+export async function checkMediaGone(url: string): Promise<number> {
+  await index.load();
+  return mediaGoneStatus(url);
+}
+
+/** Asks the server when there is no record: 404 or 410 when the media is gone, else 0. */
+export async function probeMediaGone(url: string): Promise<number> {
+  const recorded = await checkMediaGone(url);
+  if (recorded) return recorded;
+  const source = new AbortController();
+  try {
+    const headers = { Range: 'bytes=0-0' };
+    const answer = await streamingRequest({ url, headers, signal: source.signal });
+    const { status } = answer;
+    // A page of some gateway on the way says nothing about the media.
+    const isOurs = /json/i.test(answer.headers['content-type'] ?? '');
+    if (status === 410 || (status === 404 && isOurs)) {
+      noteMediaStatus(url, status);
+      return status;
+    }
+    if (status >= 200 && status < 300) noteMediaFound(url);
+    return 0;
+  } catch {
+    return 0;
+  } finally {
+    // A server without ranges would send the whole file.
+    source.abort();
+  }
+}
+
+export function forgetMissingMedia() {
+  gone.clear();
+  index.forget();
+}

@@ -1,0 +1,22 @@
+import { File, FileMode } from 'expo-file-system';
+
+const BLOCK_BYTES = 512 * 1024;
+
+/** Adds the content of one file to the end of another, without holding either in memory. */
+export async function appendToFile(from: string, to: string): Promise<void> {
+  const source = new File(from).open(FileMode.ReadOnly);
+  try {
+    const target = new File(to).open(FileMode.Append);
+    try {
+      for (let left = source.size ?? 0; left > 0; left -= BLOCK_BYTES) {
+        target.writeBytes(source.readBytes(Math.min(left, BLOCK_BYTES)));
+        // Each block holds up the screen: let it draw in between.
+        await new Promise((resolve) => setTimeout(resolve, 0));
+      }
+    } finally {
+      target.close();
+    }
+  } finally {
+    source.close();
+  }
+}
