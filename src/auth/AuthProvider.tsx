@@ -1,0 +1,57 @@
+import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
+import {
+  applyProfile,
+  followInvalidation,
+  refreshFromSession,
+  restoreAccount,
+  setupProfile,
+  signIn,
+  signInWithApple,
+  signInWithEmailCode,
+  signInWithGoogle,
+  signInWithPhone,
+  signOut,
+  updateAccountDetails,
+  usePublishedAccount,
+} from './accountSession';
+import { deviceNotices } from './deviceNotices';
+
+const operations = {
+  signIn,
+  signInWithPhone,
+  signInWithEmailCode,
+  signInWithGoogle,
+  signInWithApple,
+  signOut,
+  refreshFromSession,
+  updateAccountDetails,
+  applyProfile,
+  setupProfile,
+};
+
+export type Auth = typeof operations & ReturnType<typeof usePublishedAccount>;
+
+const AuthContext = createContext<Auth | null>(null);
+
+export function AuthProvider({ children }: { children: ReactNode }) {
+  const account = usePublishedAccount();
+  const { user } = account;
+
+  useEffect(() => {
+    void restoreAccount();
+    return followInvalidation();
+  }, []);
+  useEffect(() => {
+    if (user) deviceNotices().registerPush();
+  }, [user]);
+
+  const auth = useMemo(() => ({ ...operations, ...account }), [account]);
+  return <AuthContext value={auth}>{children}</AuthContext>;
+}
+
+/** The signed-in account and everything that changes it. */
+export function useAuth(): Auth {
+  const auth = useContext(AuthContext);
+  if (!auth) throw new Error('useAuth must be used within <AuthProvider>');
+  return auth;
+}

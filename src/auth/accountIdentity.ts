@@ -1,0 +1,18 @@
+const PROVIDERS: ReadonlyMap<string, string> = new Map([
+  ['apple', 'Apple'],
+  ['google', 'Google'],
+  ['wechat', 'WeChat'],
+]);
+
+type Identified = {
+  phone?: string | null;
+  email?: string | null;
+  social_providers?: readonly string[] | null;
+};
+
+/** One line that tells an account from others: its phone, its e-mail, or the service it signs in with. */
+export function accountIdentity(account: Identified | null | undefined): string {
+  if (!account) return '';
+  const provider = account.social_providers?.find((one) => PROVIDERS.has(one)) ?? '';
+  return account.phone || account.email || PROVIDERS.get(provider) || '';
+}

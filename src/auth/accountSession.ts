@@ -1,0 +1,135 @@
+import { api } from '@/api/api';
+import type { AccountSecurityInfo } from '@/api/endpoints/account/accountDetails';
+import { restoreApiOrigin } from '@/api/origins/originProber';
+import { session, type User } from '@/api/session/session';
+import { subscribeAuthInvalidated } from '@/api/session/tokenLifecycle';
+import { createStore } from '@/lib/store';
+import { keyValueStorage } from '@/platform/keyValueStorage';
+import { deviceNotices } from './deviceNotices';
+import { forgetWaitingMessages, purgeAccountCaches } from './purgeAccountCaches';
+import { appleSignIn } from './social/appleSignIn';
+import { googleSignIn, googleSignOut } from './social/googleSignIn';
+
+/** What an update carries over its restart: the drafts and the open page of the account. */
+const CARRIED_OVER_KEYS = ['duriv.update.drafts', 'duriv.update.resumeRoute'];
+
+type Published = {
+  /** The signed-in account, shown only once nothing of the one before is left. */
+  user: User | null;
+  /** The stored sign-in hasn't been read yet. */
+  initializing: boolean;
+};
+
+const published = createStore<Published>({ user: null, initializing: true });
+
+export const usePublishedAccount = () => published.use((account) => account);
+
+const publish = (user: User | null) => published.set({ ...published.get(), user });
+
+/** Changes the published account only while it is still the same person's. */
+function publishIfOwner(ownerId: string, change: (user: User) => User) {
+  const { user } = published.get();
+  if (user?.id === ownerId) publish(change(user));
+}
+
+/** Some platforms keep a sign-in when the app is removed. This one doesn't. */
+export const dropSessionFromEarlierInstall = async () => {};
+
+export async function restoreAccount(): Promise<void> {
+  try {
+    await restoreApiOrigin().catch(() => {});
+    await dropSessionFromEarlierInstall();
+    publish(await session.load());
+  } finally {
+    published.set({ ...published.get(), initializing: false });
+  }
+}
+
+/** The server has ended the session. Messages that wait to be sent stay for the next sign-in. */
+export const followInvalidation = () =>
+  subscribeAuthInvalidated(() => {
+    publish(null);
+    const { forgetPush, clearReminders, clearBadge } = deviceNotices();
+    forgetPush();
+    void Promise.allSettled([clearReminders(), clearBadge(), purgeAccountCaches()]);
+  });
+
+async function enter(signingIn: Promise<{ user: User }>): Promise<User> {
+  const { user } = await signingIn;
+  await purgeAccountCaches();
+  // Somebody may have signed out, or the profile may have changed, while the caches were emptied.
+  const current = session.getUser();
+  publish(current);
+  return current ?? user;
+}
+
+export const signIn = (account: string, password: string) => enter(api.login(account.trim(), password));
+
+export const signInWithPhone = (phone: string, code: string) =>
+  enter(api.loginWithPhone(phone.trim(), code.trim()));
+
+export const signInWithEmailCode = (email: string, code: string) =>
+  enter(api.loginWithEmailCode(email.trim(), code.trim()));
+
+export async function signInWithGoogle(): Promise<void> {
+  await enter(api.loginWithGoogle(await googleSignIn()));
+}
+
+export async function signInWithApple(): Promise<void> {
+  const { identityToken, fullName } = await appleSignIn();
+  await enter(api.loginWithApple(identityToken, fullName));
+}
+
+/** Publishes the account that a call of its own has just signed in. */
+export async function refreshFromSession(): Promise<void> {
+  await purgeAccountCaches();
+  publish(await session.load());
+}
+
+/** Leaves nothing of the account on the device, whether or not the server can be reached. Never fails. */
+export async function signOut(): Promise<void> {
+  const notices = deviceNotices();
+  // Each takes the tokens it needs now, before the session is cleared.
+  const pushToken = notices.pushToken();
+  void Promise.allSettled([notices.unregisterPush(), api.logout(pushToken), googleSignOut()]);
+  publish(null);
+  await Promise.allSettled([
+    session.clear(),
+    notices.clearReminders(),
+    notices.clearBadge(),
+    purgeAccountCaches(),
+    forgetWaitingMessages(),
+    keyValueStorage.removeMany(CARRIED_OVER_KEYS),
+  ]);
+}
+
+/** Account details that a change of contact, password or name has altered. */
+export async function updateAccountDetails(ownerId: string, details: AccountSecurityInfo): Promise<void> {
+  const user = session.getUser();
+  if (user?.id !== ownerId) return;
+  const { account_id, username, phone, email, has_password } = details;
+  const changed = { account_id, username, phone, email, has_password };
+  if (await session.setUser({ ...user, ...changed }, ownerId)) {
+    publishIfOwner(ownerId, (shown) => ({ ...shown, ...changed }));
+  }
+}
+
+async function storeProfile(ownerId: string, profile: User): Promise<User | null> {
+  const user = session.getUser();
+  if (user?.id !== ownerId || profile.id !== ownerId) return null;
+  const merged = { ...user, ...profile };
+  if (!(await session.setUser(merged, ownerId))) return null;
+  publishIfOwner(ownerId, () => merged);
+  return merged;
+}
+
+/** False when somebody else is signed in by now. */
+export const applyProfile = async (ownerId: string, profile: User) =>
+  (await storeProfile(ownerId, profile)) !== null;
+
+/** `image` is a data address; the empty text takes the picture away. */
+export async function setupProfile(ownerId: string, name?: string, image?: string): Promise<User> {
+  const saved = await storeProfile(ownerId, await api.setupProfile(name, image, { ownerId }));
+  if (!saved) throw new Error('Session changed');
+  return saved;
+}

@@ -1,0 +1,85 @@
+import { type TextKey, t } from '@/i18n/translation';
+import { isRecord } from '@/lib/isRecord';
+import { MIN_PASSWORD } from './signInRules';
+
+/** Older answers of the server are sentences, newer ones bare codes. */
+const CODES_BY_SENTENCE: ReadonlyMap<string, string> = new Map([
+  ['Incorrect verification code', 'code_incorrect'],
+  ['Incorrect or expired verification code', 'code_incorrect'],
+  ['Verification code has expired, please get a new one', 'code_expired'],
+  ['Please get a verification code first', 'code_missing'],
+  ['Please wait a minute before requesting another code', 'resend_wait'],
+  ['Invalid phone number', 'invalid_phone'],
+  ['Invalid email', 'invalid_email'],
+  ['Failed to send SMS code. Please try again later.', 'send_failed'],
+  ['Failed to send verification code. Please try again later.', 'send_failed'],
+  ['Invalid credentials', 'invalid_credentials'],
+  ['Password must be at least 8 characters', 'password_too_short'],
+  ['This email is not registered', 'account_not_found'],
+]);
+
+const TEXTS: ReadonlyMap<string, TextKey> = new Map([
+  ['code_incorrect', 'auth.errBadCode'],
+  ['code_expired', 'auth.errCodeExpired'],
+  ['code_missing', 'auth.errCodeExpired'],
+  ['invalid_phone', 'auth.errInvalidPhone'],
+  ['invalid_email', 'auth.errInvalidEmail'],
+  ['send_failed', 'auth.sendCodeFailed'],
+  ['invalid_credentials', 'auth.errBadCredential'],
+  ['password_too_short', 'auth.passwordTooShort'],
+  ['account_not_found', 'auth.errAccountNotFound'],
+  ['sms_region_unavailable', 'auth.errSmsRegion'],
+  ['phone_not_registered', 'auth.errPhoneNotRegistered'],
+  ['disposable_email', 'auth.errDisposableEmail'],
+  ['virtual_phone', 'auth.errVirtualPhone'],
+  ['account_suspended', 'auth.errAccountSuspended'],
+  ['human_check_required', 'security.errors.human_check_required'],
+  ['human_check_failed', 'security.errors.human_check_failed'],
+  ['human_check_expired', 'security.errors.human_check_expired'],
+  ['human_check_unavailable', 'security.errors.human_check_unavailable'],
+  ['human_check_cancelled', 'security.errors.human_check_cancelled'],
+]);
+
+const WAITS = ['resend_wait', 'too_many_attempts'];
+const USUAL_WAIT_S = 60;
+const COUNTED_IN_MINUTES_S = 120;
+
+const messageOf = (error: unknown) =>
+  isRecord(error) && typeof error.message === 'string' ? error.message : '';
+const statusOf = (error: unknown) => (isRecord(error) && typeof error.status === 'number' ? error.status : 0);
+
+/** The stable code of a failed sign-in or code request. */
+export function authErrorCode(error: unknown): string {
+  const message = messageOf(error);
+  const code = CODES_BY_SENTENCE.get(message) ?? message;
+  return statusOf(error) === 429 && !WAITS.includes(code) ? 'too_many_attempts' : code;
+}
+
+/** How long the server wants us to wait. */
+export function retryAfterSeconds(error: unknown): number {
+  const wait = isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
+  return wait > 0 ? Math.ceil(wait) : USUAL_WAIT_S;
+}
+
+/** The failure as a sentence, in the language of the moment. */
+export function friendlyAuthError(error: unknown, fallback: string): string {
+  const message = messageOf(error);
+  if (!message) return fallback;
+  const code = authErrorCode(error);
+  if (WAITS.includes(code)) return waitText(retryAfterSeconds(error));
+  const key = TEXTS.get(code);
+  if (key) return t(key, { min: MIN_PASSWORD });
+  return guessedText(message.toLowerCase(), statusOf(error)) ?? fallback;
+}
+
+const waitText = (seconds: number) =>
+  seconds >= COUNTED_IN_MINUTES_S
+    ? t('auth.errWaitMinutes', { minutes: Math.ceil(seconds / 60) })
+    : t('auth.errWait', { seconds });
+
+function guessedText(message: string, status: number): string | null {
+  if (/network error|could not reach/.test(message)) return t('auth.errNetwork');
+  if (status >= 500) return null;
+  const refusesCredentials = message.includes('invalid') && /password|credential/.test(message);
+  return refusesCredentials || /401|unauthorized/.test(message) ? t('auth.errBadCredential') : null;
+}

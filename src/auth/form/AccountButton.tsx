@@ -1,0 +1,76 @@
+import { ActivityIndicator, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+export type AccountButtonProps = {
+  label: string;
+  onPress: () => void;
+  loading?: boolean;
+  disabled?: boolean;
+  secondary?: boolean;
+  /** As wide as its label, for a place in a row. */
+  compact?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+export function AccountButton({
+  label,
+  onPress,
+  loading = false,
+  disabled = false,
+  secondary = false,
+  compact = false,
+  style,
+}: AccountButtonProps) {
+  const { colors } = useTheme();
+  const color = secondary ? colors.text : colors.onInk;
+  const off = disabled || loading;
+  return (
+    <Touchable
+      onPress={onPress}
+      disabled={off}
+      accessibilityLabel={label}
+      accessibilityState={{ disabled: off, busy: loading }}
+      hitSlop={compact ? 4 : undefined}
+      style={[
+        styles.button,
+        { backgroundColor: secondary ? colors.surface : colors.ink },
+        compact && styles.compact,
+        off && styles.off,
+        style,
+      ]}
+    >
+      {loading ? (
+        <ActivityIndicator size="small" color={color} />
+      ) : (
+        <Text style={[styles.label, { color, fontSize: compact ? 14 : 16 }]}>{label}</Text>
+      )}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    width: '100%',
+    minHeight: 50,
+    paddingVertical: 12,
+    paddingHorizontal: 18,
+    borderRadius: radius.md,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
+  compact: {
+    width: 'auto',
+    minWidth: 64,
+    minHeight: 36,
+    paddingVertical: 6,
+    paddingHorizontal: 14,
+    borderRadius: 18,
+    flexShrink: 0,
+  },
+  off: { opacity: 0.4 },
+  label: { fontWeight: '600', textAlign: 'center' },
+});

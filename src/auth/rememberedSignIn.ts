@@ -1,0 +1,42 @@
+import { isRecord } from '@/lib/isRecord';
+import { keyValueStorage } from '@/platform/keyValueStorage';
+
+const PHONE_KEY = 'duriv.auth.signupPhone';
+const WAY_KEY = 'duriv.auth.via';
+const PHONE_VALID_MS = 24 * 60 * 60_000;
+
+/** A number as typed, with the region chosen for it. */
+export type TypedPhone = { cc: string; value: string };
+/** Where the code goes. */
+export type CodeWay = 'email' | 'phone';
+
+/** Keeps a number without an account: its owner signs up by e-mail first and needn't type it again later. */
+export async function rememberSignupPhone({ cc, value }: TypedPhone): Promise<void> {
+  const typed = value.trim();
+  if (typed) await keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ cc, value: typed, at: Date.now() }));
+}
+
+export async function signupPhone(): Promise<TypedPhone | undefined> {
+  try {
+    const record: unknown = JSON.parse((await keyValueStorage.getItem(PHONE_KEY)) ?? 'null');
+    if (!isRecord(record) || typeof record.value !== 'string' || !record.value) return undefined;
+    const savedAt = typeof record.at === 'number' ? record.at : 0;
+    if (Date.now() - savedAt >= PHONE_VALID_MS) return undefined;
+    return { cc: typeof record.cc === 'string' ? record.cc : '', value: record.value };
+  } catch {
+    return undefined;
+  }
+}
+
+export function forgetSignupPhone() {
+  keyValueStorage.removeItem(PHONE_KEY).catch(() => {});
+}
+
+export function rememberSignInVia(way: CodeWay) {
+  keyValueStorage.setItem(WAY_KEY, way).catch(() => {});
+}
+
+export async function lastSignInVia(): Promise<CodeWay | undefined> {
+  const way = await keyValueStorage.getItem(WAY_KEY).catch(() => null);
+  return way === 'email' || way === 'phone' ? way : undefined;
+}

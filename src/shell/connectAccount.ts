@@ -1,0 +1,21 @@
+import { connectDeviceNotices } from '@/auth/deviceNotices';
+import { clearAppBadge } from './notifications/appBadge';
+import { clearAllReminderNotifications, dismissDeliveredNotifications } from './notifications/localReminders';
+import {
+  currentPushToken,
+  requestNotificationPermissionAndRegisterPushToken,
+  resetPushRegistrationState,
+  unregisterForPushToken,
+} from './notifications/pushRegistration';
+
+/** The account comes and goes with its notifications, which lie above it: they are joined here. */
+export const connectAccount = () =>
+  connectDeviceNotices({
+    pushToken: currentPushToken,
+    registerPush: requestNotificationPermissionAndRegisterPushToken,
+    unregisterPush: unregisterForPushToken,
+    forgetPush: resetPushRegistrationState,
+    clearReminders: clearAllReminderNotifications,
+    clearBadge: clearAppBadge,
+    dismissDelivered: dismissDeliveredNotifications,
+  });
