@@ -55,3 +55,22 @@ export function botMessageMetadata(message: {
   }
   return Object.keys(kept).length ? kept : undefined;
 }
+
+/** The chips of a user message: what it mentions, and the skill or scenario that it was sent with. */
+export type MessageBadges = {
+  mentions?: readonly unknown[];
+  mention_bots?: readonly unknown[];
+  skill?: unknown;
+  scenario?: 'image' | 'video';
+};
+
+export function messageBadges(extras: unknown): MessageBadges {
+  if (!isRecord(extras)) return {};
+  const { mentions, mention_bots, skill, scenario } = extras;
+  return {
+    ...(Array.isArray(mentions) && { mentions }),
+    ...(Array.isArray(mention_bots) && { mention_bots }),
+    ...(Boolean(skill) && { skill }),
+    ...((scenario === 'image' || scenario === 'video') && { scenario }),
+  };
+}
