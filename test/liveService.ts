@@ -1,0 +1,54 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type RunningService, startService } from '@service/startService';
+
+export type Fault = {
+  path: string;
+  method?: string;
+  times?: number;
+  status?: number;
+  headers?: Record<string, string>;
+  body?: unknown;
+  delayMs?: number;
+  drop?: boolean | number;
+};
+
+/**
+ * The local service for the tests of one file, with the app's settings leading to it: load the modules of the app
+ * with `require`, once it runs.
+ */
+export function liveService() {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-live-'));
+  let running: RunningService;
+
+  beforeAll(async () => {
+    running = await startService({ ports: [0, 0], dataFolder, dev: true });
+    const { international, mainland } = running;
+    Reflect.set(globalThis, 'durivSettings', {
+      internationalOrigin: international,
+      mainlandOrigin: mainland,
+    });
+  });
+  afterAll(async () => {
+    await running.close();
+    rmSync(dataFolder, { recursive: true, force: true });
+  });
+
+  const post = async (path: string, body: unknown): Promise<unknown> => {
+    const answer = await fetch(running.international + path, { method: 'POST', body: JSON.stringify(body) });
+    return answer.json();
+  };
+
+  return {
+    origins: () => running,
+    /** The next calls go wrong so, in this order. */
+    async fail(...faults: Fault[]) {
+      for (const fault of faults) await post('/dev/fail', fault);
+    },
+    setOrigin: (port: 'international' | 'mainland', up: boolean) => post('/dev/origin', { port, up }),
+    setHealth: (health: { net?: 'cn' | 'global' | null; app_api_cn?: boolean; app_site?: boolean }) =>
+      post('/dev/health', health),
+    reset: () => post('/dev/reset', {}),
+  };
+}
