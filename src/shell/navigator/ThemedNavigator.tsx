@@ -4,13 +4,10 @@ import { useEffect, useMemo } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { useAuth } from '@/auth/AuthProvider';
-import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { BackgroundSync } from '../BackgroundSync';
-import { AppDrawer } from '../drawer/AppDrawer';
 import { setDrawerDockable } from '../drawer/drawerState';
-import { useDrawerSwipeBlocked, useSidebarHidden } from '../drawer/useDrawerState';
+import { useDrawerSwipeBlocked } from '../drawer/useDrawerState';
 import { RootStack } from './RootStack';
 import { docksSidebar, isTopRoute } from './topRoutes';
 import { useBackButton } from './useBackButton';
@@ -23,7 +20,6 @@ export function ThemedNavigator() {
   const { user } = useAuth();
   const path = usePathname();
   const docked = docksSidebar(path, Boolean(user), useWindowDimensions());
-  const hidden = useSidebarHidden();
   const blocked = useDrawerSwipeBlocked();
   const top = isTopRoute(path) && !docked;
   const gestures = useDrawerGestures(top && !blocked);
@@ -48,13 +44,9 @@ export function ThemedNavigator() {
       <StatusBar style={scheme === 'light' ? 'dark' : 'light'} />
       <GestureDetector gesture={gestures}>
         <View style={[styles.row, background]} collapsable={false}>
-          {docked && !hidden && <AppDrawer docked />}
           <View ref={ref} onLayout={onLayout} style={[styles.main, background, { paddingBottom: bottom }]}>
             <RootStack />
           </View>
-          <BackgroundSync />
-          {!docked && <AppDrawer docked={false} />}
-          <PhoneGate />
         </View>
       </GestureDetector>
     </ThemeProvider>

@@ -1,0 +1,93 @@
+import { apiRoot } from '@/api/origins/apiOrigins';
+import { session } from '@/api/session/session';
+import { isRecord } from '@/lib/isRecord';
+import { streamingRequest } from '@/platform/streamingRequest';
+import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
+import { openDetailedStream } from './detailedStreams';
+import { readRecords } from './eventRecords';
+import { applyResumeDelta, type ResumeBase, resumeQuery, snapshotResumeBase } from './resumeProofs';
+import type { StreamHandle, StreamListener } from './runSession';
+import { eventState, readStreamEvent } from './streamEvents';
+import { createStreamWatch } from './streamWatch';
+
+const IDLE_MS = 50_000;
+
+export type JoinOptions = StreamListener & {
+  conversationId: string;
+  /** What is shown of the reply already: the server need not send it again. */
+  resume?: ResumeBase;
+  /** Names the caller's joins. A newer one with the same key ends the older. */
+  streamKey?: string;
+  /** The reply so far, at each snapshot. */
+  onState?: (text: string) => void;
+};
+
+/** Puts what the client proved back into a snapshot, wherever it stands in the event. */
+function wholeEvent(value: unknown, held: ResumeBase | undefined): unknown {
+  if (!isRecord(value) || value.type !== 'state') return value;
+  return isRecord(value.state)
+    ? { ...value, state: applyResumeDelta(value.state, held) }
+    : applyResumeDelta(value, held);
+}
+
+/** Reads on in a reply that runs already. It doesn't try again by itself. */
+export function joinSession(options: JoinOptions): StreamHandle {
+  const { conversationId, streamKey } = options;
+  const accessToken = session.getAccessToken();
+  const held = snapshotResumeBase(options.resume);
+  const release = accessToken ? openDetailedStream(conversationId) : () => {};
+  const watch = createStreamWatch();
+  let closed = false;
+  let lastActivityAt = 0;
+
+  function close(message?: string) {
+    if (closed) return;
+    closed = true;
+    release();
+    watch.stop();
+    if (message !== undefined) options.onError(new Error(message));
+    options.onClose();
+  }
+
+  function take(value: unknown) {
+    const event = closed ? undefined : readStreamEvent(wholeEvent(value, held));
+    if (!event) return;
+    if (event.type === 'no_stream' || event.type === 'superseded') return close();
+    if (event.type === 'state') options.onState?.(eventState(event).partial_content ?? '');
+    options.onEvent(event);
+  }
+
+  async function read() {
+    if (!accessToken || closed) return close();
+    const userId = session.getUserId();
+    const query = new URLSearchParams({
+      ...resumeQuery(held),
+      ...(userId && { user_id: userId }),
+      ...(streamKey && { stream_key: streamKey }),
+    }).toString();
+    const address = `${apiRoot()}/session/join-stream/${encodeURIComponent(conversationId)}`;
+    const stillThere = () => {
+      lastActivityAt = Date.now();
+      watch.expectWithin(IDLE_MS, 'Reconnect idle timeout');
+    };
+
+    watch.expectWithin(IDLE_MS, 'Reconnect idle timeout');
+    try {
+      const { status, headers, text } = await streamingRequest({
+        url: query ? `${address}?${query}` : address,
+        headers: { Accept: 'text/event-stream', Authorization: `Bearer ${accessToken}` },
+        signal: watch.signal,
+      });
+      noteCreditUnitFrom(headers);
+      if (status >= 400) return close(`Reconnect failed (HTTP ${status})`);
+      await readRecords(text, ({ value }) => take(value), stillThere);
+      close();
+    } catch {
+      close(watch.reason() ?? 'Reconnect network error');
+    }
+  }
+  setTimeout(read, 0);
+
+  const abort = () => close();
+  return { abort, abandon: abort, lastActivityAt: () => lastActivityAt, isClosed: () => closed };
+}

@@ -1,0 +1,198 @@
+import { requestAiDataConsent, requestPhoneVerification } from '@/api/gates/gateRequesters';
+import { AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
+import { session } from '@/api/session/session';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { streamingRequest } from '@/platform/streamingRequest';
+import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
+import { openDetailedStream } from './detailedStreams';
+import { readRecords } from './eventRecords';
+import { type RunRequest, runAddress, runBody, runHeaders } from './runRequest';
+import { readStreamEvent, type StreamEvent } from './streamEvents';
+import { createStreamWatch, type StreamWatch } from './streamWatch';
+
+const MOST_RETRIES = 3;
+const FIRST_RETRY_MS = 800;
+const LONGEST_RETRY_MS = 6000;
+const IDLE_MS = 45_000;
+const HEADERS_MS = 15_000;
+const ERROR_TEXT_LENGTH = 200;
+
+export type StreamListener = {
+  onEvent(event: StreamEvent): void;
+  /** At most once, before `onClose`. */
+  onError(error: Error): void;
+  /** Exactly once. */
+  onClose(): void;
+};
+
+export type RunOptions = RunRequest &
+  StreamListener & {
+    clientMsgId?: string;
+    /** Of every attempt. */
+    onRequestSent?: () => void;
+    onAccepted?: () => void;
+    onRejected?: () => void;
+  };
+
+export type StreamHandle = {
+  abort(): void;
+  /** Stops listening; the message still reaches the server, and the reply goes on there. */
+  abandon(): void;
+  /** When the last text came; 0 before any. */
+  lastActivityAt(): number;
+  isClosed(): boolean;
+};
+export type RunHandle = StreamHandle & { clientMsgId: string };
+
+/** How one attempt ended: well, for good, or in a way that another attempt may mend. */
+type Ending = { kind: 'end' } | { kind: 'failed'; message: string } | { kind: 'broken'; reason: string };
+
+export const newClientMessageId = () =>
+  `m-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
+
+const mayPass = (status: number) => status === 408 || status === 429 || status >= 500;
+
+/** Starts one turn of a chat. Whatever happens is told to the listener, and the last thing told is the close. */
+export function runSession(options: RunOptions): RunHandle {
+  const { conversationId, clientMsgId = newClientMessageId() } = options;
+  const ownerId = session.getUserId();
+  const signedIn = Boolean(session.getAccessToken());
+  const release = signedIn ? openDetailedStream(conversationId) : () => {};
+
+  let closed = false;
+  let abandoned = false;
+  let eventSeen = false;
+  /** What the server said of the message itself. */
+  let verdict: 'accepted' | 'rejected' | null = null;
+  let lastActivityAt = 0;
+  let underway: StreamWatch | null = null;
+  let answered = false;
+  let endPause = () => {};
+
+  function close(message?: string) {
+    if (closed) return;
+    closed = true;
+    release();
+    underway?.stop();
+    endPause();
+    if (message !== undefined) options.onError(new Error(message));
+    options.onClose();
+  }
+
+  function noteVerdict(status: number, accepted: string | undefined) {
+    if (verdict) return;
+    if (accepted === '0') {
+      verdict = 'rejected';
+      options.onRejected?.();
+    } else if (accepted === '1' && status >= 200 && status < 300) {
+      verdict = 'accepted';
+      options.onAccepted?.();
+    }
+  }
+
+  async function attempt(): Promise<Ending> {
+    // A token may have run out while nothing was sent.
+    await ensureValidAccessToken().catch(() => {});
+    const accessToken = session.getAccessToken();
+    if (closed) return { kind: 'end' };
+    if (!accessToken || session.getUserId() !== ownerId)
+      return { kind: 'failed', message: 'Session changed' };
+
+    const watch = createStreamWatch();
+    underway = watch;
+    answered = false;
+    watch.expectWithin(HEADERS_MS, 'no response');
+    const broken = (otherwise: string): Ending => ({ kind: 'broken', reason: watch.reason() ?? otherwise });
+    let errorText = '';
+    try {
+      const request = {
+        url: runAddress(options, ownerId),
+        method: 'POST',
+        headers: runHeaders(accessToken),
+        body: runBody(options, clientMsgId),
+        signal: watch.signal,
+      };
+      options.onRequestSent?.();
+      const { status, headers, text } = await streamingRequest(request);
+      answered = true;
+      watch.expectWithin(IDLE_MS, 'idle timeout');
+      noteCreditUnitFrom(headers);
+      if (closed) return { kind: 'end' };
+      noteVerdict(status, headers['x-qel-message-accepted']);
+      if (abandoned) {
+        close();
+        return { kind: 'end' };
+      }
+
+      if (status >= 400) {
+        for await (const piece of text) errorText += piece;
+        if (mayPass(status) && verdict !== 'rejected') return broken(`HTTP ${status}`);
+        const said = errorText && `: ${errorText.slice(0, ERROR_TEXT_LENGTH)}`;
+        return { kind: 'failed', message: `Stream failed (HTTP ${status})${said}` };
+      }
+      await readRecords(
+        text,
+        ({ value }) => {
+          if (closed) return;
+          eventSeen = true;
+          const event = readStreamEvent(value);
+          if (event) options.onEvent(event);
+        },
+        () => {
+          lastActivityAt = Date.now();
+          watch.expectWithin(IDLE_MS, 'idle timeout');
+        },
+      );
+      return { kind: 'end' };
+    } catch {
+      return broken(answered ? 'network drop' : 'network error');
+    } finally {
+      watch.stop();
+    }
+  }
+
+  const pause = (ms: number) =>
+    new Promise<void>((resolve) => {
+      const timer = setTimeout(resolve, ms);
+      endPause = () => {
+        clearTimeout(timer);
+        resolve();
+      };
+    });
+
+  async function run() {
+    if (!signedIn) return close('Not authenticated');
+    if (!(await requestPhoneVerification())) return close(PHONE_VERIFICATION_REQUIRED);
+    if (closed) return;
+    if (!(await requestAiDataConsent())) return close(AI_DATA_CONSENT_REQUIRED);
+
+    for (let retries = 0; !closed; retries += 1) {
+      const ending = await attempt();
+      if (ending.kind === 'end') return close();
+      if (ending.kind === 'failed') return close(ending.message);
+      const { reason } = ending;
+      if (verdict === 'rejected') return close(`Request rejected (${reason})`);
+      // What was shown can't be taken back: the caller looks at what the server saved.
+      if (eventSeen) {
+        return close(`Connection lost (${reason}). The reply may be incomplete — please send again.`);
+      }
+      if (retries === MOST_RETRIES) {
+        return close(`Could not reach the server (${reason}). Check your connection.`);
+      }
+      await pause(Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** retries));
+    }
+  }
+  // The caller gets its handle before anything is told.
+  setTimeout(run, 0);
+
+  return {
+    clientMsgId,
+    abort: () => close(),
+    abandon() {
+      if (eventSeen || answered) close();
+      else abandoned = true;
+    },
+    lastActivityAt: () => lastActivityAt,
+    isClosed: () => closed,
+  };
+}
