@@ -1,0 +1,85 @@
+import { refuseWrites } from '@test/device';
+import { resetSecureStorage, storedSecrets } from '@test/platform/secureStorage';
+import { session } from './session';
+
+const anna = { id: 'anna', name: 'Anna' };
+const ben = { id: 'ben', name: 'Ben' };
+
+beforeEach(async () => {
+  refuseWrites(null);
+  resetSecureStorage();
+  await session.clear();
+});
+
+test('a sign-in outlives a restart, with what the app does not know of the account', async () => {
+  const user = { ...anna, tier: 'pro' };
+  await session.setAuth(user, 'access', 'refresh');
+  const kept = storedSecrets();
+  await session.clear();
+  expect(storedSecrets()).toEqual({});
+  resetSecureStorage(kept);
+  expect(await session.load()).toEqual(user);
+  expect([session.getAccessToken(), session.getRefreshToken()]).toEqual(['access', 'refresh']);
+});
+
+test('a sign-in made while the stored one is read wins', async () => {
+  await session.setAuth(anna, 'a', 'a');
+  const loading = session.load();
+  const signedIn = session.setAuth(ben, 'b', 'b');
+  expect(await loading).toEqual(ben);
+  await signedIn;
+  expect(session.getUserId()).toBe('ben');
+});
+
+test.each([
+  ['not JSON', '{'],
+  ['no account', '{"name":"Anna"}'],
+])('a stored account that is %s leaves the app signed out', async (_, user) => {
+  resetSecureStorage({ 'duriv.session.user': user });
+  expect(await session.load()).toBeNull();
+});
+
+describe('changes of the account record', () => {
+  beforeEach(() => session.setAuth(anna, 'access', 'refresh'));
+  const renamed = { ...anna, name: 'Anne' };
+
+  test('reach the storage', async () => {
+    expect(await session.setUser(renamed)).toBe(true);
+    expect(JSON.parse(storedSecrets()['duriv.session.user'] ?? '')).toEqual(renamed);
+  });
+
+  test('never land on another account', async () => {
+    expect(await session.setUser(ben)).toBe(false);
+    expect(await session.setUser(renamed, 'ben')).toBe(false);
+    expect(session.getUser()).toBe(anna);
+  });
+
+  test('made before a sign-out do not bring the account back', async () => {
+    const change = session.setUser(renamed);
+    const end = session.clear();
+    expect(await change).toBe(false);
+    await end;
+    expect(session.getUser()).toBeNull();
+    expect(storedSecrets()).toEqual({});
+  });
+
+  test('are taken back when they cannot be stored', async () => {
+    refuseWrites((key) => key === 'duriv.session.user');
+    await expect(session.setUser(renamed)).rejects.toThrow();
+    expect(session.getUser()).toBe(anna);
+  });
+});
+
+const tokenWith = (claims: unknown) =>
+  ['head', Buffer.from(JSON.stringify(claims)).toString('base64url'), 'sign'].join('.');
+const inSeconds = (seconds: number) => Math.floor(Date.now() / 1000) + seconds;
+
+test.each([
+  ['soon', tokenWith({ exp: inSeconds(60) }), true],
+  ['later', tokenWith({ exp: inSeconds(120), name: 'ÿ>?~' }), false],
+  ['unknown', tokenWith({ exp: 'never' }), true],
+  ['of a token without content', 'opaque', true],
+])('end of the access token: %s', async (_, token, expiring) => {
+  await session.setTokens(token, 'refresh');
+  expect(session.accessExpiringSoon()).toBe(expiring);
+});
