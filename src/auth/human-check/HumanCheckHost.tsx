@@ -1,0 +1,124 @@
+import { useRef } from 'react';
+import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { LockedWebView } from '@/platform/LockedWebView';
+import { openSystemLink } from '@/platform/systemLinks';
+import { PillButton } from '@/ui/controls/PillButton';
+import { useSheetFrame } from '@/ui/layout/sheetFrame';
+import {
+  CARD_MAX_WIDTH,
+  CARD_ORIENTATIONS,
+  useFloatingCard,
+  useFloatingCardWidth,
+} from '@/ui/sheets/floatingCard';
+import { StableModal } from '@/ui/sheets/StableModal';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { whereToOpen } from './humanCheckPage';
+import { useHumanChallenge } from './useHumanChallenge';
+
+const SIDE = 20;
+/** The challenge's normal width. */
+const WIDGET_WIDTH = 300;
+
+const PAGE_RIGHTS = { scripts: true, storage: true, cookiesOfOtherSites: true, autoplay: true };
+
+/**
+ * Asks for the proof that a person wants the code. One stands at the root of the app; a full-screen modal brings
+ * its own, `nested`, or the sheet would open below it.
+ */
+export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
+  const { t } = useTranslation();
+  const { colors, scheme } = useTheme();
+  const frame = useSheetFrame(CARD_MAX_WIDTH);
+  const compact = useFloatingCardWidth(frame) - 2 * SIDE < WIDGET_WIDTH;
+  const { challenge, finish, retry, loaded, failed, receive } = useHumanChallenge(nested, {
+    scheme,
+    surface: colors.surface,
+    compact,
+  });
+  const visible = challenge !== null;
+  const card = useFloatingCard(frame, visible, false);
+  const shown = useRef(false);
+
+  const close = () => {
+    const code = shown.current ? 'human_check_cancelled' : 'human_check_unavailable';
+    finish({ code });
+  };
+  const mayOpen = (address: string) => {
+    const place = whereToOpen(address, challenge?.url ?? '');
+    if (place === 'browser') openSystemLink(address).catch(() => {});
+    return place === 'here';
+  };
+
+  return (
+    <StableModal
+      visible={visible}
+      transparent
+      statusBarTranslucent
+      animationType="fade"
+      supportedOrientations={CARD_ORIENTATIONS}
+      onShow={() => {
+        shown.current = true;
+      }}
+      onDismiss={() => {
+        shown.current = false;
+      }}
+      onRequestClose={close}
+    >
+      <View style={[styles.holder, frame.holder, { backgroundColor: colors.scrim }]}>
+        <Animated.View accessibilityViewIsModal style={[card, styles.card]}>
+          <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+            {t('humanCheck.title')}
+          </Text>
+          <Text style={[styles.hint, { color: colors.textDim }]}>{t('humanCheck.hint')}</Text>
+          <View style={[styles.widget, { height: Math.max(compact ? 150 : 72, challenge?.height ?? 0) }]}>
+            {challenge && (
+              <LockedWebView
+                key={challenge.attempt}
+                url={challenge.url}
+                rights={PAGE_RIGHTS}
+                mayOpen={mayOpen}
+                onMessage={receive}
+                onLoad={loaded}
+                onError={failed}
+                style={[styles.page, { backgroundColor: colors.surface }]}
+              />
+            )}
+            {challenge?.phase === 'loading' && (
+              <View style={[styles.loading, { backgroundColor: colors.surface }]}>
+                <ActivityIndicator color={colors.textDim} />
+              </View>
+            )}
+          </View>
+          {challenge?.phase === 'failed' && (
+            <>
+              <Text accessibilityLiveRegion="polite" style={[styles.failure, { color: colors.danger }]}>
+                {t('humanCheck.failed')}
+              </Text>
+              <PillButton primary label={t('humanCheck.retry')} onPress={retry} style={styles.action} />
+            </>
+          )}
+          <PillButton
+            label={t('common.cancel')}
+            onPress={() => finish({ code: 'human_check_cancelled' })}
+            style={styles.action}
+          />
+        </Animated.View>
+      </View>
+    </StableModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  holder: { flex: 1, justifyContent: 'flex-end' },
+  card: { paddingTop: 22, paddingHorizontal: SIDE, paddingBottom: 16 },
+  title: { fontSize: 17, lineHeight: 23, fontWeight: '600', textAlign: 'center' },
+  hint: { marginTop: 6, fontSize: 14, lineHeight: 21, textAlign: 'center' },
+  widget: { marginTop: space.lg, borderRadius: radius.sm, overflow: 'hidden' },
+  page: { flex: 1 },
+  loading: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  failure: { marginTop: space.md, fontSize: 13, lineHeight: 18, textAlign: 'center' },
+  action: { marginTop: 10, minHeight: 48, borderRadius: radius.md },
+});

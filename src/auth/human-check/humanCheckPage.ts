@@ -1,0 +1,65 @@
+import type { UiLanguage } from '@/i18n/languages';
+import { isRecord } from '@/lib/isRecord';
+
+const MAX_HEIGHT = 440;
+
+export type PageLook = { scheme: 'light' | 'dark'; surface: string; compact: boolean };
+
+/** The page that asks for the proof, in the look of the sheet around it. */
+export function humanCheckUrl(apiRoot: string, action: string, language: UiLanguage, look: PageLook): string {
+  const ground = /^#([\da-f]{6})$/i.exec(look.surface)?.[1];
+  const query = [
+    `action=${encodeURIComponent(action)}`,
+    `lang=${encodeURIComponent(language)}`,
+    `theme=${look.scheme}`,
+    look.compact && 'size=compact',
+    ground && `bg=${ground}`,
+    'engine=auto',
+  ];
+  return `${apiRoot}/human-check?${query.filter(Boolean).join('&')}`;
+}
+
+export type PageMessage =
+  | { type: 'token'; token: string }
+  | { type: 'interactive' }
+  | { type: 'size'; height: number }
+  | { type: 'failed' };
+
+/** What the page tells, or null for anything that it has no business telling. */
+export function readPageMessage(text: string): PageMessage | null {
+  const message = parsed(text);
+  if (!isRecord(message)) return null;
+  const { type, token, height } = message;
+  switch (type) {
+    case 'token':
+      return typeof token === 'string' ? { type, token } : null;
+    case 'interactive':
+      return { type };
+    case 'size':
+      return typeof height === 'number' && Number.isFinite(height)
+        ? { type, height: Math.min(MAX_HEIGHT, Math.max(0, Math.ceil(height))) }
+        : null;
+    case 'error':
+    case 'timeout':
+    case 'expired':
+      return { type: 'failed' };
+    default:
+      return null;
+  }
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+
+const withoutQuery = (address: string) => address.split('?')[0];
+
+/** Links on the page, such as to a privacy notice, belong into the system's browser. */
+export function whereToOpen(address: string, page: string): 'here' | 'browser' | 'nowhere' {
+  if (address.startsWith('about:') || withoutQuery(address) === withoutQuery(page)) return 'here';
+  return address.startsWith('https://') ? 'browser' : 'nowhere';
+}

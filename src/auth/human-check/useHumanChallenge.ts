@@ -1,0 +1,70 @@
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type HumanCheckResult, installHumanCheckRequester } from '@/api/gates/humanCheck';
+import { apiRoot } from '@/api/origins/apiOrigins';
+import { getUiLanguage } from '@/i18n/translation';
+import { keyboard } from '@/platform/keyboard';
+import { humanCheckUrl, type PageLook, readPageMessage } from './humanCheckPage';
+
+type Challenge = {
+  url: string;
+  phase: 'loading' | 'ready' | 'failed';
+  /** What the page needs for its widget. */
+  height: number;
+  /** Another attempt loads the page anew. */
+  attempt: number;
+};
+
+const fresh = { phase: 'loading', height: 0 } as const;
+
+/** Answers those who need the proof, with the one challenge that is open at a time. */
+export function useHumanChallenge(nested: boolean, look: PageLook) {
+  const [challenge, setChallenge] = useState<Challenge | null>(null);
+  const answer = useRef<((result: HumanCheckResult) => void) | null>(null);
+  const newestLook = useRef(look);
+  useLayoutEffect(() => {
+    newestLook.current = look;
+  });
+
+  const finish = useCallback((result: HumanCheckResult) => {
+    const waiting = answer.current;
+    answer.current = null;
+    setChallenge(null);
+    waiting?.(result);
+  }, []);
+
+  useEffect(() => {
+    const uninstall = installHumanCheckRequester(
+      (action) =>
+        new Promise((resolve) => {
+          answer.current?.({ code: 'human_check_cancelled' });
+          answer.current = resolve;
+          keyboard.dismiss();
+          const url = humanCheckUrl(apiRoot(), action, getUiLanguage(), newestLook.current);
+          setChallenge((before) => ({ ...fresh, url, attempt: (before?.attempt ?? 0) + 1 }));
+        }),
+      nested ? 'screen' : 'root',
+    );
+    return () => {
+      uninstall();
+      finish({ code: 'human_check_unavailable' });
+    };
+  }, [nested, finish]);
+
+  const update = (change: (open: Challenge) => Partial<Challenge>) =>
+    setChallenge((open) => open && { ...open, ...change(open) });
+
+  return {
+    challenge,
+    finish,
+    retry: () => update(({ attempt }) => ({ ...fresh, attempt: attempt + 1 })),
+    loaded: () => update(({ phase }) => ({ phase: phase === 'failed' ? phase : 'ready' })),
+    failed: () => update(() => ({ phase: 'failed' })),
+    receive(text: string, origin: string) {
+      if (!challenge || origin !== new URL(challenge.url).origin) return;
+      const message = readPageMessage(text);
+      if (message?.type === 'token') finish({ token: message.token });
+      else if (message?.type === 'size') update(() => ({ height: message.height }));
+      else if (message) update(() => ({ phase: message.type === 'failed' ? 'failed' : 'ready' }));
+    },
+  };
+}
