@@ -18,7 +18,7 @@ import {
 } from '@/lib/readers';
 import { toolRow } from '../transcript/toolRows';
 
-const planItem = record({ text }, { status: text });
+export const planItem = record({ text }, { status: text });
 export type PlanItem = Read<typeof planItem>;
 
 /** What any event may say. */

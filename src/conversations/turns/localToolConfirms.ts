@@ -1,0 +1,108 @@
+import { createStore } from '@/lib/store';
+import { type EventOf, readStreamEvent, type StreamEvent, type TurnState } from './streamEvents';
+
+const LIFE_MS = 300_000;
+/** Actions outside the computer, such as sending a mail, leave the user more time. */
+const ACTION_LIFE_MS = 600_000;
+
+/** A step that waits until the user allows it. */
+export type LocalToolConfirm = {
+  id: string;
+  call_id: string;
+  /** "run", "read", "write", "delete", "action" and others; empty when the server doesn't say. */
+  kind: string;
+  title: string;
+  target: string;
+  detail: string;
+  tool: string;
+  /** What the user may look at or change before it goes out. */
+  draft?: unknown;
+  category?: string;
+  bot_id?: string;
+  computer?: string;
+  expiresAt: number;
+};
+
+type Pending = LocalToolConfirm & { conversationId: string };
+
+const pending = createStore<readonly Pending[]>([]);
+/** The same question comes by several streams: it is asked once, also after its answer. */
+const received = new Map<string, ReturnType<typeof setTimeout>>();
+/** A question that comes after the end of its call is not asked. */
+const endedCalls = new Map<string, ReturnType<typeof setTimeout>>();
+
+function remember(ids: typeof received, id: string, forMs: number, then = () => {}) {
+  const forget = () => {
+    ids.delete(id);
+    then();
+  };
+  ids.set(id, setTimeout(forget, forMs));
+}
+
+function drop(gone: (confirm: Pending) => boolean) {
+  const left = pending.get().filter((confirm) => !gone(confirm));
+  if (left.length < pending.get().length) pending.set(left);
+}
+
+export const dismissLocalToolConfirm = (id: string) => drop((confirm) => confirm.id === id);
+
+function ask(conversationId: string, event: EventOf<'tool_confirm'>) {
+  const { id, call_id, kind, title, target, detail, tool, draft, category, bot_id, computer } = event;
+  if (!id || !call_id || received.has(id) || endedCalls.has(call_id)) return;
+  const life = kind === 'action' ? ACTION_LIFE_MS : LIFE_MS;
+  remember(received, id, life, () => dismissLocalToolConfirm(id));
+  const confirm: Pending = {
+    conversationId,
+    id,
+    call_id,
+    kind: kind ?? '',
+    title: title ?? '',
+    target: target ?? '',
+    detail: detail ?? '',
+    tool: tool ?? '',
+    draft,
+    category: category ?? undefined,
+    bot_id: bot_id ?? undefined,
+    computer: computer || undefined,
+    expiresAt: Date.now() + life,
+  };
+  pending.set([...pending.get(), confirm]);
+}
+
+/** Every reader of a reply passes on what it reads. */
+export function receiveLocalToolEvent(conversationId: string, event: StreamEvent) {
+  switch (event.type) {
+    case 'tool_confirm':
+      return ask(conversationId, event);
+    case 'tool_end': {
+      const callId = event.call_id ?? event.id;
+      if (!callId) return;
+      if (!endedCalls.has(callId)) remember(endedCalls, callId, LIFE_MS);
+      return drop((confirm) => confirm.conversationId === conversationId && confirm.call_id === callId);
+    }
+    case 'done':
+    case 'cancelled':
+    case 'error':
+      return drop((confirm) => confirm.conversationId === conversationId);
+  }
+}
+
+/** The questions that a running reply was already waiting for when we came to it. */
+export function receiveApprovalPrompts(conversationId: string, state: TurnState) {
+  for (const prompt of state.approval_prompts ?? state.pending_approvals ?? []) {
+    const event = readStreamEvent({ ...prompt, type: 'tool_confirm' });
+    if (event) receiveLocalToolEvent(conversationId, event);
+  }
+}
+
+export const useLocalToolConfirm = (conversationId: string): LocalToolConfirm | undefined =>
+  pending.use((confirms) => confirms.find((confirm) => confirm.conversationId === conversationId));
+
+/** Another user signed in, or nobody. */
+export function resetLocalToolConfirms() {
+  for (const timers of [received, endedCalls]) {
+    for (const timer of timers.values()) clearTimeout(timer);
+    timers.clear();
+  }
+  pending.set([]);
+}

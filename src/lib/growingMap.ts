@@ -1,0 +1,40 @@
+const PARTS = 64;
+
+/** Ids differ most at their end. */
+const partOf = (key: string) =>
+  (key.charCodeAt(key.length - 1) * 31 + key.charCodeAt(key.length - 2)) % PARTS || 0;
+
+/**
+ * A map that never changes: `with` gives another one. It copies only the part that holds the key, so that a
+ * change costs the same in a large map as in a small one.
+ */
+export class GrowingMap<T> {
+  private constructor(private readonly parts: readonly (ReadonlyMap<string, T> | undefined)[]) {}
+
+  static of<T>(entries: Iterable<readonly [string, T]> = []): GrowingMap<T> {
+    const parts = new Array<Map<string, T> | undefined>(PARTS).fill(undefined);
+    for (const [key, value] of entries) {
+      const part = parts[partOf(key)] ?? new Map<string, T>();
+      parts[partOf(key)] = part.set(key, value);
+    }
+    return new GrowingMap(parts);
+  }
+
+  get(key: string): T | undefined {
+    return this.parts[partOf(key)]?.get(key);
+  }
+
+  with(key: string, value: T): GrowingMap<T> {
+    const parts = this.parts.slice();
+    parts[partOf(key)] = new Map(parts[partOf(key)]).set(key, value);
+    return new GrowingMap(parts);
+  }
+
+  *[Symbol.iterator](): Generator<[string, T]> {
+    for (const part of this.parts) if (part) yield* part;
+  }
+
+  values(): T[] {
+    return Array.from(this, ([, value]) => value);
+  }
+}
