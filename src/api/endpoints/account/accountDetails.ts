@@ -1,0 +1,144 @@
+import { ApiError } from '@/api/request/apiError';
+import { path } from '@/api/request/callPaths';
+import { type CallOptions, get, post, remove, SHORT_MS } from '@/api/request/calls';
+import { session } from '@/api/session/session';
+import { markAuthValid } from '@/api/session/tokenLifecycle';
+import { readUser, type User } from '@/api/session/user';
+import { isRecord } from '@/lib/isRecord';
+import {
+  anything,
+  either,
+  flag,
+  id,
+  list,
+  number,
+  oneOf,
+  orNull,
+  type Read,
+  record,
+  text,
+} from '@/lib/readers';
+import { sendCode } from './signIn';
+
+/** A picture travels inside the call. */
+const PROFILE_MS = 75_000;
+
+const accountSecurity = record(
+  {},
+  {
+    account_id: text,
+    username: text,
+    phone: text,
+    email: text,
+    phone_masked: text,
+    email_masked: text,
+    has_password: flag,
+    /** "apple", "google", "wechat". */
+    social_providers: list(text),
+    /** Ways to prove who one is before a contact changes: "phone", "email", "password". */
+    verification_methods: list(text),
+    /** Calling codes without "+" whose numbers can't be added. */
+    closed_dials: list(text),
+  },
+);
+export type AccountSecurityInfo = Read<typeof accountSecurity>;
+
+const contactChange = record(
+  { id },
+  {
+    kind: oneOf('phone', 'email'),
+    /** "current": proves who asks; "new": the code sent to the new contact; "complete": done. */
+    stage: oneOf('current', 'new', 'complete'),
+    method: text,
+    /** Where the code went, as the user may see it. */
+    destination: text,
+    delivery_error: text,
+    /** Seconds. */
+    resend_after: number,
+    security: accountSecurity,
+    /** What a verified number has earned. */
+    free_credits: record({}, { state: text, credits: number, trial: anything }),
+  },
+);
+export type ContactChange = Read<typeof contactChange>;
+
+const phoneGate = record(
+  {},
+  {
+    required: flag,
+    /** "first_use": ask only when an action needs it. */
+    ask: text,
+    skippable: flag,
+    email_required: flag,
+    /** "virtual_phone": the number on the account doesn't count. */
+    reason: text,
+    trial: anything,
+    credits: either(number, text),
+    country: text,
+    closed_dials: list(text),
+    sms_unavailable_dials: list(text),
+  },
+);
+export type PhoneGateState = Read<typeof phoneGate>;
+
+const newTokens = orNull(record({ access_token: text, refresh_token: text }));
+
+/** Another account's profile is no answer. */
+function ownProfile(answer: unknown, ownerId: string | null | undefined): User {
+  const user = isRecord(answer) && answer.success === true ? readUser(answer.user) : null;
+  if (!user || user.id !== ownerId) throw new ApiError(0, 'Invalid profile response');
+  return user;
+}
+
+type PasswordOptions = CallOptions & { pushToken?: string | null };
+
+export const accountCalls = {
+  /** `opts` has to name the owner. */
+  getProfile: async (opts: CallOptions) => ownProfile(await get('/me/profile', anything, opts), opts.ownerId),
+  /** `image` is a data address; the empty text takes the picture away. */
+  setupProfile: async (name: string | undefined, image: string | undefined, opts: CallOptions) =>
+    ownProfile(
+      await post('/me/profile', { name, image }, anything, { ...opts, timeoutMs: PROFILE_MS }),
+      opts.ownerId,
+    ),
+  deleteAccount: (opts?: CallOptions) => remove('/me/account', anything, opts),
+  setUsername: (username: string, opts?: CallOptions) =>
+    post('/me/username', { username }, orNull(accountSecurity), opts),
+
+  getAccountSecurity: (opts?: CallOptions) => get('/me/account-security', accountSecurity, opts),
+  startContactChange: (
+    kind: 'email' | 'phone',
+    value: string,
+    method: string,
+    language: string,
+    opts?: CallOptions,
+  ) => sendCode('/me/contact-change', { kind, value, method, language }, contactChange, opts),
+  verifyContactChange: (
+    changeId: string,
+    code: string,
+    password: string,
+    language: string,
+    opts?: CallOptions,
+  ) => post(path`/me/contact-change/${changeId}/verify`, { code, password, language }, contactChange, opts),
+  resendContactChange: (changeId: string, language: string, opts?: CallOptions) =>
+    sendCode(path`/me/contact-change/${changeId}/resend`, { language }, contactChange, opts),
+
+  getPhoneGate: (opts?: CallOptions) => get('/me/phone-gate', phoneGate, { ...opts, timeoutMs: SHORT_MS }),
+  skipPhoneGate: (dial: string, opts?: CallOptions) => post('/me/phone-gate/skip', { dial }, anything, opts),
+
+  /** The server ends all other sign-ins and gives this device new tokens. */
+  async setPassword(newPassword: string, oldPassword?: string | null, opts: PasswordOptions = {}) {
+    const { pushToken, ...rest } = opts;
+    const ownerId = rest.ownerId ?? session.getUserId();
+    const body = {
+      new_password: newPassword,
+      old_password: oldPassword || null,
+      push_token: pushToken ?? undefined,
+    };
+    const tokens = await post('/me/password', body, newTokens, rest);
+    if (tokens && ownerId && session.getUserId() === ownerId) {
+      await session.setTokens(tokens.access_token, tokens.refresh_token);
+      markAuthValid();
+    }
+  },
+};

@@ -1,0 +1,106 @@
+import { adminUsagePath } from '@/api/addresses/adminUsagePath';
+import { API_PREFIX } from '@/api/origins/apiOrigins';
+import { url } from '@/api/request/apiAddress';
+import { ApiError } from '@/api/request/apiError';
+import { withQuery } from '@/api/request/callPaths';
+import { get, post } from '@/api/request/calls';
+import { assertRequestOwner } from '@/api/request/requestOwner';
+import { session } from '@/api/session/session';
+import { doRefresh, ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { isRecord } from '@/lib/isRecord';
+import { anything, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+
+const capabilities = record({}, { can_view_usage: flag });
+export type AdminUsageCapabilities = Read<typeof capabilities>;
+
+const userBrief = record(
+  {},
+  {
+    user_id: id,
+    email: text,
+    phone: text,
+    sign_in: list(text),
+    created_at: text,
+    plan: text,
+    unlimited: flag,
+    /** In amount units; `credit_unit` or `unit` says how many make a credit. */
+    remaining_credits: either(number, text),
+    credit_unit: either(number, text),
+    unit: either(number, text),
+    platforms: list(text),
+    last_seen_at: text,
+    invited_by: text,
+    free_credit_hold: flag,
+  },
+);
+export type AdminUserBrief = Read<typeof userBrief>;
+
+const UUID = /^[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}$/i;
+const TIERS: readonly unknown[] = ['basic', 'pro', 'expert', 'ultimate'];
+const LONGEST_NOTE = 200;
+const ADMIN_USAGE = '/payment/admin-usage';
+
+const isUuid = (value: unknown) => typeof value === 'string' && UUID.test(value);
+const isCount = (value: unknown, most: number) =>
+  typeof value === 'number' && Number.isSafeInteger(value) && value > 0 && value <= most;
+const isNote = (value: unknown) => typeof value === 'string' && value.length <= LONGEST_NOTE;
+
+type Rules = Readonly<Record<string, (value: unknown) => boolean>>;
+const grantRules: Rules = { id: isUuid, user_id: isUuid, note: isNote };
+const creditRules: Rules = { ...grantRules, amount: (value) => isCount(value, Number.MAX_SAFE_INTEGER) };
+const membershipRules: Rules = { ...grantRules, tier: (value) => TIERS.includes(value) };
+const weekRules: Rules = { ...membershipRules, weeks: (value) => isCount(value, 4) };
+const monthRules: Rules = { ...membershipRules, months: (value) => isCount(value, 12) };
+
+const GRANTS = [
+  { address: `${ADMIN_USAGE}/grants`, rules: [creditRules] },
+  { address: `${ADMIN_USAGE}/memberships`, rules: [weekRules, monthRules] },
+];
+
+/** Exactly the members of the rules, each as it has to be. */
+const fits = (body: Readonly<Record<string, unknown>>, rules: Rules) =>
+  Object.keys(body).every((name) => Object.hasOwn(rules, name)) &&
+  Object.entries(rules).every(([name, holds]) => holds(body[name]));
+
+/**
+ * The administration pages are web pages that ask the app to give credits or plans. They get through what such a
+ * gift consists of, and nothing else.
+ */
+function adminGrant(path: unknown, body: unknown) {
+  const grant = { note: '', ...(isRecord(body) ? body : {}) };
+  const kind = GRANTS.find(({ address }) => path === API_PREFIX + address);
+  if (!kind?.rules.some((rules) => fits(grant, rules))) {
+    throw new ApiError(400, 'Unsupported administration request');
+  }
+  return { address: kind.address, grant };
+}
+
+type Signal = AbortSignal | null;
+
+export const administrationCalls = {
+  getAdminUsageCapabilities: (ownerId: string | null, signal?: Signal) =>
+    get(`${ADMIN_USAGE}/capabilities`, capabilities, { ownerId, signal }),
+  adminUserBrief: (userId: string, ownerId: string | null, signal?: Signal) =>
+    get(withQuery(`${ADMIN_USAGE}/user/brief`, { user_id: userId }), userBrief, { ownerId, signal }),
+  adminUsageRequest: async (path: unknown, ownerId: string | null, signal?: Signal) =>
+    get(adminUsagePath(path), anything, { ownerId, signal }),
+  adminUsageGrant: async (path: unknown, body: unknown, ownerId: string | null, signal?: Signal) => {
+    const { address, grant } = adminGrant(path, body);
+    return post(address, grant, anything, { ownerId, signal });
+  },
+  /** For the file downloader, which asks once more with `forceRefresh` when the download is answered 401. */
+  async adminUsageDownloadOptions(
+    path: unknown,
+    ownerId: string | null,
+    signal?: Signal,
+    forceRefresh = false,
+  ) {
+    const allowed = adminUsagePath(path, true);
+    assertRequestOwner(ownerId, signal);
+    await (forceRefresh ? doRefresh() : ensureValidAccessToken());
+    assertRequestOwner(ownerId, signal);
+    const token = session.getAccessToken();
+    if (!token) throw new ApiError(401, 'Session expired');
+    return { url: url(allowed), headers: { Authorization: `Bearer ${token}` } };
+  },
+};

@@ -1,0 +1,51 @@
+import { type CallOptions, get, put } from '@/api/request/calls';
+import { flag, type Read, record, text } from '@/lib/readers';
+
+/** Versions of the texts that the user agrees to. */
+const AI_DATA_DISCLOSURE = '2026-11-12.1';
+export const CROSS_SITE_DISCLOSURE = '2026-11-23.1';
+
+const aiDataConsent = record(
+  {},
+  {
+    granted: flag,
+    /** The user has answered, either way. */
+    decided: flag,
+    version: text,
+  },
+);
+export type AiDataConsent = Read<typeof aiDataConsent>;
+
+const crossSiteConsent = record(
+  {},
+  {
+    granted: flag,
+    can_withdraw: flag,
+    /** The server can take a consent now. */
+    available: flag,
+    version: text,
+    relay_version: text,
+    media_version: text,
+    relay_granted: flag,
+    media_granted: flag,
+  },
+);
+export type CrossSiteConsent = Read<typeof crossSiteConsent>;
+
+export const consentCalls = {
+  getAiDataConsent: (opts?: CallOptions) => get('/me/ai-data-consent', aiDataConsent, opts),
+  setAiDataConsent: (granted: boolean, version?: string | null, opts?: CallOptions) => {
+    const agreed = granted && { disclosure_version: AI_DATA_DISCLOSURE };
+    return put(
+      '/me/ai-data-consent',
+      { granted, version: version || undefined, ...agreed },
+      aiDataConsent,
+      opts,
+    );
+  },
+  getCrossSiteConsent: (opts?: CallOptions) => get('/me/cross-site-consent', crossSiteConsent, opts),
+  setCrossSiteConsent: (granted: boolean, opts?: CallOptions) => {
+    const version = granted ? CROSS_SITE_DISCLOSURE : undefined;
+    return put('/me/cross-site-consent', { granted, version }, crossSiteConsent, opts);
+  },
+};

@@ -1,0 +1,52 @@
+import { path } from '@/api/request/callPaths';
+import { type CallOptions, get, post } from '@/api/request/calls';
+import { anything, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
+
+const referralOverview = record(
+  {},
+  {
+    code: text,
+    /** The personal invite link. */
+    url: text,
+    reward_credits: number,
+    /** How many friends can earn a reward in a month. */
+    monthly_cap: number,
+    invited: number,
+    rewarded: number,
+    credits_earned: number,
+    remaining_this_month: number,
+    invitees: list(record({}, { name: text, joined_at: text, status: text, credits: number })),
+  },
+);
+export type ReferralOverview = Read<typeof referralOverview>;
+
+const gift = record(
+  { id },
+  {
+    sender_id: id,
+    sender_name: text,
+    recipient_id: id,
+    recipient_name: text,
+    amount: number,
+    asset: text,
+    status: oneOf('pending', 'claimed', 'cancelled'),
+    created_at: text,
+  },
+);
+export type Gift = Read<typeof gift>;
+
+/** `credits`: how many the user may give now. */
+const giftList = record({}, { credits: number, gifts: list(gift) });
+
+/** The client makes the id, so that a repeated call gives nothing twice. */
+export type GiftToSend = { id: string; room_id: string; asset: 'credits'; amount: number };
+
+export const giftCalls = {
+  getReferralOverview: (opts?: CallOptions) => get('/referrals/me', referralOverview, opts),
+  getReferralCode: (code: string) => get(path`/referrals/code/${code}`, record({}, { inviter_name: text })),
+  getGifts: () => get('/payment/gifts', giftList),
+  sendGift: (body: GiftToSend) => post('/payment/gifts', body, anything),
+  /** The recipient claims, the sender cancels. */
+  settleGift: (giftId: string, action: 'claim' | 'cancel') =>
+    post(path`/payment/gifts/${giftId}/${action}`, undefined, anything),
+};

@@ -1,0 +1,77 @@
+import { path, withQuery } from '@/api/request/callPaths';
+import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { anything, flag, id, list, orNull, type Read, record, text } from '@/lib/readers';
+
+const REVISION_MS = 120_000;
+
+const memoryEntry = record(
+  { id },
+  {
+    title: text,
+    /** One item a line. */
+    text,
+    created_at: text,
+    updated_at: text,
+  },
+);
+export type MemoryEntry = Read<typeof memoryEntry>;
+
+/** The older form of a topic. */
+const memoryFact = record({ id }, { fact: text, created_at: text, updated_at: text });
+export type MemoryFact = Read<typeof memoryFact>;
+
+const memory = record(
+  {},
+  {
+    enabled: flag,
+    sensitive: flag,
+    /** "project": a memory of the project's own. */
+    scope: text,
+    use_account_memory: flag,
+    /** What is known about the user. */
+    you: list(memoryEntry),
+    topics: list(memoryEntry),
+    /** Only when there are no `topics`. */
+    facts: list(memoryFact),
+  },
+);
+export type MemoryState = Read<typeof memory>;
+
+const instructionsRecord = record({}, { instructions: text });
+export type GlobalInstructions = Read<typeof instructionsRecord>;
+
+const settings = orNull(record({}, { enabled: flag, sensitive: flag }));
+
+/** Without a project it is the account's memory. */
+const of = (address: string, projectId?: string | null) =>
+  withQuery(address, { project_id: projectId || undefined });
+
+export const memoryCalls = {
+  getMemory: (projectId?: string | null, opts?: CallOptions) =>
+    get(of('/memory', projectId), memory, { ...opts, timeoutMs: SHORT_MS }),
+  clearMemory: (projectId?: string | null, opts?: CallOptions) =>
+    remove(of('/memory', projectId), anything, opts),
+  forgetMemoryFact: (topicId: string, projectId?: string | null, opts?: CallOptions) =>
+    remove(of(path`/memory/topics/${topicId}`, projectId), anything, opts),
+  editMemoryTopic: (
+    topicId: string,
+    body: { title: string; text: string },
+    projectId?: string | null,
+    opts?: CallOptions,
+  ) => put(of(path`/memory/topics/${topicId}`, projectId), body, orNull(memoryEntry), opts),
+  /** The server rewrites the topic as the user asks. */
+  reviseMemoryTopic: (topicId: string, instruction: string, projectId?: string | null, opts?: CallOptions) =>
+    post(
+      of(path`/memory/topics/${topicId}/revise`, projectId),
+      { instruction },
+      record({}, { changed: flag, topic: memoryEntry }),
+      { ...opts, timeoutMs: REVISION_MS },
+    ),
+  setMemoryEnabled: (enabled: boolean, opts?: CallOptions) =>
+    patch('/memory/settings', { enabled }, settings, opts),
+  setMemorySensitive: (sensitive: boolean, opts?: CallOptions) =>
+    patch('/memory/settings', { sensitive }, settings, opts),
+  getGlobalInstructions: (opts?: CallOptions) => get('/memory/instructions', instructionsRecord, opts),
+  setGlobalInstructions: (instructions: string, opts?: CallOptions) =>
+    put('/memory/instructions', { instructions }, orNull(instructionsRecord), opts),
+};

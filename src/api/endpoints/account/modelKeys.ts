@@ -1,0 +1,44 @@
+import { path } from '@/api/request/callPaths';
+import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { anything, flag, id, list, otherwise, type Read, record, text } from '@/lib/readers';
+
+const models = list(record({ id }));
+
+/** A key of the user's own for another provider's models. The key itself never comes back. */
+const modelKey = record(
+  { id },
+  {
+    name: text,
+    provider: text,
+    /** The end of the key: tells keys of one name apart. */
+    hint: text,
+    /** Those offered in chats. */
+    models,
+    base_url: text,
+  },
+);
+export type ModelKey = Read<typeof modelKey>;
+
+const keyList = record({}, { enabled: flag, items: list(modelKey) });
+const availableModels = record(
+  {},
+  {
+    available: models,
+    /** Why the provider's list could not be read. */
+    error: text,
+  },
+);
+
+export const modelKeyCalls = {
+  async listModelKeys(opts?: CallOptions) {
+    const answer = await get('/model-keys', otherwise(keyList, {}), { ...opts, timeoutMs: SHORT_MS });
+    return { enabled: answer.enabled === true, items: answer.items ?? [] };
+  },
+  createModelKey: (body: { provider: string; api_key: string; base_url?: string }, opts?: CallOptions) =>
+    post('/model-keys', body, record({}, { item: modelKey, available: models }), opts),
+  getModelKeyAvailable: (keyId: string, opts?: CallOptions) =>
+    get(path`/model-keys/${keyId}/available`, availableModels, opts),
+  updateModelKey: (keyId: string, modelIds: readonly string[], opts?: CallOptions) =>
+    put(path`/model-keys/${keyId}`, { models: modelIds }, record({}, { item: modelKey }), opts),
+  deleteModelKey: (keyId: string, opts?: CallOptions) => remove(path`/model-keys/${keyId}`, anything, opts),
+};

@@ -1,0 +1,80 @@
+import { path, withQuery } from '@/api/request/callPaths';
+import { type CallOptions, get, put } from '@/api/request/calls';
+import { session } from '@/api/session/session';
+import { refreshCnSite } from '@/conversations/models/mainlandSite';
+import { anything, either, flag, mapOf, number, type Read, record, text } from '@/lib/readers';
+
+const preferences = record(
+  {},
+  {
+    language: text,
+    /** False while the account never chose one. */
+    language_chosen: flag,
+    /** The user chose the international site. */
+    global_site: flag,
+    preferred_model: text,
+    preferred_reasoning_effort: text,
+    /** How the cloud computer may act: "full" or "ask". */
+    cloud_action_mode: text,
+  },
+);
+export type AccountPreferences = Read<typeof preferences>;
+
+/** Credits for a million tokens, by model. */
+const modelPrices = record(
+  {},
+  { models: mapOf(record({}, { input: either(number, text), output: either(number, text) })) },
+);
+export type ChatModelPrices = Read<typeof modelPrices>;
+
+/** Choices of a model go out one after another, and a read sees those made before it. */
+let lastChoice: Promise<unknown> = Promise.resolve();
+
+function saveChoice(address: string, body: object): Promise<unknown> {
+  const ownerId = session.getUserId();
+  if (!ownerId) return Promise.reject(signInRequired());
+  const choice = lastChoice.then(() => {
+    assertSignedIn(ownerId);
+    return put(address, body, anything, { ownerId });
+  });
+  lastChoice = choice.catch(() => {});
+  return choice;
+}
+
+const signInRequired = () => new Error('Sign in required');
+
+function assertSignedIn(ownerId: string | null) {
+  if (session.getUserId() !== ownerId) throw new Error('Account changed');
+}
+
+/** The choice of site may have been made on another device. */
+async function followSite(ownerId: string, globalSite: boolean | null | undefined) {
+  const user = session.getUser();
+  if (typeof globalSite !== 'boolean' || user?.id !== ownerId) return;
+  if ((user.global_site === true) === globalSite) return;
+  await session.setUser({ ...user, global_site: globalSite }, ownerId).catch(() => {});
+  refreshCnSite();
+}
+
+export const preferenceCalls = {
+  async getPreferences(opts: CallOptions = {}): Promise<AccountPreferences> {
+    const ownerId = opts.ownerId ?? session.getUserId();
+    await lastChoice;
+    assertSignedIn(ownerId);
+    const answer = await get('/preferences', preferences, { ...opts, ownerId: ownerId ?? undefined });
+    if (ownerId) await followSite(ownerId, answer.global_site);
+    return answer;
+  },
+  updatePreferences: async (body: Partial<AccountPreferences>, opts: CallOptions = {}) => {
+    const ownerId = opts.ownerId ?? session.getUserId();
+    if (!ownerId) throw signInRequired();
+    return put('/preferences', body, anything, { ...opts, ownerId });
+  },
+  updateChatSelection: (model: string, effort: string) =>
+    saveChoice('/preferences', { preferred_model: model, preferred_reasoning_effort: effort }),
+  updateConversationSelection: (conversationId: string, model: string, effort: string) =>
+    saveChoice(path`/conversations/${conversationId}/selection`, { model, reasoning_effort: effort }),
+  /** `menu` changes whenever the list of models does. */
+  getChatModelPrices: (opts?: CallOptions, menu?: string) =>
+    get(withQuery('/chat-models/prices', { menu: menu || undefined }), modelPrices, opts),
+};

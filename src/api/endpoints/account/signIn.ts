@@ -1,0 +1,95 @@
+import { withHumanToken } from '@/api/gates/humanCheck';
+import { get, post, SHORT_MS } from '@/api/request/calls';
+import type { RequestOptions } from '@/api/request/request';
+import { session } from '@/api/session/session';
+import { markAuthValid } from '@/api/session/tokenLifecycle';
+import { readUser } from '@/api/session/user';
+import { clearPendingReferral, pendingReferralCode } from '@/auth/pendingReferral';
+import { anything, list, orNull, type Read, type Reader, record, text } from '@/lib/readers';
+
+const LOGOUT_MS = 8000;
+const anonymous = { anonymous: true };
+
+const user = (value: unknown) => readUser(value) ?? undefined;
+const signedIn = record({ user, access_token: text, refresh_token: text });
+/** Servers in development tell the code instead of sending it. */
+const codeSent = orNull(record({}, { dev_code: text }));
+
+const region = record(
+  {},
+  {
+    country: text,
+    /** Empty when the server can't place the network. */
+    network_country: text,
+    /** Calling codes without "+": no text messages arrive there, or no account can be made. */
+    sms_unavailable_dials: list(text),
+    closed_dials: list(text),
+  },
+);
+export type ClientRegion = Read<typeof region>;
+
+async function enter(address: string, body: unknown) {
+  const answer = await post(address, body, signedIn, anonymous);
+  await session.setAuth(answer.user, answer.access_token, answer.refresh_token);
+  markAuthValid();
+  return answer;
+}
+
+async function signIn(address: string, body: unknown) {
+  const answer = await enter(address, body);
+  clearPendingReferral();
+  return answer;
+}
+
+/** Adds the code of the invite link that brought the user here, if there was one. */
+export async function withReferral<Body extends object>(
+  body: Body,
+): Promise<Body & { referral_code?: string }> {
+  const code = await pendingReferralCode();
+  return code ? { ...body, referral_code: code } : body;
+}
+
+/** A call that makes the server send a code. The human check comes first where the server wants one. */
+export const sendCode = <T>(
+  address: string,
+  body: object,
+  answer: Reader<T>,
+  options?: RequestOptions,
+): Promise<T> =>
+  withHumanToken((token) => post(address, token ? { ...body, human_token: token } : body, answer, options));
+
+export const signInCalls = {
+  login: (account: string, password: string) => signIn('/login-with-password', { account, password }),
+  loginWithGoogle: async (token: string) => signIn('/login', await withReferral({ token })),
+  loginWithApple: async (identityToken: string, fullName?: string | null) =>
+    signIn('/login-apple', await withReferral({ identity_token: identityToken, full_name: fullName ?? '' })),
+  loginWithWeChat: async (code: string) => signIn('/login-wechat', await withReferral({ code })),
+  loginWithPhone: async (phone: string, code: string) =>
+    signIn('/login-phone', await withReferral({ phone, verification_code: code })),
+  loginWithEmailCode: async (email: string, code: string) =>
+    signIn('/login-email', await withReferral({ email, verification_code: code })),
+  resetPassword: (email: string, password: string, code: string) =>
+    enter('/reset-password', { email, password, verification_code: code }),
+
+  sendVerificationCode: (email: string, language: string) =>
+    sendCode('/send-verification-code', { email, language }, codeSent, anonymous),
+  sendPhoneCode: (phone: string, language: string) =>
+    sendCode('/send-verification-code', { phone, language, email_first: true }, codeSent, anonymous),
+  clientRegion: (locale = '') =>
+    get('/client-region', region, {
+      anonymous: true,
+      timeoutMs: SHORT_MS,
+      headers: locale ? { 'X-Device-Locale': locale } : {},
+    }),
+
+  /** Leaves the device signed out whatever the server says, but never undoes a sign-in made meanwhile. */
+  async logout(pushToken?: string | null): Promise<void> {
+    const token = session.getRefreshToken();
+    try {
+      const body = { refresh_token: token, ...(pushToken && { push_token: pushToken }) };
+      if (token) await post('/auth/logout', body, anything, { anonymous: true, timeoutMs: LOGOUT_MS });
+    } finally {
+      if (session.getRefreshToken() === token) await session.clear();
+    }
+  },
+};

@@ -1,0 +1,134 @@
+import { path, withQuery } from '@/api/request/callPaths';
+import { type CallOptions, get, put, remove } from '@/api/request/calls';
+import { anything, either, flag, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
+
+const CLEANUP_MS = 120_000;
+/** Sizes and amounts also come as text. */
+const amount = either(number, text);
+/** How many amount units make a credit; one of the two names it. */
+const unit = { credit_unit: amount, unit: amount };
+
+const storageItem = record(
+  { id },
+  {
+    /** "file", "attachment", "note", "history_import", "imported_chat" or "app". */
+    kind: text,
+    name: text,
+    bytes: amount,
+    mime: text,
+    updated_at: text,
+    folder: text,
+    chat_id: id,
+  },
+);
+export type StorageItem = Read<typeof storageItem>;
+
+const storageUsage = record(
+  {},
+  {
+    used_bytes: amount,
+    limit_bytes: amount,
+    remaining_bytes: amount,
+    files_bytes: amount,
+    apps_bytes: amount,
+    file_items: list(storageItem),
+    app_items: list(storageItem),
+  },
+);
+export type StorageUsage = Read<typeof storageUsage>;
+
+const freed = {
+  chats: number,
+  files: number,
+  bytes: number,
+  /** Old items on the cloud computer. */
+  workspace: record({}, { items: number }),
+};
+const autoCleanup = record(
+  {},
+  {
+    /** 0: off. */
+    days: number,
+    choices: list(number),
+    freed: record({}, freed),
+    /** What a change has removed at once. */
+    cleaned: record({}, freed),
+    /** What the period asked about would remove. */
+    preview: record({}, { days: number, ...freed }),
+  },
+);
+export type AutoCleanupState = Read<typeof autoCleanup>;
+
+const usageItem = record(
+  { id },
+  {
+    category: text,
+    title: text,
+    created_at: text,
+    credits: amount,
+    ...unit,
+    gift: record(
+      {},
+      {
+        id,
+        direction: oneOf('sent', 'received', 'returned'),
+        status: oneOf('pending', 'claimed', 'cancelled'),
+        /** Given by the service itself. */
+        grant: flag,
+        amount,
+        asset: text,
+      },
+    ),
+    referral: flag,
+  },
+);
+export type CreditUsageItem = Read<typeof usageItem>;
+
+const usagePage = record({}, { items: list(usageItem), next_offset: number });
+export type CreditUsagePage = Read<typeof usagePage>;
+
+const balance = record(
+  {},
+  {
+    subscription_tier: text,
+    unlimited: flag,
+    /** Credits refill by themselves. */
+    auto_refill: flag,
+    month_grant: amount,
+    month_used: amount,
+    ...unit,
+    /** Missing: the account has no allowance. */
+    allowance_grant: amount,
+    allowance_used: amount,
+    allowance_period: text,
+    allowance_resets_at: text,
+    topup_token_balance: amount,
+    subscription_expires_at: text,
+    /** "phone": free credits wait for a verified number. */
+    free_credit_hold: text,
+    verify_credits: amount,
+    invite_credits: amount,
+    tokens_used: amount,
+  },
+);
+export type Balance = Read<typeof balance>;
+
+export const usageCalls = {
+  getStorageUsage: (opts?: CallOptions) => get('/me/storage-usage', storageUsage, opts),
+  deleteStorageAttachment: (attachmentId: string, opts?: CallOptions) =>
+    remove(path`/me/storage-usage/attachments/${attachmentId}`, anything, opts),
+  deleteHistoryImport: (importId: string, opts?: CallOptions) =>
+    remove(path`/history-imports/${importId}`, anything, opts),
+  /** With `days`: what that period would remove. */
+  getAutoCleanup: (days?: number | null, opts?: CallOptions) =>
+    get(withQuery('/me/auto-cleanup', { days: days || undefined }), autoCleanup, opts),
+  setAutoCleanup: (days: number, opts?: CallOptions) =>
+    put('/me/auto-cleanup', { days }, autoCleanup, { timeoutMs: CLEANUP_MS, ...opts }),
+  getCreditUsageHistory: (offset = 0, limit = 40, opts?: CallOptions) =>
+    get(
+      withQuery('/payment/usage-history', { offset, limit, include_gifts: true, include_referrals: true }),
+      usagePage,
+      opts,
+    ),
+  getBalance: (opts?: CallOptions) => get('/payment/balance', balance, opts),
+};

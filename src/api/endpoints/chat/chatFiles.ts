@@ -1,0 +1,200 @@
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import {
+  API_ORIGINS,
+  API_PREFIX,
+  apiBaseUrl,
+  CN_APP_ORIGIN,
+  CN_APP_ROOT,
+  canonicalApiUrl,
+} from '@/api/origins/apiOrigins';
+import type { FileBlock } from '@/api/records/attachmentBlock';
+import { path, withForm, withQuery } from '@/api/request/callPaths';
+import { answerOf, get, remove, SHORT_MS } from '@/api/request/calls';
+import { session } from '@/api/session/session';
+import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
+import { sessionForChatFile } from '@/api/uploads/uploadWatch';
+import { cacheChatImage } from '@/cache/media/chatImages';
+import {
+  flag,
+  id,
+  list,
+  member,
+  nothing,
+  number,
+  oneOf,
+  otherwise,
+  type Read,
+  record,
+  text,
+} from '@/lib/readers';
+
+/** The international origin stands behind a gateway that takes no larger ones. */
+const LARGEST_ABROAD = 95 * 1024 * 1024;
+
+const sentFile = record(
+  {},
+  {
+    id,
+    file_id: id,
+    app_id: id,
+    type: text,
+    name: text,
+    ext: text,
+    mime: text,
+    size: number,
+    version: number,
+    origin: text,
+    updated_at: text,
+    created_at: text,
+    message_id: id,
+    icon_url: text,
+    icon_bg: text,
+    app_token: text,
+    app_url: text,
+  },
+);
+
+/** A library file or an app that a conversation made or was given. */
+export type ConversationFile = ReturnType<typeof conversationFile>;
+
+const conversationFile = (file: Read<typeof sentFile>) => ({
+  ...file,
+  id: file.id ?? (file.file_id ? `file:${file.file_id}` : `app:${file.app_id}`),
+  type: file.type ?? 'document',
+  origin: file.origin ?? 'ai',
+  name: file.name ?? '',
+});
+
+const sentMedia = record(
+  { src: text, type: oneOf('image', 'video') },
+  {
+    key: text,
+    db_id: id,
+    message_id: id,
+    role: text,
+    timestamp: text,
+    name: text,
+    alt: text,
+    mime: text,
+    size: number,
+    expired: flag,
+  },
+);
+
+export type ConversationMediaItem = ReturnType<typeof mediaItem>;
+
+const mediaItem = (item: Read<typeof sentMedia>) => ({
+  key: item.key ?? '',
+  db_id: item.db_id ?? '',
+  message_id: item.message_id ?? '',
+  role: item.role === 'user' ? 'user' : 'assistant',
+  timestamp: item.timestamp ?? '',
+  type: item.type,
+  src: item.src,
+  name: item.name ?? '',
+  alt: item.alt ?? '',
+  mime: item.mime ?? '',
+  size: item.size ?? null,
+  /** The server no longer has it. */
+  expired: item.expired ?? false,
+});
+
+const mediaPage = record({}, { items: list(sentMedia), hasMore: flag });
+
+const storedFile = record({ path: text }, { original_filename: text, filename: text, size: number });
+const storedFiles = otherwise(member('files', list(storedFile)), []);
+
+/** A file of this device that goes into a chat. */
+export type ChatUpload = LocalFile & {
+  size?: number | null;
+  isImage?: boolean;
+  isVideo?: boolean;
+  /** Sent unconverted. */
+  original?: boolean;
+};
+
+const sandboxFileUrl = (conversationId: string, filePath: string): string =>
+  mediaUrl(API_PREFIX + withQuery(path`/sandbox/${conversationId}/files/download`, { path: filePath }));
+
+function uploadAddress(conversationId: string, size: number): string {
+  const address = path`/sandbox/${conversationId}/files/upload`;
+  const elsewhere = apiBaseUrl() !== CN_APP_ORIGIN && API_ORIGINS.includes(CN_APP_ORIGIN);
+  return elsewhere && size > LARGEST_ABROAD ? CN_APP_ROOT + address : address;
+}
+
+/** Puts a file into the conversation's sandbox. Some are unpacked there into several. */
+async function uploadOne(
+  conversationId: string,
+  file: ChatUpload,
+  options: { onPercent?: (percent: number) => void; signal?: AbortSignal | null },
+): Promise<FileBlock[]> {
+  const upload = uploadLocalFile(uploadAddress(conversationId, file.size ?? 0), file, {
+    fieldName: 'files',
+    fields: { original_filename: file.name },
+    session: sessionForChatFile(file),
+    ...options,
+  });
+  const stored = await answerOf(upload, storedFiles);
+  const [only] = stored.length === 1 ? [file] : [];
+  return stored.map((one) => ({
+    type: 'attachment',
+    name: only?.name || one.original_filename || one.filename || 'file',
+    // It goes into the message: the token that shows it stays out.
+    href: canonicalApiUrl(sandboxFileUrl(conversationId, one.path)),
+    file_path: one.path,
+    size: one.size ?? only?.size ?? 0,
+  }));
+}
+
+export const chatFileCalls = {
+  getConversationFiles: async (conversationId: string) => {
+    const address = withQuery(path`/files/conversation/${conversationId}`, { all: 1 });
+    const files = await get(address, otherwise(member('items', list(sentFile)), []), { timeoutMs: SHORT_MS });
+    return { items: files.filter((file) => file.file_id || file.app_id).map(conversationFile) };
+  },
+  /** Pictures and videos. `before`: the `db_id` of the oldest one held. */
+  async getConversationMedia(conversationId: string, { limit, before, signal }: MediaPageOptions = {}) {
+    const address = withForm(path`/conversations/${conversationId}/media`, {
+      limit,
+      before: before || undefined,
+    });
+    const page = await get(address, otherwise(mediaPage, {}), { signal, timeoutMs: SHORT_MS });
+    const items = (page.items ?? []).filter(({ src }) => src);
+    return { items: items.map(mediaItem), hasMore: page.hasMore === true };
+  },
+
+  /**
+   * One file after another. The first failure fails the call. `onPercent` counts over all of them; an abort ends
+   * the transfer at once.
+   */
+  async uploadSandboxFiles(
+    conversationId: string,
+    files: readonly ChatUpload[],
+    onPercent?: (percent: number) => void,
+    signal?: AbortSignal | null,
+  ): Promise<FileBlock[]> {
+    const userId = session.getUserId();
+    const blocks: FileBlock[] = [];
+    const pictures: { href: string; uri: string }[] = [];
+    for (const [index, file] of files.entries()) {
+      const stored = await uploadOne(conversationId, file, {
+        signal,
+        onPercent: (percent) => onPercent?.(Math.round(((index + percent / 100) * 100) / files.length)),
+      });
+      blocks.push(...stored);
+      if (file.isImage && stored[0]) pictures.push({ href: stored[0].href, uri: file.uri });
+    }
+    if (session.getUserId() === userId) {
+      // Shown from here, not fetched back.
+      await Promise.allSettled(pictures.map(({ href, uri }) => cacheChatImage(href, uri)));
+    }
+    return blocks;
+  },
+  /** Taken back before the message was sent. */
+  discardStagedFile: (conversationId: string, filePath: string) =>
+    remove(withQuery(path`/sandbox/${conversationId}/files/staged`, { path: filePath }), nothing),
+  /** For showing the file: the address carries the access token. */
+  sandboxFileUrl,
+};
+
+type MediaPageOptions = { limit?: number; before?: string | null; signal?: AbortSignal | null };

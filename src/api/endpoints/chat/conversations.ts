@@ -1,0 +1,61 @@
+import { type Conversation, normalizeConversation } from '@/api/records/conversation';
+import { ApiError } from '@/api/request/apiError';
+import { path, withQuery } from '@/api/request/callPaths';
+import { get, post, put, remove } from '@/api/request/calls';
+import { anything, id, list, orNull, otherwise, record, text } from '@/lib/readers';
+import { updateReloading } from '@/update/carry-over/reloadFlags';
+
+const created = record({ id }, { title: text });
+
+export const conversationCalls = {
+  /** The main assistant's. */
+  mainConversation: () => get('/conversations/main', created),
+  createConversation: (title?: string | null, projectId?: string | null, incognito = false) =>
+    post(
+      '/conversations',
+      { title, project_id: projectId || undefined, incognito: incognito || undefined },
+      created,
+    ),
+  /** The one that belongs to a file, a page or a routine's run; made when there is none. */
+  contextConversation: (kind: string, resourceId?: string | null, title?: string | null) =>
+    post('/conversations/context', { kind, resource_id: resourceId || null, title: title || null }, created),
+  async getConversation(conversationId: string, { throwOnError = false } = {}): Promise<Conversation | null> {
+    try {
+      return await get(path`/conversations/${conversationId}`, orNull(normalizeConversation));
+    } catch (error) {
+      if (throwOnError) throw error;
+      return null;
+    }
+  },
+  retiredAssistantConversation: (assistantId: string) =>
+    get(path`/retired-assistants/${assistantId}`, record({}, { conversation_id: id, title: text })),
+  /** With a conversation the search stays inside it. */
+  searchConversations: async (words: string, limit = 50, conversationId = '') => {
+    const query = words.trim();
+    if (!query) return [];
+    const address = withQuery('/conversations/search', {
+      query,
+      limit,
+      conversation_id: conversationId || undefined,
+    });
+    return get(address, otherwise(list(normalizeConversation), []));
+  },
+  renameConversation: (conversationId: string, title: string) =>
+    put(path`/conversations/${conversationId}`, { title }, anything),
+  pinConversation: (conversationId: string, pinned: boolean) =>
+    put(path`/conversations/${conversationId}/pin`, { is_pinned: pinned }, anything),
+  setConversationProject: (conversationId: string, projectId: string | null) =>
+    put(path`/conversations/${conversationId}/project`, { project_id: projectId }, anything),
+  /** Screens go away during an update's reload: the chats they would tidy up are about to be opened again. */
+  deleteConversation: async (conversationId: string) =>
+    updateReloading() ? null : remove(path`/conversations/${conversationId}`, anything),
+  /** An incognito chat lives on the server only as long as somebody has it open. */
+  async noteIncognitoAlive(conversationId: string): Promise<'ok' | 'gone' | 'error'> {
+    try {
+      await post(path`/conversations/${conversationId}/alive`, undefined, anything);
+      return 'ok';
+    } catch (error) {
+      return error instanceof ApiError && error.status === 404 ? 'gone' : 'error';
+    }
+  },
+};

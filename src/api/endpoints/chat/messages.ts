@@ -1,0 +1,68 @@
+import { path, withForm } from '@/api/request/callPaths';
+import { get, post } from '@/api/request/calls';
+import { type HistoryMessage, sliceChronologicalPage } from '@/cache/messages/historyPages';
+import { isRecord } from '@/lib/isRecord';
+import { anything, id, list, nothing, record, text } from '@/lib/readers';
+
+const PAGE_MS = 20_000;
+const BRANCH_MS = 60_000;
+const PAGE_SIZE = 20;
+const LARGEST_PAGE = 100;
+
+/** Oldest first. */
+export type MessagesPage = { messages: readonly HistoryMessage[]; hasMore: boolean };
+
+// Its members are looked at where they are shown: no message is lost for an odd one.
+const isMessage = (value: unknown): value is HistoryMessage => isRecord(value);
+const messages = list((value) => (isMessage(value) ? value : undefined));
+
+/** Some servers cut the page themselves, others answer with the whole history. */
+const messagesPage =
+  (page: number, limit: number) =>
+  (answer: unknown): MessagesPage | undefined => {
+    const history = messages(answer);
+    if (history) {
+      const { values, hasMore } = sliceChronologicalPage(history, page, limit);
+      return { messages: values, hasMore };
+    }
+    return isRecord(answer)
+      ? { messages: messages(answer.messages) ?? [], hasMore: Boolean(answer.hasMore) }
+      : undefined;
+  };
+
+const wholeNumber = (value: number, otherwise: number) => Math.max(1, Math.floor(value) || otherwise);
+
+const messageDetails = record({}, { tool_results: anything, thinking_summary: text });
+
+export type MessageFeedback = { message_id: string; rating: 'up' | 'down' | null };
+
+export const messageCalls = {
+  /** Page 1 holds the newest messages. */
+  getMessagesPage: (conversationId: string, pageNumber = 1, size = PAGE_SIZE) => {
+    const page = wholeNumber(pageNumber, 1);
+    const limit = Math.min(LARGEST_PAGE, wholeNumber(size, PAGE_SIZE));
+    const query = { page, limit, latest: page === 1 || undefined };
+    return get(withForm(path`/conversations/${conversationId}/messages`, query), messagesPage(page, limit), {
+      timeoutMs: PAGE_MS,
+    });
+  },
+  /** What the history left out of one reply. */
+  getMessageDetails: (conversationId: string, messageId: string) =>
+    get(path`/conversations/${conversationId}/messages/${messageId}/details`, messageDetails, {
+      timeoutMs: PAGE_MS,
+    }),
+  /** A rating of null takes the earlier one back. */
+  setMessageFeedback: (conversationId: string, feedback: MessageFeedback) =>
+    post(path`/conversations/${conversationId}/messages/feedback`, { client: 'app', ...feedback }, nothing),
+  /** A new conversation that goes on from one message. */
+  branchConversation: (conversationId: string, messageId: string, language?: string) =>
+    post(
+      path`/conversations/${conversationId}/branch`,
+      { message_id: messageId, language: language || undefined },
+      record({ id }, { title: text }),
+      { timeoutMs: BRANCH_MS },
+    ),
+  /** The server forgets the conversation's messages and files. */
+  clearAssistantContext: (conversationId: string) =>
+    post(path`/conversations/${conversationId}/clear`, undefined, anything),
+};

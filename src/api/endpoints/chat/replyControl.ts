@@ -1,0 +1,217 @@
+import { keptApiUrls } from '@/api/origins/apiOrigins';
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import { botAuthor } from '@/api/records/bot';
+import { path, withForm, withQuery } from '@/api/request/callPaths';
+import { get, post } from '@/api/request/calls';
+import type { RequestOptions } from '@/api/request/request';
+import { sendModel } from '@/conversations/models/chatModels';
+import {
+  applyResumeDelta,
+  type ResumeBase,
+  resumeQuery,
+  snapshotResumeBase,
+} from '@/conversations/turns/resumeProofs';
+import {
+  anything,
+  either,
+  fields,
+  flag,
+  id,
+  list,
+  number,
+  oneOf,
+  type Read,
+  type Reader,
+  record,
+  text,
+} from '@/lib/readers';
+
+const CONTROL_MS = 20_000;
+const STEER_MS = 50_000;
+
+const streamingStatus = record(
+  {},
+  {
+    is_streaming: flag,
+    /** No status could be read: the conversation may be replying or not. */
+    unknown: flag,
+    session_id: text,
+    revision: number,
+    started_at: either(number, text),
+    partial_content: text,
+    thinking_summary: text,
+    thinking_duration: number,
+    thinking_active: flag,
+    compaction_active: flag,
+    model_status: text,
+    run_location: text,
+    plan: list(anything),
+    tool_calls: list(anything),
+    current_tool: anything,
+    steers: list(anything),
+    /** The reply is saved, under `ai_message_id`. */
+    reply_complete: flag,
+    is_cancelled: flag,
+    ai_message_id: id,
+    replying_bot: botAuthor,
+    last_user_message: record({}, { id, client_msg_id: text, content: anything }),
+    root_user_message_id: id,
+    metadata: fields,
+    /** Steps that wait for the user's permission, under either name. */
+    pending_approvals: list(anything),
+    approval_prompts: list(anything),
+  },
+);
+export type StreamingStatus = Read<typeof streamingStatus>;
+
+const askDelivery = record({}, { delivered: flag });
+const steerOutcome = record({}, { ok: flag, sent: flag, withdrawn: flag });
+const cancellation = record({}, { success: flag, was_active: flag });
+
+/** Status reads under way, by address: who asks the same thing meanwhile waits for the same answer. */
+const statusReads = new Map<string, Promise<unknown>>();
+
+function readStatus(address: string): Promise<unknown> {
+  const running = statusReads.get(address);
+  if (running) return running;
+  const read = get(address, anything).finally(() => statusReads.delete(address));
+  statusReads.set(address, read);
+  return read;
+}
+
+const steerReceipt = record(
+  {},
+  {
+    accepted: flag,
+    created_at: text,
+    delivery: oneOf('held', 'queued', 'steered', 'returned'),
+    session_id: text,
+  },
+);
+export type SteerReceipt = Read<typeof steerReceipt>;
+
+export type SteerExtras = {
+  skillId?: string | null;
+  scenarioIntent?: string | null;
+  connectorIds?: readonly string[];
+  language?: string | null;
+};
+
+function steerExtras({ skillId, scenarioIntent, connectorIds = [], language }: SteerExtras) {
+  const connectors = connectorIds.filter(Boolean);
+  const chosen = {
+    skill_id: skillId || undefined,
+    scenario_intent: scenarioIntent || undefined,
+    mention_connectors: connectors.length ? connectors : undefined,
+  };
+  const spoken = Object.values(chosen).some(Boolean) && language;
+  return { ...chosen, language: spoken || undefined };
+}
+
+const regeneration = record(
+  {},
+  {
+    success: flag,
+    message: text,
+    /** The reply to be written again is no longer the last one, or has to be named. */
+    target_changed: flag,
+    target_required: flag,
+    already_completed: flag,
+    user_text: text,
+    skill: anything,
+    continue_reply: flag,
+    attachments: list(anything),
+  },
+);
+
+type Regeneration = Read<typeof regeneration>;
+type RegenerateOptions = {
+  retryFailed?: boolean;
+  assistantMessageId?: string | null;
+  clientMessageId?: string | null;
+  ownerId?: string | null;
+};
+
+/** The conversation stands in the query too, for the gateway that finds the server which writes the reply. */
+const control = <T>(
+  address: string,
+  conversationId: string,
+  body: object,
+  answer: Reader<T>,
+  options?: RequestOptions,
+) =>
+  post(
+    withQuery(address, { conversation_id: conversationId }),
+    { conversation_id: conversationId, ...body },
+    answer,
+    options,
+  );
+
+export const replyControlCalls = {
+  /** Never fails. `base` is what the caller shows of the reply: the server sends only the rest. */
+  async streamingStatus(conversationId: string, base?: ResumeBase): Promise<StreamingStatus> {
+    try {
+      const held = snapshotResumeBase(base);
+      const address = withForm(path`/conversations/${conversationId}/streaming-status`, resumeQuery(held));
+      return streamingStatus(applyResumeDelta(await readStatus(address), held)) ?? {};
+    } catch {
+      return { is_streaming: false, unknown: true };
+    }
+  },
+  /** Which conversations this device reads in detail: the account's feed leaves their replies out. */
+  setAttachedStreams: (clientId: string, conversationIds: readonly string[]) =>
+    post('/session/events/attached', { client_id: clientId, conversation_ids: conversationIds }, anything),
+  /** Puts a message into the running reply. */
+  steerSession(
+    conversationId: string,
+    message: string,
+    content: readonly AttachmentBlock[],
+    clientMsgId: string,
+    controlDeviceId: string,
+    selection?: { model: string; effort: string } | null,
+    extras: SteerExtras = {},
+    continueReply = false,
+  ): Promise<SteerReceipt> {
+    const kept: unknown = JSON.parse(JSON.stringify(content, keptApiUrls));
+    const model = selection && {
+      model: sendModel(selection.model, selection.effort),
+      reasoning_effort: selection.effort,
+    };
+    const body = {
+      message,
+      message_content: kept,
+      client_msg_id: clientMsgId,
+      control_device_id: controlDeviceId,
+      ...model,
+      ...steerExtras(extras),
+      continue_reply: continueReply || undefined,
+    };
+    return control('/session/steer', conversationId, body, steerReceipt, { timeoutMs: STEER_MS });
+  },
+  answerAsk: (conversationId: string, askId: string, answer: string) =>
+    control('/session/ask/answer', conversationId, { ask_id: askId, text: answer }, askDelivery, {
+      timeoutMs: CONTROL_MS,
+    }),
+  /** For a message that waits to be steered. */
+  steerControl: (conversationId: string, clientMsgId: string, action: 'now' | 'withdraw') =>
+    control('/session/steer/control', conversationId, { client_msg_id: clientMsgId, action }, steerOutcome, {
+      timeoutMs: CONTROL_MS,
+    }),
+  /** Never fails: the caller looks at `success`. */
+  async regenerate(conversationId: string, options: RegenerateOptions = {}): Promise<Regeneration> {
+    const { retryFailed = false, assistantMessageId, clientMessageId, ownerId } = options;
+    const body = {
+      retry_failed: retryFailed,
+      assistant_message_id: assistantMessageId ?? '',
+      client_message_id: clientMessageId ?? '',
+    };
+    try {
+      return await control('/session/regenerate', conversationId, body, regeneration, { ownerId });
+    } catch {
+      return { success: false };
+    }
+  },
+  /** "send_now": the user has sent a message that can't wait for the end of the reply. */
+  cancelByConversation: (conversationId: string, reason?: string) =>
+    control('/session/cancel-by-conversation', conversationId, { reason: reason || undefined }, cancellation),
+};
