@@ -1,0 +1,96 @@
+import type { ChatRow } from '@/chat/transcript/chatRow';
+import { splitSteeredReplies } from './steeredReplies';
+
+const user = (id: string): ChatRow => ({ id, role: 'user', text: id });
+const point = (client_message_id: string, text_offset: number, after_tool?: string) => ({
+  client_message_id,
+  text_offset,
+  ...(after_tool && { after_tool }),
+});
+const tool = (id: string, text_offset: number, status = 'completed') => ({
+  id,
+  name: id,
+  text_offset,
+  status,
+});
+const reply = (text: string, more: Partial<ChatRow> = {}): ChatRow => ({
+  id: 'r',
+  role: 'assistant',
+  text,
+  ...more,
+});
+
+/** "r::0[One|a@2]" is a piece with its text and its steps. */
+const shown = (rows: readonly ChatRow[]) =>
+  rows
+    .map(({ id, role, text, tools, thinking, steerWaiting }) => {
+      if (role === 'user') return steerWaiting ? `${id}…` : id;
+      const steps = (tools ?? []).map((step) => `|${step.id}@${step.text_offset}`).join('');
+      return `${id}[${text}${steps}]${thinking ? '?' : ''}`;
+    })
+    .join(' ');
+
+test.each<[string, ChatRow[], string]>([
+  [
+    'each message stands where it entered',
+    [
+      user('u'),
+      reply('One two three', { steers: [point('b', 8), point('a', 4)], thinking: 'Hm' }),
+      user('a'),
+      user('b'),
+    ],
+    'u r::0[One]? a r::1[two] b r[three]',
+  ],
+  ['before the first word', [reply('One', { steers: [point('a', 0)] }), user('a')], 'a r[One]'],
+  [
+    'before the first word, after the thinking',
+    [reply('One', { steers: [point('a', 0)], thinking: 'Hm' }), user('a')],
+    'r::0[]? a r[One]',
+  ],
+  ['beyond the end', [reply('One', { steers: [point('a', 99)] }), user('a')], 'r::0[One] a r[]'],
+  [
+    'shown right before the reply',
+    [user('a'), user('b'), reply('One two', { steers: [point('a', 3)] })],
+    'b r::0[One] a r[two]',
+  ],
+  [
+    'of an earlier turn: stays there',
+    [user('a'), { ...reply('Old'), id: 'old' }, user('b'), reply('One two', { steers: [point('a', 3)] })],
+    'a old[Old] b r[One two]',
+  ],
+  [
+    'steps go with their piece, those at the point by the step that the message followed',
+    [
+      reply('One two', {
+        steers: [point('a', 3, 'y')],
+        tools: [tool('x', 1), tool('y', 3), tool('z', 3), tool('end', 6)],
+      }),
+      user('a'),
+    ],
+    'r::0[One|x@1|y@3] a r[two|z@0|end@2]',
+  ],
+  [
+    'steps at the point come after a message that followed none',
+    [reply('One two', { steers: [point('a', 3)], tools: [tool('y', 3)] }), user('a')],
+    'r::0[One] a r[two|y@0]',
+  ],
+])('messages within a reply: %s', (_, rows, expected) => {
+  expect(shown(splitSteeredReplies(rows))).toBe(expected);
+});
+
+test('only the last piece tells how the reply went, and which earlier step still runs', () => {
+  const running = tool('x', 1, 'running');
+  const [first, , last] = splitSteeredReplies([
+    reply('One two', { steers: [point('a', 3)], tools: [running], errored: true, turnDuration: 3 }),
+    user('a'),
+  ]);
+  expect(first).toMatchObject({ segmentOf: 'r', errored: undefined, turnDuration: undefined });
+  expect(last).toMatchObject({ id: 'r', errored: true, turnDuration: 3, tools: [], earlierTools: [running] });
+});
+
+test('messages after the live reply wait to enter it, but not where bots write', () => {
+  const rows = [user('u'), reply('One'), user('a')];
+  expect(shown(splitSteeredReplies(rows, { liveId: 'r' }))).toBe('u r[One] a…');
+  expect(splitSteeredReplies(rows, { liveId: 'r', waiting: false })).toBe(rows);
+  expect(splitSteeredReplies(rows)).toBe(rows);
+});

@@ -1,0 +1,144 @@
+import type { ChatRow } from '@/chat/transcript/chatRow';
+import { normalizeSteers, type SteerPoint } from './steerPoints';
+import type { ToolRow } from './toolRows';
+
+type Rows = readonly ChatRow[];
+/** A point of a reply with the message that entered there. */
+type Entry = { point: SteerPoint; place: number; message: ChatRow };
+
+/**
+ * Cuts replies at the messages that were steered into them, for display: a piece, the message, the next
+ * piece, and last the rest under the reply's own id. User rows after the live reply wait to enter it.
+ */
+export function splitSteeredReplies(
+  rows: Rows,
+  { liveId, waiting = true }: { liveId?: string | null; waiting?: boolean } = {},
+): Rows {
+  const isReply = ({ role }: ChatRow) => role === 'assistant';
+  const livePlace = liveId && waiting ? rows.findIndex((row) => isReply(row) && row.id === liveId) : -1;
+  const isSteered = rows.some((row) => isReply(row) && row.steers?.length);
+  if (!isSteered && (livePlace < 0 || livePlace === rows.length - 1)) return rows;
+
+  const entriesOf = messagesWithin(rows);
+  const moved = new Set([...entriesOf.values()].flatMap((entries) => entries.map(({ place }) => place)));
+  return rows.flatMap((row, place) => {
+    if (moved.has(place)) return [];
+    const entries = entriesOf.get(place);
+    if (entries) return piecesOf(row, entries);
+    return [withWaiting(row, row.role === 'user' && livePlace >= 0 && place > livePlace)];
+  });
+}
+
+const withWaiting = (row: ChatRow, steerWaiting: boolean): ChatRow =>
+  Boolean(row.steerWaiting) === steerWaiting ? row : { ...row, steerWaiting };
+
+/** By the place of a reply: the messages that entered it, in the order in which they did. */
+function messagesWithin(rows: Rows): ReadonlyMap<number, readonly Entry[]> {
+  const placeOfUser = new Map<string, number>();
+  rows.forEach((row, place) => {
+    if (row.role === 'user') placeOfUser.set(row.id, place);
+  });
+
+  const taken = new Set<number>();
+  const entriesOf = new Map<number, readonly Entry[]>();
+  let runStart = 0;
+  rows.forEach((row, replyPlace) => {
+    if (row.role === 'user') return;
+    // User rows right before the reply may have entered it: their clock can be ahead of the reply's.
+    const firstReachable = runStart;
+    runStart = replyPlace + 1;
+    if (row.role !== 'assistant') return;
+
+    const entries = (normalizeSteers(row.steers) ?? []).flatMap((point): Entry[] => {
+      const place = placeOfUser.get(point.client_message_id);
+      const message = place === undefined ? undefined : rows[place];
+      if (place === undefined || !message || taken.has(place) || place < firstReachable) return [];
+      return [{ point, place, message }];
+    });
+    if (!entries.length) return;
+    for (const { place } of entries) taken.add(place);
+    entriesOf.set(
+      replyPlace,
+      entries.sort((a, b) => a.point.text_offset - b.point.text_offset || a.place - b.place),
+    );
+  });
+  return entriesOf;
+}
+
+/** Steps count their offsets from the start of the piece that shows them. */
+const shiftedTool = (tool: ToolRow, by: number): ToolRow =>
+  typeof tool.text_offset === 'number' ? { ...tool, text_offset: Math.max(0, tool.text_offset - by) } : tool;
+
+function piecesOf(reply: ChatRow, entries: readonly Entry[]): ChatRow[] {
+  const text = reply.text ?? '';
+  const tools = reply.tools ?? [];
+  const pieces: ChatRow[] = [];
+  let [textStart, toolStart] = [0, 0];
+
+  entries.forEach(({ point, message }, index) => {
+    const textEnd = Math.max(textStart, Math.min(point.text_offset, text.length));
+    const whole = text.slice(textStart, textEnd);
+    const begun = index === 0 ? whole : whole.trimStart();
+    const pieceStart = textStart + whole.length - begun.length;
+    const toolEnd = firstToolAfter(tools, toolStart, textEnd, point.after_tool);
+    const pieceTools = tools.slice(toolStart, toolEnd).map((tool) => shiftedTool(tool, pieceStart));
+    const pieceText = begun.trimEnd();
+
+    if (pieceText || pieceTools.length || (index === 0 && reply.thinking)) {
+      pieces.push(earlierPiece(reply, index, pieceText, pieceTools));
+    }
+    pieces.push({ ...message, steerWaiting: false });
+    [textStart, toolStart] = [textEnd, toolEnd];
+  });
+
+  const rest = text.slice(textStart).trimStart();
+  const restTools = tools.slice(toolStart).map((tool) => shiftedTool(tool, text.length - rest.length));
+  const earlierTools = tools.slice(0, toolStart);
+  pieces.push({
+    ...reply,
+    text: rest,
+    tools: reply.tools && restTools,
+    earlierTools: earlierTools.some(({ status }) => status === 'running') ? earlierTools : undefined,
+    thinking: undefined,
+    thinkingDuration: undefined,
+    thinkingTruncated: undefined,
+  });
+  return pieces;
+}
+
+/** Steps at the very offset of a message came before it only when the message names a step from there on. */
+function firstToolAfter(
+  tools: readonly ToolRow[],
+  start: number,
+  textEnd: number,
+  afterTool?: string,
+): number {
+  const lastBefore = afterTool ? tools.findIndex(({ id }) => id === afterTool) : -1;
+  const place = tools.findIndex(({ text_offset: offset }, index) => {
+    if (index < start || typeof offset !== 'number' || offset < textEnd) return false;
+    return !(offset === textEnd && afterTool && (lastBefore < 0 || index <= lastBefore));
+  });
+  return place < 0 ? tools.length : place;
+}
+
+/** What tells the outcome of a reply stands on its last piece only. */
+const earlierPiece = (reply: ChatRow, index: number, text: string, tools: readonly ToolRow[]): ChatRow => ({
+  ...reply,
+  id: `${reply.id}::${index}`,
+  segmentOf: reply.id,
+  text,
+  tools: tools.length ? tools : undefined,
+  steers: undefined,
+  ...(index > 0 && { thinking: undefined, thinkingDuration: undefined, thinkingTruncated: undefined }),
+  thinkingRunning: false,
+  compacting: false,
+  modelStatus: null,
+  pending: false,
+  plan: undefined,
+  turnDuration: undefined,
+  turnCost: undefined,
+  errored: undefined,
+  errorKind: undefined,
+  errorMessage: undefined,
+  interrupted: undefined,
+});
