@@ -1,0 +1,209 @@
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import type { HistoryMessage } from '@/cache/messages/historyPages';
+import type { ChatRow } from '@/chat/transcript/chatRow';
+import { list, record, text } from '@/lib/readers';
+import { timestampIso, timestampMillis } from '../timestamps';
+import { contentText } from './contentText';
+import { normalizeLiveTools } from './liveTools';
+import { botMessageMetadata, messageBadges } from './messageMetadata';
+import { dropLiveStream, LIVE_TRANSCRIPT_LIMIT, liveTranscript, touchLiveStream } from './recentChatCaches';
+import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from './rowRules';
+import { normalizeSteers, type SteerPoint, steersIntoSession } from './steerPoints';
+import { historyTools, type ToolRow } from './toolRows';
+import { isTurnReply, notBeforeTimestamp } from './transcriptOrder';
+
+type Rows = readonly ChatRow[];
+
+/** The start of a reply and the time of its row come from different clocks. */
+const START_SLACK_MS = 2000;
+
+function store(conversationId: string, rows: Rows) {
+  liveTranscript.set(conversationId, inTranscriptOrder(rows).slice(-LIVE_TRANSCRIPT_LIMIT));
+}
+
+export type LiveUserMessage = {
+  id: string;
+  content: unknown;
+  timestamp?: string | number | null;
+  additional_kwargs?: unknown;
+  metadata?: unknown;
+  attachments?: readonly AttachmentBlock[];
+};
+
+/** Adds a message of the user, or brings its row up to date. */
+export function cacheLiveUserMessage(conversationId: string, message: LiveUserMessage) {
+  const rows = liveTranscript.get(conversationId) ?? [];
+  const said = contentText(message.content);
+  const metadata = botMessageMetadata(message);
+  const news: Partial<ChatRow> = {
+    ...messageBadges(message.additional_kwargs),
+    ...(metadata && { metadata }),
+    ...(said && { text: said }),
+    ...(message.timestamp && { at: message.timestamp }),
+    ...(message.attachments && { attachments: message.attachments }),
+  };
+  const isKnown = rows.some(({ id }) => id === message.id);
+  store(
+    conversationId,
+    isKnown
+      ? rows.map((row) => (row.id === message.id ? { ...row, ...news } : row))
+      : [...rows, { id: message.id, role: 'user', text: '', at: new Date().toISOString(), ...news }],
+  );
+}
+
+/** A running reply, as the account's live activity knows it. */
+export type LiveReplyState = {
+  isStreaming: boolean;
+  partialText: string;
+  sessionId?: string | null;
+  /** Milliseconds. */
+  startedAt?: number | null;
+  /** With `sender` when a bot writes. */
+  metadata?: Readonly<Record<string, unknown>> | null;
+  assistantMessageId?: string | null;
+  rootUserMessageId?: string | null;
+  steers?: readonly SteerPoint[] | null;
+  thinkingContent?: string | null;
+  thinkingDuration?: number | null;
+  thinkingTruncated?: boolean | null;
+  thinkingActive?: boolean | null;
+  toolCalls?: readonly ToolRow[] | null;
+  currentTool?: ToolRow | null;
+};
+
+/** Puts a running reply, as far as it has come, into the rows of its conversation. */
+export function cacheLiveAssistantState(conversationId: string, state: LiveReplyState) {
+  const isBot = Boolean(state.metadata?.sender);
+  // A bot's reply has no place of its own before its id is known: several may write at once.
+  if (isBot && !state.assistantMessageId) return;
+
+  const rows = liveTranscript.get(conversationId) ?? [];
+  const id = state.assistantMessageId || `live-${state.sessionId || conversationId}`;
+  const found = findReply(rows, id, state, isBot);
+  store(conversationId, withReply(rows, found, replyRow(id, found, state), state, isBot));
+  if (state.isStreaming) touchLiveStream(conversationId);
+  else dropLiveStream(conversationId);
+}
+
+const isReply = (row: ChatRow) => row.role === 'assistant';
+const placeOfRoot = (rows: Rows, { rootUserMessageId: root }: LiveReplyState) =>
+  root ? rows.findIndex((row) => row.role === 'user' && row.id === root) : -1;
+
+function findReply(rows: Rows, id: string, state: LiveReplyState, isBot: boolean): ChatRow | undefined {
+  const known = rows.find((row) => isReply(row) && row.id === id);
+  if (known || isBot) return known;
+  if (state.rootUserMessageId) return replyInTurn(rows, state.rootUserMessageId, state);
+
+  const running = rows.findLast((row) => isReply(row) && !row.persisted && isRunningReply(row));
+  if (running || typeof state.startedAt !== 'number') return running;
+  const earliest = timestampMillis(state.startedAt) - START_SLACK_MS;
+  return rows.findLast((row) => isReply(row) && timestampMillis(row.at) >= earliest);
+}
+
+/** Messages steered into the reply belong to its turn; the next other message ends it. */
+function replyInTurn(rows: Rows, root: string, state: LiveReplyState): ChatRow | undefined {
+  const start = placeOfRoot(rows, state);
+  if (start < 0) return undefined;
+  const isSteered = (row: ChatRow) => steersIntoSession(steerReceiptOf(row), state.sessionId);
+  const after = rows.slice(start + 1);
+  const end = after.findIndex((row) => row.role === 'user' && !isSteered(row));
+  const turn = end < 0 ? after : after.slice(0, end);
+  const steered = new Set(turn.filter(({ role }) => role === 'user').map((row) => row.id));
+  return turn.find((row) => isReply(row) && isTurnReply(row, root, steered));
+}
+
+function replyRow(id: string, found: ChatRow | undefined, state: LiveReplyState): ChatRow {
+  const { isStreaming, partialText, startedAt, rootUserMessageId: root } = state;
+  const isWaiting = isStreaming && !partialText;
+  return {
+    ...found,
+    id: found?.id ?? id,
+    role: 'assistant',
+    metadata: botMessageMetadata({
+      metadata: { ...state.metadata, ...(root && { turn_root_client_message_id: root }) },
+    }),
+    text: partialText,
+    steers: normalizeSteers(state.steers),
+    at: typeof startedAt === 'number' ? timestampIso(startedAt) : (found?.at ?? new Date().toISOString()),
+    pending: isWaiting,
+    thinking: state.thinkingContent ?? undefined,
+    thinkingDuration: state.thinkingDuration ?? undefined,
+    thinkingTruncated: state.thinkingTruncated ?? undefined,
+    thinkingRunning: isStreaming && (state.thinkingActive ?? !partialText),
+    tools: normalizeLiveTools(state.toolCalls, state.currentTool),
+  };
+}
+
+function withReply(
+  rows: Rows,
+  found: ChatRow | undefined,
+  reply: ChatRow,
+  state: LiveReplyState,
+  isBot: boolean,
+): Rows {
+  const root = isBot ? undefined : rows[placeOfRoot(rows, state)];
+  if (root) {
+    const placed = { ...reply, at: notBeforeTimestamp(reply.at, root.at) };
+    return rows.flatMap((row) => (row === root ? [root, placed] : row === found ? [] : [row]));
+  }
+  if (found) return rows.map((row) => (row === found ? reply : row));
+  if (isBot) return withRowInTime(rows, reply);
+  const prompt = rows.findLast(({ role }) => role === 'user');
+  return [...rows, { ...reply, at: prompt ? notBeforeTimestamp(reply.at, prompt.at) : reply.at }];
+}
+
+const planItems = list(record({ text }, { status: text }));
+
+/** Ordering may still move a message into the rows that are kept, but none from far away. */
+const PERSISTED_TAIL = 3 * LIVE_TRANSCRIPT_LIMIT;
+
+/** Replaces the rows of a conversation by its saved messages. What those don't tell stays. */
+export function cachePersistedMessages(conversationId: string, messages: readonly HistoryMessage[]) {
+  const known = new Map((liveTranscript.get(conversationId) ?? []).map((row) => [row.id, row]));
+  store(
+    conversationId,
+    messages.slice(-PERSISTED_TAIL).map((message) => savedRow(message, known.get(String(message.id)))),
+  );
+  dropLiveStream(conversationId);
+}
+
+function savedRow(message: HistoryMessage, known: ChatRow | undefined): ChatRow {
+  const extras = message.additional_kwargs ?? {};
+  const common = {
+    ...known,
+    id: String(message.id),
+    dbId: message.db_id ? String(message.db_id) : known?.dbId,
+    persisted: true,
+    importedHistory: extras.imported_history === true,
+    text: contentText(message.content),
+    metadata: botMessageMetadata(message),
+    at: message.timestamp,
+    pending: false,
+    thinkingRunning: false,
+  };
+  if (message.is_user) {
+    return {
+      ...common,
+      ...messageBadges(extras),
+      role: 'user',
+      thinking: undefined,
+      thinkingDuration: undefined,
+      thinkingTruncated: false,
+      plan: undefined,
+      tools: undefined,
+      turnCost: undefined,
+    };
+  }
+  const plan = planItems(extras.plan);
+  return {
+    ...common,
+    role: 'assistant',
+    thinking: common.importedHistory ? undefined : extras.thinking_summary,
+    thinkingDuration: common.importedHistory ? undefined : extras.thinking_duration,
+    thinkingTruncated: extras.thinking_summary_truncated === true,
+    plan: plan?.length ? plan : undefined,
+    tools: historyTools(message.tool_results),
+    turnCost: extras.turn_cost,
+    turnDuration: typeof extras.turn_duration === 'number' ? extras.turn_duration : known?.turnDuration,
+  };
+}

@@ -1,0 +1,51 @@
+import type { PlatformCard } from '@/api/endpoints/chat/replySources';
+import { isRecord } from '@/lib/isRecord';
+import { createRecentEntries } from './recentEntries';
+
+export const PLATFORM_CARD_CACHE_LIMIT = 96;
+
+const cards = createRecentEntries<PlatformCard>(PLATFORM_CARD_CACHE_LIMIT);
+const loads = new Map<string, Promise<PlatformCard>>();
+/** Grows when the account changes: a load of the last account must not fill the cache of the next. */
+let epoch = 0;
+
+export const getCachedPlatformCard = (cardId: string) => cards.get(cardId);
+
+export function setCachedPlatformCard(cardId: string, card: PlatformCard | null | undefined) {
+  if (cardId && card) cards.set(cardId, card);
+}
+
+/** The card, loaded once however many ask for it. A failed load is tried again at the next call. */
+export function loadCachedPlatformCard(
+  cardId: string,
+  load: () => Promise<PlatformCard | null | undefined>,
+): Promise<PlatformCard> {
+  const cached = cards.get(cardId);
+  if (cached) return Promise.resolve(cached);
+  const underWay = loads.get(cardId);
+  if (underWay) return underWay;
+
+  const startedIn = epoch;
+  const loading = Promise.resolve()
+    .then(load)
+    .then((card) => {
+      if (epoch !== startedIn) throw new Error('Platform card account changed');
+      if (!isRecord(card)) throw new Error('Invalid platform card');
+      setCachedPlatformCard(cardId, card);
+      return card;
+    })
+    .finally(() => {
+      if (loads.get(cardId) === loading) loads.delete(cardId);
+    });
+  loads.set(cardId, loading);
+  return loading;
+}
+
+export const dropPlatformCards = () => cards.clear();
+
+/** For a change of account. */
+export function forgetPlatformCards() {
+  cards.clear();
+  loads.clear();
+  epoch += 1;
+}
