@@ -1,10 +1,12 @@
 import { openSettings, openURL } from 'expo-linking';
 
-/** Opens a web page outside the app. Fails for every other kind of address. */
-export async function openInBrowser(address: string): Promise<void> {
-  if (!/^https?:\/\//i.test(address)) throw new Error('Not a web address');
+/** Hands a web or mail address to the system. Fails for other kinds: they could start anything on the device. */
+export async function openSystemLink(address: string): Promise<void> {
+  if (!/^(?:https?:\/\/|mailto:)/i.test(address)) throw new Error('Neither a web nor a mail address');
   await openURL(address);
 }
 
 /** The app's own page in the system's settings. */
-export const openAppSettings = (): Promise<void> => openSettings();
+export async function openAppSettings(): Promise<void> {
+  await openSettings();
+}

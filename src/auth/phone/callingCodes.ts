@@ -21,7 +21,7 @@ const row = (
 });
 
 /** In the order in which they are offered. */
-export const DIAL_CODES: readonly DialRow[] = [
+export const DIAL_CODES: readonly [DialRow, ...DialRow[]] = [
   row('CN', '86', '中国大陆', '中國大陸', 'China'),
   row('HK', '852', '中国香港', '中國香港', 'Hong Kong'),
   row('MO', '853', '中国澳门', '中國澳門', 'Macao'),

@@ -1,0 +1,33 @@
+import type { PhoneGateState } from '@/api/endpoints/account/accountDetails';
+import type { Translate } from '@/i18n/translation';
+
+export type { PhoneGateState };
+
+/** Shown only when an action needs the number, in a form that can be closed. */
+export const asksOnFirstUse = ({ ask, skippable }: PhoneGateState) => ask === 'first_use' && !skippable;
+
+export const owes = (state: PhoneGateState | null | undefined): boolean =>
+  !!state?.required && asksOnFirstUse(state);
+
+/** `asked`: an action waits for the number. */
+export const showsForm = (state: PhoneGateState | null | undefined, asked: boolean): boolean =>
+  !!state?.required && (asked || !asksOnFirstUse(state));
+
+const REASONS = {
+  skippable: { trial: 'phoneGate.hintTrial', credits: 'phoneGate.hint', plain: 'phoneGate.hintNoCredits' },
+  closable: { trial: 'phoneGate.askTrial', credits: 'phoneGate.askCredits', plain: 'phoneGate.ask' },
+  blocking: {
+    trial: 'phoneGate.requiredTrial',
+    credits: 'phoneGate.requiredCredits',
+    plain: 'phoneGate.required',
+  },
+} as const;
+
+/** Why the number is wanted, and what it brings. */
+export function reasonText(state: PhoneGateState, t: Translate, language: string): string {
+  if (state.reason === 'virtual_phone') return t('phoneGate.virtualPhone');
+  const reasons = REASONS[state.skippable ? 'skippable' : asksOnFirstUse(state) ? 'closable' : 'blocking'];
+  if (state.trial) return t(reasons.trial);
+  const credits = Number(state.credits);
+  return credits > 0 ? t(reasons.credits, { credits: credits.toLocaleString(language) }) : t(reasons.plain);
+}

@@ -1,0 +1,31 @@
+import type { Translate } from '@/i18n/translation';
+import type { AccountSecurityInfo, ContactChange } from './securityRecords';
+
+export type CompletedChange = ContactChange & { readonly security: AccountSecurityInfo };
+
+export const isComplete = (change: ContactChange): change is CompletedChange =>
+  change.stage === 'complete' && !!change.security;
+
+/** The code wasn't sent, though the change goes on: another one can be asked for. */
+export function undeliveredText({ delivery_error }: ContactChange, t: Translate): string {
+  if (!delivery_error) return '';
+  return delivery_error === 'sms_region_unavailable'
+    ? t('security.errors.sms_region_unavailable')
+    : t('security.errors.delivery_failed');
+}
+
+const WITHHELD: ReadonlyMap<unknown, 'phoneGate.phoneUsed' | 'phoneGate.phoneUnknown'> = new Map([
+  ['phone_used', 'phoneGate.phoneUsed'],
+  ['phone_unknown', 'phoneGate.phoneUnknown'],
+]);
+
+/** Why a verified number brought no free credits, if the server says so. */
+export const withheldReason = ({ free_credits }: ContactChange) => WITHHELD.get(free_credits?.state);
+
+/** What a verified number has earned; "" when nothing. */
+export function earnedText({ free_credits }: ContactChange, t: Translate, language: string): string {
+  if (!free_credits) return '';
+  if (free_credits.trial) return t('phoneGate.verifiedTrial');
+  const credits = free_credits.state === 'released' ? (free_credits.credits ?? 0) : 0;
+  return credits > 0 ? t('phoneGate.verifiedCredits', { credits: credits.toLocaleString(language) }) : '';
+}

@@ -1,0 +1,15 @@
+import type { Translate } from '@/i18n/translation';
+
+/** Sentences that the server sends in place of a word. */
+const SENTENCES: ReadonlyMap<string, string> = new Map([
+  ['原密码不正确', 'incorrect_password'],
+  ['该账号名已被使用', 'username_taken'],
+  ['该账号名不可用', 'username_taken'],
+]);
+
+/** Why an account detail could not be changed, or its code not be sent. */
+export function securityErrorText(failure: unknown, t: Translate): string {
+  const message = failure instanceof Error ? failure.message : '';
+  const word = SENTENCES.get(message) ?? message;
+  return t(`security.errors.${word}`, { defaultValue: t('security.errors.generic') });
+}

@@ -1,0 +1,49 @@
+import { fileInfo, readBase64, removeFile } from '@/platform/fileSystem';
+import { squareJpeg } from '@/platform/imageManipulation';
+import { askForPhotos, pickSquarePhoto } from '@/platform/systemPickers';
+
+const MAX_SOURCE_BYTES = 10 * 1024 * 1024;
+const MAX_AVATAR_BYTES = 800 * 1024;
+const AVATAR = { edge: 512, quality: 0.85 };
+
+export type AvatarErrorCode =
+  'AVATAR_PERMISSION_DENIED' | 'AVATAR_SOURCE_TOO_LARGE' | 'AVATAR_TOO_LARGE' | 'AVATAR_INVALID_IMAGE';
+
+export class AvatarError extends Error {
+  override name = 'AvatarError';
+  constructor(readonly code: AvatarErrorCode) {
+    super(code);
+  }
+}
+
+export type AvatarPhoto = { uri: string /** In bytes. */; size: number | null };
+
+/** Lets the user choose a photo of themselves. Null when they choose none. */
+export async function pickAvatarImage(): Promise<AvatarPhoto | null> {
+  if (!(await askForPhotos())) throw new AvatarError('AVATAR_PERMISSION_DENIED');
+  const photo = await pickSquarePhoto({ quality: 0.9 });
+  if (photo && (photo.size ?? 0) > MAX_SOURCE_BYTES) throw new AvatarError('AVATAR_SOURCE_TOO_LARGE');
+  return photo;
+}
+
+/** The photo as a small JPEG that travels inside the call which saves it. */
+export async function imageToAvatarDataUrl({ uri, size }: AvatarPhoto): Promise<string> {
+  const source = await fileInfo(uri);
+  if (!source.exists) throw new AvatarError('AVATAR_INVALID_IMAGE');
+  if (Math.max(size ?? 0, source.size) > MAX_SOURCE_BYTES) throw new AvatarError('AVATAR_SOURCE_TOO_LARGE');
+
+  const data = await readAsJpeg(uri).catch(() => '');
+  const bytes = (data.length * 3) / 4 - (/=*$/.exec(data)?.[0].length ?? 0);
+  if (bytes <= 0) throw new AvatarError('AVATAR_INVALID_IMAGE');
+  if (bytes > MAX_AVATAR_BYTES) throw new AvatarError('AVATAR_TOO_LARGE');
+  return `data:image/jpeg;base64,${data}`;
+}
+
+async function readAsJpeg(uri: string): Promise<string> {
+  const made = await squareJpeg(uri, AVATAR);
+  try {
+    return await readBase64(made);
+  } finally {
+    removeFile(made).catch(() => {});
+  }
+}
