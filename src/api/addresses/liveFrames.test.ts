@@ -1,0 +1,50 @@
+import { liveService } from '@test/liveService';
+
+const service = liveService();
+const target = { kind: 'device', deviceId: 'd', source: 'screen' } as const;
+const path = '/session/local-devices/d/stream/frame.jpg';
+
+let fetchLiveFrame: typeof import('./liveFrames').fetchLiveFrame;
+let session: typeof import('@/api/session/session').session;
+
+beforeAll(() => {
+  ({ fetchLiveFrame } = require('./liveFrames'));
+  ({ session } = require('@/api/session/session'));
+  // Only as much of the browser's reader as the app uses.
+  class Reader {
+    result = '';
+    onload = () => {};
+    onloadend = () => {};
+    async readAsDataURL(blob: Blob) {
+      this.result = `data:${blob.type};base64,${Buffer.from(await blob.arrayBuffer()).toString('base64')}`;
+      this.onload();
+      this.onloadend();
+    }
+  }
+  Reflect.set(globalThis, 'FileReader', Reader);
+});
+beforeEach(async () => {
+  await service.reset();
+  await session.setAuth({ id: 'anna' }, 'old', 'refresh');
+});
+
+const renewed = { path: '/auth/refresh', status: 200, body: { access_token: 'new', refresh_token: 'next' } };
+
+test('the newest picture of a live screen comes with a renewed token', async () => {
+  await service.fail(renewed, { path, status: 401 }, renewed, { path, status: 200, body: 'picture' });
+  expect(await fetchLiveFrame(target)).toBe(
+    `data:application/json;base64,${Buffer.from('"picture"').toString('base64')}`,
+  );
+});
+
+test('a screen that is gone says so', async () => {
+  await service.fail(renewed, { path, status: 404 });
+  await expect(fetchLiveFrame(target)).rejects.toMatchObject({ status: 404, message: 'Frame unavailable' });
+});
+
+test('nothing is fetched for the next account', async () => {
+  await service.fail(renewed);
+  const frame = fetchLiveFrame(target);
+  await session.setAuth({ id: 'ben' }, 'access', 'refresh');
+  await expect(frame).rejects.toThrow('Viewer closed');
+});
