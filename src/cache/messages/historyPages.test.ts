@@ -49,6 +49,13 @@ test('the newest page that is the whole history replaces everything', () => {
   expect(shown(mergeNewestMessagePage(messages(1, 9), messages(8, 9, 'new'), false))).toBe('m8* m9*');
 });
 
+test('the newest page that brings nothing new leaves the held list as it is', () => {
+  const held = messages(1, 9);
+  expect(mergeNewestMessagePage(held, messages(6, 9), true)).toBe(held);
+  expect(mergeNewestMessagePage(held, messages(1, 9), false)).toBe(held);
+  expect(shown(mergeNewestMessagePage(held, messages(6, 9), false))).toBe('m6 m7 m8 m9');
+});
+
 test('a held message without a time goes when the page has no place for it', () => {
   const untimed = { ...messages(1, 1)[0], id: 'x', timestamp: undefined } as HistoryMessage;
   expect(shown(mergeNewestMessagePage([untimed, ...messages(1, 2)], messages(5, 6, 'new'), true))).toBe(

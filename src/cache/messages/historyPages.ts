@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
 import { timestampMillis } from '@/conversations/timestamps';
 import { reconcileAuthoritativeTimestampOrder } from '@/conversations/transcript/transcriptOrder';
 
@@ -79,15 +80,30 @@ export function mergeOlderMessagePage(cached: unknown, olderPage: History): Hist
   return inOrder(added.length ? [...added, ...held] : held);
 }
 
-/** Puts the newest page after what is held. Its copies win, and what it no longer holds is gone. */
+/**
+ * Puts the newest page after what is held. Its copies win, and what it no longer holds is gone. Gives the
+ * held list itself when the page brings nothing new, at the cost of the page alone.
+ */
 export function mergeNewestMessagePage(cached: unknown, newestPage: History, hasMore: boolean): History {
-  if (!hasMore) return inOrder(newestPage);
   const held = historyOf(cached);
+  if (newestPage.length && (hasMore || held.length === newestPage.length) && endsWith(held, newestPage)) {
+    return held;
+  }
+  if (!hasMore) return inOrder(newestPage);
   const [oldest] = newestPage;
   if (!oldest) return inOrder(held);
 
   const fetched = new Set(newestPage.map(identityOf));
   return inOrder([...withoutKnown(heldBefore(held, oldest), fetched), ...newestPage]);
+}
+
+function endsWith(held: History, page: History): boolean {
+  const start = held.length - page.length;
+  const isHeld = (message: HistoryMessage, index: number) => {
+    const copy = held[start + index];
+    return replaceEqualDeep(copy, message) === copy;
+  };
+  return start >= 0 && page.every(isHeld);
 }
 
 /** The held messages that lie before the first one of a page. */
