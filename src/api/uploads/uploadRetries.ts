@@ -41,8 +41,10 @@ export async function upload(
   transfer: (given: TransferOptions) => Promise<UploadAnswer>,
 ): Promise<unknown> {
   const { ownerId, signal, parse = parseUploadResponse } = options;
+  // A new token or a question to the user takes its time: no file goes to the account that came after.
+  const sender = ownerId === undefined ? (session.getUserId() ?? undefined) : ownerId;
   const attempt = async () => {
-    assertRequestOwner(ownerId, signal);
+    assertRequestOwner(sender, signal);
     const answer = await sendOnce(transferSession, options, transfer);
     assertRequestOwner(ownerId, signal);
     return answer;

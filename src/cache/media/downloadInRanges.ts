@@ -76,8 +76,9 @@ const isPassing = (status: number) => status === 0 || status === 408 || status =
 
 /** Fetches a large file piece by piece. What is here already stays for the next time when it breaks off. */
 export async function downloadInRanges(download: RangedDownload): Promise<void> {
-  const { partUri, infoUri, onProgress } = download;
-  const pieceUri = `${partUri}.piece.tmp`;
+  const { partUri, infoUri, onProgress, isWanted } = download;
+  // Of its own: a download from before a clearing may still be writing.
+  const pieceUri = `${partUri}.${Date.now()}.piece.tmp`;
   const discardPiece = () => removeFile(pieceUri).catch(() => {});
 
   let part = await storedPart(download);
@@ -106,7 +107,7 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
 
   if (part.info) onProgress(part.have, part.info.total);
   while (!part.info || part.have < part.info.total) {
-    if (!download.isWanted()) throw clearedError();
+    if (!isWanted()) throw clearedError();
     const { have, info } = part;
     const startedAt = Date.now();
     let answer: MediaAnswer;
@@ -118,6 +119,10 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
     } catch (error) {
       await afterFailure(error);
       continue;
+    }
+    if (!isWanted()) {
+      await discardPiece();
+      throw clearedError();
     }
     failures = 0;
     const size = await sizeOf(pieceUri);
@@ -146,15 +151,15 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
   }
 }
 
-async function joinPiece({ partUri, infoUri }: RangedDownload, pieceUri: string, have: number, size: number) {
+async function joinPiece(download: RangedDownload, pieceUri: string, have: number, size: number) {
+  const { partUri, infoUri, isWanted } = download;
   if (have === 0) await moveFile(pieceUri, partUri);
   else {
-    await appendToFile(pieceUri, partUri).catch(() => {
-      rangesWork = false;
-    });
+    await appendToFile(pieceUri, partUri).catch(() => {});
     await removeFile(pieceUri).catch(() => {});
   }
-  if (rangesWork && (await sizeOf(partUri)) === have + size) return;
+  if ((await sizeOf(partUri)) === have + size) return;
+  if (!isWanted()) throw clearedError();
   rangesWork = false;
   await dropPart(partUri, infoUri);
   throw new Error(RANGES_UNAVAILABLE);

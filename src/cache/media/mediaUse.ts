@@ -36,24 +36,24 @@ export function forgetUse(id: string) {
   lastUse.delete(id);
 }
 
-export function forgetAllUse() {
-  lastUse.clear();
-  index.forget();
-}
-
-let trimming = false;
+let planned: ReturnType<typeof setTimeout> | null = null;
 
 /** Deletes what was not shown for longest, once the folder has grown too large. */
 export function scheduleTrim() {
-  if (trimming) return;
-  trimming = true;
-  setTimeout(() => {
+  planned ??= setTimeout(() => {
     trim()
       .catch(() => {})
       .finally(() => {
-        trimming = false;
+        planned = null;
       });
   }, TRIM_DELAY_MS);
+}
+
+export function forgetAllUse() {
+  lastUse.clear();
+  index.forget();
+  if (planned) clearTimeout(planned);
+  planned = null;
 }
 
 async function trim() {

@@ -1,0 +1,36 @@
+type Entries = typeof import('./mediaEntry');
+
+let entries: Entries;
+beforeAll(() => {
+  Reflect.set(globalThis, 'durivSettings', {
+    internationalOrigin: 'https://one.example',
+    webOrigin: 'https://two.example',
+    mainlandOrigin: 'https://cn.example',
+  });
+  entries = require('./mediaEntry');
+});
+
+const file = 'https://one.example/api/rooms/1/attachments/2?w=5';
+
+test.each([
+  'https://one.example/api/rooms/1/attachments/2?token=abc&w=5&_r=3',
+  'https://two.example/api/rooms/1/attachments/2?w=5',
+  'https://cn.example/app-api/rooms/1/attachments/2?w=5&token=x',
+])('%s is the same file', (address) => {
+  expect(entries.entry(address, 'a.png')).toEqual(entries.entry(file, 'b.png'));
+});
+
+test('other pictures and what is no web address have files of their own, or none', () => {
+  expect(entries.entry(`${file}0`)).not.toEqual(entries.entry(file));
+  expect(entries.entry('file:///a.png')).toBeNull();
+});
+
+test.each([
+  ['photo.JPG?x=1', '.jpg'],
+  ['archive.tar.gz#a.b', '.gz'],
+  ['noext', '.bin'],
+  ['a.b-c', '.bin'],
+  ['x.abcdefghijklm', '.bin'],
+])('%s ends in %s', (hint, expected) => {
+  expect(entries.extension(hint)).toBe(expected);
+});
