@@ -1,0 +1,145 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { Touchable } from '@/ui/controls/Touchable';
+import { LineInput } from '@/ui/forms/LineInput';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AccountButton } from '../form/AccountButton';
+import { flagForRegion } from '../phone/phoneNumbers';
+import { ErrorLine } from './ErrorLine';
+import { loginCopy } from './loginCopy';
+import { loginStyles } from './loginStyles';
+import type { SignInWays } from './signInWays';
+import type { Attempt } from './useAttempt';
+import type { CodeSignIn } from './useCodeSignIn';
+
+type Props = { form: CodeSignIn; ways: SignInWays; attempt: Attempt; onChooseRegion: () => void };
+
+export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
+  const copy = useCopy(loginCopy);
+  const { colors } = useTheme();
+  const look = loginStyles(colors);
+  const { busy, error } = attempt;
+  const locked = busy || form.sending;
+  const byEmail = ways.way === 'email';
+  return (
+    <View>
+      {byEmail ? (
+        <LineInput
+          key="email"
+          value={form.typed.email}
+          onChangeText={form.type}
+          editable={!locked}
+          placeholder={copy.email}
+          accessibilityLabel={copy.email}
+          keyboardType="email-address"
+          autoCapitalize="none"
+          autoCorrect={false}
+          autoComplete="email"
+          style={look.field}
+        />
+      ) : (
+        <View style={look.row}>
+          <Touchable
+            accessibilityLabel={copy.regionTitle}
+            disabled={locked}
+            onPress={onChooseRegion}
+            style={[look.field, styles.dial]}
+          >
+            <Text style={{ color: colors.text, fontSize: 16 }}>
+              {flagForRegion(ways.region.cc)} +{ways.region.dial}
+            </Text>
+            <Ionicons name="chevron-down" size={14} color={colors.textDim} />
+          </Touchable>
+          <LineInput
+            key="phone"
+            value={form.typed.phone}
+            onChangeText={form.type}
+            editable={!locked}
+            placeholder={copy.phone}
+            accessibilityLabel={copy.phone}
+            keyboardType="phone-pad"
+            autoComplete="tel"
+            style={[look.field, look.grow]}
+          />
+        </View>
+      )}
+      <View style={look.row}>
+        <LineInput
+          value={form.code}
+          onChangeText={form.typeCode}
+          editable={!busy}
+          placeholder={copy.code}
+          accessibilityLabel={copy.code}
+          keyboardType="number-pad"
+          autoComplete="one-time-code"
+          maxLength={6}
+          returnKeyType="done"
+          onSubmitEditing={form.signIn}
+          style={[look.field, look.grow]}
+        />
+        <SendButton form={form} disabled={busy} />
+      </View>
+      {!!form.notice && (
+        <Text accessibilityLiveRegion="polite" style={[styles.notice, { color: colors.textDim }]}>
+          {form.notice}
+        </Text>
+      )}
+      {!!form.devHint && (
+        <Text accessibilityLiveRegion="polite" style={[styles.hint, { color: colors.accent }]}>
+          {form.devHint}
+        </Text>
+      )}
+      <ErrorLine text={error} />
+      <AccountButton label={copy.loginSignup} loading={busy} onPress={form.signIn} />
+      <Touchable
+        disabled={locked}
+        onPress={() => form.switchTo(byEmail ? 'phone' : 'email')}
+        style={look.link}
+      >
+        <Text style={look.linkText}>{byEmail ? copy.usePhone : copy.useEmail}</Text>
+      </Touchable>
+    </View>
+  );
+}
+
+function SendButton({ form, disabled }: { form: CodeSignIn; disabled: boolean }) {
+  const { t } = useTranslation();
+  const copy = useCopy(loginCopy);
+  const { colors } = useTheme();
+  const { sending, wait } = form;
+  const label = sending ? t('auth.sending') : wait > 0 ? `${wait}s` : copy.sendCode;
+  const off = sending || wait > 0;
+  return (
+    <Touchable
+      accessibilityLabel={label}
+      accessibilityState={{ busy: sending, disabled: off || disabled }}
+      disabled={off || disabled}
+      onPress={form.sendCode}
+      style={[styles.send, { borderColor: colors.accent }, off && styles.off]}
+    >
+      <Text style={[styles.sendText, { color: colors.accent }]}>{label}</Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  dial: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  send: {
+    minWidth: 104,
+    minHeight: 50,
+    marginBottom: 12,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderRadius: radius.md,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  sendText: { fontSize: 15, fontWeight: '600' },
+  off: { opacity: 0.45 },
+  notice: { marginBottom: 12, fontSize: 13, lineHeight: 18 },
+  hint: { marginBottom: 12, fontSize: 12 },
+});

@@ -1,0 +1,124 @@
+import { Redirect, router, useLocalSearchParams } from 'expo-router';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { LineInput } from '@/ui/forms/LineInput';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useAuth } from '../AuthProvider';
+import { AccountButton } from '../form/AccountButton';
+import { isValidEmail, MIN_PASSWORD } from '../signInRules';
+import { ErrorLine } from './ErrorLine';
+import { loginStyles } from './loginStyles';
+import { usePasswordReset } from './usePasswordReset';
+
+export function ForgotPassword() {
+  const { user } = useAuth();
+  const { email } = useLocalSearchParams();
+  if (user) return <Redirect href="/" />;
+  return <ResetPage email={typeof email === 'string' && isValidEmail(email) ? email : ''} />;
+}
+
+/** A new password for somebody who reads the account's e-mail. */
+function ResetPage({ email }: { email: string }) {
+  const { t } = useTranslation();
+  const { colors, font, ui } = useTheme();
+  const look = loginStyles(colors);
+  const form = usePasswordReset(email);
+  const { busy, sending, codeSent, wait } = form;
+  const waitLabel = wait > 0 ? t('auth.resendCountdown', { seconds: wait }) : t('auth.resendCode');
+
+  return (
+    <SafeAreaView style={ui.screen}>
+      <ScrollView
+        contentContainerStyle={styles.page}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="interactive"
+      >
+        <View style={styles.column}>
+          <Text accessibilityRole="header" style={[font.display, styles.title]}>
+            {t('auth.resetTitle')}
+          </Text>
+          <Text style={[font.label, styles.subtitle]}>{t('auth.resetSubtitle')}</Text>
+          <LineInput
+            value={form.email}
+            onChangeText={form.setEmail}
+            editable={!busy && !sending && !codeSent}
+            placeholder={t('auth.email')}
+            accessibilityLabel={t('auth.email')}
+            keyboardType="email-address"
+            autoCapitalize="none"
+            autoCorrect={false}
+            autoComplete="email"
+            style={look.field}
+          />
+          {codeSent && (
+            <>
+              <LineInput
+                value={form.code}
+                onChangeText={form.setCode}
+                editable={!busy}
+                placeholder={t('auth.emailCode')}
+                accessibilityLabel={t('auth.emailCode')}
+                keyboardType="number-pad"
+                autoComplete="one-time-code"
+                maxLength={6}
+                style={look.field}
+              />
+              <LineInput
+                value={form.password}
+                onChangeText={form.setPassword}
+                editable={!busy}
+                placeholder={t('auth.setNewPasswordPlaceholder', { min: MIN_PASSWORD })}
+                accessibilityLabel={t('auth.setNewPasswordPlaceholder', { min: MIN_PASSWORD })}
+                secureTextEntry
+                autoCapitalize="none"
+                autoCorrect={false}
+                autoComplete="new-password"
+                returnKeyType="done"
+                onSubmitEditing={form.reset}
+                style={look.field}
+              />
+            </>
+          )}
+          {!!form.notice && (
+            <Text accessibilityLiveRegion="polite" style={[styles.notice, { color: colors.textDim }]}>
+              {form.notice}
+            </Text>
+          )}
+          <ErrorLine text={form.error} />
+          {codeSent ? (
+            <AccountButton label={t('auth.resetAndLogin')} loading={busy} onPress={form.reset} />
+          ) : (
+            <AccountButton label={t('auth.sendCode')} loading={sending} onPress={form.sendCode} />
+          )}
+          {codeSent && (
+            <>
+              <Touchable disabled={busy || sending || wait > 0} onPress={form.sendCode} style={look.link}>
+                <Text style={[look.linkText, wait > 0 && { color: colors.textFaint }]}>
+                  {sending ? t('auth.sending') : waitLabel}
+                </Text>
+              </Touchable>
+              <Touchable disabled={busy || sending} onPress={form.changeEmail} style={look.link}>
+                <Text style={look.linkText}>{t('auth.changeEmail')}</Text>
+              </Touchable>
+            </>
+          )}
+          <Touchable disabled={busy} onPress={() => router.replace('/login')} style={look.link}>
+            <Text style={ui.link}>{t('auth.backToLogin')}</Text>
+          </Touchable>
+        </View>
+      </ScrollView>
+    </SafeAreaView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, justifyContent: 'center', padding: space.xl },
+  column: { width: '100%', maxWidth: 480, alignSelf: 'center' },
+  title: { textAlign: 'center' },
+  subtitle: { marginTop: 8, marginBottom: 24, fontSize: 16, lineHeight: 23, textAlign: 'center' },
+  notice: { marginBottom: 12, fontSize: 14 },
+});

@@ -1,0 +1,54 @@
+import { Image } from 'expo-image';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import brandMark from '../../../assets/icon.png';
+import { type PendingReferral, pendingReferral } from '../pendingReferral';
+
+/** The brand, what it offers, and who has invited the user. */
+export function LoginHead() {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const [invitation, setInvitation] = useState<PendingReferral>();
+  useEffect(() => {
+    let here = true;
+    void pendingReferral().then((found) => {
+      if (here) setInvitation(found);
+    });
+    return () => {
+      here = false;
+    };
+  }, []);
+
+  return (
+    <View style={styles.head}>
+      <View style={styles.brand}>
+        <Image source={brandMark} accessible={false} aria-hidden style={styles.mark} />
+        <Text style={[styles.name, { color: colors.text }]}>
+          {i18n.language.startsWith('zh') ? '纳沃AI' : 'QEL AI'}
+        </Text>
+      </View>
+      <Text accessibilityRole="header" style={[styles.hero, { color: colors.text }]}>
+        {t('auth.loginHeroTitle')}
+      </Text>
+      {invitation && (
+        <Text style={[styles.invitation, { color: colors.textDim }]}>
+          {invitation.inviter
+            ? t('invite.landingHintNamed', { name: invitation.inviter })
+            : t('invite.landingHint')}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { marginBottom: 24 },
+  brand: { flexDirection: 'row', alignItems: 'center', gap: 10, marginBottom: 20 },
+  mark: { width: 34, height: 34, borderRadius: 10, backgroundColor: '#15151a' },
+  name: { fontSize: 17, fontWeight: '800' },
+  hero: { maxWidth: 390, fontSize: 28, lineHeight: 36, fontWeight: '800' },
+  invitation: { marginTop: 12, maxWidth: 390, fontSize: 15, lineHeight: 21 },
+});

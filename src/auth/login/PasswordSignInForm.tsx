@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { LineInput } from '@/ui/forms/LineInput';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useAuth } from '../AuthProvider';
+import { authErrorCode, friendlyAuthError } from '../authErrors';
+import { AccountButton } from '../form/AccountButton';
+import { ErrorLine } from './ErrorLine';
+import { loginStyles } from './loginStyles';
+import { accountToSend } from './typedAccount';
+import type { Attempt } from './useAttempt';
+
+type Props = {
+  account: string;
+  onChangeAccount: (account: string) => void;
+  /** Calling code for an account that is a bare number. */
+  dial: string;
+  attempt: Attempt;
+  onUseCode: () => void;
+};
+
+export function PasswordSignInForm({ account, onChangeAccount, dial, attempt, onUseCode }: Props) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const look = loginStyles(colors);
+  const { signIn } = useAuth();
+  const [password, setPassword] = useState('');
+  const [shown, setShown] = useState(false);
+  const [refused, setRefused] = useState(false);
+  const { busy, error, setError } = attempt;
+
+  const submit = () => {
+    if (!account.trim()) return setError(t('auth.enterAccount'));
+    if (!password) return setError(t('auth.enterPassword'));
+    setRefused(false);
+    void attempt.attempt(
+      () => signIn(accountToSend(account, dial), password),
+      (failure) => {
+        setRefused(authErrorCode(failure) === 'invalid_credentials');
+        return friendlyAuthError(failure, t('auth.loginFailed'));
+      },
+    );
+  };
+
+  return (
+    <View>
+      <LineInput
+        value={account}
+        onChangeText={onChangeAccount}
+        editable={!busy}
+        placeholder={t('auth.account')}
+        accessibilityLabel={t('auth.account')}
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="username"
+        style={look.field}
+      />
+      <LineInput
+        value={password}
+        onChangeText={setPassword}
+        editable={!busy}
+        placeholder={t('auth.password')}
+        accessibilityLabel={t('auth.password')}
+        secureTextEntry={!shown}
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="current-password"
+        returnKeyType="done"
+        onSubmitEditing={submit}
+        style={look.field}
+        trailing={
+          <Touchable
+            accessibilityLabel={t(shown ? 'auth.hidePasswordA11y' : 'auth.showPasswordA11y')}
+            hitSlop={{ top: 14, bottom: 14, left: 8, right: 8 }}
+            onPress={() => setShown(!shown)}
+          >
+            <Text style={{ color: colors.textDim, fontSize: 14 }}>
+              {t(shown ? 'auth.hide' : 'auth.show')}
+            </Text>
+          </Touchable>
+        }
+      />
+      <ErrorLine text={error} />
+      {refused && !!error && (
+        <Touchable disabled={busy} onPress={onUseCode} style={look.link}>
+          <Text style={[look.linkText, { color: colors.accent }]}>{t('auth.useCodeLogin')}</Text>
+        </Touchable>
+      )}
+      <AccountButton label={t('auth.login')} loading={busy} onPress={submit} />
+    </View>
+  );
+}

@@ -1,0 +1,65 @@
+import type { ClientRegion } from '@/api/endpoints/account/signIn';
+import type { CodeWay } from '@/auth/rememberedSignIn';
+import { DEFAULT_CC, DIAL_CODES, type DialRow } from '../phone/callingCodes';
+import { closedDialsOf, findDial, findPickable, pickableDials } from '../phone/phoneNumbers';
+
+/** What the start-up steps find out, each in its own time. */
+export type Findings = {
+  deviceRegion: string;
+  /** Null until the server has answered, or when it can't. */
+  region: ClientRegion | null;
+  /** The way that led in last time. */
+  lastWay: CodeWay | null;
+  googleUsable: boolean;
+  googleReachable: boolean;
+  weChat: boolean;
+};
+
+/** What the user has chosen. It outweighs every finding, whichever comes first. */
+export type Choices = { way: CodeWay | null; region: string | null };
+
+export type SignInWays = {
+  way: CodeWay;
+  region: DialRow;
+  regions: readonly DialRow[];
+  closedDials: readonly string[];
+  /** Calling codes where no text message arrives. */
+  silentDials: readonly string[];
+  google: boolean;
+  weChat: boolean;
+};
+
+/** Empty when the server can't place the network. */
+const networkCountry = (region: ClientRegion | null) => region?.network_country?.toUpperCase() ?? '';
+
+/** On the mainland, or nobody knows where: Google may or may not be within reach. */
+export const googleInDoubt = (region: ClientRegion | null) => ['', 'CN'].includes(networkCountry(region));
+
+/** `refusedDials`: calling codes for which the server has refused to send a code since. */
+export function signInWays(
+  findings: Findings,
+  choices: Choices,
+  refusedDials: readonly string[],
+): SignInWays {
+  const { region: answer, deviceRegion } = findings;
+  const closedDials = closedDialsOf(answer);
+  const silentDials = [...(answer?.sms_unavailable_dials ?? []), ...refusedDials];
+
+  const found = answer && (findDial(answer.country ?? '') ?? findDial(deviceRegion));
+  const foundIsOpen = found && !answer.closed_dials?.includes(found.dial);
+  const wanted = choices.region ?? (foundIsOpen ? found.cc : deviceRegion);
+  const regions = pickableDials(closedDials);
+  const region = findPickable(findDial(wanted)?.cc ?? DEFAULT_CC, closedDials) ?? regions[0] ?? DIAL_CODES[0];
+  if (!region) throw new Error('No region is known');
+
+  const foundIsSilent = !choices.region && !!found && !!answer?.sms_unavailable_dials?.includes(found.dial);
+  return {
+    way: choices.way ?? (findings.lastWay === 'phone' && !foundIsSilent ? 'phone' : 'email'),
+    region,
+    regions,
+    closedDials,
+    silentDials,
+    google: findings.googleUsable && (!googleInDoubt(answer) || findings.googleReachable),
+    weChat: findings.weChat,
+  };
+}

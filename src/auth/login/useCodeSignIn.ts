@@ -1,0 +1,136 @@
+import { useRef, useState } from 'react';
+import { api } from '@/api/api';
+import { fillPlaceholders } from '@/i18n/fillPlaceholders';
+import { getUiLanguage, useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { useAuth } from '../AuthProvider';
+import { authErrorCode, friendlyAuthError, retryAfterSeconds } from '../authErrors';
+import { useResendCountdown } from '../form/useResendCountdown';
+import { composeE164, typedUnsupported } from '../phone/phoneNumbers';
+import { type CodeWay, rememberSignInVia, rememberSignupPhone } from '../rememberedSignIn';
+import { isValidEmail, maskEmail } from '../signInRules';
+import { loginCopy } from './loginCopy';
+import type { Attempt } from './useAttempt';
+import type { ChosenSignInWays } from './useSignInWays';
+
+const RESEND_S = 60;
+
+/** Signing in, or up, with a code that goes to an address or a number. */
+export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Attempt) {
+  const { t } = useTranslation();
+  const copy = useCopy(loginCopy);
+  const { signInWithEmailCode, signInWithPhone } = useAuth();
+  const [typed, setTyped] = useState({ email: '', phone: '' });
+  const [code, setCode] = useState('');
+  const [notice, setNotice] = useState<string | null>(null);
+  const [devCode, setDevCode] = useState<string | null>(null);
+  const [sending, setSending] = useState(false);
+  const sendingNow = useRef(false);
+  const countdown = useResendCountdown();
+  const [sentTo, setSentTo] = useState('');
+
+  const { way, region, closedDials, silentDials } = ways;
+  const contact = way === 'email' ? typed.email.trim() : composeE164(region.dial, typed.phone);
+  /** The wait is for one address or number: another may have its code at once. */
+  const wait = contact === sentTo ? countdown.seconds : 0;
+
+  const startWait = (seconds: number) => {
+    setSentTo(contact);
+    countdown.start(seconds);
+  };
+
+  function switchTo(next: CodeWay, why: string | null = null) {
+    ways.chooseWay(next);
+    setCode('');
+    setDevCode(null);
+    setError(null);
+    setNotice(why);
+  }
+
+  function takeFailure(error: unknown) {
+    switch (authErrorCode(error)) {
+      case 'sms_region_unavailable':
+        // The number's own calling code isn't that of the region.
+        if (typed.phone.trim().startsWith('+')) return switchTo('email', t('auth.errSmsRegion'));
+        ways.noteRefusedDial(region.dial);
+        return switchTo('email');
+      case 'phone_not_registered':
+        rememberSignupPhone({ cc: region.cc, value: typed.phone }).catch(() => {});
+        return switchTo('email', t('auth.errPhoneNotRegistered'));
+      case 'resend_wait':
+        return startWait(retryAfterSeconds(error));
+      default:
+        return setError(friendlyAuthError(error, t('auth.sendCodeFailed')));
+    }
+  }
+
+  const missingContact = way === 'email' ? copy.enterEmail : copy.enterPhone;
+
+  async function sendCode() {
+    if (sendingNow.current || wait > 0) return;
+    if (!contact) return setError(missingContact);
+    if (way === 'email' && !isValidEmail(contact)) return setError(t('auth.errInvalidEmail'));
+    if (way === 'phone' && typedUnsupported(typed.phone, closedDials)) {
+      return switchTo('email', t('auth.errSmsRegion'));
+    }
+    sendingNow.current = true;
+    setSending(true);
+    setError(null);
+    try {
+      const send = way === 'email' ? api.sendVerificationCode : api.sendPhoneCode;
+      const answer = await send(contact, getUiLanguage());
+      startWait(RESEND_S);
+      setNotice(
+        way === 'email' ? t('auth.codeSentEmail', { to: maskEmail(contact) }) : t('auth.codeSentPhone'),
+      );
+      if (answer?.dev_code) {
+        setCode(answer.dev_code);
+        setDevCode(answer.dev_code);
+      }
+    } catch (error) {
+      takeFailure(error);
+    } finally {
+      sendingNow.current = false;
+      setSending(false);
+    }
+  }
+
+  function signIn() {
+    if (!contact) return setError(missingContact);
+    if (!code.trim()) return setError(copy.enterCode);
+    const enter = way === 'email' ? signInWithEmailCode : signInWithPhone;
+    void attempt(
+      async () => {
+        await enter(contact, code);
+        rememberSignInVia(way);
+      },
+      (error) => friendlyAuthError(error, t('auth.loginFailed')),
+    );
+  }
+
+  const regionIsSilent = way === 'email' && silentDials.includes(region.dial);
+  return {
+    typed,
+    type: (text: string) => setTyped((before) => ({ ...before, [way]: text })),
+    code,
+    typeCode: (text: string) => setCode(text.replace(/\D/g, '')),
+    notice: notice ?? (regionIsSilent ? t('auth.errSmsRegion') : null),
+    devHint: devCode && fillPlaceholders(copy.devCode, [devCode]),
+    sending,
+    wait,
+    sendCode,
+    signIn,
+    switchTo,
+    /** Takes over what was typed as the account of a password sign-in. */
+    startWith(next: CodeWay, text: string) {
+      switchTo(next);
+      setTyped((before) => ({ ...before, [next]: text.trim() }));
+    },
+    pickRegion(cc: string, dial: string) {
+      ways.chooseRegion(cc);
+      if (silentDials.includes(dial)) switchTo('email');
+    },
+  };
+}
+
+export type CodeSignIn = ReturnType<typeof useCodeSignIn>;
