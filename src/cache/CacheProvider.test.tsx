@@ -1,0 +1,21 @@
+import { useQuery } from '@tanstack/react-query';
+import { renderHook, waitFor } from '@testing-library/react-native';
+import { CacheProvider } from './CacheProvider';
+import { queryClient } from './queryClient';
+import { restoreSnapshot } from './snapshot/keepSnapshot';
+
+jest.mock('./snapshot/keepSnapshot', () => ({ restoreSnapshot: jest.fn(), keepSnapshot: () => () => {} }));
+
+test('a screen starts from the last run and does not ask for what is still fresh', async () => {
+  jest.mocked(restoreSnapshot).mockImplementation(async () => {
+    await null;
+    queryClient.setQueryData(['bots'], 'of the last run');
+  });
+  const fetchBots = jest.fn(async () => 'fetched');
+  const { result } = renderHook(() => useQuery({ queryKey: ['bots'], queryFn: fetchBots }), {
+    wrapper: CacheProvider,
+  });
+  await waitFor(() => expect(result.current.data).toBe('of the last run'));
+  expect(fetchBots).not.toHaveBeenCalled();
+  queryClient.clear();
+});
