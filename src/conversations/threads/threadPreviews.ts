@@ -1,0 +1,55 @@
+import { timestampMillis } from '../timestamps';
+import { contentText } from '../transcript/contentText';
+import type { ThreadItem, ThreadsPage } from './threadRecords';
+
+/** The last message of a conversation, known before the thread list shows it. */
+export type ThreadPreview = { content: unknown; at: string };
+
+const collapsed = (text: string) => text.replace(/\s+/g, ' ').trim();
+
+/** Whether a preview takes the place of the one that waits already: an older one does not. */
+export const replacesPreview = (waiting: ThreadPreview | undefined, next: ThreadPreview) =>
+  !waiting || !(timestampMillis(next.at) < timestampMillis(waiting.at));
+
+function previewedThread(thread: ThreadItem, preview: ThreadPreview): ThreadItem | null {
+  const [listed, known] = [timestampMillis(thread.last_at), timestampMillis(preview.at)];
+  if (listed >= known) return null;
+  const text = contentText(preview.content);
+  const isOther = collapsed(contentText(thread.last_msg)) !== collapsed(text);
+  if (!isOther && (Number.isNaN(known) || !thread.last_at)) return null;
+  return { ...thread, last_msg: text, last_at: preview.at };
+}
+
+/** The list with the previews that it lacks, and the ids of those that it has caught up with. */
+export function withThreadPreviews(
+  page: ThreadsPage,
+  previews: ReadonlyMap<string, ThreadPreview>,
+): { page: ThreadsPage; caughtUp: readonly string[] } {
+  const caughtUp: string[] = [];
+  const next = changedThreads(page, (thread, id) => {
+    const preview = previews.get(id);
+    if (!preview) return thread;
+    const previewed = previewedThread(thread, preview);
+    if (!previewed) caughtUp.push(id);
+    else if (previewed.last_msg !== thread.last_msg || previewed.last_at !== thread.last_at) return previewed;
+    return thread;
+  });
+  return { page: next, caughtUp };
+}
+
+/** The list without the running marks of threads known to be idle. */
+export const withIdleThreads = (page: ThreadsPage, isIdle: (id: string) => boolean): ThreadsPage =>
+  changedThreads(page, (thread, id) =>
+    thread.is_streaming && isIdle(id) ? { ...thread, is_streaming: false } : thread,
+  );
+
+/** Rooms stay as they are: their ids are counted apart from those of conversations. */
+function changedThreads(
+  page: ThreadsPage,
+  change: (thread: ThreadItem, id: string) => ThreadItem,
+): ThreadsPage {
+  const threads = page.threads.map((thread) =>
+    thread.kind === 'room' ? thread : change(thread, String(thread.id)),
+  );
+  return threads.some((thread, index) => thread !== page.threads[index]) ? { ...page, threads } : page;
+}
