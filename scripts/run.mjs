@@ -39,9 +39,15 @@ if (installIsStale()) {
   }
 }
 
+// Benchmarks and long trials need no phone: the device doubles of the tests stand in for it.
+const onDoubles = task === 'bench' || task === 'soak';
 const { status, signal } = spawnSync(
   process.execPath,
   ['--import', 'tsx', join(root, 'scripts', `${task}.ts`), ...args],
-  { cwd: root, stdio: 'inherit' },
+  {
+    cwd: root,
+    stdio: 'inherit',
+    env: { ...process.env, ...(onDoubles && { TSX_TSCONFIG_PATH: 'test/tsconfig.json' }) },
+  },
 );
 process.exit(signal ? 130 : (status ?? 1));
