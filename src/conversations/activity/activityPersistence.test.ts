@@ -1,0 +1,107 @@
+import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
+import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
+import {
+  activateChatActivityUser,
+  clearPersistedChatActivityCaches,
+  deactivateChatActivityUser,
+  flushChatActivityPersistence,
+} from './activityPersistence';
+import { activityOf, getChatActivitySnapshot, patchActivity, setChatActivityCursor } from './activityStore';
+import { recordConversationUserMessage } from './localSends';
+import { finishConversationActivity } from './replyEnds';
+import { startConversationActivity } from './replyStates';
+import { finishedTurnMarks } from './turnMarks';
+
+const KEY = '@duriv/chat-activity/v1/u1';
+const stored = () => JSON.parse(storedTexts()[KEY] ?? 'null');
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  resetKeyValueStorage();
+  deactivateChatActivityUser();
+  finishedTurnMarks.clear();
+  await activateChatActivityUser('u1');
+});
+
+/** The app ends without a word, and comes back later. */
+async function restart(afterMs: number) {
+  deactivateChatActivityUser();
+  jest.advanceTimersByTime(afterMs);
+  await activateChatActivityUser('u1');
+}
+
+test.each([
+  [90_000, { phase: 'offline', partialText: 'ab', thinkingContent: 'hm', thinkingActive: false }],
+  [90_001, { phase: 'idle', partialText: '', lastUserMessage: undefined }],
+])('a reply that ran comes back after %i ms', async (afterMs, expected) => {
+  recordConversationUserMessage('c1', { id: 'm1', content: 'hi' });
+  startConversationActivity(
+    'c1',
+    {
+      partial_content: 'ab',
+      thinking_summary: 'hm',
+      current_tool: { id: 't', name: 'run', status: 'running' },
+    },
+    's1',
+  );
+  setChatActivityCursor('17');
+  await flushChatActivityPersistence();
+  await restart(afterMs);
+  expect(activityOf('c1')).toMatchObject({
+    ...expected,
+    isStreaming: false,
+    toolCalls: [{ id: 't', status: 'unknown' }],
+  });
+  expect(getChatActivitySnapshot()).toMatchObject({ cursor: '17', hydrated: true, streamingIds: new Set() });
+});
+
+test('what is stored: the newest twenty, no incognito chat, no token', async () => {
+  markIncognitoChat('secret');
+  const src = 'http://localhost:4810/api/files/a.png?token=abc&w=1';
+  for (let index = 0; index < 21; index += 1) {
+    patchActivity(`c${index}`, { lastUserMessage: { id: 'm', content: [{ type: 'image', src }] } });
+    jest.advanceTimersByTime(1);
+  }
+  startConversationActivity('secret', { partial_content: 'nobody knows' });
+  await flushChatActivityPersistence();
+  forgetIncognitoChat('secret');
+
+  expect(Object.keys(stored().activities)).toHaveLength(20);
+  expect(stored().activities).not.toHaveProperty('c0');
+  expect(storedTexts()[KEY]).not.toMatch(/nobody knows|token=/);
+});
+
+test('text is written now and then, the end of a reply at once', async () => {
+  startConversationActivity('c1', { partial_content: 'a' }, 's1');
+  await jest.advanceTimersByTimeAsync(1499);
+  expect(stored()).toBeNull();
+  await jest.advanceTimersByTimeAsync(1);
+  expect(stored().activities.c1.phase).toBe('streaming');
+
+  startConversationActivity('c1', { partial_content: 'ab' }, 's1');
+  finishConversationActivity('c1', 's1');
+  await jest.advanceTimersByTimeAsync(0);
+  expect(stored().activities.c1).toMatchObject({ phase: 'settling', partialText: 'ab' });
+});
+
+test.each([
+  ['signing out during a write', deactivateChatActivityUser],
+  ['clearing the caches during a write', clearPersistedChatActivityCaches],
+])('%s leaves nothing behind', async (_, leave) => {
+  startConversationActivity('c1');
+  const writing = flushChatActivityPersistence();
+  await leave();
+  await writing;
+  expect(storedTexts()).toEqual({});
+  expect(getChatActivitySnapshot().userId).toBeNull();
+});
+
+test('the newest user wins, whatever was stored', async () => {
+  resetKeyValueStorage({ [KEY]: '{"activities": {"c1": 5, "c2": {"phase": "settling", "steers": 7}}}' });
+  deactivateChatActivityUser();
+  await Promise.all([activateChatActivityUser('u2'), activateChatActivityUser('u1')]);
+  expect(getChatActivitySnapshot().userId).toBe('u1');
+  expect(getChatActivitySnapshot().activities.values()).toMatchObject([
+    { conversationId: 'c2', phase: 'idle' },
+  ]);
+});

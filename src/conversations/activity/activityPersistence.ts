@@ -1,0 +1,234 @@
+import { isIncognitoChat } from '@/cache/snapshot/incognitoChats';
+import { PERSISTED_THINKING_SUMMARY_LIMIT } from '@/cache/snapshot/persistedCopies';
+import { sanitizePersistedTools } from '@/cache/snapshot/persistedTools';
+import { storedJson } from '@/cache/storedJson';
+import { GrowingMap } from '@/lib/growingMap';
+import { isRecord } from '@/lib/isRecord';
+import { list, number, text } from '@/lib/readers';
+import { createTurns } from '@/lib/turns';
+import { keyValueStorage } from '@/platform/keyValueStorage';
+import { toolRow } from '../transcript/toolRows';
+import {
+  activityDetails,
+  activityPhase,
+  activityStore,
+  type ChatActivity,
+  type ChatActivitySnapshot,
+  NO_ACTIVITIES,
+} from './activityStore';
+import { localEchoIds, preparingMessages } from './localSends';
+import { partialBehindIds, stopMarks } from './turnMarks';
+
+const KEY = '@duriv/chat-activity/v1/';
+const VERSION = 1;
+const STORED_ACTIVITIES = 20;
+const STORED_TEXT = 200_000;
+/** A reply stored as running is taken for running this long after its last word. */
+const STILL_RUNNING_MS = 90_000;
+
+const THROTTLE_MS = { least: 1500, factor: 40, most: 20_000 };
+
+/** Spaces out work by what it costs: a delay in milliseconds. */
+export function costAwareDelay(cost: number, least: number, factor: number, most: number): number {
+  const known = Number.isFinite(cost) && cost > 0 ? cost : 0;
+  return Math.min(most, Math.max(least, Math.round(known * factor)));
+}
+
+let lastWriteCostMs = 0;
+export const persistThrottleMs = () =>
+  costAwareDelay(lastWriteCostMs, THROTTLE_MS.least, THROTTLE_MS.factor, THROTTLE_MS.most);
+
+/** The steps as they are stored, with the running one even if the list lacks it. */
+export function persistedActivityTools({
+  toolCalls,
+  currentTool,
+}: Pick<ChatActivity, 'toolCalls' | 'currentTool'>) {
+  const tools = toolCalls ?? [];
+  const listed = !currentTool || tools.some(({ id }) => id === currentTool.id);
+  return sanitizePersistedTools(listed ? tools : [...tools, currentTool]) ?? [];
+}
+
+/** Records never change: one that stays costs its text only once. */
+const storedTexts = new WeakMap<ChatActivity, string>();
+
+function storedText(activity: ChatActivity): string {
+  const known = storedTexts.get(activity);
+  if (known) return known;
+  const { thinkingContent, thinkingTruncated, currentTool, ...kept } = activity;
+  const written = storedJson({
+    ...kept,
+    partialText: activity.partialText.slice(0, STORED_TEXT),
+    thinking_summary: thinkingContent?.slice(0, PERSISTED_THINKING_SUMMARY_LIMIT),
+    thinking_summary_truncated:
+      thinkingTruncated === true || (thinkingContent ?? '').length > PERSISTED_THINKING_SUMMARY_LIMIT,
+    toolCalls: persistedActivityTools(activity),
+  });
+  storedTexts.set(activity, written);
+  return written;
+}
+
+function storedSnapshot({ cursor, activities }: ChatActivitySnapshot): string {
+  const newest = activities
+    .values()
+    .filter(({ conversationId }) => !isIncognitoChat(conversationId))
+    .sort((a, b) => b.updatedAt - a.updatedAt)
+    .slice(0, STORED_ACTIVITIES);
+  const entries = newest.map((one) => `${JSON.stringify(one.conversationId)}:${storedText(one)}`);
+  return `{"version":${VERSION},"cursor":${JSON.stringify(cursor)},"activities":{${entries.join()}}}`;
+}
+
+/** A write and the removal after it must not change places. */
+const inTurn = createTurns();
+let lastWritten: ChatActivitySnapshot | null = null;
+let pendingWrite: { timer: ReturnType<typeof setTimeout>; dueAt: number } | null = null;
+
+function cancelPendingWrite() {
+  if (pendingWrite) clearTimeout(pendingWrite.timer);
+  pendingWrite = null;
+}
+
+async function writePersistedSnapshot(): Promise<void> {
+  const snapshot = activityStore.get();
+  const { userId, hydrated } = snapshot;
+  if (!userId || !hydrated || snapshot === lastWritten) return;
+  lastWritten = snapshot;
+  const startedAt = performance.now();
+  const contents = storedSnapshot(snapshot);
+  lastWriteCostMs = performance.now() - startedAt;
+  await inTurn(async () => {
+    try {
+      await keyValueStorage.setItem(KEY + userId, contents);
+    } catch {
+      // The next write must not take this one for done.
+      if (lastWritten === snapshot) lastWritten = null;
+    }
+    // Signed out meanwhile: nothing of the account stays on the device.
+    if (activityStore.get().userId !== userId) await keyValueStorage.removeItem(KEY + userId).catch(() => {});
+  });
+}
+
+/** A waiting write is only ever brought forward. */
+function schedulePersist(delay: number) {
+  const dueAt = Date.now() + delay;
+  if (pendingWrite && pendingWrite.dueAt <= dueAt) return;
+  cancelPendingWrite();
+  const timer = setTimeout(() => {
+    pendingWrite = null;
+    writePersistedSnapshot();
+  }, delay);
+  pendingWrite = { timer, dueAt };
+}
+
+function turnEnded(previous: ChatActivitySnapshot, next: ChatActivitySnapshot): boolean {
+  if (previous.streamingIds === next.streamingIds) return false;
+  return [...previous.streamingIds].some((id) => !next.streamingIds.has(id));
+}
+
+let seen = activityStore.get();
+activityStore.subscribe(() => {
+  const previous = seen;
+  const next = activityStore.get();
+  seen = next;
+  const changed = previous.activities !== next.activities || previous.cursor !== next.cursor;
+  // What was just read need not be written.
+  if (!changed || !next.hydrated || !previous.hydrated || previous.userId !== next.userId) return;
+  schedulePersist(turnEnded(previous, next) ? 0 : persistThrottleMs());
+});
+
+/** Writes what there is now: the app may not come back from where it goes. */
+export async function flushChatActivityPersistence(): Promise<void> {
+  cancelPendingWrite();
+  await writePersistedSnapshot();
+}
+
+function restoredActivity(conversationId: string, stored: unknown): ChatActivity | undefined {
+  if (!isRecord(stored)) return undefined;
+  const { thinking_summary, thinking_summary_truncated, ...kept } = stored;
+  const details = activityDetails(kept) ?? {};
+  const summary = text(thinking_summary);
+  const updatedAt = number(stored.updatedAt) ?? 0;
+  const phase = activityPhase(stored.phase) ?? 'idle';
+  const activity: ChatActivity = {
+    ...details,
+    conversationId,
+    phase,
+    isStreaming: false,
+    partialText: text(stored.partialText) ?? '',
+    updatedAt,
+    thinkingContent: summary,
+    thinkingDuration: summary === undefined ? undefined : details.thinkingDuration,
+    thinkingTruncated: summary !== undefined && thinking_summary_truncated === true,
+    toolCalls: list(toolRow)(persistedActivityTools(details)),
+    currentTool: undefined,
+  };
+  if (phase === 'idle' || phase === 'offline') return activity;
+  if (Date.now() - updatedAt <= STILL_RUNNING_MS) {
+    return { ...activity, phase: 'offline', thinkingActive: false, compacting: false, modelStatus: null };
+  }
+  return {
+    ...activity,
+    phase: 'idle',
+    partialText: '',
+    thinkingActive: false,
+    assistantMessageId: undefined,
+    lastUserMessage: undefined,
+  };
+}
+
+async function readStored(userId: string): Promise<Record<string, unknown>> {
+  try {
+    const stored: unknown = JSON.parse((await keyValueStorage.getItem(KEY + userId)) ?? 'null');
+    return isRecord(stored) ? stored : {};
+  } catch {
+    return {};
+  }
+}
+
+/** Raised whenever the user changes: an older read then comes too late. */
+let generation = 0;
+
+function forgetSends() {
+  generation += 1;
+  cancelPendingWrite();
+  localEchoIds.clear();
+  preparingMessages.clear();
+  stopMarks.clear();
+}
+
+/** Brings back what was known of this user's replies. Those that ran are offline until the server is heard. */
+export async function activateChatActivityUser(userId: string): Promise<void> {
+  const current = activityStore.get();
+  if (current.userId === userId && current.hydrated) return;
+  forgetSends();
+  const mine = generation;
+  activityStore.set({ ...NO_ACTIVITIES, userId });
+
+  const { cursor, activities } = await readStored(userId);
+  if (mine !== generation) return;
+  const restored = Object.entries(isRecord(activities) ? activities : {}).flatMap(([id, stored]) => {
+    const activity = restoredActivity(id, stored);
+    return activity ? [[id, activity] as const] : [];
+  });
+  activityStore.set({
+    ...NO_ACTIVITIES,
+    userId,
+    hydrated: true,
+    cursor: text(cursor) ?? null,
+    activities: GrowingMap.of(restored),
+  });
+}
+
+export function deactivateChatActivityUser() {
+  forgetSends();
+  partialBehindIds.clear();
+  activityStore.set(NO_ACTIVITIES);
+}
+
+/** The account changes: nothing of any user's replies stays on the device. */
+export async function clearPersistedChatActivityCaches(): Promise<void> {
+  deactivateChatActivityUser();
+  await inTurn(async () => {
+    const keys = (await keyValueStorage.getAllKeys()).filter((key) => key.startsWith(KEY));
+    if (keys.length) await keyValueStorage.removeMany(keys);
+  }).catch(() => {});
+}

@@ -1,0 +1,134 @@
+import { steersIntoSession } from '../transcript/steerPoints';
+import {
+  type ActivityPatch,
+  type ActivityUserMessage,
+  activityOf,
+  type ChatActivity,
+  patchActivity,
+} from './activityStore';
+import { finishedTurnMarks, isPendingSession, stopMarks } from './turnMarks';
+
+/** Messages sent from here that the account feed will report, by conversation. */
+export const localEchoIds = new Map<string, Set<string>>();
+/** The message whose attachments are on their way, by conversation. */
+export const preparingMessages = new Map<string, { readonly messageId: string }>();
+
+const EMPTY_REPLY: ActivityPatch = {
+  startedAt: undefined,
+  revision: undefined,
+  assistantMessageId: undefined,
+  partialText: '',
+  thinkingContent: undefined,
+  thinkingDuration: undefined,
+  thinkingTruncated: undefined,
+  thinkingActive: false,
+  modelStatus: null,
+  compacting: false,
+  plan: undefined,
+  toolCalls: undefined,
+  currentTool: undefined,
+};
+
+/** The message went into the reply that the activity shows, instead of asking for one of its own. */
+function isSteeredInto(activity: ChatActivity | undefined, steered: boolean, sessionId?: string | null) {
+  if (!activity || !steered) return false;
+  const known = activity.sessionId;
+  return known === sessionId || (activity.isStreaming && (!known || isPendingSession(known)));
+}
+
+/** A message of the user opens a turn, or joins the one that runs. */
+export function recordConversationUserMessage(
+  conversationId: string,
+  message: ActivityUserMessage,
+  sessionId?: string | null,
+): ChatActivity {
+  const stopped = stopMarks.get(conversationId)?.userMessageId === message.id;
+  if (stopped) return patchActivity(conversationId, { lastUserMessage: message, phase: 'idle' });
+  stopMarks.delete(conversationId);
+
+  const activity = activityOf(conversationId);
+  if (finishedTurnMarks.get(conversationId)?.userMessageId === message.id) {
+    return activity ?? patchActivity(conversationId, {});
+  }
+  finishedTurnMarks.delete(conversationId);
+
+  const sameSession = !sessionId || !activity?.sessionId || activity.sessionId === sessionId;
+  const sameMessage = activity?.lastUserMessage?.id === message.id;
+  if (activity?.phase === 'offline' && sameMessage && sameSession) return activity;
+
+  const steered = steersIntoSession(message.additional_kwargs?.steer_receipt, sessionId);
+  const joins =
+    sameMessage ||
+    (activity?.isStreaming === true && sameSession) ||
+    isSteeredInto(activity, steered, sessionId);
+  if (joins) {
+    return patchActivity(conversationId, {
+      phase: 'connecting',
+      lastUserMessage: message,
+      ...(sessionId && { sessionId }),
+    });
+  }
+  return patchActivity(conversationId, {
+    ...EMPTY_REPLY,
+    phase: 'connecting',
+    lastUserMessage: message,
+    rootUserMessageId: steered ? undefined : message.id,
+    sessionId: sessionId || `pending:${message.id}`,
+  });
+}
+
+/** The message was taken back, or did not get into the running reply. */
+export function forgetConversationUserMessage(conversationId: string, messageId: string) {
+  if (activityOf(conversationId)?.lastUserMessage?.id === messageId) {
+    patchActivity(conversationId, { lastUserMessage: undefined });
+  }
+}
+
+export function registerLocalUserMessage(conversationId: string, messageId: string) {
+  localEchoIds.set(conversationId, (localEchoIds.get(conversationId) ?? new Set()).add(messageId));
+}
+
+/** Whether a message that the server reports was sent from here. Asked once for each. */
+export function consumeLocalUserMessageEcho(conversationId: string, messageId: string): boolean {
+  const ids = localEchoIds.get(conversationId);
+  const known = ids?.delete(messageId) === true;
+  if (ids?.size === 0) localEchoIds.delete(conversationId);
+  return known;
+}
+
+export const discardLocalUserMessage = (conversationId: string, messageId: string) => {
+  consumeLocalUserMessageEcho(conversationId, messageId);
+};
+
+/** While the step runs, what the server says of the conversation can't know of the message yet. */
+export async function prepareLocalUserMessage<T>(
+  conversationId: string,
+  messageId: string,
+  step: () => Promise<T>,
+): Promise<T> {
+  const token = { messageId };
+  preparingMessages.set(conversationId, token);
+  try {
+    return await step();
+  } finally {
+    if (preparingMessages.get(conversationId) === token) preparingMessages.delete(conversationId);
+  }
+}
+
+export function isLocalMessagePreparing(conversationId: string): boolean {
+  const token = preparingMessages.get(conversationId);
+  return token !== undefined && activityOf(conversationId)?.lastUserMessage?.id === token.messageId;
+}
+
+/** A message was sent from here, and the server has not confirmed its turn yet. */
+export function isLocalInFlightSend(conversationId: string): boolean {
+  const activity = activityOf(conversationId);
+  if (!activity?.isStreaming) return false;
+  if (isPendingSession(activity.sessionId)) return true;
+  const messageId = activity.lastUserMessage?.id;
+  return (
+    activity.phase === 'connecting' &&
+    messageId !== undefined &&
+    localEchoIds.get(conversationId)?.has(messageId) === true
+  );
+}

@@ -1,0 +1,209 @@
+import type { TurnState } from '../turns/streamEvents';
+import { activityOf, activityStore, NO_ACTIVITIES } from './activityStore';
+import {
+  consumeLocalUserMessageEcho,
+  isLocalInFlightSend,
+  isLocalMessagePreparing,
+  prepareLocalUserMessage,
+  recordConversationUserMessage,
+  registerLocalUserMessage,
+} from './localSends';
+import {
+  finishConversationActivity,
+  finishConversationActivityFromDirectStream,
+  markConversationLocallyStopped,
+  replaceActiveConversationSnapshot,
+  settleConversationActivity,
+} from './replyEnds';
+import { applyConversationStreamEvent } from './replyEvents';
+import { startConversationActivity } from './replyStates';
+import { finishedTurnMarks, stopMarks } from './turnMarks';
+
+const CHAT = 'c1';
+const message = (id: string, second = 0) => ({
+  id,
+  content: id,
+  timestamp: `2026-01-01T10:00:0${second}Z`,
+});
+const phase = () => activityOf(CHAT)?.phase;
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  activityStore.set(NO_ACTIVITIES);
+  stopMarks.clear();
+  finishedTurnMarks.clear();
+});
+
+/** The user's message "m1" has opened the turn of session "s1", whose reply is being written. */
+function running() {
+  recordConversationUserMessage(CHAT, message('m1', 1));
+  startConversationActivity(
+    CHAT,
+    {
+      revision: 5,
+      partial_content: 'ab',
+      root_user_message_id: 'm1',
+      tool_calls: [{ id: 't', name: 'run', status: 'running' }],
+    },
+    's1',
+  );
+}
+
+describe('the turn ends', () => {
+  const last = (id: string, timestamp?: string): TurnState => ({ last_user_message: { id, timestamp } });
+
+  test.each<[string, () => unknown, string]>([
+    ['by its session', () => finishConversationActivity(CHAT, 's1'), 'settling'],
+    ['with an older revision', () => finishConversationActivity(CHAT, 's1', { revision: 4 }), 'streaming'],
+    ['of another session', () => finishConversationActivity(CHAT, 's2', { revision: 9 }), 'streaming'],
+    [
+      'of another session that names this turn',
+      () => finishConversationActivity(CHAT, 's2', last('m1')),
+      'settling',
+    ],
+    [
+      'of an earlier message',
+      () => finishConversationActivity(CHAT, null, last('m0', '2026-01-01T10:00:00')),
+      'streaming',
+    ],
+    [
+      'of a message at an unknown time',
+      () => finishConversationActivity(CHAT, null, last('m0')),
+      'streaming',
+    ],
+    [
+      'of a message at an unknown time, long after',
+      () => {
+        jest.advanceTimersByTime(15_000);
+        finishConversationActivity(CHAT, null, last('m0'));
+      },
+      'settling',
+    ],
+    ['on its own stream', () => finishConversationActivityFromDirectStream(CHAT, 's1', 'm1', 5), 'settling'],
+    [
+      'on its own stream, that lags',
+      () => finishConversationActivityFromDirectStream(CHAT, 's1', 'm1', 4),
+      'streaming',
+    ],
+    [
+      'on its own stream, that names no session',
+      () => finishConversationActivityFromDirectStream(CHAT, null, 'm1'),
+      'settling',
+    ],
+    ['on an old stream', () => finishConversationActivityFromDirectStream(CHAT, 's0', 'm0'), 'streaming'],
+    ['as the history holds it', () => settleConversationActivity(CHAT), 'idle'],
+  ])('%s', (_, end, expected) => {
+    running();
+    end();
+    expect(phase()).toBe(expected);
+  });
+
+  test.each([
+    [true, 'cancelled'],
+    [false, 'unknown'],
+  ])('a step still ran (cancelled: %s)', (is_cancelled, status) => {
+    running();
+    finishConversationActivity(CHAT, 's1', { revision: 6, partial_content: 'abc', is_cancelled });
+    expect(activityOf(CHAT)).toMatchObject({
+      partialText: 'abc',
+      revision: 6,
+      toolCalls: [{ id: 't', status }],
+    });
+  });
+
+  test('nothing late starts it again, and the next one is taken', () => {
+    running();
+    finishConversationActivity(CHAT, 's1');
+    settleConversationActivity(CHAT);
+    startConversationActivity(CHAT, { revision: 7, partial_content: 'late' }, 's1');
+    applyConversationStreamEvent(CHAT, { type: 'message', content: 'late', revision: 8 }, {}, 's1');
+    recordConversationUserMessage(CHAT, message('m1'));
+    expect(activityOf(CHAT)).toMatchObject({ phase: 'idle', partialText: '' });
+
+    startConversationActivity(CHAT, { revision: 1, partial_content: 'new' }, 's2');
+    expect(activityOf(CHAT)).toMatchObject({ phase: 'streaming', partialText: 'new' });
+  });
+});
+
+test('a stopped turn stays stopped, until another message comes', () => {
+  recordConversationUserMessage(CHAT, message('m1'));
+  markConversationLocallyStopped(CHAT);
+  applyConversationStreamEvent(CHAT, { type: 'message', content: 'a', revision: 1 }, {}, 's1');
+  startConversationActivity(CHAT, { last_user_message: { id: 'm1' } }, 's1');
+  recordConversationUserMessage(CHAT, message('m1'), 's1');
+  expect(phase()).toBe('idle');
+  expect(finishConversationActivity(CHAT)).toBeUndefined();
+  // The session became known only after the stop.
+  expect(finishConversationActivity(CHAT, 's1')?.phase).toBe('idle');
+
+  markConversationLocallyStopped(CHAT);
+  recordConversationUserMessage(CHAT, message('m2'));
+  expect(phase()).toBe('connecting');
+});
+
+describe('a message of the user', () => {
+  test('goes out, is confirmed, and the next one joins the reply', () => {
+    registerLocalUserMessage(CHAT, 'm1');
+    recordConversationUserMessage(CHAT, message('m1'));
+    expect(activityOf(CHAT)).toMatchObject({ phase: 'connecting', sessionId: 'pending:m1' });
+    expect(isLocalInFlightSend(CHAT)).toBe(true);
+    expect([1, 2].map(() => consumeLocalUserMessageEcho(CHAT, 'm1'))).toEqual([true, false]);
+
+    recordConversationUserMessage(CHAT, message('m1'), 's1');
+    expect(isLocalInFlightSend(CHAT)).toBe(false);
+    applyConversationStreamEvent(CHAT, { type: 'message', content: 'a', revision: 1 }, {}, 's1');
+    recordConversationUserMessage(CHAT, message('m2'));
+    expect(activityOf(CHAT)).toMatchObject({
+      phase: 'connecting',
+      partialText: 'a',
+      rootUserMessageId: 'm1',
+      sessionId: 's1',
+    });
+    recordConversationUserMessage(CHAT, message('m3'), 's2');
+    expect(activityOf(CHAT)).toMatchObject({ partialText: '', rootUserMessageId: 'm3', sessionId: 's2' });
+  });
+
+  test.each([
+    [{}, 'm1'],
+    [{ queued: true }, 'm2'],
+  ])('that was steered (%j) belongs to the turn of %s', (more, root) => {
+    recordConversationUserMessage(CHAT, message('m1'));
+    const steer_receipt = { delivery: 'steered', session_id: 's1', ...more };
+    recordConversationUserMessage(CHAT, { ...message('m2'), additional_kwargs: { steer_receipt } }, 's1');
+    expect(activityOf(CHAT)).toMatchObject({
+      rootUserMessageId: root,
+      sessionId: 's1',
+      lastUserMessage: { id: 'm2' },
+    });
+  });
+
+  test('is being prepared until its attachments are there, or a newer one comes', async () => {
+    recordConversationUserMessage(CHAT, message('m1'));
+    const failing = prepareLocalUserMessage(CHAT, 'm1', async () => {
+      expect(isLocalMessagePreparing(CHAT)).toBe(true);
+      recordConversationUserMessage(CHAT, message('m2'));
+      expect(isLocalMessagePreparing(CHAT)).toBe(false);
+      throw new Error('no connection');
+    });
+    await expect(failing).rejects.toThrow('no connection');
+  });
+});
+
+test('the list of running replies ends all others, except what was just sent', () => {
+  startConversationActivity('gone', {}, 's1');
+  startConversationActivity('done', { partial_content: 'a' }, 's2');
+  startConversationActivity('runs', { partial_content: 'a' }, 's3');
+  recordConversationUserMessage('sent', message('m1'));
+  const phases = () => ['gone', 'done', 'runs', 'sent'].map((id) => activityOf(id)?.phase);
+  const streams = [
+    { conversation_id: 'done', session_id: 's2', state: { partial_content: 'abc', reply_complete: true } },
+    { conversation_id: 'runs', session_id: 's3', partial_content: 'ab' },
+    'nonsense',
+  ];
+
+  expect(replaceActiveConversationSnapshot(streams)).toEqual(['runs']);
+  expect(phases()).toEqual(['settling', 'settling', 'streaming', 'connecting']);
+  jest.advanceTimersByTime(15_000);
+  replaceActiveConversationSnapshot([]);
+  expect(phases()).toEqual(['settling', 'settling', 'settling', 'settling']);
+});

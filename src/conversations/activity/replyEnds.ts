@@ -1,0 +1,183 @@
+import { isRecord } from '@/lib/isRecord';
+import { id, text } from '@/lib/readers';
+import { timestampMillis } from '../timestamps';
+import { toolLifecycleStatus } from '../transcript/toolRows';
+import { type TurnState, turnState } from '../turns/streamEvents';
+import {
+  type ActivityPatch,
+  activityOf,
+  type ChatActivity,
+  getChatActivitySnapshot,
+  patchActivity,
+} from './activityStore';
+import { isLocalInFlightSend, isLocalMessagePreparing } from './localSends';
+import { startConversationActivity } from './replyStates';
+import {
+  finishedTurnMarks,
+  isPendingSession,
+  messageIdOf,
+  partialBehindIds,
+  stopMarks,
+  turnMarkOf,
+} from './turnMarks';
+
+/** A send this young may be missing in what the server says of running replies. */
+const FRESH_MS = 15_000;
+
+const IDLE: ActivityPatch = {
+  phase: 'idle',
+  lastUserMessage: undefined,
+  rootUserMessageId: undefined,
+  partialText: '',
+  assistantMessageId: undefined,
+  thinkingActive: false,
+  modelStatus: null,
+  compacting: false,
+  plan: undefined,
+  toolCalls: undefined,
+  currentTool: undefined,
+};
+
+type Id = string | null | undefined;
+
+const changedLately = (activity: ChatActivity) => Date.now() - activity.updatedAt < FRESH_MS;
+
+const rootOf = (state: TurnState | undefined) => state?.root_user_message_id || messageIdOf(state);
+const present = (ids: readonly Id[]) => ids.filter((one): one is string => Boolean(one));
+
+/** When the ids can't tell whether an end is that of an earlier turn, the times of the messages do. */
+function endsOlderTurn(activity: ChatActivity, state: TurnState): boolean {
+  const ended = present([rootOf(state), messageIdOf(state)]);
+  const running = present([activity.rootUserMessageId, activity.lastUserMessage?.id]);
+  if (!ended.length || !running.length || ended.some((one) => running.includes(one))) return false;
+  const { timestamp, created_at } = state.last_user_message ?? {};
+  const endedAt = timestampMillis(timestamp ?? created_at);
+  const runningAt = timestampMillis(activity.lastUserMessage?.timestamp);
+  if (Number.isNaN(endedAt) || Number.isNaN(runningAt)) return changedLately(activity);
+  return endedAt < runningAt;
+}
+
+/** Whether the end of a turn is that of the turn which the activity shows. */
+function endsActivity(activity: ChatActivity, sessionId: Id, state: TurnState | undefined): boolean {
+  if (sessionId && activity.sessionId && sessionId !== activity.sessionId) {
+    const root = rootOf(state);
+    if (!root) return false;
+    if (root !== activity.rootUserMessageId && root !== activity.lastUserMessage?.id) return false;
+  } else if (state && activity.isStreaming && !(sessionId && activity.sessionId)) {
+    if (endsOlderTurn(activity, state)) return false;
+  }
+  return (state?.revision ?? Number.POSITIVE_INFINITY) >= (activity.revision ?? 0);
+}
+
+/**
+ * The server or a stream says that a turn has ended: its reply settles until the saved history holds it.
+ * Gives nothing, and changes nothing, when the turn is not the one that the activity shows.
+ */
+export function finishConversationActivity(
+  conversationId: string,
+  sessionId?: string | null,
+  state?: TurnState,
+): ChatActivity | undefined {
+  const stopped = stopMarks.get(conversationId);
+  if (stopped) {
+    const messageId = messageIdOf(state);
+    const named =
+      (messageId && messageId === stopped.userMessageId) || (sessionId && sessionId === stopped.sessionId);
+    if (!named) return undefined;
+    stopMarks.delete(conversationId);
+    return settleConversationActivity(conversationId);
+  }
+
+  const known = activityOf(conversationId);
+  if (known && !endsActivity(known, sessionId, state)) return undefined;
+
+  const ended = state ? startConversationActivity(conversationId, state, sessionId) : known;
+  if (ended?.sessionId && !isPendingSession(ended.sessionId)) {
+    finishedTurnMarks.set(conversationId, turnMarkOf(ended));
+  }
+  partialBehindIds.delete(conversationId);
+  const broken = state?.is_cancelled ? 'cancelled' : 'unknown';
+  return patchActivity(conversationId, {
+    phase: 'settling',
+    thinkingActive: false,
+    modelStatus: null,
+    compacting: false,
+    currentTool: undefined,
+    toolCalls: ended?.toolCalls?.map((tool) => ({
+      ...tool,
+      status: tool.status === 'running' ? broken : toolLifecycleStatus(tool),
+    })),
+    ...(typeof state?.revision === 'number' && { revision: state.revision }),
+  });
+}
+
+/** Whether the end of a stream that a screen read is the end of what the activity shows: it may be an old one. */
+export function directTerminalOwnsActivity(
+  activity: ChatActivity | null | undefined,
+  sessionId?: string | null,
+  userMessageId?: string | null,
+  revision?: number | null,
+): boolean {
+  if (!activity) return false;
+  if (sessionId && sessionId === activity.sessionId) {
+    return (revision ?? Number.POSITIVE_INFINITY) >= (activity.revision ?? 0);
+  }
+  if (!userMessageId) return false;
+  return activity.lastUserMessage?.id === userMessageId || activity.sessionId === `pending:${userMessageId}`;
+}
+
+export function finishConversationActivityFromDirectStream(
+  conversationId: string,
+  sessionId?: string | null,
+  userMessageId?: string | null,
+  revision?: number | null,
+): ChatActivity | undefined {
+  const activity = activityOf(conversationId);
+  if (!directTerminalOwnsActivity(activity, sessionId, userMessageId, revision)) return undefined;
+  const state = typeof revision === 'number' ? { revision } : undefined;
+  return finishConversationActivity(conversationId, undefined, state);
+}
+
+/** Nothing runs, and the history holds what there was. */
+export const settleConversationActivity = (conversationId: string): ChatActivity =>
+  patchActivity(conversationId, IDLE);
+
+/** The user stopped the reply here: what still comes of its turn is kept out. */
+export function markConversationLocallyStopped(conversationId: string) {
+  stopMarks.set(conversationId, turnMarkOf(activityOf(conversationId)));
+  patchActivity(conversationId, IDLE);
+}
+
+/** Takes in one running reply of the account. Whether it still runs. */
+function takeRunning(conversationId: string, stream: Record<string, unknown>): boolean {
+  if (isLocalMessagePreparing(conversationId)) return true;
+  const state = turnState({ ...stream, ...(isRecord(stream.state) && stream.state) }) ?? {};
+  const sessionId = text(stream.session_id) ?? state.session_id;
+  if (state.reply_complete) {
+    finishConversationActivity(conversationId, sessionId, state);
+    return false;
+  }
+  startConversationActivity(conversationId, state, sessionId);
+  return true;
+}
+
+/** The server lists all running replies of the account: any other has ended. Gives those that run. */
+export function replaceActiveConversationSnapshot(streams: readonly unknown[]): string[] {
+  const running = new Set<string>();
+  for (const stream of streams) {
+    if (!isRecord(stream)) continue;
+    const conversationId = id(stream.conversation_id) ?? id(stream.conversationId);
+    if (conversationId && takeRunning(conversationId, stream)) running.add(conversationId);
+  }
+
+  for (const conversationId of getChatActivitySnapshot().streamingIds) {
+    const activity = activityOf(conversationId);
+    if (!activity?.isStreaming || running.has(conversationId)) continue;
+    if (isLocalMessagePreparing(conversationId)) running.add(conversationId);
+    else if (isLocalInFlightSend(conversationId) && changedLately(activity)) continue;
+    else if (!finishConversationActivity(conversationId, activity.sessionId)) {
+      settleConversationActivity(conversationId);
+    }
+  }
+  return [...running];
+}
