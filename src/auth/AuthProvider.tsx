@@ -1,4 +1,6 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
+import { ApiError } from '@/api/request/apiError';
+import { useToast } from '@/ui/toast/ToastProvider';
 import {
   applyProfile,
   followInvalidation,
@@ -37,10 +39,12 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const account = usePublishedAccount();
   const { user } = account;
 
+  const toast = useToast();
+
   useEffect(() => {
     void restoreAccount();
-    return followInvalidation();
   }, []);
+  useEffect(() => followInvalidation(() => toast.error(new ApiError(401, 'Session expired'))), [toast]);
   useEffect(() => {
     if (user) deviceNotices().registerPush();
   }, [user]);

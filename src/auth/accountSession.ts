@@ -45,9 +45,13 @@ export async function restoreAccount(): Promise<void> {
   }
 }
 
-/** The server has ended the session. Messages that wait to be sent stay for the next sign-in. */
-export const followInvalidation = () =>
+/**
+ * The server has ended the session. Messages that wait to be sent stay for the next sign-in. `tellUser` is called
+ * only when somebody was using the account: late answers after a sign-out end up here as well.
+ */
+export const followInvalidation = (tellUser: () => void) =>
   subscribeAuthInvalidated(() => {
+    if (published.get().user) tellUser();
     publish(null);
     const { forgetPush, clearReminders, clearBadge } = deviceNotices();
     forgetPush();
