@@ -28,40 +28,29 @@ function piecesMs(ids: readonly string[], pieces = PIECES): number {
 
 const uuids = Array.from({ length: 200 }, () => crypto.randomUUID());
 
-function ratio(ours: () => number, plain: () => number): number {
-  let [least, base] = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];
-  for (let round = 0; round < ROUNDS; round += 1) {
-    base = Math.min(base, plain());
-    least = Math.min(least, ours());
-  }
-  return least / base;
+function leastMs(run: () => number): number {
+  return Math.min(...Array.from({ length: ROUNDS }, run));
 }
 
 function amongMany(): number {
-  const one = uuids.slice(0, 1);
-  const alone = () => {
-    start(uuids[0] ?? '');
-    return piecesMs(one);
-  };
-  // First alone, before there are others.
-  let base = Number.POSITIVE_INFINITY;
-  for (let round = 0; round < ROUNDS; round += 1) base = Math.min(base, alone());
-  return ratio(
-    () => {
-      for (const id of uuids) start(id);
-      return piecesMs(uuids);
-    },
-    () => base,
-  );
+  const piecesFor = (ids: readonly string[]) =>
+    leastMs(() => {
+      for (const id of ids) start(id);
+      return piecesMs(ids);
+    });
+  const alone = piecesFor(uuids.slice(0, 1));
+  return piecesFor(uuids) / alone;
 }
 
 function atItsEnd(): number {
   const [id = ''] = uuids;
-  const after = (length: number) => () => {
-    start(id, 'x'.repeat(length));
-    return piecesMs([id], 2000);
-  };
-  return ratio(after(180_000), after(0));
+  const piecesAfter = (length: number) =>
+    leastMs(() => {
+      start(id, 'x'.repeat(length));
+      return piecesMs([id], 2000);
+    });
+  const atStart = piecesAfter(0);
+  return piecesAfter(180_000) / atStart;
 }
 
 function noticesPerPiece(): number {
@@ -73,7 +62,8 @@ function noticesPerPiece(): number {
   });
   piecesMs([id], 100);
   leave();
-  if (getChatActivitySnapshot().activities.get(id)?.partialText.length !== 1000) return Number.NaN;
+  if (getChatActivitySnapshot().activities.get(id)?.partialText.length !== 1000)
+    return Number.POSITIVE_INFINITY;
   return notices / 100;
 }
 

@@ -2,7 +2,7 @@ import { isIncognitoChat } from '@/cache/snapshot/incognitoChats';
 import { PERSISTED_THINKING_SUMMARY_LIMIT } from '@/cache/snapshot/persistedCopies';
 import { sanitizePersistedTools } from '@/cache/snapshot/persistedTools';
 import { storedJson } from '@/cache/storedJson';
-import { GrowingMap } from '@/lib/growingMap';
+import { ImmutableMap } from '@/lib/immutableMap';
 import { isRecord } from '@/lib/isRecord';
 import { list, number, text } from '@/lib/readers';
 import { createTurns } from '@/lib/turns';
@@ -214,7 +214,7 @@ export async function activateChatActivityUser(userId: string): Promise<void> {
     userId,
     hydrated: true,
     cursor: text(cursor) ?? null,
-    activities: GrowingMap.of(restored),
+    activities: ImmutableMap.of(restored),
   });
 }
 

@@ -1,4 +1,4 @@
-import { GrowingMap } from '@/lib/growingMap';
+import { ImmutableMap } from '@/lib/immutableMap';
 import { anything, either, fields, flag, list, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { normalizeSteers } from '../transcript/steerPoints';
@@ -69,7 +69,7 @@ export type ChatActivitySnapshot = {
   readonly cursor: string | null;
   readonly connection: 'disconnected' | 'connecting' | 'connected' | 'offline';
   /** A record that did not change stays the same object. */
-  readonly activities: GrowingMap<ChatActivity>;
+  readonly activities: ImmutableMap<ChatActivity>;
   /** The conversations whose `isStreaming` holds: the same object until that changes for one of them. */
   readonly streamingIds: ReadonlySet<string>;
 };
@@ -79,7 +79,7 @@ export const NO_ACTIVITIES: ChatActivitySnapshot = {
   hydrated: false,
   cursor: null,
   connection: 'disconnected',
-  activities: GrowingMap.of(),
+  activities: ImmutableMap.of(),
   streamingIds: new Set(),
 };
 

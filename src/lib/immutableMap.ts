@@ -8,26 +8,26 @@ const partOf = (key: string) =>
  * A map that never changes: `with` gives another one. It copies only the part that holds the key, so that a
  * change costs the same in a large map as in a small one.
  */
-export class GrowingMap<T> {
+export class ImmutableMap<T> {
   private constructor(private readonly parts: readonly (ReadonlyMap<string, T> | undefined)[]) {}
 
-  static of<T>(entries: Iterable<readonly [string, T]> = []): GrowingMap<T> {
+  static of<T>(entries: Iterable<readonly [string, T]> = []): ImmutableMap<T> {
     const parts = new Array<Map<string, T> | undefined>(PARTS).fill(undefined);
     for (const [key, value] of entries) {
       const part = parts[partOf(key)] ?? new Map<string, T>();
       parts[partOf(key)] = part.set(key, value);
     }
-    return new GrowingMap(parts);
+    return new ImmutableMap(parts);
   }
 
   get(key: string): T | undefined {
     return this.parts[partOf(key)]?.get(key);
   }
 
-  with(key: string, value: T): GrowingMap<T> {
+  with(key: string, value: T): ImmutableMap<T> {
     const parts = this.parts.slice();
     parts[partOf(key)] = new Map(parts[partOf(key)]).set(key, value);
-    return new GrowingMap(parts);
+    return new ImmutableMap(parts);
   }
 
   *[Symbol.iterator](): Generator<[string, T]> {
