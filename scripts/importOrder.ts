@@ -48,7 +48,9 @@ const LEAVES = [
   'update/calm/',
   'update/carry-over/reloadFlags',
   'auth/pendingReferral',
+  'shell/launch/onboardedFlag',
   'shell/navigator/openRoutes',
+  'shell/navigator/signedOutRoute',
 ];
 
 const DEVICE_LIBRARIES =

@@ -129,6 +129,7 @@ describe('the server asks for consent or a phone number', () => {
     ['consent again after it was given', 'POST', '/notes', [CONSENT, CONSENT], ['consent'], CONSENT],
     ['consent for reading', 'GET', '/notes', [CONSENT], ['consent'], 'done'],
     ['a phone number for reading', 'GET', '/notes', [PHONE], [], PHONE],
+    ['a phone number for verifying one', 'POST', '/me/contact-change/1/verify', [PHONE], [], PHONE],
     ['consent for the consent itself', 'PUT', '/me/ai-data-consent', [CONSENT], [], CONSENT],
   ])('%s', async (_, method, path, refusals, gates, outcome) => {
     await service.fail(...refusals.map((code) => ({ path, status: 403, body: { detail: { code } } })), {

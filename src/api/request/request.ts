@@ -28,6 +28,8 @@ import { assertRequestOwner, sessionChanged } from './requestOwner';
 const DEFAULT_TIMEOUT_MS = 45_000;
 /** The call that grants the consent can't wait for it. */
 const CONSENT_PATH = '/me/ai-data-consent';
+/** Nor can those that verify a phone number wait until it is verified. */
+const PHONE_PATHS = /^\/me\/(?:contact-change|phone-gate)\b/;
 
 export type RequestOptions = {
   /** "GET" unless given. */
@@ -103,7 +105,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
     if (asksConsent && !repeated.includes('consent') && (await requestAiDataConsent(true))) {
       return repeatAfter('consent');
     }
-    const asksPhone = code === PHONE_VERIFICATION_REQUIRED && method !== 'GET';
+    const asksPhone = code === PHONE_VERIFICATION_REQUIRED && method !== 'GET' && !PHONE_PATHS.test(path);
     if (asksPhone && !repeated.includes('phone') && (await requestPhoneVerification(true))) {
       return repeatAfter('phone');
     }

@@ -4,6 +4,7 @@ import { useEffect, useMemo } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { useAuth } from '@/auth/AuthProvider';
+import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { setDrawerDockable } from '../drawer/drawerState';
@@ -47,6 +48,7 @@ export function ThemedNavigator() {
           <View ref={ref} onLayout={onLayout} style={[styles.main, background, { paddingBottom: bottom }]}>
             <RootStack />
           </View>
+          <PhoneGate />
         </View>
       </GestureDetector>
     </ThemeProvider>

@@ -1,0 +1,110 @@
+import { StyleSheet, View } from 'react-native';
+import { intlOrigin } from '@/api/origins/apiOrigins';
+import { useTranslation } from '@/i18n/translation';
+import { openSystemLink } from '@/platform/systemLinks';
+import { useAuth } from '../AuthProvider';
+import { AccountButton } from '../form/AccountButton';
+import { AccountField } from '../security/AccountField';
+import { CodeField } from '../security/CodeField';
+import { FormError } from '../security/FormError';
+import { TextButton } from '../security/TextButton';
+import { GateHeading } from './GateHeading';
+import { GatePhoneField } from './GatePhoneField';
+import { asksOnFirstUse, reasonText } from './gateRules';
+import { type GateFormProps, useGateForm } from './useGateForm';
+
+export function GateForm(props: GateFormProps) {
+  const { state } = props;
+  const { t, i18n } = useTranslation();
+  const form = useGateForm(props);
+  const { change, step, unreachable } = form;
+  const { busy, pending, secondsToResend } = change;
+
+  const explanation = () => {
+    if (pending) return t('security.codeSent', { destination: pending.destination ?? '' });
+    return step === 'email' ? t('phoneGate.emailFirst') : reasonText(state, t, i18n.language);
+  };
+  const action = () => {
+    if (step === 'code') return t('phoneGate.verify');
+    return step === 'phone' && unreachable ? t('phoneGate.skipShort') : t('phoneGate.send');
+  };
+  const forEmail = step === 'email' || pending?.kind === 'email';
+
+  return (
+    <>
+      <GateHeading title={forEmail ? t('phoneGate.emailTitle') : t('phoneGate.title')} text={explanation()} />
+      {step === 'code' && (
+        <CodeField
+          key={pending?.id}
+          onPlainPage
+          value={change.code}
+          onChangeText={change.setCode}
+          disabled={busy}
+          onSubmitEditing={form.goOn}
+        />
+      )}
+      {step === 'email' && (
+        <AccountField
+          onPlainPage
+          label={t('security.emailLabel')}
+          placeholder={t('security.emailPlaceholder')}
+          keyboardType="email-address"
+          autoComplete="email"
+          maxLength={254}
+          value={form.typed}
+          onChangeText={form.setTyped}
+          disabled={busy}
+          onSubmitEditing={form.goOn}
+        />
+      )}
+      {step === 'phone' && <GatePhoneField form={form} closed={state.closed_dials ?? undefined} />}
+      <FormError text={change.error} />
+      <AccountButton label={action()} loading={busy} disabled={!form.ready} onPress={form.goOn} />
+      {pending && (
+        <View style={styles.pair}>
+          <TextButton
+            label={
+              secondsToResend > 0
+                ? t('security.resendCountdown', { seconds: secondsToResend })
+                : t('security.resend')
+            }
+            disabled={busy || secondsToResend > 0}
+            onPress={change.resend}
+          />
+          <TextButton
+            label={pending.kind === 'email' ? t('phoneGate.changeEmail') : t('phoneGate.changeNumber')}
+            disabled={busy}
+            onPress={change.startOver}
+          />
+        </View>
+      )}
+      <View style={styles.space} />
+      {state.skippable ? (
+        step !== 'email' &&
+        !(unreachable && !pending) && (
+          <TextButton label={t('phoneGate.skip')} disabled={busy} onPress={form.skip} />
+        )
+      ) : (
+        <WaysOut canSignOut={!asksOnFirstUse(state)} disabled={busy} />
+      )}
+    </>
+  );
+}
+
+/** For those who can't or won't give a number. */
+function WaysOut({ canSignOut, disabled }: { canSignOut: boolean; disabled: boolean }) {
+  const { t, i18n } = useTranslation();
+  const { signOut } = useAuth();
+  const help = () => openSystemLink(`${intlOrigin()}/support.html?lang=${i18n.language}`).catch(() => {});
+  return (
+    <View style={styles.pair}>
+      {canSignOut && <TextButton label={t('settings.signOut')} disabled={disabled} onPress={signOut} />}
+      <TextButton label={t('phoneGate.help')} disabled={disabled} onPress={help} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pair: { marginTop: 8, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 16 },
+  space: { flexGrow: 1, minHeight: 32 },
+});

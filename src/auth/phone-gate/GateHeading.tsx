@@ -1,0 +1,20 @@
+import { StyleSheet } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+export function GateHeading({ title, text }: { title: string; text: string }) {
+  const { colors } = useTheme();
+  return (
+    <>
+      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+        {title}
+      </Text>
+      <Text style={[styles.text, { color: colors.textDim }]}>{text}</Text>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { fontSize: 26, lineHeight: 33, fontWeight: '700' },
+  text: { marginTop: 10, marginBottom: 28, fontSize: 15, lineHeight: 22 },
+});

@@ -1,0 +1,14 @@
+import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '../form/AccountButton';
+import { GateHeading } from './GateHeading';
+
+/** The number is verified, but there is something to know. What waits goes on after it was read. */
+export function GateNotice({ text, onContinue }: { text: string; onContinue: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <>
+      <GateHeading title={t('phoneGate.verified')} text={text} />
+      <AccountButton label={t('phoneGate.continue')} onPress={onContinue} />
+    </>
+  );
+}

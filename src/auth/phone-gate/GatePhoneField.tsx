@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { LineInput } from '@/ui/forms/LineInput';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CountryMenu, useCountryName } from '../security/CountryMenu';
+import type { useGateForm } from './useGateForm';
+
+type GatePhoneFieldProps = {
+  form: ReturnType<typeof useGateForm>;
+  closed: readonly string[] | undefined;
+};
+
+/** Calling code and number in one box. Where no code can be sent, only the country is left to choose. */
+export function GatePhoneField({ form, closed }: GatePhoneFieldProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const nameOf = useCountryName();
+  const [choosing, setChoosing] = useState(false);
+  const { country, unreachable, closedNumber } = form;
+  const { busy } = form.change;
+  const name = nameOf(country);
+  const box = [styles.box, { backgroundColor: colors.surface }];
+
+  const callingCode = (
+    <Touchable
+      accessibilityLabel={`${t('security.country')}: ${name} +${country.dial}`}
+      accessibilityState={{ disabled: busy }}
+      disabled={busy}
+      onPress={() => setChoosing(true)}
+      style={styles.code}
+    >
+      <Text style={[styles.text, { color: colors.text }]}>{`+${country.dial}`}</Text>
+      <Ionicons name="chevron-down" size={14} color={colors.textDim} />
+    </Touchable>
+  );
+  const note = () => {
+    if (unreachable) return t('phoneGate.unreachable');
+    return closedNumber ? t('security.regionClosed') : name;
+  };
+
+  return (
+    <View style={styles.field}>
+      <Text style={[styles.small, { color: colors.textDim }]}>{t('security.phoneLabel')}</Text>
+      {unreachable ? (
+        <View style={[box, styles.row]}>
+          {callingCode}
+          <Text style={[styles.text, { color: colors.textDim }]}>{name}</Text>
+        </View>
+      ) : (
+        <LineInput
+          leading={callingCode}
+          accessibilityLabel={t('security.phoneLabel')}
+          placeholder={t('security.phonePlaceholder')}
+          keyboardType="phone-pad"
+          autoComplete="tel"
+          maxLength={24}
+          editable={!busy}
+          value={form.typed}
+          onChangeText={form.setTyped}
+          style={box}
+        />
+      )}
+      <Text style={[styles.small, { color: colors.textDim }]}>{note()}</Text>
+      <CountryMenu
+        visible={choosing}
+        chosen={country}
+        closed={closed}
+        onChoose={(chosen) => {
+          form.setCountry(chosen);
+          form.change.clearError();
+        }}
+        onClose={() => setChoosing(false)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { marginBottom: 16, gap: 8 },
+  small: { marginHorizontal: 16, fontSize: 13, lineHeight: 18 },
+  box: { minHeight: 52, paddingRight: 16, borderRadius: radius.xl },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  code: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingLeft: 16,
+    paddingRight: 8,
+  },
+  text: { fontSize: 16 },
+});

@@ -1,0 +1,47 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { installPhoneAsker } from '@/api/gates/gateRequesters';
+import { queryClient } from '@/cache/queryClient';
+import { owes } from './gateRules';
+import { knownPhoneGate, phoneGateQuery } from './phoneGateState';
+
+type Waiter = (mayGoOn: boolean) => void;
+
+/** Holds what needs a phone number until the user has given one, or has refused. */
+export function usePhoneAsker(ownerId: string) {
+  const waiters = useRef<Waiter[]>([]);
+  const [asking, setAsking] = useState(false);
+
+  const answer = useCallback((mayGoOn: boolean) => {
+    const waiting = waiters.current;
+    waiters.current = [];
+    setAsking(false);
+    for (const complete of waiting) complete(mayGoOn);
+  }, []);
+
+  useEffect(() => {
+    let gone = false;
+    const uninstall = installPhoneAsker({
+      owed: () => owes(knownPhoneGate(ownerId)),
+      async request(force) {
+        let state = knownPhoneGate(ownerId);
+        if (force || !state || owes(state)) {
+          const fresh = queryClient.fetchQuery({ ...phoneGateQuery(ownerId), staleTime: 0, retry: false });
+          state = await fresh.catch(() => state);
+        }
+        if (gone) return false;
+        if (!owes(state)) return true;
+        return new Promise<boolean>((complete) => {
+          waiters.current.push(complete);
+          setAsking(true);
+        });
+      },
+    });
+    return () => {
+      gone = true;
+      uninstall();
+      answer(false);
+    };
+  }, [ownerId, answer]);
+
+  return { asking, answer };
+}

@@ -1,0 +1,21 @@
+import { useNavigation } from 'expo-router';
+import { usePreventRemove } from 'expo-router/react-navigation';
+import { useState } from 'react';
+
+type HeldLeave = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['action'];
+
+/** Asks before unsaved changes are left behind. While something is being done, the page just stays. */
+export function useLeaveGuard({ dirty, busy }: { dirty: boolean; busy: boolean }) {
+  const navigation = useNavigation();
+  const [held, setHeld] = useState<HeldLeave | null>(null);
+  usePreventRemove(dirty || busy, ({ data }) => {
+    if (!busy) setHeld(data.action);
+  });
+  return {
+    asking: held !== null,
+    stay: () => setHeld(null),
+    leave: () => {
+      if (held && !busy) navigation.dispatch(held);
+    },
+  };
+}

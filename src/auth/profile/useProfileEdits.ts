@@ -1,0 +1,151 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { api } from '@/api/api';
+import { session, type User } from '@/api/session/session';
+import { AvatarError, imageToAvatarDataUrl, pickAvatarImage } from '@/composer/attachments/avatarImage';
+import { useTranslation } from '@/i18n/translation';
+import { useAuth } from '../AuthProvider';
+import { isEdited, isValidName, type ProfileEdits, startName } from './profileEdits';
+import { profileErrorMessage } from './profileErrors';
+
+type Busy = 'photo' | 'save' | null;
+type Problem = { text: string; inSettings?: boolean };
+
+type Options = {
+  /** The first profile of an account: its name is always sent, and there is nothing to reload. */
+  setup: boolean;
+  onSaved: () => void;
+};
+
+/** The user's name and picture with the changes that aren't saved yet. */
+export function useProfileEdits(user: User, { setup, onSaved }: Options) {
+  const { t } = useTranslation();
+  const { applyProfile, setupProfile } = useAuth();
+  const [saved, setSaved] = useState(user);
+  const [edits, setEdits] = useState<ProfileEdits>({ name: startName(user, setup), picture: undefined });
+  const [busy, setBusy] = useState<Busy>(null);
+  const [problem, setProblem] = useState<Problem | null>(null);
+  const [reloadFailed, setReloadFailed] = useState(false);
+  const [reloads, setReloads] = useState(0);
+
+  const left = useRef(false);
+  const working = useRef(false);
+  /** Any edit makes a reload that began before it worthless. */
+  const generation = useRef(0);
+  const dirty = setup || isEdited(saved, edits);
+  const isDirty = useRef(dirty);
+  isDirty.current = dirty;
+
+  const ownerId = user.id;
+  const isCurrent = useCallback(() => !left.current && session.getUserId() === ownerId, [ownerId]);
+  useEffect(() => {
+    left.current = false;
+    return () => {
+      left.current = true;
+    };
+  }, []);
+
+  const takeOver = useCallback((profile: User) => {
+    setSaved(profile);
+    setEdits({ name: profile.name ?? '', picture: undefined });
+  }, []);
+
+  const edit = (change: Partial<ProfileEdits>) => {
+    if (working.current) return;
+    generation.current += 1;
+    setEdits((last) => ({ ...last, ...change }));
+    setProblem(null);
+  };
+
+  const work = async (kind: 'photo' | 'save', task: () => Promise<void>, fallback: string) => {
+    if (working.current || !isCurrent()) return;
+    working.current = true;
+    generation.current += 1;
+    setBusy(kind);
+    setProblem(null);
+    try {
+      await task();
+    } catch (failure) {
+      const inSettings = failure instanceof AvatarError && failure.code === 'AVATAR_PERMISSION_DENIED';
+      setProblem({ text: profileErrorMessage(failure, t, fallback), inSettings });
+    } finally {
+      working.current = false;
+      setBusy(null);
+    }
+  };
+
+  const pickPhoto = () =>
+    work(
+      'photo',
+      async () => {
+        const photo = await pickAvatarImage();
+        if (!photo) return;
+        const picture = await imageToAvatarDataUrl(photo);
+        setEdits((last) => ({ ...last, picture }));
+      },
+      t('profile.invalidImage'),
+    );
+
+  const save = async () => {
+    if (!dirty || working.current) return;
+    const name = edits.name.trim();
+    if (!isValidName(name)) {
+      setProblem({ text: t('profile.nameInvalid') });
+      return;
+    }
+    const renamed = setup || name !== (saved.name ?? '').trim();
+    await work(
+      'save',
+      async () => {
+        const profile = await setupProfile(ownerId, renamed ? name : undefined, edits.picture);
+        if (!isCurrent()) return;
+        takeOver(profile);
+        setReloadFailed(false);
+        onSaved();
+      },
+      t('common.saveFailed'),
+    );
+  };
+
+  useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: another count reads it again
+    useCallback(() => {
+      if (setup) return;
+      const away = new AbortController();
+      const { signal } = away;
+      const startedAt = generation.current;
+      const isWelcome = () =>
+        !signal.aborted &&
+        isCurrent() &&
+        !isDirty.current &&
+        !working.current &&
+        generation.current === startedAt;
+
+      const reload = async () => {
+        const profile = await api.getProfile({ ownerId, signal });
+        if (isWelcome() && (await applyProfile(ownerId, profile)) && isWelcome()) takeOver(profile);
+      };
+      setReloadFailed(false);
+      reload().catch(() => {
+        if (!signal.aborted && isCurrent()) setReloadFailed(true);
+      });
+      return () => away.abort();
+    }, [setup, ownerId, reloads, applyProfile, takeOver, isCurrent]),
+  );
+
+  return {
+    saved,
+    edits,
+    dirty,
+    busy,
+    problem,
+    reloadFailed,
+    setName: (name: string) => edit({ name }),
+    removePhoto: () => edit({ picture: saved.avatar ? '' : undefined }),
+    undoPhoto: () => edit({ picture: undefined }),
+    pickPhoto,
+    save,
+    reload: () => setReloads((count) => count + 1),
+    showProblem: (text: string) => setProblem({ text }),
+  };
+}

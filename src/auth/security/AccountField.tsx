@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native';
+import { LineInput, type LineInputProps } from '@/ui/forms/LineInput';
+import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+export type AccountFieldProps = Omit<LineInputProps, 'style' | 'editable' | 'value'> & {
+  label: string;
+  value: string;
+  disabled: boolean;
+  /** Where the page itself has the colour of cards. */
+  onPlainPage?: boolean;
+};
+
+/** One line to fill in, below its label. */
+export function AccountField({ label, disabled, onPlainPage = false, ...input }: AccountFieldProps) {
+  const { colors } = useTheme();
+  const backgroundColor = onPlainPage ? colors.surface : pageSurfaces(colors).card;
+  return (
+    <View style={styles.field}>
+      <Text style={[styles.label, { color: colors.textDim }]}>{label}</Text>
+      <LineInput
+        accessibilityLabel={label}
+        autoCapitalize="none"
+        autoCorrect={false}
+        {...input}
+        editable={!disabled}
+        style={[styles.box, { backgroundColor }]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { marginBottom: 12 },
+  label: { marginBottom: 8, marginHorizontal: 16, fontSize: 13, lineHeight: 18 },
+  box: { minHeight: 52, paddingHorizontal: 16, borderRadius: radius.xl },
+});

@@ -1,0 +1,47 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { useTranslation } from '@/i18n/translation';
+import { SettingsNote } from '@/ui/pages/SettingsGroup';
+import { AccountButton } from '../form/AccountButton';
+import { AccountField } from './AccountField';
+import { FormError } from './FormError';
+import type { SecurityFormProps } from './securityForms';
+import { useFormAction } from './useFormAction';
+
+const ACCOUNT_ID = /^[A-Za-z][A-Za-z0-9_-]{5,31}$/;
+
+export function AccountIdForm({ ownerId, record, onDone }: SecurityFormProps) {
+  const { t } = useTranslation();
+  const { busy, error, setError, run } = useFormAction();
+  const [typed, setTyped] = useState(record.account_id ?? '');
+  const wanted = typed.trim();
+
+  const save = () => {
+    if (!ACCOUNT_ID.test(wanted)) return setError(t('security.errors.username_invalid'));
+    void run(async () => {
+      const changed = await api.setUsername(wanted, { ownerId });
+      await onDone({ ...record, ...changed }, t('security.usernameSaved'));
+    });
+  };
+
+  return (
+    <View>
+      <AccountField
+        label={t('security.usernameLabel')}
+        placeholder={t('security.usernamePlaceholder')}
+        autoComplete="username"
+        maxLength={32}
+        value={typed}
+        onChangeText={setTyped}
+        disabled={busy}
+        onSubmitEditing={save}
+      />
+      <SettingsNote style={styles.hint}>{t('security.usernameHint')}</SettingsNote>
+      <FormError text={error} />
+      <AccountButton label={t('security.save')} loading={busy} disabled={!wanted} onPress={save} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ hint: { marginTop: 0, marginBottom: 20 } });

@@ -1,0 +1,132 @@
+import { useQuery } from '@tanstack/react-query';
+import { useFocusEffect, useRouter } from 'expo-router';
+import { useCallback } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import type { User } from '@/api/session/session';
+import { copyLang } from '@/i18n/languages';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsLabel } from '@/ui/pages/SettingsGroup';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { tierDisplayName } from '@/usage/credits/planNames';
+import { OwnPicture } from '../profile/OwnPicture';
+import { SignedInPage } from '../SignedInPage';
+import { LeaveAccount } from './LeaveAccount';
+import { AccountIdRow, SignInRows } from './SecurityRows';
+import { SubscriptionLink } from './SubscriptionLink';
+import { useAccountSecurity } from './useAccountSecurity';
+
+export const AccountSecurity = () => (
+  <SignedInPage>{(user) => <SecurityList key={user.id} user={user} />}</SignedInPage>
+);
+
+/** Everything about the account itself. */
+export function SecurityList({ user }: { user: User }) {
+  const { t } = useTranslation();
+  const { record, status, reload } = useAccountSecurity(user.id);
+  return (
+    <SettingsScreen title={t('security.account')}>
+      <ScrollView contentContainerStyle={settingsLayout.body}>
+        <Identity user={user} />
+        {record && <AccountIdRow record={record} />}
+        <SettingsLabel>{t('security.title')}</SettingsLabel>
+        <View style={settingsLayout.inset}>
+          <SettingsFeedback
+            error={status === 'failed' ? t('security.loadFailed') : undefined}
+            loading={status === 'loading' && !record}
+            onRetry={reload}
+          />
+        </View>
+        {record && <SignInRows record={record} />}
+        <Plan ownerId={user.id} />
+        <LeaveAccount ownerId={user.id} />
+      </ScrollView>
+    </SettingsScreen>
+  );
+}
+
+/** Leads to the name and picture that others see. */
+function Identity({ user }: { user: User }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const router = useRouter();
+  return (
+    <Touchable
+      accessibilityLabel={t('profile.edit')}
+      onPress={() => router.push('/profile')}
+      style={styles.identity}
+    >
+      <OwnPicture
+        picture={user.avatar}
+        name={user.name || '?'}
+        size={64}
+        background={pageSurfaces(colors).card}
+      />
+      <View style={styles.names}>
+        <Text style={[styles.name, { color: colors.text }]}>{user.name || t('profile.name')}</Text>
+        <View style={styles.edit}>
+          <Text style={[styles.editLabel, { color: colors.textDim }]}>{t('profile.edit')}</Text>
+          <Ionicons name="chevron-forward" size={14} color={colors.textDim} />
+        </View>
+      </View>
+    </Touchable>
+  );
+}
+
+function Plan({ ownerId }: { ownerId: string }) {
+  const { t, i18n } = useTranslation();
+  const router = useRouter();
+  const balance = useQuery({
+    queryKey: ['balance', ownerId],
+    queryFn: ({ signal }) => api.getBalance({ ownerId, signal }),
+  });
+  const { refetch } = balance;
+  useFocusEffect(
+    useCallback(() => {
+      void refetch({ cancelRefetch: false });
+    }, [refetch]),
+  );
+
+  const tier = balance.data?.subscription_tier || 'free';
+  const fallback = tier === 'free' ? t('billing.free') : tier;
+  return (
+    <View style={styles.plan}>
+      <SubscriptionLink
+        planLabel={balance.data ? tierDisplayName(copyLang(i18n.language), tier, fallback) : ''}
+        loading={balance.isPending}
+        onPress={() => router.push('/usage')}
+      />
+      {balance.isError && (
+        <View style={settingsLayout.inset}>
+          <SettingsFeedback
+            error={t('errors.generic')}
+            onRetry={() => refetch()}
+            retrying={balance.isFetching}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  identity: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    marginBottom: 16,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  names: { flex: 1, minWidth: 0 },
+  name: { fontSize: 22, lineHeight: 28, fontWeight: '600' },
+  edit: { flexDirection: 'row', alignItems: 'center', gap: 2, marginTop: 2 },
+  editLabel: { fontSize: 14, lineHeight: 20 },
+  plan: { marginTop: 16 },
+});

@@ -1,0 +1,76 @@
+import { Redirect, useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
+import { ScrollView } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { useAuth } from '../AuthProvider';
+import { SignedInPage } from '../SignedInPage';
+import { AccountIdForm } from './AccountIdForm';
+import { ContactForm } from './ContactForm';
+import { PasswordForm } from './PasswordForm';
+import { SECURITY_KINDS, type SecurityFormProps, type SecurityKind } from './securityForms';
+import type { AccountSecurityInfo } from './securityRecords';
+import { useAccountSecurity } from './useAccountSecurity';
+
+/** One account detail to change, named by the route. */
+export function AccountSecurityEdit() {
+  const { kind: named } = useLocalSearchParams();
+  const kind = SECURITY_KINDS.find((one) => one === named);
+  if (!kind) return <Redirect href="/account-security" />;
+  return (
+    <SignedInPage>{({ id }) => <SecurityForm key={`${id} ${kind}`} ownerId={id} kind={kind} />}</SignedInPage>
+  );
+}
+
+function useTitle(kind: SecurityKind, record: AccountSecurityInfo | null): string {
+  const { t } = useTranslation();
+  if (kind === 'password') return t('security.passwordLabel');
+  if (kind === 'username') return t('security.usernameLabel');
+  if (kind === 'phone') return record?.phone ? t('security.changePhone') : t('security.bindPhone');
+  return record?.email ? t('security.changeEmail') : t('security.bindEmail');
+}
+
+export function SecurityForm({ kind, ownerId }: { kind: SecurityKind; ownerId: string }) {
+  const { t } = useTranslation();
+  const { updateAccountDetails } = useAuth();
+  const router = useRouter();
+  const navigation = useNavigation();
+  const toast = useToast();
+  const { record, status, reload } = useAccountSecurity(ownerId);
+
+  const onDone = async (changed: AccountSecurityInfo, message: string) => {
+    // The change is made, whether or not this device can store its copy.
+    await updateAccountDetails(ownerId, changed).catch(() => {});
+    if (!navigation.isFocused()) return;
+    toast.success(message);
+    if (router.canGoBack()) router.back();
+    else router.replace('/account-security');
+  };
+
+  return (
+    <SettingsScreen title={useTitle(kind, record)}>
+      <ScrollView
+        contentContainerStyle={settingsLayout.body}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+      >
+        {record ? (
+          <Form kind={kind} ownerId={ownerId} record={record} onDone={onDone} />
+        ) : (
+          <SettingsFeedback
+            loading
+            error={status === 'failed' ? t('security.loadFailed') : undefined}
+            onRetry={reload}
+          />
+        )}
+      </ScrollView>
+    </SettingsScreen>
+  );
+}
+
+function Form({ kind, ...form }: SecurityFormProps & { kind: SecurityKind }) {
+  if (kind === 'password') return <PasswordForm {...form} />;
+  if (kind === 'username') return <AccountIdForm {...form} />;
+  return <ContactForm {...form} kind={kind} />;
+}

@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { queryClient } from '@/cache/queryClient';
+import { useTranslation } from '@/i18n/translation';
+import { SettingsNote } from '@/ui/pages/SettingsGroup';
+import { AccountButton } from '../form/AccountButton';
+import { deviceRegion } from '../phone/deviceRegion';
+import { composeE164, typedUnsupported } from '../phone/phoneNumbers';
+import { AccountField } from './AccountField';
+import { ContactProof } from './ContactProof';
+import { CountryRow } from './CountryRow';
+import { earnedText, withheldReason } from './contactChange';
+import { FormError } from './FormError';
+import { countryOfPhone, firstCountry, openCountry } from './phoneCountry';
+import type { SecurityFormProps } from './securityForms';
+import { useContactChange } from './useContactChange';
+import { VerifyMethods } from './VerifyMethods';
+
+type ContactFormProps = SecurityFormProps & { kind: 'phone' | 'email' };
+
+/** A new phone number or e-mail address: named first, then proved to be one's own. */
+export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps) {
+  const { t, i18n } = useTranslation();
+  const closed = record.closed_dials ?? undefined;
+  const [typed, setTyped] = useState('');
+  const [chosen, setCountry] = useState(() => {
+    const ofDevice = firstCountry([deviceRegion()], closed);
+    return record.phone ? countryOfPhone(record.phone, ofDevice, closed) : ofDevice;
+  });
+  const country = openCountry(chosen, closed);
+  const methods = record.verification_methods ?? [];
+  const [wanted, setMethod] = useState<string>(kind);
+  const method = methods.includes(wanted) ? wanted : (methods[0] ?? wanted);
+
+  const change = useContactChange(ownerId, {
+    onComplete: async (done) => {
+      void queryClient.invalidateQueries({ queryKey: ['phone-gate', ownerId] });
+      const withheld = withheldReason(done);
+      const message = withheld ? t(withheld) : earnedText(done, t, i18n.language);
+      await onDone(done.security, message || t('security.contactSaved'));
+    },
+  });
+  if (change.pending) return <ContactProof change={change} pending={change.pending} />;
+
+  const isPhone = kind === 'phone';
+  const changes = Boolean(record[kind]);
+  const current = isPhone ? record.phone_masked : record.email_masked;
+  const closedCountry = isPhone && typedUnsupported(typed, closed);
+  const next = () => change.start(kind, isPhone ? composeE164(country.dial, typed) : typed.trim(), method);
+
+  const hint = () => {
+    if (closedCountry) return t('security.regionClosed');
+    if (changes) return t('security.changeHint');
+    return isPhone ? t('security.contactHint') : t('security.emailHint');
+  };
+  const field = isPhone
+    ? ({
+        label: t('security.phoneLabel'),
+        placeholder: t('security.phonePlaceholder'),
+        keyboardType: 'phone-pad',
+        autoComplete: 'tel',
+        maxLength: 24,
+      } as const)
+    : ({
+        label: t('security.emailLabel'),
+        placeholder: t('security.emailPlaceholder'),
+        keyboardType: 'email-address',
+        autoComplete: 'email',
+        maxLength: 254,
+      } as const);
+
+  return (
+    <View>
+      {changes && !!current && (
+        <SettingsNote>{t('security.currentContact', { value: current })}</SettingsNote>
+      )}
+      {isPhone && (
+        <CountryRow country={country} closed={closed} disabled={change.busy} onChoose={setCountry} />
+      )}
+      <AccountField {...field} value={typed} onChangeText={setTyped} disabled={change.busy} />
+      <SettingsNote style={styles.hint}>{hint()}</SettingsNote>
+      {changes && (
+        <VerifyMethods record={record} chosen={method} disabled={change.busy} onChoose={setMethod} />
+      )}
+      <FormError text={change.error} />
+      <AccountButton
+        label={t('security.next')}
+        loading={change.busy}
+        disabled={!typed.trim() || closedCountry}
+        onPress={next}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  current: { marginTop: 0, marginBottom: 16 },
+  hint: { marginTop: 0, marginBottom: 20 },
+});

@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AccountButton } from '../form/AccountButton';
+import { CodeField, isCode } from './CodeField';
+import { FormError } from './FormError';
+import { PasswordField, ShowPasswords } from './PasswordField';
+import type { ContactChange } from './securityRecords';
+import { TextButton } from './TextButton';
+import type { useContactChange } from './useContactChange';
+
+type ContactProofProps = { change: ReturnType<typeof useContactChange>; pending: ContactChange };
+
+/** Who asks for the change, then that the new contact is theirs. */
+export function ContactProof({ change, pending }: ContactProofProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [password, setPassword] = useState('');
+  const [shown, setShown] = useState(false);
+  const { busy, code, secondsToResend } = change;
+  const byPassword = pending.method === 'password';
+  const ready = byPassword ? password !== '' : isCode(code);
+  const verify = () => {
+    if (ready) void change.verify(byPassword ? password : '');
+  };
+
+  const explanation = () => {
+    if (byPassword) return t('security.passwordVerifyHint');
+    const destination = pending.destination ?? '';
+    return pending.delivery_error ? destination : t('security.codeSent', { destination });
+  };
+  return (
+    <View>
+      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+        {pending.stage === 'current' ? t('security.verifyCurrent') : t('security.verifyNew')}
+      </Text>
+      <Text style={[styles.explanation, { color: colors.textDim }]}>{explanation()}</Text>
+      {byPassword ? (
+        <>
+          <PasswordField
+            label={t('security.passwordOld')}
+            autoComplete="current-password"
+            value={password}
+            onChangeText={setPassword}
+            shown={shown}
+            disabled={busy}
+            onSubmitEditing={verify}
+          />
+          <ShowPasswords shown={shown} onChange={setShown} />
+        </>
+      ) : (
+        <CodeField
+          key={`${pending.id} ${pending.stage}`}
+          value={code}
+          onChangeText={change.setCode}
+          disabled={busy}
+          onSubmitEditing={verify}
+        />
+      )}
+      <FormError text={change.error} />
+      <AccountButton
+        label={pending.stage === 'new' ? t('security.confirm') : t('security.next')}
+        loading={busy}
+        disabled={!ready}
+        onPress={verify}
+      />
+      <View style={styles.others}>
+        {!byPassword && (
+          <TextButton
+            label={
+              secondsToResend > 0
+                ? t('security.resendCountdown', { seconds: secondsToResend })
+                : t('security.resend')
+            }
+            disabled={busy || secondsToResend > 0}
+            onPress={change.resend}
+          />
+        )}
+        <TextButton label={t('security.startOver')} disabled={busy} onPress={change.startOver} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { marginHorizontal: 16, fontSize: 20, lineHeight: 26, fontWeight: '600' },
+  explanation: { marginTop: 6, marginBottom: 20, marginHorizontal: 16, fontSize: 14, lineHeight: 20 },
+  others: { marginTop: 8, alignItems: 'center' },
+});

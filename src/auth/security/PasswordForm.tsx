@@ -1,0 +1,108 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { session } from '@/api/session/session';
+import { useTranslation } from '@/i18n/translation';
+import { routeAfterSignOut } from '@/shell/navigator/signedOutRoute';
+import { SettingsNote } from '@/ui/pages/SettingsGroup';
+import { useAuth } from '../AuthProvider';
+import { deviceNotices } from '../deviceNotices';
+import { AccountButton } from '../form/AccountButton';
+import { MIN_PASSWORD } from '../signInRules';
+import { FormError } from './FormError';
+import { PasswordField, ShowPasswords } from './PasswordField';
+import type { SecurityFormProps } from './securityForms';
+import { TextButton } from './TextButton';
+import { useFormAction } from './useFormAction';
+
+export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
+  const { t } = useTranslation();
+  const { signOut } = useAuth();
+  const router = useRouter();
+  const { busy, error, setError, run } = useFormAction();
+  const [current, setCurrent] = useState('');
+  const [next, setNext] = useState('');
+  const [repeated, setRepeated] = useState('');
+  const [shown, setShown] = useState(false);
+  const changes = Boolean(record.has_password);
+  const complete = next.trim() !== '' && repeated !== '' && (!changes || current !== '');
+
+  const save = () => {
+    if (!complete) return;
+    if (next.length < MIN_PASSWORD) return setError(t('security.errors.password_short'));
+    if (next !== repeated) return setError(t('security.errors.password_mismatch'));
+    void run(async () => {
+      const pushToken = deviceNotices().pushToken();
+      await api.setPassword(next, changes ? current : null, { ownerId, pushToken }).catch((failure) => {
+        // Otherwise the password is changed, and the device only failed to store its new tokens.
+        if (failure instanceof ApiError) throw failure;
+      });
+      await onDone({ ...record, has_password: true }, t('security.passwordSaved'));
+    });
+  };
+
+  const recover = () =>
+    run(async () => {
+      if (session.getUserId() !== ownerId) return;
+      if (record.email) {
+        routeAfterSignOut({ pathname: '/forgot-password', params: { email: record.email } });
+        await signOut();
+      } else {
+        router.push({ pathname: '/account-security-edit', params: { kind: 'email' } });
+      }
+    });
+
+  const field = { shown, disabled: busy };
+  return (
+    <View>
+      {changes && (
+        <PasswordField
+          {...field}
+          label={t('security.passwordOld')}
+          autoComplete="current-password"
+          value={current}
+          onChangeText={setCurrent}
+        />
+      )}
+      <PasswordField
+        {...field}
+        label={t('security.passwordNew')}
+        autoComplete="new-password"
+        value={next}
+        onChangeText={setNext}
+      />
+      <PasswordField
+        {...field}
+        label={t('security.passwordConfirm')}
+        autoComplete="new-password"
+        value={repeated}
+        onChangeText={setRepeated}
+        onSubmitEditing={save}
+      />
+      <SettingsNote style={styles.hint}>{t('security.passwordHint')}</SettingsNote>
+      <ShowPasswords shown={shown} onChange={setShown} />
+      <FormError text={error} />
+      <AccountButton label={t('security.save')} loading={busy} disabled={!complete} onPress={save} />
+      {changes && (
+        <View style={styles.recovery}>
+          <TextButton
+            label={record.email ? t('security.passwordRecover') : t('security.bindEmail')}
+            disabled={busy}
+            onPress={recover}
+          />
+          <SettingsNote style={styles.recoveryHint}>
+            {record.email ? t('security.passwordRecoveryHint') : t('security.passwordRecoveryNoEmail')}
+          </SettingsNote>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { marginTop: 0, marginBottom: 4 },
+  recovery: { marginTop: 12 },
+  recoveryHint: { marginTop: 0, textAlign: 'center' },
+});

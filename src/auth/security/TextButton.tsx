@@ -1,0 +1,27 @@
+import { StyleSheet } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type TextButtonProps = { label: string; disabled?: boolean; onPress: () => void };
+
+/** A lesser way on, below the main button. */
+export function TextButton({ label, disabled = false, onPress }: TextButtonProps) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityState={{ disabled }}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.button, disabled && styles.off]}
+    >
+      <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { minHeight: 44, paddingHorizontal: 12, justifyContent: 'center' },
+  off: { opacity: 0.5 },
+  label: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

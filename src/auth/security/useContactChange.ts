@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { api } from '@/api/api';
+import { queryClient } from '@/cache/queryClient';
+import { useTranslation } from '@/i18n/translation';
+import { useResendCountdown } from '../form/useResendCountdown';
+import { type CompletedChange, isComplete, undeliveredText } from './contactChange';
+import type { ContactChange } from './securityRecords';
+import { useFormAction } from './useFormAction';
+
+type Outcome = {
+  onComplete: (change: CompletedChange) => Promise<void>;
+  onUndelivered?: () => void;
+};
+
+/** The way from a new phone number or e-mail address to its last right code. */
+export function useContactChange(ownerId: string, { onComplete, onUndelivered }: Outcome) {
+  const { t, i18n } = useTranslation();
+  const { busy, error, setError, run } = useFormAction();
+  const resendWait = useResendCountdown();
+  const [pending, setPending] = useState<ContactChange | null>(null);
+  const [code, setCode] = useState('');
+  const opts = { ownerId };
+
+  const leavePending = () => {
+    setPending(null);
+    setCode('');
+    resendWait.start(0);
+  };
+
+  const accept = async (answer: Promise<ContactChange>) => {
+    const change = await answer;
+    if (isComplete(change)) {
+      // A new number may have brought free credits.
+      void queryClient.invalidateQueries({ queryKey: ['payment-balance'] });
+      await onComplete(change);
+      return;
+    }
+    setPending(change);
+    setCode('');
+    resendWait.start(change.resend_after ?? 0);
+    setError(undeliveredText(change, t));
+    if (change.delivery_error) onUndelivered?.();
+  };
+
+  return {
+    pending,
+    code,
+    setCode,
+    busy,
+    error,
+    clearError: () => setError(''),
+    run,
+    secondsToResend: resendWait.seconds,
+    leavePending,
+    start: (kind: 'phone' | 'email', value: string, method: string) =>
+      run(() => accept(api.startContactChange(kind, value, method, i18n.language, opts))),
+    verify: (password = '') =>
+      run(async () => {
+        if (!pending) return;
+        const given = password ? '' : code.trim();
+        await accept(api.verifyContactChange(pending.id, given, password, i18n.language, opts));
+      }),
+    resend: () =>
+      run(async () => {
+        if (pending) await accept(api.resendContactChange(pending.id, i18n.language, opts));
+      }),
+    startOver() {
+      leavePending();
+      setError('');
+    },
+  };
+}

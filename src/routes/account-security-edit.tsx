@@ -1,0 +1,1 @@
+export { AccountSecurityEdit as default } from '@/auth/security/AccountSecurityEdit';
