@@ -50,5 +50,14 @@ export function liveService() {
     setHealth: (health: { net?: 'cn' | 'global' | null; app_api_cn?: boolean; app_site?: boolean }) =>
       post('/dev/health', health),
     reset: () => post('/dev/reset', {}),
+    /** Any other switch of the service. */
+    dev: (name: string, body: unknown = {}) => post(`/dev/${name}`, body),
+    /** The service goes down and comes back on the same addresses, with what it had saved. */
+    async restart(whileDown: () => Promise<unknown> = async () => {}) {
+      const ports = [running.international, running.mainland].map((origin) => Number(new URL(origin).port));
+      await running.close();
+      await whileDown();
+      running = await startService({ ports: [ports[0] ?? 0, ports[1] ?? 0], dataFolder, dev: true });
+    },
   };
 }

@@ -1,5 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 import { id, text } from '@/lib/readers';
+import { captureException } from '@/platform/crashReports';
 import { timestampMillis } from '../timestamps';
 import { toolLifecycleStatus } from '../transcript/toolRows';
 import { type TurnState, turnState } from '../turns/streamEvents';
@@ -167,7 +168,14 @@ export function replaceActiveConversationSnapshot(streams: readonly unknown[]): 
   for (const stream of streams) {
     if (!isRecord(stream)) continue;
     const conversationId = id(stream.conversation_id) ?? id(stream.conversationId);
-    if (conversationId && takeRunning(conversationId, stream)) running.add(conversationId);
+    if (!conversationId) continue;
+    try {
+      if (takeRunning(conversationId, stream)) running.add(conversationId);
+    } catch (error) {
+      // One reply that can't be taken in stays as it is; the others are shown.
+      captureException(error);
+      running.add(conversationId);
+    }
   }
 
   for (const conversationId of getChatActivitySnapshot().streamingIds) {

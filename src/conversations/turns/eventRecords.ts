@@ -33,7 +33,7 @@ function parsed(data: string): unknown {
 export async function readRecords(
   text: AsyncIterable<string>,
   onRecord: (record: StreamRecord) => void,
-  onText: () => void = () => {},
+  onText: (piece: string) => void = () => {},
 ): Promise<void> {
   const parser = createParser({
     onEvent({ id, data }) {
@@ -43,7 +43,7 @@ export async function readRecords(
   });
   for await (const piece of text) {
     noteAlive();
-    onText();
+    onText(piece);
     parser.feed(piece);
   }
   // The server may close right after a record, without the blank line that ends it.

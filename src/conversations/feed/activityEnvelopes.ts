@@ -1,0 +1,322 @@
+import { isRecord } from '@/lib/isRecord';
+import { anything, either, fields, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { captureException } from '@/platform/crashReports';
+import { noteActivitySnapshot } from '@/update/calm/quiescence';
+import { activityOf, getChatActivitySnapshot } from '../activity/activityStore';
+import {
+  consumeLocalUserMessageEcho,
+  forgetConversationUserMessage,
+  isLocalMessagePreparing,
+} from '../activity/localSends';
+import { finishConversationActivity, replaceActiveConversationSnapshot } from '../activity/replyEnds';
+import { applyConversationStreamEvent } from '../activity/replyEvents';
+import { startConversationActivity } from '../activity/replyStates';
+import {
+  CONVERSATION_TITLE_EVENT,
+  canApplyConversationTitle,
+  noteConversationTitle,
+  withThreadTitle,
+} from '../threads/conversationTitles';
+import { liveTranscript } from '../transcript/recentChatCaches';
+import { receiveApprovalPrompts, receiveLocalToolEvent } from '../turns/localToolConfirms';
+import { readStreamEvent, type TurnState, turnState } from '../turns/streamEvents';
+import { announceTurn, hydrateObservedLiveBase, paintActivity } from './activityPainting';
+import { STEER_RETURNED_EVENT, USER_MESSAGE_WITHDRAWN_EVENT } from './chatEvents';
+import { bumpEpoch, forgetSettlePasses } from './conversationEpochs';
+import { type FeedSession, perSession } from './feedSession';
+import { adoptStateUserMessage, reportedMessage, takeUserMessage } from './liveUserMessages';
+import { clearPreparingGuard, guardPreparingTurn } from './reconcileReplies';
+import { replyEvent } from './replySignals';
+import { cachedHistory, setCachedHistory } from './savedMessages';
+import { readHistory, settleHistory } from './settleReads';
+import { finish } from './settleReplies';
+import {
+  editCachedThreads,
+  patchThreadPreview,
+  refreshThreads,
+  scheduleThreadRefresh,
+  threadsAreStale,
+} from './threadRefresh';
+
+const activityEnvelope = record(
+  {},
+  {
+    type: text,
+    /** Where a later connection goes on after this record. */
+    id: text,
+    cursor: text,
+    conversation_id: id,
+    session_id: text,
+    revision: number,
+
+    // snapshot
+    streams: list(fields),
+    reconcile_conversation_ids: list(id),
+    list_changed: flag,
+    // threads_changed
+    projects: anything,
+    // conversation_title
+    title: text,
+    manual: flag,
+    // user_message, user_message_withdrawn
+    message: fields,
+    client_msg_id: id,
+    content: anything,
+    created_at: either(text, number),
+    // stream_started, stream_event, stream_done
+    state: fields,
+    event: fields,
+    phase: text,
+    resync_required: flag,
+  },
+);
+type ActivityEnvelope = Read<typeof activityEnvelope>;
+
+/** Where and when something of a reply was missed. */
+export type FeedGap = { conversationId: string; sessionId?: string; revision?: number | null };
+
+/** What the connection has to do about a record. Only one that was handled need not come again. */
+export type Outcome =
+  | { kind: 'handled'; position: string | null }
+  | { kind: 'gap'; position: string | null; gap: FeedGap }
+  | { kind: 'unreadable' };
+
+const seenMessages = perSession(() => new Set<string>());
+
+const invalidate = (feed: FeedSession, key: string) => {
+  feed.queries.invalidateQueries({ queryKey: [key] }).catch(() => {});
+};
+
+/** One entry that can't be taken in must not hide the others, nor end every new connection at its beginning. */
+function eachAlone<T>(entries: Iterable<T>, take: (entry: T) => void) {
+  for (const entry of entries) {
+    try {
+      take(entry);
+    } catch (error) {
+      captureException(error);
+    }
+  }
+}
+
+const stateOf = (envelope: ActivityEnvelope): TurnState => {
+  const { state, revision } = envelope;
+  const read = turnState(isRecord(state?.state) ? state.state : state) ?? {};
+  return { ...read, revision: read.revision ?? revision };
+};
+
+function announceStream(feed: FeedSession, stream: Readonly<Record<string, unknown>>) {
+  const conversationId = id(stream.conversation_id) ?? id(stream.conversationId);
+  if (!conversationId || isLocalMessagePreparing(conversationId)) return;
+  const state = turnState(stream.state) ?? {};
+  receiveApprovalPrompts(conversationId, state);
+  const sessionId = state.session_id || text(stream.session_id);
+  if (sessionId && sessionId !== activityOf(conversationId)?.sessionId) bumpEpoch(feed, conversationId);
+  const message = state.last_user_message ?? stream.last_user_message;
+  adoptStateUserMessage(feed, conversationId, message, sessionId);
+}
+
+/** How all replies of the account stand, and what has changed since the last connection. */
+function takeSnapshot(feed: FeedSession, envelope: ActivityEnvelope) {
+  const streams = envelope.streams ?? [];
+  eachAlone(streams, (stream) => announceStream(feed, stream));
+
+  const before = getChatActivitySnapshot().streamingIds;
+  const running = new Set(replaceActiveConversationSnapshot(streams));
+  eachAlone(running, (conversationId) => {
+    clearPreparingGuard(feed, conversationId);
+    paintActivity(feed, conversationId);
+    hydrateObservedLiveBase(feed, conversationId);
+  });
+
+  const changed = envelope.reconcile_conversation_ids ?? [];
+  for (const conversationId of new Set([...before, ...changed])) {
+    if (!running.has(conversationId)) settleHistory(feed, conversationId);
+  }
+  const listChanged = envelope.list_changed !== false;
+  if (listChanged || changed.some((one) => !running.has(one)) || threadsAreStale(feed)) {
+    refreshThreads(feed, true);
+  }
+  if (listChanged) invalidate(feed, 'projects');
+  noteActivitySnapshot();
+}
+
+function takeTitle(feed: FeedSession, conversationId: string, envelope: ActivityEnvelope) {
+  const title = envelope.title?.trim();
+  const manual = envelope.manual === true;
+  if (!title || !canApplyConversationTitle(conversationId, manual)) return;
+  noteConversationTitle(conversationId, title);
+  editCachedThreads(feed, (page) => withThreadTitle(page, conversationId, title));
+  invalidate(feed, 'conversations');
+  CONVERSATION_TITLE_EVENT.emit({ conversationId, title, manual });
+}
+
+function takeWithdrawal(feed: FeedSession, conversationId: string, { message }: ActivityEnvelope) {
+  const messageId = id(message?.id);
+  if (!message || !messageId) return;
+  forgetConversationUserMessage(conversationId, messageId);
+  const isOther = (one: { id: string | number }) => String(one.id) !== messageId;
+  const rows = liveTranscript.get(conversationId);
+  if (rows && !rows.every(isOther)) liveTranscript.set(conversationId, rows.filter(isOther));
+  const history = cachedHistory(feed, conversationId);
+  if (history && !history.every(isOther)) {
+    setCachedHistory(feed, conversationId, history.filter(isOther));
+  }
+  USER_MESSAGE_WITHDRAWN_EVENT.emit({
+    conversationId,
+    messageId,
+    stopped: message.stopped === true,
+    text: text(message.text),
+  });
+}
+
+function takeMessage(feed: FeedSession, conversationId: string, envelope: ActivityEnvelope) {
+  const { message = {}, client_msg_id, content, created_at, session_id } = envelope;
+  const given = message && Object.keys(message).length ? message : { content: content ?? '' };
+  const reported = reportedMessage(
+    { ...given, ...(client_msg_id && { client_msg_id }), created_at: given.created_at ?? created_at },
+    `event-${positionOf(envelope) ?? Date.now()}`,
+  );
+
+  const seen = seenMessages(feed);
+  const key = `${conversationId} ${reported.id}`;
+  if (!seen.has(key)) bumpEpoch(feed, conversationId);
+  seen.add(key);
+  const isOwn = consumeLocalUserMessageEcho(conversationId, reported.id);
+  forgetSettlePasses(feed, conversationId);
+
+  takeUserMessage(feed, conversationId, reported, session_id);
+  paintActivity(feed, conversationId);
+  patchThreadPreview(feed, conversationId, reported.content, reported.timestamp);
+  if (!isOwn) readHistory(feed, conversationId);
+  guardPreparingTurn(feed, conversationId, reported.id);
+  scheduleThreadRefresh(feed);
+}
+
+function takeStart(feed: FeedSession, conversationId: string, envelope: ActivityEnvelope) {
+  const { session_id } = envelope;
+  const state = stateOf(envelope);
+  clearPreparingGuard(feed, conversationId);
+  if (session_id && session_id !== activityOf(conversationId)?.sessionId) bumpEpoch(feed, conversationId);
+  adoptStateUserMessage(feed, conversationId, state.last_user_message, session_id);
+  startConversationActivity(conversationId, state, session_id, false);
+  paintActivity(feed, conversationId);
+  hydrateObservedLiveBase(feed, conversationId);
+}
+
+const isOfSession = (conversationId: string, sessionId: string | null | undefined) =>
+  (activityOf(conversationId)?.sessionId ?? undefined) === (sessionId ?? undefined);
+
+function takeEnd(feed: FeedSession, conversationId: string, envelope: ActivityEnvelope) {
+  if (isOfSession(conversationId, envelope.session_id)) {
+    receiveLocalToolEvent(conversationId, { type: 'done' });
+  }
+  clearPreparingGuard(feed, conversationId);
+  finish(feed, conversationId, envelope.session_id, stateOf(envelope));
+}
+
+/** False when events before this one were missed. */
+function takeEvent(feed: FeedSession, conversationId: string, envelope: ActivityEnvelope): boolean {
+  const { session_id: sessionId, revision } = envelope;
+  const event = readStreamEvent({ ...envelope.event, revision: envelope.event?.revision ?? revision });
+  if (!event) return true;
+  const state = stateOf(envelope);
+  receiveApprovalPrompts(conversationId, state);
+
+  const isSame = isOfSession(conversationId, sessionId);
+  const known = activityOf(conversationId)?.revision;
+  const isGap = isSame && typeof revision === 'number' && typeof known === 'number' && revision > known + 1;
+  if (isGap || envelope.resync_required || event.truncated) return false;
+
+  if (envelope.phase === 'settling' && event.type === 'done') {
+    if (isSame) {
+      receiveLocalToolEvent(conversationId, event);
+      replyEvent.emit(conversationId, event);
+    }
+    finishConversationActivity(conversationId, sessionId, { revision });
+    paintActivity(feed, conversationId);
+    return true;
+  }
+
+  if (event.type === 'steer_returned' && event.client_message_ids) {
+    STEER_RETURNED_EVENT.emit({
+      conversationId,
+      messageIds: event.client_message_ids,
+      stopped: event.stopped === true,
+      texts: event.texts ?? undefined,
+    });
+  }
+  const activity = applyConversationStreamEvent(conversationId, event, state, sessionId);
+  if (!activity) return true;
+  announceTurn(activity);
+  replyEvent.emit(conversationId, event, activity.assistantMessageId ?? undefined);
+  receiveLocalToolEvent(conversationId, event);
+  paintActivity(feed, conversationId);
+  return true;
+}
+
+const positionOf = ({ id: own, cursor }: ActivityEnvelope): string | null => own ?? cursor ?? null;
+
+const OF_CONVERSATION: readonly unknown[] = [
+  'user_message',
+  'stream_started',
+  'stream_event',
+  'stream_done',
+  'conversation_title',
+];
+
+/** Brings this device into step with one record of the account feed. */
+export function handleEnvelope(feed: FeedSession, value: unknown): Outcome {
+  const envelope = activityEnvelope(value);
+  if (!envelope) return { kind: 'unreadable' };
+  const { type, conversation_id: conversationId, session_id, revision } = envelope;
+  const position = positionOf(envelope);
+
+  switch (type) {
+    case 'snapshot':
+      takeSnapshot(feed, envelope);
+      return { kind: 'handled', position: envelope.cursor ?? position };
+    case 'history_imported':
+      refreshThreads(feed, true);
+      invalidate(feed, 'conversations');
+      return { kind: 'handled', position };
+    case 'threads_changed':
+      scheduleThreadRefresh(feed);
+      if (envelope.projects) invalidate(feed, 'projects');
+      return { kind: 'handled', position };
+  }
+  if (!conversationId) {
+    return OF_CONVERSATION.includes(type) ? { kind: 'unreadable' } : { kind: 'handled', position };
+  }
+  switch (type) {
+    case 'conversation_title':
+      takeTitle(feed, conversationId, envelope);
+      break;
+    case 'browser_teach':
+      readHistory(feed, conversationId);
+      invalidate(feed, 'browser-teach');
+      scheduleThreadRefresh(feed);
+      break;
+    case 'conversation_message':
+      readHistory(feed, conversationId);
+      scheduleThreadRefresh(feed);
+      break;
+    case 'user_message_withdrawn':
+      takeWithdrawal(feed, conversationId, envelope);
+      break;
+    case 'user_message':
+      takeMessage(feed, conversationId, envelope);
+      break;
+    case 'stream_started':
+      takeStart(feed, conversationId, envelope);
+      break;
+    case 'stream_done':
+      takeEnd(feed, conversationId, envelope);
+      break;
+    case 'stream_event':
+      if (!takeEvent(feed, conversationId, envelope)) {
+        const gap = { conversationId, sessionId: session_id ?? undefined, revision };
+        return { kind: 'gap', position, gap };
+      }
+  }
+  return { kind: 'handled', position };
+}

@@ -1,0 +1,70 @@
+import type { Query } from '@tanstack/react-query';
+import { activityOf, type ChatActivity } from '../activity/activityStore';
+import { isActivityPartialBehind } from '../activity/turnMarks';
+import { cacheLiveAssistantState, cacheLiveUserMessage } from '../transcript/liveTranscriptRows';
+import { hasDetailedStream } from '../turns/detailedStreams';
+import { epochOf } from './conversationEpochs';
+import { type FeedSession, perSession } from './feedSession';
+import { ensureLiveTranscriptBase, liveAttachmentBlocks } from './liveUserMessages';
+import { turnEnded, turnRunning } from './replySignals';
+import { historyKey } from './savedMessages';
+import { readHistory } from './settleReads';
+
+const FRAME_MS = 16;
+
+const stateOf = perSession(() => ({
+  unpainted: new Set<string>(),
+  /** The turn for which the saved messages under the live reply were read. */
+  hydrated: new WeakMap<Query, string>(),
+}));
+
+export function announceTurn({ conversationId, rootUserMessageId, lastUserMessage }: ChatActivity) {
+  const messageId = rootUserMessageId || lastUserMessage?.id;
+  if (messageId) turnRunning.emit(conversationId, messageId);
+}
+
+function paint(feed: FeedSession, conversationId: string) {
+  const activity = activityOf(conversationId);
+  if (!activity) return;
+  if (activity.isStreaming) announceTurn(activity);
+  else turnEnded.emit(conversationId);
+  if (activity.phase === 'idle') return;
+
+  ensureLiveTranscriptBase(feed, conversationId);
+  const { lastUserMessage: message } = activity;
+  if (message) {
+    const attachments = liveAttachmentBlocks(conversationId, message.content);
+    const { content } = message;
+    cacheLiveUserMessage(conversationId, { ...message, content, ...(attachments && { attachments }) });
+  }
+  // A screen that reads the reply itself knows more of it.
+  if (!isActivityPartialBehind(conversationId)) cacheLiveAssistantState(conversationId, activity);
+}
+
+/** Shows a reply as far as it has come to whoever opens its chat: at most once a frame. */
+export function paintActivity(feed: FeedSession, conversationId: string) {
+  const { unpainted } = stateOf(feed);
+  unpainted.add(conversationId);
+  if (feed.timers.isRunning('paint')) return;
+  feed.timers.start('paint', FRAME_MS, () => {
+    const ids = [...unpainted];
+    unpainted.clear();
+    for (const id of ids) paint(feed, id);
+  });
+}
+
+/** Reads the saved messages under a running reply, once a turn, when its chat is on screen. */
+export async function hydrateObservedLiveBase(feed: FeedSession, conversationId: string): Promise<void> {
+  const query = feed.queries.getQueryCache().find({ queryKey: historyKey(conversationId), exact: true });
+  if (!query?.getObserversCount() || query.state.fetchStatus === 'fetching') return;
+  if (hasDetailedStream(conversationId)) return;
+  const activity = activityOf(conversationId);
+  const turn = activity?.sessionId ?? activity?.lastUserMessage?.id;
+  if (!turn) return;
+  const epoch = epochOf(feed, conversationId);
+  const mark = `${epoch}:${turn}`;
+  const { hydrated } = stateOf(feed);
+  if (hydrated.get(query) === mark) return;
+  const page = await readHistory(feed, conversationId);
+  if (page && feed.isAlive() && epochOf(feed, conversationId) === epoch) hydrated.set(query, mark);
+}

@@ -1,0 +1,32 @@
+import { type FeedSession, perSession } from './feedSession';
+
+const stateOf = perSession(() => ({
+  epochs: new Map<string, number>(),
+  settlePasses: new Map<string, number>(),
+}));
+
+export const settleTimer = (conversationId: string) => `settle ${conversationId}`;
+
+/** Counts the turns of a conversation. What was asked for in an earlier one comes too late. */
+export const epochOf = (feed: FeedSession, conversationId: string): number =>
+  stateOf(feed).epochs.get(conversationId) ?? 0;
+
+export function bumpEpoch(feed: FeedSession, conversationId: string): number {
+  const next = epochOf(feed, conversationId) + 1;
+  stateOf(feed).epochs.set(conversationId, next);
+  forgetSettlePasses(feed, conversationId);
+  return next;
+}
+
+/** How often the saved history has been searched for the end of the turn, this time included. */
+export function countSettlePass(feed: FeedSession, conversationId: string): number {
+  const { settlePasses } = stateOf(feed);
+  const pass = (settlePasses.get(conversationId) ?? 0) + 1;
+  settlePasses.set(conversationId, pass);
+  return pass;
+}
+
+export function forgetSettlePasses(feed: FeedSession, conversationId: string) {
+  stateOf(feed).settlePasses.delete(conversationId);
+  feed.timers.cancel(settleTimer(conversationId));
+}

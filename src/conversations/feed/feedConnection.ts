@@ -1,0 +1,187 @@
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { appState } from '@/platform/appState';
+import { appQuiescing } from '@/update/calm/quiescence';
+import {
+  getChatActivitySnapshot,
+  setChatActivityConnection,
+  setChatActivityCursor,
+} from '../activity/activityStore';
+import type { ResumeBase } from '../turns/resumeProofs';
+import { type FeedGap, handleEnvelope } from './activityEnvelopes';
+import { syncAttachedStreams } from './attachedStreams';
+import type { FeedSession } from './feedSession';
+import { reconcileActiveConversations } from './reconcileReplies';
+import { resyncConversation } from './settleReplies';
+import { activityResumeBase } from './statusReads';
+import type { FeedRecord } from './untilSnapshot';
+import { type FeedEnd, watchUserActivity } from './watchUserActivity';
+
+const FIRST_RETRY_MS = 500;
+const LONGEST_RETRY_MS = 15_000;
+const RETRY_STEPS = 5;
+/** A feed that was open this long had nothing wrong with it. */
+const LONG_OPEN_MS = 30_000;
+const SILENT_MS = 30_000;
+const WITHOUT_PROOFS_MS = 1_800_000;
+const PROOF_FAILURES = 3;
+const GAP_FAILURES = 3;
+
+export type FeedConnection = {
+  connect(): Promise<void>;
+  /** Starts over at once, whatever there is. */
+  reconnectNow(): void;
+  /** Ends the connection until somebody connects again. */
+  close(): void;
+  /** Nothing has been heard for so long that what is shown may be old. */
+  isSilent(): boolean;
+};
+
+const inFront = () => appState.current() === 'active';
+const mayPass = (status: number) => status === 408 || status === 429 || status >= 500;
+
+/** Keeps one account feed open while the app is in front. */
+export function createFeedConnection(feed: FeedSession): FeedConnection {
+  let open: { abort(): void } | null = null;
+  /** Raised by every attempt and every close of our own: what an older feed says no longer counts. */
+  let generation = 0;
+  let isConnecting = false;
+  let lastSignAt = 0;
+  let failures = 0;
+  /** Until what was missed is known, nothing more is taken in. */
+  let isRecovering = false;
+  let proofFailures = 0;
+  let proofsRefusedAt = Number.NEGATIVE_INFINITY;
+  const gapFailures = new Map<string, number>();
+
+  function retryIn(ms: number) {
+    feed.timers.start('connect', ms, connect);
+  }
+
+  function resumeBases(): ReadonlyMap<string, ResumeBase> {
+    if (Date.now() - proofsRefusedAt <= WITHOUT_PROOFS_MS) return new Map();
+    const { activities, streamingIds } = getChatActivitySnapshot();
+    const running = [...streamingIds].flatMap((id) => activities.get(id) ?? []);
+    running.sort((a, b) => b.updatedAt - a.updatedAt);
+    return new Map(running.map((activity) => [activity.conversationId, activityResumeBase(activity)]));
+  }
+
+  /** Whether a refused connection was refused for its proofs can only be guessed. */
+  function noteRefusal(status: number) {
+    if (status === 401) return;
+    if (mayPass(status)) {
+      proofFailures += 1;
+      if (proofFailures < PROOF_FAILURES) return;
+    }
+    proofsRefusedAt = Date.now();
+    proofFailures = 0;
+  }
+
+  async function connect() {
+    if (!feed.isAlive() || appQuiescing() || !inFront() || isConnecting || open) return;
+    generation += 1;
+    const mine = generation;
+    const isCurrent = () => mine === generation;
+    isConnecting = true;
+    isRecovering = false;
+    lastSignAt = Date.now();
+    feed.timers.cancel('connect');
+    setChatActivityConnection('connecting');
+    await ensureValidAccessToken().catch(() => {});
+    if (!isCurrent()) return;
+    isConnecting = false;
+    if (!feed.isAlive() || !inFront()) return;
+
+    const resume = resumeBases();
+    let openedAt: number | null = null;
+    open = watchUserActivity({
+      cursor: getChatActivitySnapshot().cursor,
+      resume,
+      onOpen() {
+        if (!isCurrent()) return;
+        openedAt = Date.now();
+        lastSignAt = openedAt;
+        proofFailures = 0;
+        setChatActivityConnection('connected');
+        syncAttachedStreams(feed, true);
+        reconcileActiveConversations(feed, true);
+      },
+      onHeard() {
+        if (isCurrent()) lastSignAt = Date.now();
+      },
+      onRecord(record) {
+        if (isCurrent()) take(record);
+      },
+      onClose(end) {
+        if (!isCurrent()) return;
+        open = null;
+        const refused = end.reason === 'failed' && !openedAt && end.status;
+        if (refused && resume.size) noteRefusal(refused);
+        if (openedAt && Date.now() - openedAt >= LONG_OPEN_MS) failures = 0;
+        goOn(end);
+      },
+    });
+  }
+
+  function goOn({ reason }: FeedEnd) {
+    if (reason === 'renew' && inFront()) {
+      failures = 0;
+      return retryIn(0);
+    }
+    setChatActivityConnection('offline');
+    if (!inFront()) return;
+    retryIn(Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** Math.min(failures, RETRY_STEPS)));
+    if (reason !== 'aborted') failures += 1;
+  }
+
+  function take(record: FeedRecord) {
+    if (!feed.isAlive() || isRecovering) return;
+    const outcome = handleEnvelope(feed, record);
+    if (outcome.kind === 'handled') return setChatActivityCursor(outcome.position);
+    isRecovering = true;
+    if (outcome.kind === 'gap') recover(outcome.gap, outcome.position);
+    else feed.timers.start('connect', 0, startOver);
+  }
+
+  /** The next connection begins with how things stand. */
+  function startOver() {
+    failures = 0;
+    open?.abort();
+  }
+
+  /** Asks for what was missed. A record that can't be made up for is passed over in the end. */
+  async function recover({ conversationId, sessionId, revision }: FeedGap, position: string | null) {
+    const mine = generation;
+    const resync = { sessionId, revision, sentAfter: Date.now() };
+    const isMended = await resyncConversation(feed, conversationId, resync);
+    if (!feed.isAlive() || mine !== generation) return;
+    if (position) {
+      const count = (gapFailures.get(position) ?? 0) + 1;
+      if (isMended || count >= GAP_FAILURES) {
+        gapFailures.delete(position);
+        setChatActivityCursor(position);
+      } else {
+        gapFailures.set(position, count);
+      }
+    }
+    startOver();
+  }
+
+  function close() {
+    generation += 1;
+    isConnecting = false;
+    feed.timers.cancel('connect');
+    open?.abort();
+    open = null;
+  }
+
+  return {
+    connect,
+    close,
+    reconnectNow() {
+      close();
+      failures = 0;
+      connect();
+    },
+    isSilent: () => (!open && !isConnecting) || Date.now() - lastSignAt > SILENT_MS,
+  };
+}

@@ -1,0 +1,60 @@
+import type { QueryClient } from '@tanstack/react-query';
+
+/** Timers by name: a new one takes the place of the one that runs under its name. */
+export type Timers = {
+  start(name: string, ms: number, run: () => void): void;
+  isRunning(name: string): boolean;
+  cancel(name: string): void;
+};
+
+/** One signed-in user whose replies are followed. Everything that waits asks `isAlive` before it goes on. */
+export type FeedSession = {
+  readonly queries: QueryClient;
+  readonly timers: Timers;
+  isAlive(): boolean;
+  end(): void;
+};
+
+export function createFeedSession(queries: QueryClient): FeedSession {
+  const running = new Map<string, ReturnType<typeof setTimeout>>();
+  let alive = true;
+
+  function cancel(name: string) {
+    clearTimeout(running.get(name));
+    running.delete(name);
+  }
+
+  return {
+    queries,
+    timers: {
+      start(name, ms, run) {
+        cancel(name);
+        if (!alive) return;
+        const timer = setTimeout(() => {
+          running.delete(name);
+          run();
+        }, ms);
+        running.set(name, timer);
+      },
+      isRunning: (name) => running.has(name),
+      cancel,
+    },
+    isAlive: () => alive,
+    end() {
+      alive = false;
+      for (const name of [...running.keys()]) cancel(name);
+    },
+  };
+}
+
+/** What a file remembers of a session, made when first asked for and gone with the session. */
+export function perSession<State>(make: () => State): (feed: FeedSession) => State {
+  const states = new WeakMap<FeedSession, State>();
+  return (feed) => {
+    const known = states.get(feed);
+    if (known !== undefined) return known;
+    const made = make();
+    states.set(feed, made);
+    return made;
+  };
+}

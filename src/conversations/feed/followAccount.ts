@@ -1,0 +1,119 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { appState } from '@/platform/appState';
+import { appQuiescing, onAppQuiesce } from '@/update/calm/quiescence';
+import {
+  activateChatActivityUser,
+  deactivateChatActivityUser,
+  flushChatActivityPersistence,
+} from '../activity/activityPersistence';
+import {
+  getChatActivitySnapshot,
+  registerActivityVerifier,
+  setChatActivityConnection,
+} from '../activity/activityStore';
+import { markActivityPartialBehind } from '../activity/turnMarks';
+import { detailedStreamIds, subscribeDetailedStreams } from '../turns/detailedStreams';
+import { resetLocalToolConfirms } from '../turns/localToolConfirms';
+import { paintActivity } from './activityPainting';
+import { syncAttachedStreams } from './attachedStreams';
+import { createFeedConnection } from './feedConnection';
+import { createFeedSession, type FeedSession } from './feedSession';
+import { reconcileActiveConversations, reconcileForeground } from './reconcileReplies';
+import { repliesForgotten } from './replySignals';
+import { resyncConversation } from './settleReplies';
+import { cachedThreads, refreshThreads } from './threadRefresh';
+
+const TICK_MS = 10_000;
+const VERIFY_EVERY_MS = 5000;
+const STILL_LIVE_MS = 45_000;
+
+/** Shows at once what was running when the app was last open, if that was a moment ago. */
+function paintRecentReplies(feed: FeedSession) {
+  for (const { conversationId, phase, updatedAt } of getChatActivitySnapshot().activities.values()) {
+    const isLive = phase === 'connecting' || phase === 'streaming' || phase === 'settling';
+    if (isLive && Date.now() - updatedAt < STILL_LIVE_MS) paintActivity(feed, conversationId);
+  }
+}
+
+function somethingRuns(feed: FeedSession): boolean {
+  if (getChatActivitySnapshot().streamingIds.size) return true;
+  const threads = cachedThreads(feed)?.threads ?? [];
+  return threads.some((thread) => thread.is_streaming || thread.replying || thread.replying_bot);
+}
+
+/** Keeps everything that this device shows of the user's replies in step with the server, until called off. */
+export function followAccount(userId: string | null, queries: QueryClient): () => void {
+  resetLocalToolConfirms();
+  repliesForgotten.emit();
+  if (!userId) {
+    deactivateChatActivityUser();
+    return () => {};
+  }
+
+  const feed = createFeedSession(queries);
+  const connection = createFeedConnection(feed);
+  let isReady = false;
+  let verifiedAt = 0;
+
+  function verify() {
+    const isDue = Date.now() - verifiedAt >= VERIFY_EVERY_MS;
+    const isSilent = isReady && appState.current() === 'active' && connection.isSilent();
+    if (isSilent) connection.reconnectNow();
+    if (!isDue || !(isSilent || somethingRuns(feed))) return;
+    verifiedAt = Date.now();
+    refreshThreads(feed);
+    if (isSilent) return;
+    const { activities, streamingIds } = getChatActivitySnapshot();
+    for (const id of streamingIds) {
+      const { sessionId, revision } = activities.get(id) ?? {};
+      resyncConversation(feed, id, { sessionId, revision, sentAfter: verifiedAt });
+    }
+  }
+
+  function rest() {
+    connection.close();
+    setChatActivityConnection('disconnected');
+    flushChatActivityPersistence();
+  }
+
+  function wake() {
+    if (!isReady || appQuiescing() || appState.current() !== 'active') return;
+    reconcileForeground(feed);
+    connection.reconnectNow();
+  }
+
+  function tick() {
+    if (!appQuiescing()) reconcileActiveConversations(feed);
+    feed.timers.start('tick', TICK_MS, tick);
+  }
+
+  async function begin(id: string) {
+    await activateChatActivityUser(id);
+    if (!feed.isAlive()) return;
+    paintRecentReplies(feed);
+    isReady = true;
+    reconcileForeground(feed);
+    connection.connect();
+    feed.timers.start('tick', TICK_MS, tick);
+  }
+
+  const subscriptions = [
+    registerActivityVerifier(verify),
+    subscribeDetailedStreams(() => {
+      for (const id of detailedStreamIds()) markActivityPartialBehind(id);
+      syncAttachedStreams(feed);
+    }),
+    appState.subscribe((phase) => {
+      if (phase === 'active') wake();
+      else if (phase === 'background') rest();
+    }),
+    onAppQuiesce(() => (appQuiescing() ? rest() : wake())),
+  ];
+  begin(userId);
+
+  return () => {
+    feed.end();
+    connection.close();
+    for (const leave of subscriptions) leave();
+  };
+}

@@ -1,0 +1,135 @@
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { api } from '@/api/api';
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import { isRecord } from '@/lib/isRecord';
+import { id, number, type Read, record, text } from '@/lib/readers';
+import { recordConversationUserMessage } from '../activity/localSends';
+import { timestampIso } from '../timestamps';
+import { cacheLiveUserMessage, cachePersistedMessages } from '../transcript/liveTranscriptRows';
+import { liveTranscript } from '../transcript/recentChatCaches';
+import type { FeedSession } from './feedSession';
+import { cachedHistory, type ReportedMessage, setCachedHistory, withReportedMessage } from './savedMessages';
+
+type Fields = Readonly<Record<string, unknown>>;
+
+/** The text and the attachments of a message, which other devices send apart, as one content. */
+export function crossDeviceContent({ content = '', rich_content: rich }: Fields): unknown {
+  const [first, ...others] = Array.isArray(rich) ? rich : [];
+  if (first === undefined) return content;
+  const isRepeated =
+    typeof content === 'string' && typeof first === 'string' && first.trim() === content.trim();
+  const blocks = isRepeated ? others : [first, ...others];
+  if (!blocks.length) return content;
+  return content === '' ? blocks : [content, ...blocks].flat();
+}
+
+export function timestampOf(value: unknown): string {
+  if (typeof value === 'string' && value) return value;
+  return typeof value === 'number' && Number.isFinite(value) ? timestampIso(value) : new Date().toISOString();
+}
+
+/** What a message of the feed says, under its own id or the one given. */
+export function reportedMessage(message: Fields, otherwiseId: string): ReportedMessage {
+  return {
+    id: id(message.id) ?? id(message.client_msg_id) ?? otherwiseId,
+    content: crossDeviceContent(message),
+    additional_kwargs: {
+      ...(isRecord(message.additional_kwargs) && message.additional_kwargs),
+      ...(isRecord(message.metadata) && message.metadata),
+    },
+    timestamp: timestampOf(message.timestamp ?? message.created_at),
+  };
+}
+
+const sentBlock = record(
+  { type: text },
+  { name: text, alt: text, src: text, href: text, sandboxPath: text, file_path: text, size: number },
+);
+type SentBlock = Read<typeof sentBlock>;
+
+function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock | null {
+  const path = block.sandboxPath ?? block.file_path ?? '';
+  const inSandbox = path && api.sandboxFileUrl(conversationId, path);
+  const name = block.name ?? '';
+  const size = block.size ?? 0;
+  const own = { ...block, name, size, alt: block.alt ?? undefined, src: block.src ?? undefined };
+  const sandboxPath = path || undefined;
+  switch (block.type) {
+    case 'image':
+    case 'image_ref': {
+      const src = inSandbox || (typeof block.src === 'string' && mediaUrl(block.src));
+      // A picture without an address can only be named.
+      if (src === false) return { ...own, type: 'attachment', href: '', file_path: '' };
+      return { ...own, type: 'image', sandboxPath, src, alt: block.alt ?? (name || 'image') };
+    }
+    case 'attachment':
+      return {
+        ...own,
+        type: 'attachment',
+        href: block.href ? mediaUrl(block.href) : inSandbox,
+        file_path: path,
+      };
+    case 'video':
+    case 'video_ref':
+      return { ...own, type: 'video', sandboxPath: path };
+    case 'audio':
+      return {
+        ...own,
+        type: 'audio',
+        sandboxPath: path,
+        src: typeof block.src === 'string' ? mediaUrl(block.src) : inSandbox || undefined,
+      };
+    default:
+      return null;
+  }
+}
+
+/** The attachments in the content of a message, ready to be shown; nothing when there are none. */
+export function liveAttachmentBlocks(
+  conversationId: string,
+  content: unknown,
+): readonly AttachmentBlock[] | undefined {
+  if (!Array.isArray(content)) return undefined;
+  const blocks = content.flatMap((item) => {
+    const block = sentBlock(item);
+    return (block && attachmentOf(conversationId, block)) ?? [];
+  });
+  return blocks.length ? blocks : undefined;
+}
+
+/** A chat that is opened during a reply shows what came before it as well. */
+export function ensureLiveTranscriptBase(feed: FeedSession, conversationId: string) {
+  if (liveTranscript.has(conversationId)) return;
+  const history = cachedHistory(feed, conversationId);
+  if (history?.length) cachePersistedMessages(conversationId, history);
+}
+
+function cacheUserMessage(feed: FeedSession, conversationId: string, message: ReportedMessage) {
+  const history = cachedHistory(feed, conversationId);
+  if (history) setCachedHistory(feed, conversationId, withReportedMessage(history, message));
+}
+
+/** Puts a message of the user wherever a chat looks for it. */
+export function takeUserMessage(
+  feed: FeedSession,
+  conversationId: string,
+  message: ReportedMessage,
+  sessionId?: string | null,
+) {
+  recordConversationUserMessage(conversationId, message, sessionId || undefined);
+  ensureLiveTranscriptBase(feed, conversationId);
+  const attachments = liveAttachmentBlocks(conversationId, message.content);
+  cacheLiveUserMessage(conversationId, { ...message, ...(attachments && { attachments }) });
+  cacheUserMessage(feed, conversationId, message);
+}
+
+/** The same for the message that a running reply says it answers. */
+export function adoptStateUserMessage(
+  feed: FeedSession,
+  conversationId: string,
+  message: unknown,
+  sessionId?: string | null,
+) {
+  if (!isRecord(message) || !Object.keys(message).length) return;
+  takeUserMessage(feed, conversationId, reportedMessage(message, `snapshot-${conversationId}`), sessionId);
+}

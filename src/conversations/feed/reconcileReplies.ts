@@ -1,0 +1,113 @@
+import { appState } from '@/platform/appState';
+import { activityOf, type ChatActivity, getChatActivitySnapshot } from '../activity/activityStore';
+import { isLocalMessagePreparing } from '../activity/localSends';
+import { hasDetailedStream } from '../turns/detailedStreams';
+import { epochOf } from './conversationEpochs';
+import { type FeedSession, perSession } from './feedSession';
+import { settleHistory } from './settleReads';
+import {
+  finish,
+  resyncConversation,
+  settleConfirmedIdle,
+  takeComplete,
+  takeRunning,
+  waitForSend,
+} from './settleReplies';
+import { readStatus } from './statusReads';
+import { cachedThreads, refreshThreads } from './threadRefresh';
+
+const FIRST_GAP_MS = 10_000;
+const LONGEST_GAP_MS = 60_000;
+const CHECKED_LATELY_MS = 5000;
+const REPLY_STARTS_WITHIN_MS = 4000;
+
+type Schedule = { sessionId: string | null | undefined; dueAt: number; gapMs: number };
+
+const stateOf = perSession(() => ({
+  checkedAt: new Map<string, number>(),
+  schedules: new Map<string, Schedule>(),
+}));
+
+async function checkReply(feed: FeedSession, conversationId: string): Promise<unknown> {
+  if (hasDetailedStream(conversationId)) return;
+  const epoch = epochOf(feed, conversationId);
+  const before = activityOf(conversationId);
+  stateOf(feed).checkedAt.set(conversationId, Date.now());
+  const status = await readStatus(feed, conversationId);
+  if (!feed.isAlive() || epochOf(feed, conversationId) !== epoch) return;
+  if (activityOf(conversationId) !== before || isLocalMessagePreparing(conversationId)) return;
+
+  if (status.kind === 'unknown') return;
+  if (status.kind === 'complete') return takeComplete(feed, conversationId, status, true);
+  if (status.kind === 'running') return takeRunning(feed, conversationId, status);
+  if (waitForSend(feed, before)) return;
+  if (!before?.isStreaming) return settleHistory(feed, conversationId);
+  if (!finish(feed, conversationId, before.sessionId)) settleConfirmedIdle(feed, conversationId);
+}
+
+/** Back in the app: asks about every reply that may have ended or begun meanwhile. */
+export async function reconcileForeground(feed: FeedSession): Promise<void> {
+  const { checkedAt } = stateOf(feed);
+  const now = Date.now();
+  for (const id of getChatActivitySnapshot().streamingIds) checkedAt.set(id, now);
+
+  const page = (await refreshThreads(feed)) ?? cachedThreads(feed);
+  if (!feed.isAlive()) return;
+  const assistant = page?.threads.find(({ kind, id }) => kind === 'ai' && id);
+  const unsettled = getChatActivitySnapshot()
+    .activities.values()
+    .filter(({ phase }) => phase !== 'idle');
+  const ids = new Set([
+    ...(assistant ? [String(assistant.id)] : []),
+    ...unsettled.map((activity) => activity.conversationId),
+  ]);
+  await Promise.all(Array.from(ids, (id) => checkReply(feed, id)));
+}
+
+/** Whether it is time to ask about a running reply. The longer it runs, the less often. */
+function isDue(feed: FeedSession, { conversationId, sessionId }: ChatActivity, force: boolean): boolean {
+  const { schedules, checkedAt } = stateOf(feed);
+  const now = Date.now();
+  if (force && now - (checkedAt.get(conversationId) ?? 0) < CHECKED_LATELY_MS) return false;
+  const schedule = schedules.get(conversationId);
+  if (!force && schedule && schedule.sessionId === sessionId) {
+    if (now < schedule.dueAt) return false;
+    const gapMs = Math.min(LONGEST_GAP_MS, schedule.gapMs * 2);
+    schedules.set(conversationId, { sessionId, dueAt: now + gapMs, gapMs });
+  } else {
+    schedules.set(conversationId, { sessionId, dueAt: now + FIRST_GAP_MS, gapMs: FIRST_GAP_MS });
+  }
+  return true;
+}
+
+/** Asks about running replies whose end the feed may have missed: those that are due, or all with `force`. */
+export async function reconcileActiveConversations(feed: FeedSession, force = false): Promise<void> {
+  if (!feed.isAlive() || appState.current() !== 'active') return;
+  const { activities, streamingIds } = getChatActivitySnapshot();
+  const { schedules } = stateOf(feed);
+  for (const id of schedules.keys()) if (!streamingIds.has(id)) schedules.delete(id);
+
+  const due = [...streamingIds].flatMap((id) => {
+    const activity = activities.get(id);
+    return activity && !hasDetailedStream(id) && isDue(feed, activity, force) ? [activity] : [];
+  });
+  await Promise.all(
+    due.map(({ conversationId, sessionId, revision }) =>
+      resyncConversation(feed, conversationId, { sessionId, revision }),
+    ),
+  );
+}
+
+const guardTimer = (conversationId: string) => `guard ${conversationId}`;
+
+/** A message came, and a reply to it should begin soon. */
+export function guardPreparingTurn(feed: FeedSession, conversationId: string, messageId: string) {
+  feed.timers.start(guardTimer(conversationId), REPLY_STARTS_WITHIN_MS, () => {
+    const activity = activityOf(conversationId);
+    if (activity?.phase !== 'connecting' || activity.lastUserMessage?.id !== messageId) return;
+    resyncConversation(feed, conversationId, { sentAfter: Date.now() });
+  });
+}
+
+export const clearPreparingGuard = (feed: FeedSession, conversationId: string) =>
+  feed.timers.cancel(guardTimer(conversationId));

@@ -1,0 +1,193 @@
+import { api } from '@/api/api';
+import {
+  HISTORY_PAGE_SIZE,
+  type HistoryMessage,
+  mergeNewestMessagePage,
+} from '@/cache/messages/historyPages';
+import { appState } from '@/platform/appState';
+import { activityOf, type ChatActivity } from '../activity/activityStore';
+import { isLocalMessagePreparing } from '../activity/localSends';
+import { settleConversationActivity } from '../activity/replyEnds';
+import { contentText } from '../transcript/contentText';
+import { cachePersistedMessages } from '../transcript/liveTranscriptRows';
+import { isPersistedAnswerNonRegressive, locatePersistedLiveTurn } from '../transcript/savedTurns';
+import { countSettlePass, epochOf, forgetSettlePasses, settleTimer } from './conversationEpochs';
+import { type FeedSession, perSession } from './feedSession';
+import { reportedMessage } from './liveUserMessages';
+import {
+  cachedHistory,
+  inHistoryOrder,
+  setCachedHistory,
+  withPromptInTime,
+  withReportedMessage,
+} from './savedMessages';
+
+type History = readonly HistoryMessage[];
+type Reading = Promise<History | null>;
+
+/** The server saves a reply a moment after it has ended. */
+const WAITS_MS = [100, 220, 450, 800];
+const LAST_PASS = 4;
+const NEXT_PASS_MS = 900;
+
+const stateOf = perSession(() => ({
+  plain: new Map<string, { epoch: number; reading: Reading }>(),
+  settle: new Map<string, { epoch: number; reading: Reading }>(),
+}));
+
+const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+/** Who asks the same in the same turn waits for the same answer. */
+function shared(
+  readings: Map<string, { epoch: number; reading: Reading }>,
+  conversationId: string,
+  epoch: number,
+  read: () => Reading,
+): Reading {
+  const running = readings.get(conversationId);
+  if (running?.epoch === epoch) return running.reading;
+  const entry = {
+    epoch,
+    reading: read().finally(() => {
+      if (readings.get(conversationId) === entry) readings.delete(conversationId);
+    }),
+  };
+  readings.set(conversationId, entry);
+  return entry.reading;
+}
+
+async function readNewestCheckpoint(feed: FeedSession, conversationId: string): Reading {
+  try {
+    const { messages, hasMore } = await api.getMessagesPage(conversationId, 1, HISTORY_PAGE_SIZE);
+    return mergeNewestMessagePage(cachedHistory(feed, conversationId), messages, hasMore);
+  } catch {
+    return null;
+  }
+}
+
+/** While a reply runs, the message that it answers stays in view even if the page came before it. */
+function withRunningPrompt(page: History, held: History | undefined, activity?: ChatActivity): History {
+  const message = activity?.phase === 'idle' ? undefined : activity?.lastUserMessage;
+  const isPrompt = (one: HistoryMessage) => String(one.id) === message?.id;
+  if (!message || page.some(isPrompt)) return inHistoryOrder(page);
+  const known = held?.find(isPrompt);
+  return known ? withPromptInTime(page, known) : withReportedMessage(page, reportedMessage(message, ''));
+}
+
+/** Brings the saved messages of a conversation up to date. Never fails; null when nothing was learned. */
+export async function readHistory(feed: FeedSession, conversationId: string): Reading {
+  if (isLocalMessagePreparing(conversationId)) return null;
+  const epoch = epochOf(feed, conversationId);
+  return shared(stateOf(feed).plain, conversationId, epoch, async () => {
+    const page = await readNewestCheckpoint(feed, conversationId);
+    if (!page || !feed.isAlive() || epochOf(feed, conversationId) !== epoch) return null;
+    const activity = activityOf(conversationId);
+    const held = cachedHistory(feed, conversationId);
+    // A reply that has just ended is shown from the live text until the saved one is there.
+    if (activity?.phase !== 'settling' || !held) {
+      setCachedHistory(feed, conversationId, withRunningPrompt(page, held, activity));
+    }
+    return page;
+  });
+}
+
+type LiveTurn = { userId?: string; userText: string; assistantId?: string | null; replyText: string };
+
+const liveTurnOf = (activity: ChatActivity | undefined): LiveTurn => ({
+  userId: activity?.lastUserMessage?.id,
+  userText: contentText(activity?.lastUserMessage?.content).trim(),
+  assistantId: activity?.assistantMessageId,
+  replyText: activity?.partialText ?? '',
+});
+
+function sameBeginning(a: string, b: string): boolean {
+  return a === b || (a !== '' && b !== '' && (a.startsWith(b) || b.startsWith(a)));
+}
+
+/** How much of a live turn the saved history holds. */
+function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: boolean } {
+  const { userIndex, exactUser, assistantIndex } = locatePersistedLiveTurn(
+    page,
+    turn.userId,
+    turn.assistantId,
+  );
+  const user = page[userIndex];
+  const reply = page[assistantIndex];
+  const userSaved = turn.userId
+    ? exactUser
+    : !turn.userText ||
+      (user !== undefined && sameBeginning(contentText(user.content).trim(), turn.userText));
+  const replySaved = reply
+    ? isPersistedAnswerNonRegressive(turn.replyText, contentText(reply.content))
+    : !turn.replyText && !turn.assistantId;
+  return { whole: userSaved && replySaved, reply: reply !== undefined };
+}
+
+const signatureOf = (page: History) => {
+  const last = page.at(-1);
+  return [page.length, last?.id, contentText(last?.content).length].join(':');
+};
+
+async function settlePass(feed: FeedSession, conversationId: string, epoch: number, turn: LiveTurn): Reading {
+  const pass = countSettlePass(feed, conversationId);
+  const isLate = () => !feed.isAlive() || epochOf(feed, conversationId) !== epoch;
+  const plain = stateOf(feed).plain.get(conversationId);
+  if (plain?.epoch === epoch) await plain.reading;
+
+  let page: History | null = null;
+  let saved = { whole: false, reply: false };
+  let skippedMs = 0;
+  let signature = '';
+  for (const [index, wait] of WAITS_MS.entries()) {
+    await pause(wait);
+    if (isLate()) return null;
+    const read = await readNewestCheckpoint(feed, conversationId);
+    if (!read || isLate()) continue;
+    page = read;
+    saved = savedPart(page, turn);
+    if (saved.whole) break;
+    const next = signatureOf(page);
+    if (pass < LAST_PASS && next === signature && !activityOf(conversationId)?.isStreaming) {
+      skippedMs = WAITS_MS.slice(index + 1).reduce((sum, ms) => sum + ms, 0);
+      break;
+    }
+    signature = next;
+  }
+
+  if (isLate() || isLocalMessagePreparing(conversationId)) return page;
+  const activity = activityOf(conversationId);
+  if (activity?.isStreaming) {
+    // A message that is saved while its reply is still awaited has not been answered.
+    const isOver = saved.whole && saved.reply && turn.userId && activity.lastUserMessage?.id === turn.userId;
+    if (!isOver) return page;
+  }
+  if (!page || !saved.whole) {
+    if (pass < LAST_PASS) searchAgain(feed, conversationId, NEXT_PASS_MS + skippedMs);
+    return page;
+  }
+  forgetSettlePasses(feed, conversationId);
+  setCachedHistory(feed, conversationId, page);
+  cachePersistedMessages(conversationId, page);
+  settleConversationActivity(conversationId);
+  return page;
+}
+
+function searchAgain(feed: FeedSession, conversationId: string, afterMs: number) {
+  feed.timers.start(settleTimer(conversationId), afterMs, () => {
+    const isSettling = activityOf(conversationId)?.phase === 'settling';
+    if (isSettling && appState.current() === 'active') settleHistory(feed, conversationId);
+  });
+}
+
+/**
+ * Reads the saved messages until the turn that has ended is among them, as long as the user has seen it. Only then
+ * does the saved history take the place of the live reply.
+ */
+export async function settleHistory(feed: FeedSession, conversationId: string): Reading {
+  if (isLocalMessagePreparing(conversationId)) return null;
+  const epoch = epochOf(feed, conversationId);
+  const turn = liveTurnOf(activityOf(conversationId));
+  return shared(stateOf(feed).settle, conversationId, epoch, () =>
+    settlePass(feed, conversationId, epoch, turn),
+  );
+}

@@ -1,0 +1,181 @@
+import { flushChatActivityPersistence } from '../activity/activityPersistence';
+import { activityOf, type ChatActivity } from '../activity/activityStore';
+import { isLocalInFlightSend, isLocalMessagePreparing } from '../activity/localSends';
+import { finishConversationActivity, settleConversationActivity } from '../activity/replyEnds';
+import { startConversationActivity } from '../activity/replyStates';
+import type { TurnState } from '../turns/streamEvents';
+import { hydrateObservedLiveBase, paintActivity } from './activityPainting';
+import { bumpEpoch, epochOf } from './conversationEpochs';
+import { type FeedSession, perSession } from './feedSession';
+import { adoptStateUserMessage } from './liveUserMessages';
+import { turnEnded } from './replySignals';
+import { settleHistory } from './settleReads';
+import { type ReplyStatus, readStatus } from './statusReads';
+import { markThreadIdle, scheduleThreadRefresh } from './threadRefresh';
+
+const ATTEMPTS = 4;
+const FIRST_PAUSE_MS = 400;
+/** The server may not know yet of a message that was sent so lately. */
+const SEND_GRACE_MS = 10_000;
+const LEAST_DELAY_MS = 600;
+const AFTER_GRACE_MS = 500;
+
+const resyncing = perSession(() => new Set<string>());
+
+const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+/** A reply has ended. False when the end is not that of the reply which is shown. */
+export function finish(
+  feed: FeedSession,
+  conversationId: string,
+  sessionId?: string | null,
+  state?: TurnState,
+): boolean {
+  if (!finishConversationActivity(conversationId, sessionId, state)) return false;
+  paintActivity(feed, conversationId);
+  closeTurn(feed, conversationId);
+  return true;
+}
+
+function closeTurn(feed: FeedSession, conversationId: string) {
+  turnEnded.emit(conversationId);
+  markThreadIdle(feed, conversationId);
+  settleHistory(feed, conversationId);
+  scheduleThreadRefresh(feed);
+  flushChatActivityPersistence();
+}
+
+/** Ends a reply that is still shown as running although the server runs nothing. */
+export function settleConfirmedIdle(feed: FeedSession, conversationId: string) {
+  if (!activityOf(conversationId)?.isStreaming) return;
+  if (isLocalMessagePreparing(conversationId) || isLocalInFlightSend(conversationId)) return;
+  settleConversationActivity(conversationId);
+  closeTurn(feed, conversationId);
+}
+
+/** The server says that a reply is complete: takes it in, whichever turn it was of. */
+export function takeComplete(
+  feed: FeedSession,
+  conversationId: string,
+  status: { sessionId?: string; state: TurnState },
+  isUnchanged: boolean,
+) {
+  const { sessionId, state } = status;
+  adoptStateUserMessage(feed, conversationId, state.last_user_message, sessionId);
+  finishConversationActivity(conversationId, sessionId, state);
+  const activity = activityOf(conversationId);
+  if (!activity?.isStreaming) markThreadIdle(feed, conversationId);
+  else if (isUnchanged && (!sessionId || sessionId === activity.sessionId)) {
+    settleConfirmedIdle(feed, conversationId);
+  }
+  paintActivity(feed, conversationId);
+  return settleHistory(feed, conversationId);
+}
+
+/** The server says that a reply runs: shows it as it stands there. */
+export function takeRunning(
+  feed: FeedSession,
+  conversationId: string,
+  { sessionId, state }: { sessionId?: string; state: TurnState },
+) {
+  if (sessionId && sessionId !== activityOf(conversationId)?.sessionId) bumpEpoch(feed, conversationId);
+  adoptStateUserMessage(feed, conversationId, state.last_user_message, sessionId);
+  startConversationActivity(conversationId, state, sessionId);
+  paintActivity(feed, conversationId);
+  return hydrateObservedLiveBase(feed, conversationId);
+}
+
+export type Resync = {
+  sessionId?: string | null;
+  revision?: number | null;
+  /** An answer to an earlier question doesn't count. */
+  sentAfter?: number;
+};
+
+/**
+ * A message of this device may be missing in an answer that says "nothing runs": looks again once the server must
+ * know of it. False when there is no such message.
+ */
+export function waitForSend(
+  feed: FeedSession,
+  activity: ChatActivity | undefined,
+  resync: Resync = {},
+): boolean {
+  const age = activity ? Date.now() - activity.updatedAt : SEND_GRACE_MS;
+  if (!activity || age >= SEND_GRACE_MS || !isLocalInFlightSend(activity.conversationId)) return false;
+  const { conversationId } = activity;
+  const delay = Math.max(LEAST_DELAY_MS, SEND_GRACE_MS - age + AFTER_GRACE_MS);
+  feed.timers.start(`sent ${conversationId}`, delay, () =>
+    resyncConversation(feed, conversationId, { ...resync, sentAfter: undefined }),
+  );
+  return true;
+}
+
+function takeNothing(
+  feed: FeedSession,
+  conversationId: string,
+  { sessionId, revision }: Resync,
+  before: ChatActivity | undefined,
+) {
+  const isUnchanged = activityOf(conversationId) === before;
+  if (finish(feed, conversationId, sessionId, { revision })) return;
+  const activity = activityOf(conversationId);
+  if (!activity?.isStreaming) return;
+  finishConversationActivity(conversationId, activity.sessionId);
+  paintActivity(feed, conversationId);
+  settleHistory(feed, conversationId);
+  if (!activityOf(conversationId)?.isStreaming) markThreadIdle(feed, conversationId);
+  else if (isUnchanged) settleConfirmedIdle(feed, conversationId);
+}
+
+/** Asks the server what became of a reply, and brings everything into line with it. True when it said so. */
+export async function resyncConversation(
+  feed: FeedSession,
+  conversationId: string,
+  resync: Resync = {},
+): Promise<boolean> {
+  const { sessionId, revision, sentAfter } = resync;
+  const key = `${conversationId}:${sessionId ?? ''}`;
+  const running = resyncing(feed);
+  const epoch = epochOf(feed, conversationId);
+  const isLate = () =>
+    !feed.isAlive() ||
+    epochOf(feed, conversationId) !== epoch ||
+    Boolean(sessionId && activityOf(conversationId)?.sessionId !== sessionId);
+  if (isLate() || running.has(key)) return false;
+
+  running.add(key);
+  try {
+    for (let attempt = 0; attempt < ATTEMPTS; attempt += 1) {
+      if (attempt > 0) await pause(FIRST_PAUSE_MS * 2 ** (attempt - 1));
+      if (isLate()) return false;
+      const before = activityOf(conversationId);
+      const status = await readStatus(feed, conversationId, sentAfter);
+      if (isLate() || isLocalMessagePreparing(conversationId)) return false;
+      if (status.kind === 'unknown') continue;
+      if (status.kind !== 'nothing') {
+        take(feed, conversationId, withDefaults(status, resync), before);
+        return true;
+      }
+      if (waitForSend(feed, activityOf(conversationId), resync)) return false;
+      takeNothing(feed, conversationId, { sessionId, revision }, before);
+      return true;
+    }
+    return false;
+  } finally {
+    running.delete(key);
+  }
+}
+
+type TurnStatus = Extract<ReplyStatus, { state: TurnState }>;
+
+const withDefaults = (status: TurnStatus, { sessionId, revision }: Resync): TurnStatus => ({
+  ...status,
+  sessionId: status.sessionId ?? sessionId ?? undefined,
+  state: { ...status.state, revision: status.state.revision ?? revision },
+});
+
+function take(feed: FeedSession, conversationId: string, status: TurnStatus, before?: ChatActivity) {
+  if (status.kind === 'running') return takeRunning(feed, conversationId, status);
+  return takeComplete(feed, conversationId, status, activityOf(conversationId) === before);
+}

@@ -1,0 +1,72 @@
+import { api } from '@/api/api';
+import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
+import { text } from '@/lib/readers';
+import { activityOf, type ChatActivity } from '../activity/activityStore';
+import { realSession } from '../activity/turnMarks';
+import type { ResumeBase } from '../turns/resumeProofs';
+import { type TurnState, turnState } from '../turns/streamEvents';
+import { epochOf } from './conversationEpochs';
+import { type FeedSession, perSession } from './feedSession';
+import { cachedHistory } from './savedMessages';
+
+/** What the server says of the reply in a conversation. */
+export type ReplyStatus =
+  | { kind: 'complete' | 'running'; sessionId?: string; state: TurnState }
+  | { kind: 'nothing' }
+  | { kind: 'unknown' };
+
+type StatusRead = {
+  activity: ChatActivity | undefined;
+  epoch: number;
+  sentAt: number;
+  answer: Promise<ReplyStatus>;
+};
+
+const stateOf = perSession(() => new Map<string, StatusRead>());
+
+/** What is shown of a reply, so that it need not be sent again. */
+export const activityResumeBase = (activity: ChatActivity): ResumeBase => ({
+  text: activity.partialText,
+  thinking: activity.thinkingContent ?? '',
+  tools: activity.toolCalls ?? [],
+  sessionId: realSession(activity.sessionId),
+});
+
+function savedResumeBase(feed: FeedSession, conversationId: string): ResumeBase | undefined {
+  const last = cachedHistory(feed, conversationId)?.at(-1);
+  if (!last || last.is_user || typeof last.content !== 'string' || !last.content) return undefined;
+  return { text: last.content, thinking: text(last.additional_kwargs?.thinking_summary) ?? '', tools: [] };
+}
+
+function replyStatus(answer: StreamingStatus): ReplyStatus {
+  if (answer.unknown) return { kind: 'unknown' };
+  const state = turnState(answer) ?? {};
+  const sessionId = state.session_id || undefined;
+  if (answer.reply_complete) return { kind: 'complete', sessionId, state };
+  return answer.is_streaming ? { kind: 'running', sessionId, state } : { kind: 'nothing' };
+}
+
+/** Asks the server about a reply. A question under way is shared unless something has changed since. */
+export function readStatus(feed: FeedSession, conversationId: string, sentAfter = 0): Promise<ReplyStatus> {
+  const reads = stateOf(feed);
+  const activity = activityOf(conversationId);
+  const epoch = epochOf(feed, conversationId);
+  const running = reads.get(conversationId);
+  if (running?.activity === activity && running?.epoch === epoch && running.sentAt >= sentAfter) {
+    return running.answer;
+  }
+  const base = activity ? activityResumeBase(activity) : savedResumeBase(feed, conversationId);
+  const read: StatusRead = {
+    activity,
+    epoch,
+    sentAt: Date.now(),
+    answer: api
+      .streamingStatus(conversationId, base)
+      .then(replyStatus)
+      .finally(() => {
+        if (reads.get(conversationId) === read) reads.delete(conversationId);
+      }),
+  };
+  reads.set(conversationId, read);
+  return read.answer;
+}

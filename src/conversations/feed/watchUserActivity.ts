@@ -1,0 +1,110 @@
+import { apiRoot } from '@/api/origins/apiOrigins';
+import { session } from '@/api/session/session';
+import { isRecord } from '@/lib/isRecord';
+import { captureException } from '@/platform/crashReports';
+import { streamingRequest } from '@/platform/streamingRequest';
+import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
+import { ACTIVITY_CLIENT_ID } from '../turns/detailedStreams';
+import { readRecords } from '../turns/eventRecords';
+import { packResumeProofs, type ResumeBase } from '../turns/resumeProofs';
+import { createStreamWatch } from '../turns/streamWatch';
+import { type FeedRecord, untilSnapshot } from './untilSnapshot';
+
+/** Proxies refuse long addresses. */
+const PROOFS_LENGTH = 1500;
+const IDLE_MS = 50_000;
+const LONGEST_MS = 240_000;
+const MOST_TEXT = 512_000;
+
+/** "renew": it has been open long enough, and the next one is to follow at once. */
+export type FeedEnd =
+  | { reason: 'ended' | 'aborted' | 'renew' | 'signed-out' }
+  | { reason: 'failed'; message: string; status?: number };
+
+export type FeedWatch = {
+  /** Where the last feed stopped. */
+  cursor: string | null;
+  /** What is shown of the running replies, the most important first. */
+  resume: ReadonlyMap<string, ResumeBase>;
+  onOpen(): void;
+  onHeard(): void;
+  onRecord(record: FeedRecord): void;
+  /** Exactly once, and never during the call itself. Nothing is told after it. */
+  onClose(end: FeedEnd): void;
+};
+
+/** One connection to the feed of everything that happens in the account's conversations. */
+export function watchUserActivity(options: FeedWatch): { abort(): void } {
+  const { cursor } = options;
+  const watch = createStreamWatch();
+  let closed = false;
+
+  function close(end: FeedEnd) {
+    if (closed) return;
+    closed = true;
+    clearTimeout(lifetime);
+    watch.stop();
+    options.onClose(end);
+  }
+  const lifetime = setTimeout(() => close({ reason: 'renew' }), LONGEST_MS);
+  const fail = (message: string, status?: number) => close({ reason: 'failed', message, status });
+
+  async function read() {
+    const accessToken = session.getAccessToken();
+    if (closed) return;
+    if (!accessToken) return close({ reason: 'signed-out' });
+
+    const { proofs, proven } = packResumeProofs(options.resume, PROOFS_LENGTH);
+    const query = new URLSearchParams({
+      ...(cursor && { cursor }),
+      client_id: ACTIVITY_CLIENT_ID,
+      ...(proven.size > 0 && { resume: JSON.stringify(proofs) }),
+    });
+    const take = untilSnapshot(proven, options.onRecord);
+    let begun = false;
+    let textSinceSnapshot = 0;
+
+    watch.expectWithin(IDLE_MS, 'Activity stream idle timeout');
+    const { status, headers, text } = await streamingRequest({
+      url: `${apiRoot()}/session/events?${query}`,
+      headers: {
+        Accept: 'text/event-stream',
+        Authorization: `Bearer ${accessToken}`,
+        ...(cursor && { 'Last-Event-ID': cursor }),
+      },
+      signal: watch.signal,
+    });
+    if (closed) return;
+    if (status >= 400) return fail(`Activity stream failed (HTTP ${status})`, status);
+    noteCreditUnitFrom(headers);
+    options.onOpen();
+
+    await readRecords(
+      text,
+      ({ id, value }) => {
+        if (closed) return;
+        try {
+          if (!isRecord(value)) throw new Error('Not a record of the activity feed');
+          take({ ...value, id: value.id ?? id });
+          begun ||= value.type === 'snapshot';
+        } catch (error) {
+          // The next connection begins with how things stand, whatever this one could not take in.
+          captureException(error);
+          fail('Activity event could not be applied');
+        }
+      },
+      (piece) => {
+        if (closed) return;
+        watch.expectWithin(IDLE_MS, 'Activity stream idle timeout');
+        options.onHeard();
+        if (begun) textSinceSnapshot += piece.length;
+        if (textSinceSnapshot >= MOST_TEXT) close({ reason: 'renew' });
+      },
+    );
+    close({ reason: 'ended' });
+  }
+  // The caller gets its handle before anything is told.
+  setTimeout(() => read().catch(() => fail(watch.reason() ?? 'Activity stream network error')), 0);
+
+  return { abort: () => close({ reason: 'aborted' }) };
+}

@@ -1,0 +1,80 @@
+import { restartApp } from './restartApp';
+
+/** Loads the modules anew: each client is an app of its own, as on another device. */
+function load() {
+  restartApp();
+  const store: typeof import('@/conversations/activity/activityStore') = require('@/conversations/activity/activityStore');
+  const feed: typeof import('@/conversations/feed/followAccount') = require('@/conversations/feed/followAccount');
+  const events: typeof import('@/conversations/feed/chatEvents') = require('@/conversations/feed/chatEvents');
+  const caches: typeof import('@/conversations/transcript/recentChatCaches') = require('@/conversations/transcript/recentChatCaches');
+  const sends: typeof import('@/conversations/activity/localSends') = require('@/conversations/activity/localSends');
+  const run: typeof import('@/conversations/turns/runSession') = require('@/conversations/turns/runSession');
+  const join: typeof import('@/conversations/turns/joinSession') = require('@/conversations/turns/joinSession');
+  const gates: typeof import('@/api/gates/gateRequesters') = require('@/api/gates/gateRequesters');
+  const calls: typeof import('@/api/api') = require('@/api/api');
+  const held: typeof import('@/api/session/session') = require('@/api/session/session');
+  const cache: typeof import('@/cache/queryClient') = require('@/cache/queryClient');
+  const phases: typeof import('./platform/appState') = require('./platform/appState');
+  return {
+    ...store,
+    ...feed,
+    ...events,
+    ...caches,
+    ...sends,
+    ...run,
+    ...join,
+    ...gates,
+    ...calls,
+    ...held,
+    ...cache,
+    ...phases,
+  };
+}
+
+export type AccountClient = ReturnType<typeof load> & {
+  /** The saved messages as this client holds them, with who wrote them. */
+  transcript(conversationId: string): string[];
+  leave(): void;
+};
+
+/** An app that is signed in at the service, follows the account, and may send. */
+export async function startClient(
+  origin: string,
+  account = 'anna@example.com',
+  { follows = true } = {},
+): Promise<AccountClient> {
+  const app = load();
+  const answer = await fetch(`${origin}/api/login-with-password`, {
+    method: 'POST',
+    body: JSON.stringify({ account, password: 'password1' }),
+  });
+  const { user, access_token, refresh_token } = await answer.json();
+  await app.session.setAuth(user, access_token, refresh_token);
+  app.installAiDataConsentRequester(async () => true);
+  const stop = follows ? app.followAccount(user.id, app.queryClient) : () => {};
+  return {
+    ...app,
+    transcript(conversationId) {
+      const messages = app.queryClient.getQueryData<readonly { is_user: boolean; content: unknown }[]>([
+        'messages',
+        conversationId,
+      ]);
+      return (messages ?? []).map(({ is_user, content }) => `${is_user ? 'user' : 'reply'}: ${content}`);
+    },
+    leave() {
+      stop();
+      app.queryClient.clear();
+    },
+  };
+}
+
+/** Waits for what real connections bring about. */
+export async function until<T>(read: () => T | false | null | undefined, withinMs = 8000): Promise<T> {
+  const end = Date.now() + withinMs;
+  for (;;) {
+    const value = read();
+    if (value) return value;
+    if (Date.now() > end) throw new Error(`Waited in vain for ${read}`);
+    await new Promise((resolve) => setTimeout(resolve, 5));
+  }
+}
