@@ -42,6 +42,26 @@ test('where the number may wait, it is skipped for good', async () => {
   expect(await page.getByText(TITLE, { exact: true }).count()).toBe(0);
 });
 
+test('an address comes before the number, and a country without text messages can only be skipped', async () => {
+  const state = { required: true, email_required: true, country: 'US', sms_unavailable_dials: ['55'] };
+  await app.dev('fail', { path: '/me/phone-gate', status: 200, times: 2, body: state });
+  const page = await app.open('/', { account: 'cleo@example.com' });
+  await page.getByLabel('Email').fill('new@example.com');
+  await press(page, 'Send code');
+  for (const sentTo of ['c***@example.com', 'n***@example.com']) {
+    await page.getByText(`Code sent to ${sentTo}`).waitFor();
+    await page.getByLabel('6-digit code').fill('123456');
+    await press(page, 'Verify');
+  }
+  await page.getByText('Email verified. Next, your phone number.').waitFor();
+
+  await press(page, 'Country or region: United States +1');
+  await press(page, 'Brazil +55');
+  await page.getByText("Numbers here can't get codes right now. Skip for now and verify later.").waitFor();
+  await press(page, 'Skip');
+  await press(page, 'Menu');
+});
+
 test('an action that needs the number waits for it, and goes on after the last word was read', async () => {
   const page = await app.open('/profile', { account: 'owes@example.com' });
   const refuse = () =>

@@ -35,7 +35,7 @@ export function GateForm(props: GateFormProps) {
       <GateHeading title={forEmail ? t('phoneGate.emailTitle') : t('phoneGate.title')} text={explanation()} />
       {step === 'code' && (
         <CodeField
-          key={pending?.id}
+          key={`${pending?.id} ${pending?.stage}`}
           onPlainPage
           value={change.code}
           onChangeText={change.setCode}

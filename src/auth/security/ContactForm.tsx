@@ -72,7 +72,7 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
   return (
     <View>
       {changes && !!current && (
-        <SettingsNote>{t('security.currentContact', { value: current })}</SettingsNote>
+        <SettingsNote style={styles.current}>{t('security.currentContact', { value: current })}</SettingsNote>
       )}
       {isPhone && (
         <CountryRow country={country} closed={closed} disabled={change.busy} onChoose={setCountry} />

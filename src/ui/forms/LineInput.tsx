@@ -38,7 +38,8 @@ export function LineInput({ ref, leading, trailing, style, inputStyle, ...input 
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // A browser's modal may focus the box itself: that is no place to type.
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8, outlineWidth: 0 },
   input: {
     flex: 1,
     alignSelf: 'stretch',
