@@ -64,3 +64,130 @@ test('a turn ends in the same saved history on the device that sent it and on an
   expect(phone.transcript(chat)).toEqual(saved);
   expect(tablet.transcript(chat)).toEqual(saved);
 });
+
+test('a client that is cut off in the middle joins again and ends with the very text that was saved', async () => {
+  const phone = await client({ follows: false });
+  const chat = await newChat(phone);
+  const turn = send(phone, chat, 'demo drop');
+  await turn.closed;
+  expect(turn.told).toEqual(['accepted', expect.stringMatching(/^Connection lost \(network drop\)/)]);
+
+  const textOf = (events: readonly { type: string }[]) =>
+    events.map((event) => ('content' in event && event.type === 'message' ? event.content : '')).join('');
+  const shown = textOf(turn.events);
+  expect(shown).toMatch(/^The first half/);
+  let text = '';
+  await new Promise<void>((resolve) => {
+    phone.joinSession({
+      conversationId: chat,
+      resume: { text: shown, thinking: '', tools: [], sessionId: sessionOf(turn.events) },
+      onState: (state) => {
+        text = state;
+      },
+      onEvent: (event) => {
+        if (event.type === 'message') text += event.content;
+      },
+      onError: (error) => expect(error).toBeUndefined(),
+      onClose: resolve,
+    });
+  });
+  const { messages } = await phone.api.getMessagesPage(chat);
+  expect(messages.map(({ content }) => content)).toEqual(['demo drop', text]);
+  expect(text).toMatch(/The second half/);
+});
+
+const sessionOf = (events: readonly object[]): string | undefined =>
+  events.flatMap((event) => ('session_id' in event ? [String(event.session_id)] : []))[0];
+
+test('a message whose request was cut off, or sent twice, is there once', async () => {
+  const phone = await client();
+  const chat = await newChat(phone);
+  await service.fail({ path: '/session/run', drop: true }, { path: '/session/run', drop: 40 });
+  const turns = [send(phone, chat, 'Once', 'm-once'), send(phone, chat, 'Once', 'm-once')];
+  await Promise.all(turns.map(({ closed }) => closed));
+
+  for (const { told, events } of turns) {
+    expect(new Set(told)).toEqual(new Set(['accepted']));
+    expect(events.at(-1)?.type).toBe('done');
+  }
+  await until(() => isSettled(phone, chat));
+  expect(phone.transcript(chat)).toEqual(['user: Once', expect.stringMatching(/^reply: You wrote/)]);
+});
+
+test('a refused message says so, and is not saved', async () => {
+  const phone = await client({ follows: false });
+  const chat = await newChat(phone);
+  const { told, closed } = send(phone, chat, 'demo refuse');
+  await closed;
+  expect(told).toEqual(['rejected', expect.stringMatching(/^Stream failed \(HTTP 400\): /)]);
+  expect((await phone.api.getMessagesPage(chat)).messages).toEqual([]);
+});
+
+test('further messages enter the reply, are withdrawn, or come back at its end', async () => {
+  const phone = await client();
+  const tablet = await client();
+  const heard: unknown[] = [];
+  tablet.USER_MESSAGE_WITHDRAWN_EVENT.subscribe(({ messageId, text }) => heard.push([messageId, text]));
+  tablet.STEER_RETURNED_EVENT.subscribe(({ messageIds, texts }) => heard.push([messageIds, texts]));
+  const chat = await newChat(phone);
+  const turn = send(phone, chat, 'demo hold');
+  await until(() => tablet.activityOf(chat)?.partialText);
+
+  for (const id of ['in', 'back', 'left']) {
+    expect(await phone.api.steerSession(chat, `Text ${id}`, [], id, '')).toMatchObject({ delivery: 'held' });
+  }
+  await until(() => tablet.activityOf(chat)?.lastUserMessage?.id === 'left');
+  await phone.api.steerControl(chat, 'in', 'now');
+  await phone.api.steerControl(chat, 'back', 'withdraw');
+  await until(() => tablet.activityOf(chat)?.steers?.length);
+  await turn.closed;
+
+  await until(() => isSettled(phone, chat) && isSettled(tablet, chat));
+  expect(heard).toEqual([
+    ['back', 'Text back'],
+    [['left'], { left: 'Text left' }],
+  ]);
+  const users = tablet.transcript(chat).filter((line) => line.startsWith('user'));
+  expect(users).toEqual(['user: demo hold', 'user: Text in', 'user: Text left']);
+  expect(phone.transcript(chat)).toEqual(tablet.transcript(chat));
+});
+
+test('a reply that is stopped on one device ends on the other', async () => {
+  const phone = await client();
+  const tablet = await client();
+  const chat = await newChat(phone);
+  const turn = send(phone, chat, 'demo slow');
+  await until(() => tablet.activityOf(chat)?.partialText);
+  await tablet.api.cancelByConversation(chat);
+  await turn.closed;
+  expect(turn.events.at(-1)?.type).toBe('cancelled');
+  await until(() => isSettled(phone, chat) && isSettled(tablet, chat));
+  expect(phone.transcript(chat).at(-1)).toMatch(/\*\[User stopped\]\*$/);
+});
+
+test('gaps, unknown records and a restart of the service lose nothing', async () => {
+  const phone = await client();
+  const chat = await newChat(phone);
+  await service.dev('feed', { envelope: { type: 'weather', conversation_id: chat, sky: 'blue' } });
+  await service.dev('say', { conversation: chat, text: 'demo slow' });
+  const { sessionId, revision = 0 } = await until(() => {
+    const activity = phone.activityOf(chat);
+    return activity?.partialText ? activity : null;
+  });
+
+  // Five events are missing before this one.
+  const event = { type: 'message', content: 'NEVER SENT' };
+  const gap = { type: 'stream_event', conversation_id: chat, session_id: sessionId, event };
+  await service.dev('feed', { envelope: { ...gap, revision: Number(revision) + 500 } });
+  await until(() => phone.getChatActivitySnapshot().connection === 'offline');
+  await until(() => phone.getChatActivitySnapshot().connection === 'connected');
+  const length = phone.activityOf(chat)?.partialText.length ?? 0;
+  await until(() => (phone.activityOf(chat)?.partialText.length ?? 0) > length);
+  expect(phone.activityOf(chat)?.partialText).not.toContain('NEVER SENT');
+
+  await service.restart();
+  await until(() => isSettled(phone, chat));
+  const { messages } = await phone.api.getMessagesPage(chat);
+  expect(messages).toHaveLength(2);
+  expect(phone.transcript(chat).at(-1)).toBe(`reply: ${messages.at(-1)?.content}`);
+});

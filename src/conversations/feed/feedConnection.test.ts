@@ -1,0 +1,94 @@
+import type { IncomingMessage } from 'node:http';
+import { quickTime } from '@test/quickTime';
+import { recordingServer } from '@test/recordingServer';
+import type { FeedConnection } from './feedConnection';
+
+const server = recordingServer();
+const time = quickTime();
+let stop = () => {};
+
+beforeAll(server.start);
+afterAll(server.stop);
+beforeEach(server.reset);
+afterEach(() => stop());
+
+async function load() {
+  jest.resetModules();
+  const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
+  const { QueryClient }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
+  const persistence: typeof import('../activity/activityPersistence') = require('../activity/activityPersistence');
+  const store: typeof import('../activity/activityStore') = require('../activity/activityStore');
+  const states: typeof import('../activity/replyStates') = require('../activity/replyStates');
+  const sessions: typeof import('./feedSession') = require('./feedSession');
+  const connections: typeof import('./feedConnection') = require('./feedConnection');
+  session.setAuth({ id: 'u' }, 'token', '');
+  await persistence.activateChatActivityUser('u');
+  const feed = sessions.createFeedSession(new QueryClient());
+  const connection: FeedConnection = connections.createFeedConnection(feed);
+  stop = () => {
+    feed.end();
+    connection.close();
+  };
+  return { ...store, ...states, connection };
+}
+
+const feeds = () => server.received.filter((call) => call.startsWith('GET /session/events'));
+const isFeed = (request: IncomingMessage) => request.url?.includes('/session/events');
+
+type FeedAnswer = number | { cursor?: string };
+
+/** Feeds are refused with a status, or begin with a snapshot and stay open. The last answer holds for all later ones. */
+function answerFeeds(...answers: FeedAnswer[]) {
+  server.answer((request, response) => {
+    if (!isFeed(request)) return response.end('{}');
+    const answer = answers.length > 1 ? answers.shift() : answers[0];
+    if (typeof answer === 'number') return response.writeHead(answer).end();
+    response.write(`data: ${JSON.stringify({ type: 'snapshot', list_changed: false, ...answer })}\n\n`);
+    const pings = setInterval(() => response.write(': ping\n\n'), 15_000);
+    response.on('close', () => clearInterval(pings));
+  });
+}
+
+test('failed connections are tried again after longer and longer pauses', async () => {
+  answerFeeds(500);
+  const { connection, getChatActivitySnapshot } = await load();
+  connection.connect();
+  const isOffline = () => getChatActivitySnapshot().connection === 'offline';
+  for (const pause of [500, 1000, 2000, 4000, 8000, 15_000, 15_000]) {
+    await time.until(isOffline, 0);
+    const count = feeds().length;
+    jest.advanceTimersByTime(pause - 1);
+    expect(isOffline()).toBe(true);
+    jest.advanceTimersByTime(1);
+    expect(isOffline()).toBe(false);
+    await time.until(() => feeds().length > count, 0);
+  }
+});
+
+test('after four minutes the next feed follows at once, from where the last one stopped', async () => {
+  answerFeeds({ cursor: '7' }, {});
+  const { connection, getChatActivitySnapshot, subscribeChatActivity } = await load();
+  connection.connect();
+  await time.until(() => getChatActivitySnapshot().cursor === '7');
+  const told = new Set<string>();
+  subscribeChatActivity(() => told.add(getChatActivitySnapshot().connection));
+  const openedAt = Date.now();
+  await time.until(() => feeds().length === 2, 500);
+  expect(feeds()[1]).toContain('cursor=7');
+  expect(Math.round((Date.now() - openedAt) / 10_000)).toBe(24);
+  expect([...told]).not.toContain('offline');
+});
+
+test.each([
+  ['refuses', [422], 1],
+  ['is down for three times in a row with', [503, 503, 503], 3],
+  ['refuses only the token of', [401], null],
+])('proofs of what is shown: the server %s a connection that has them', async (_, statuses, leftOutFrom) => {
+  answerFeeds(...statuses, {});
+  const { connection, startConversationActivity } = await load();
+  startConversationActivity('c', { session_id: 's', partial_content: 'Shown' });
+  connection.connect();
+  await time.until(() => feeds().length > statuses.length);
+  const proven = feeds().map((call) => call.includes('resume='));
+  expect(proven).toEqual(proven.map((_has, index) => leftOutFrom === null || index < leftOutFrom));
+});

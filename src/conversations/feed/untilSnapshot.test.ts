@@ -1,0 +1,34 @@
+import { type FeedRecord, untilSnapshot } from './untilSnapshot';
+
+test('what comes before the first snapshot is read again, and titles follow it', () => {
+  const passed: FeedRecord[] = [];
+  const take = untilSnapshot(new Map([['c1', { text: 'Shown ', thinking: '', tools: [] }]]), (record) =>
+    passed.push(record),
+  );
+  const title = (text: string) => ({
+    type: 'conversation_title',
+    conversation_id: 'c2',
+    title: text,
+    id: '3',
+  });
+  take({ type: 'user_message', conversation_id: 'c1' });
+  take(title('Old'));
+  take(title('New'));
+  take({
+    type: 'snapshot',
+    reconcile_conversation_ids: ['c0', 'c1'],
+    streams: [{ conversation_id: 'c1', partial_offset: 6, partial_content: 'and more' }],
+  });
+  take({ type: 'snapshot', reconcile_conversation_ids: [] });
+
+  expect(passed).toEqual([
+    {
+      type: 'snapshot',
+      reconcile_conversation_ids: ['c0', 'c1', 'c2'],
+      streams: [{ conversation_id: 'c1', partial_content: 'Shown and more' }],
+    },
+    // Without a position: it lies before that of the snapshot.
+    { type: 'conversation_title', conversation_id: 'c2', title: 'New' },
+    { type: 'snapshot', reconcile_conversation_ids: [] },
+  ]);
+});
