@@ -5,11 +5,13 @@ function load() {
   restartApp();
   const store: typeof import('@/conversations/activity/activityStore') = require('@/conversations/activity/activityStore');
   const feed: typeof import('@/conversations/feed/followAccount') = require('@/conversations/feed/followAccount');
-  const events: typeof import('@/conversations/feed/chatEvents') = require('@/conversations/feed/chatEvents');
+  const notices: typeof import('@/conversations/feed/chatEvents') = require('@/conversations/feed/chatEvents');
   const caches: typeof import('@/conversations/transcript/recentChatCaches') = require('@/conversations/transcript/recentChatCaches');
   const sends: typeof import('@/conversations/activity/localSends') = require('@/conversations/activity/localSends');
   const run: typeof import('@/conversations/turns/runSession') = require('@/conversations/turns/runSession');
   const join: typeof import('@/conversations/turns/joinSession') = require('@/conversations/turns/joinSession');
+  const rejoin: typeof import('@/conversations/turns/rejoinPause') = require('@/conversations/turns/rejoinPause');
+  const events: typeof import('@/conversations/turns/streamEvents') = require('@/conversations/turns/streamEvents');
   const gates: typeof import('@/api/gates/gateRequesters') = require('@/api/gates/gateRequesters');
   const calls: typeof import('@/api/api') = require('@/api/api');
   const held: typeof import('@/api/session/session') = require('@/api/session/session');
@@ -19,6 +21,8 @@ function load() {
     ...store,
     ...feed,
     ...events,
+    ...notices,
+    ...rejoin,
     ...caches,
     ...sends,
     ...run,

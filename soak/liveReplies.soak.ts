@@ -1,0 +1,151 @@
+import assert from 'node:assert/strict';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Soak } from '../scripts/soak';
+import { type RunningService, startService } from '../service/startService';
+import { type AccountClient, startClient, until } from '../test/accountClient';
+
+const CHARACTERS_PER_SECOND = 6000;
+const PROMPT = 'Tell me **everything** twice.\nAnd then once more.';
+
+type World = { service: RunningService; phone: AccountClient; tablet: AccountClient; undisturbed: string[] };
+let world: Promise<World> | null = null;
+let folder = '';
+
+/** The same numbers for the same seed. */
+function randomNumbers(seed: number) {
+  let state = seed;
+  return (below: number) => {
+    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
+    return Math.floor((state / 2 ** 32) * below);
+  };
+}
+type Random = ReturnType<typeof randomNumbers>;
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+async function dev({ service }: Pick<World, 'service'>, name: string, body: object = {}) {
+  await fetch(`${service.international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
+}
+
+async function begin(): Promise<World> {
+  folder = mkdtempSync(join(tmpdir(), 'duriv-soak-'));
+  const service = await startService({ ports: [0, 0], dataFolder: folder, dev: true });
+  Reflect.set(globalThis, 'durivSettings', {
+    internationalOrigin: service.international,
+    mainlandOrigin: service.mainland,
+  });
+  await dev({ service }, 'speed', { characters_per_second: CHARACTERS_PER_SECOND });
+  const phone = await startClient(service.international);
+  const tablet = await startClient(service.international);
+  const calm: World = { service, phone, tablet, undisturbed: [] };
+  return { ...calm, undisturbed: await playTurn(calm, async () => {}) };
+}
+
+export async function end() {
+  const { service, phone, tablet } = await begun();
+  phone.leave();
+  tablet.leave();
+  await service.close();
+  rmSync(folder, { recursive: true, force: true });
+}
+const begun = () => {
+  world ??= begin();
+  return world;
+};
+
+/** Reads a reply as an open chat does: whenever the stream breaks, it joins again. */
+async function readReply(app: AccountClient, conversationId: string, clientMsgId: string): Promise<string> {
+  let text = '';
+  let sessionId: string | undefined;
+  let isOver = false;
+  const rejoin = app.createRejoinPause();
+  const listener = (onClose: () => void) => ({
+    conversationId,
+    onEvent(event: Parameters<Parameters<typeof app.runSession>[0]['onEvent']>[0]) {
+      rejoin.heard();
+      sessionId = event.session_id ?? sessionId;
+      if (event.type === 'state') text = app.eventState(event).partial_content ?? '';
+      if (event.type === 'message') text += event.content ?? '';
+      if (event.type === 'message_replace') text = event.content ?? '';
+      if (event.type === 'done') isOver = true;
+    },
+    onError: () => {},
+    onClose,
+  });
+
+  await new Promise<void>((resolve) => {
+    app.runSession({ ...listener(resolve), message: PROMPT, clientMsgId });
+  });
+  while (!isOver) {
+    await pause(rejoin.nextMs());
+    const status = await app.api.streamingStatus(conversationId);
+    if (status.unknown) continue;
+    if (!status.is_streaming) {
+      const page = await app.api.getMessagesPage(conversationId).catch(() => null);
+      if (page) return String(page.messages.at(-1)?.content);
+      continue;
+    }
+    const resume = { text, thinking: '', tools: [], sessionId };
+    await new Promise<void>((resolve) => {
+      app.joinSession({ ...listener(resolve), resume });
+    });
+  }
+  return text;
+}
+
+/** One turn, sent from the phone and seen by both. Gives the transcript once all agree that it is over. */
+async function playTurn(world: World, disturb: (conversationId: string) => Promise<void>): Promise<string[]> {
+  const { phone, tablet } = world;
+  const { id } = await phone.api.createConversation('');
+  const clientMsgId = phone.newClientMessageId();
+  phone.registerLocalUserMessage(id, clientMsgId);
+  phone.recordConversationUserMessage(id, { id: clientMsgId, content: PROMPT });
+  const [text] = await Promise.all([readReply(phone, id, clientMsgId), disturb(id)]);
+
+  for (const app of [phone, tablet]) {
+    await until(() => app.activityOf(id)?.phase === 'idle' && app.transcript(id).length === 2, 30_000);
+    assert.deepEqual(app.transcript(id), [`user: ${PROMPT}`, `reply: ${text}`]);
+  }
+  return phone.transcript(id);
+}
+
+/** What can go wrong while a reply runs. */
+const MISHAPS: readonly ((world: World, random: Random) => Promise<unknown>)[] = [
+  (world) => dev(world, 'close-feeds'),
+  (world, random) => dev(world, 'fail', { path: '/session/*', drop: random(4000) }),
+  (world, random) => dev(world, 'fail', { path: '/session/*', delayMs: random(400) }),
+  (world) => dev(world, 'fail', { path: '/conversations/*/streaming-status', status: 503 }),
+  (world, random) => dev(world, 'fail', { path: '/conversations/*/messages', delayMs: random(400) }),
+  (world) => dev(world, 'fail', { path: '/conversations/*/messages', status: 500 }),
+  async ({ tablet }, random) => {
+    tablet.setAppPhase('background');
+    await pause(random(300));
+    tablet.setAppPhase('active');
+  },
+  async ({ phone }, random) => {
+    phone.setAppPhase('background');
+    await pause(random(300));
+    phone.setAppPhase('active');
+  },
+];
+
+const soak: Soak = {
+  name: 'replies over connections that break, wait and come back',
+  trials: 500,
+  atOnce: 10,
+  async trial(seed) {
+    const world = await begun();
+    const random = randomNumbers(seed);
+    const transcript = await playTurn(world, async () => {
+      for (let left = 1 + random(5); left > 0; left -= 1) {
+        await pause(random(120));
+        await MISHAPS[random(MISHAPS.length)]?.(world, random);
+      }
+    });
+    assert.deepEqual(transcript, world.undisturbed);
+  },
+};
+
+export default soak;

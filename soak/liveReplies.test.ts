@@ -1,0 +1,5 @@
+import soak, { end } from './liveReplies.soak';
+
+afterAll(end);
+
+test.each([1, 2, 3])('replies over bad connections end as over good ones: %d', soak.trial, 60_000);
