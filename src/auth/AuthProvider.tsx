@@ -1,5 +1,4 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
-import { ApiError } from '@/api/request/apiError';
 import { useToast } from '@/ui/toast/ToastProvider';
 import {
   applyProfile,
@@ -44,7 +43,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     void restoreAccount();
   }, []);
-  useEffect(() => followInvalidation(() => toast.error(new ApiError(401, 'Session expired'))), [toast]);
+  useEffect(() => followInvalidation(toast.error), [toast]);
   useEffect(() => {
     if (user) deviceNotices().registerPush();
   }, [user]);

@@ -3,6 +3,7 @@ import type { AccountSecurityInfo } from '@/api/endpoints/account/accountDetails
 import { restoreApiOrigin } from '@/api/origins/originProber';
 import { session, type User } from '@/api/session/session';
 import { subscribeAuthInvalidated } from '@/api/session/tokenLifecycle';
+import { t } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/keyValueStorage';
 import { deviceNotices } from './deviceNotices';
@@ -49,9 +50,9 @@ export async function restoreAccount(): Promise<void> {
  * The server has ended the session. Messages that wait to be sent stay for the next sign-in. `tellUser` is called
  * only when somebody was using the account: late answers after a sign-out end up here as well.
  */
-export const followInvalidation = (tellUser: () => void) =>
+export const followInvalidation = (tellUser: (why: string) => void) =>
   subscribeAuthInvalidated(() => {
-    if (published.get().user) tellUser();
+    if (published.get().user) tellUser(t('errors.session'));
     publish(null);
     const { forgetPush, clearReminders, clearBadge } = deviceNotices();
     forgetPush();

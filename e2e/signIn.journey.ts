@@ -1,0 +1,108 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const NOBODY = { account: null };
+const signedIn = (page: Page) => page.getByRole('button', { name: 'Menu' }).waitFor();
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+const post = (path: string, body: object) =>
+  fetch(`${app.service.international}/api${path}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+
+async function askForCode(page: Page, email: string) {
+  await page.getByLabel('Email').fill(email);
+  await press(page, 'Get code');
+}
+
+test('a new address signs up by a code and goes on to its profile', async () => {
+  const page = await app.open('/', NOBODY);
+  await askForCode(page, 'new@example.com');
+  await page.getByText("Code sent to n***@example.com. If it's not there, check your spam folder.").waitFor();
+  await press(page, 'Log in / Sign up');
+  await page.getByText('Set up profile').waitFor();
+});
+
+test('a wrong code and one that is too old are told apart, then the right one is taken', async () => {
+  const page = await app.open('/login', NOBODY);
+  await askForCode(page, 'ben@example.com');
+  await page.getByText('Dev mode').waitFor();
+  await page.getByLabel('Code', { exact: true }).fill('000000');
+  await press(page, 'Log in / Sign up');
+  await page.getByText('Incorrect code').waitFor();
+
+  await page.getByLabel('Code', { exact: true }).fill('123456');
+  const detail = 'Verification code has expired, please get a new one';
+  await app.dev('fail', { path: '/login-email', status: 400, body: { detail } });
+  await press(page, 'Log in / Sign up');
+  await page.getByText('This code is no longer valid. Get a new one.').waitFor();
+  await press(page, 'Log in / Sign up');
+  await signedIn(page);
+});
+
+test('a refused password offers a code; the account ID and the right password lead in', async () => {
+  const page = await app.open('/login', NOBODY);
+  await page.getByRole('tab', { name: 'Password Login' }).click();
+  await page.getByLabel('Username / phone / email').fill('anna_01');
+  await page.getByLabel('Password', { exact: true }).fill('password2');
+  await press(page, 'Sign in');
+  await page.getByText('Incorrect account or password').waitFor();
+  await page.getByRole('button', { name: 'Log in with a code' }).waitFor();
+  await page.getByLabel('Password', { exact: true }).fill('password1');
+  await page.keyboard.press('Enter');
+  await signedIn(page);
+});
+
+test('a lost password is replaced by a code', async () => {
+  const page = await app.open('/login', NOBODY);
+  await page.getByRole('tab', { name: 'Password Login' }).click();
+  await page.getByLabel('Username / phone / email').fill('cleo@example.com');
+  await press(page, 'Forgot password?');
+  await press(page, 'Send code');
+  await page.getByLabel('Email verification code').fill('123456');
+  const password = page.getByLabel('Set a new password (at least 8 chars)');
+  await password.fill('short');
+  await press(page, 'Reset & sign in');
+  await page.getByText('New password must be at least 8 chars').waitFor();
+  await password.fill('password3');
+  await press(page, 'Reset & sign in');
+  await signedIn(page);
+});
+
+test('the human check can fail, expire, be given up and be passed', async () => {
+  await app.dev('human-check', { required: true });
+  const page = await app.open('/login', NOBODY);
+  const check = page.frameLocator('iframe');
+
+  await askForCode(page, 'dora@example.com');
+  await check.getByRole('button', { name: 'Expire' }).click();
+  await page.getByText("The check didn't pass or couldn't load. Please try again.").waitFor();
+  await press(page, 'Cancel');
+  await page.getByText('Security check cancelled').waitFor();
+
+  await press(page, 'Get code');
+  await check.getByRole('button', { name: 'Fail' }).click();
+  await press(page, 'Try again');
+  await check.getByRole('button', { name: 'I am a person' }).click();
+  await page.getByText('Code sent to d***@example.com').waitFor();
+  await app.dev('human-check', { required: false });
+});
+
+test('a password changed elsewhere leads to the sign-in page with the reason', async () => {
+  const email = 'emil@example.com';
+  const page = await app.open('/', { account: email });
+  await signedIn(page);
+  await post('/send-verification-code', { email });
+  await post('/reset-password', { email, password: 'password4', verification_code: '123456' });
+  await page.reload();
+  await page.getByText('Your session expired. Please sign in again.').waitFor();
+  await page.getByRole('button', { name: 'Get code' }).waitFor();
+});
