@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http';
+import { loadFeed } from '@test/feedModules';
 import { quickTime } from '@test/quickTime';
 import { recordingServer } from '@test/recordingServer';
-import type { FeedConnection } from './feedConnection';
 
 const server = recordingServer();
 const time = quickTime();
@@ -13,23 +13,13 @@ beforeEach(server.reset);
 afterEach(() => stop());
 
 async function load() {
-  jest.resetModules();
-  const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
-  const { QueryClient }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
-  const persistence: typeof import('../activity/activityPersistence') = require('../activity/activityPersistence');
-  const store: typeof import('../activity/activityStore') = require('../activity/activityStore');
-  const states: typeof import('../activity/replyStates') = require('../activity/replyStates');
-  const sessions: typeof import('./feedSession') = require('./feedSession');
-  const connections: typeof import('./feedConnection') = require('./feedConnection');
-  session.setAuth({ id: 'u' }, 'token', '');
-  await persistence.activateChatActivityUser('u');
-  const feed = sessions.createFeedSession(new QueryClient());
-  const connection: FeedConnection = connections.createFeedConnection(feed);
+  const modules = await loadFeed();
+  const connection = modules.createFeedConnection(modules.feed);
   stop = () => {
-    feed.end();
+    modules.feed.end();
     connection.close();
   };
-  return { ...store, ...states, connection };
+  return { ...modules, connection };
 }
 
 const feeds = () => server.received.filter((call) => call.startsWith('GET /session/events'));

@@ -1,0 +1,68 @@
+import { type FeedModules, loadFeed } from '@test/feedModules';
+import { quickTime } from '@test/quickTime';
+import { recordingServer } from '@test/recordingServer';
+
+const server = recordingServer();
+const time = quickTime();
+let app: FeedModules;
+
+beforeAll(server.start);
+afterAll(server.stop);
+beforeEach(async () => {
+  server.reset();
+  app = await loadFeed();
+  app.startConversationActivity('c', {
+    session_id: 's',
+    partial_content: 'All that was read',
+    ai_message_id: 'a',
+    last_user_message: { id: 'm', content: 'Hi' },
+  });
+  app.recordConversationUserMessage('c', { id: 'm', content: 'Hi' }, 's');
+});
+afterEach(() => app.feed.end());
+
+const reads = () => server.received.filter((call) => call.includes('/messages')).length;
+const user = { id: 'm', is_user: true, content: 'Hi', timestamp: '2024-03-05 10:00:00.000001' };
+const reply = (content: string) => ({ id: 'a', is_user: false, content, timestamp: '2024-03-05 10:00:01' });
+
+/** Each read of the history finds the next of these, the last one again and again. */
+function saveInSteps(...pages: object[][]) {
+  server.answer((request, response) => {
+    const isHistory = request.url?.includes('/messages');
+    const page = isHistory && (pages.length > 1 ? pages.shift() : pages[0]);
+    response.end(JSON.stringify(page ? { messages: page, hasMore: false } : { threads: [] }));
+  });
+}
+
+test('the live reply stands until the saved one is as long', async () => {
+  saveInSteps([user], [user, reply('All')], [user, reply('All that was read')]);
+  app.finish(app.feed, 'c', 's', {});
+  await time.until(() => reads() === 2);
+  expect(app.activityOf('c')).toMatchObject({ phase: 'settling', partialText: 'All that was read' });
+
+  await time.until(() => app.activityOf('c')?.phase === 'idle');
+  expect(app.queries.getQueryData(['messages', 'c'])).toEqual([user, reply('All that was read')]);
+});
+
+test('a reply that is never saved whole is searched for four times, and stays as it was read', async () => {
+  saveInSteps([user, reply('All')]);
+  app.finish(app.feed, 'c', 's', {});
+  // Two equal pages end a search early; only the last goes on to its end.
+  await time.until(() => reads() === 2 + 2 + 2 + 4);
+  for (let step = 0; step < 5; step += 1) {
+    await time.rest();
+    jest.advanceTimersByTime(2000);
+  }
+  expect(reads()).toBe(10);
+  expect(app.activityOf('c')).toMatchObject({ phase: 'settling', partialText: 'All that was read' });
+  expect(app.queries.getQueryData(['messages', 'c'])).toBeUndefined();
+});
+
+test('a message that is saved while its reply is still awaited has not been answered', async () => {
+  app.recordConversationUserMessage('new', { id: 'm2', content: 'And?' });
+  saveInSteps([{ ...user, id: 'm2' }]);
+  app.handleEnvelope(app.feed, { type: 'snapshot', streams: [], list_changed: false });
+  await time.until(() => server.received.some((call) => call.includes('/new/messages')));
+  await time.rest();
+  expect(app.activityOf('new')?.phase).toBe('connecting');
+});

@@ -1,0 +1,53 @@
+import type { ServerResponse } from 'node:http';
+import { type FeedModules, loadFeed } from '@test/feedModules';
+import { quickTime } from '@test/quickTime';
+import { recordingServer } from '@test/recordingServer';
+
+const server = recordingServer();
+const time = quickTime();
+let app: FeedModules;
+
+beforeAll(server.start);
+afterAll(server.stop);
+beforeEach(async () => {
+  server.reset();
+  app = await loadFeed();
+});
+afterEach(() => app.feed.end());
+
+const thread = { id: 'c', kind: 'chat', is_streaming: true, last_msg: 'Old', last_at: '2024-03-05 10:00:00' };
+const shown = () => app.cachedThreads(app.feed)?.threads[0];
+
+test('changes that follow each other quickly are read together', async () => {
+  server.answer({ body: { threads: [thread] } });
+  for (let change = 0; change < 3; change += 1) {
+    app.handleEnvelope(app.feed, { type: 'threads_changed' });
+    jest.advanceTimersByTime(30);
+  }
+  expect(server.received).toEqual([]);
+  jest.advanceTimersByTime(50);
+  await time.until(shown, 0);
+  expect(server.received).toHaveLength(1);
+});
+
+test('a list that was asked for earlier does not undo what is known by now', async () => {
+  let answer = () => {};
+  const late = (_: unknown, response: ServerResponse) => {
+    answer = () => response.end(JSON.stringify({ threads: [thread] }));
+  };
+  server.answer(late, { body: { threads: [{ ...thread, last_at: '2024-03-05 10:02:00' }] } });
+  const first = app.refreshThreads(app.feed);
+  await time.until(() => server.received.length);
+  jest.advanceTimersByTime(10);
+  app.markThreadIdle(app.feed, 'c');
+  app.patchThreadPreview(app.feed, 'c', 'New', '2024-03-05T10:01:00Z');
+  const others = [app.refreshThreads(app.feed, true), app.refreshThreads(app.feed, true)];
+  answer();
+  await first;
+  expect(shown()).toMatchObject({ is_streaming: false, last_msg: 'New' });
+
+  // Who asked meanwhile shares one more read, which is believed.
+  await Promise.all(others);
+  expect(server.received).toHaveLength(2);
+  expect(shown()).toMatchObject({ is_streaming: true, last_msg: 'Old' });
+});
