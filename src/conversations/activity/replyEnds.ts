@@ -1,6 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 import { id, text } from '@/lib/readers';
-import { captureException } from '@/platform/crashReports';
+import { eachAlone } from '../eachAlone';
 import { timestampMillis } from '../timestamps';
 import { toolLifecycleStatus } from '../transcript/toolRows';
 import { type TurnState, turnState } from '../turns/streamEvents';
@@ -165,27 +165,23 @@ function takeRunning(conversationId: string, stream: Record<string, unknown>): b
 /** The server lists all running replies of the account: any other has ended. Gives those that run. */
 export function replaceActiveConversationSnapshot(streams: readonly unknown[]): string[] {
   const running = new Set<string>();
-  for (const stream of streams) {
-    if (!isRecord(stream)) continue;
+  eachAlone(streams, (stream) => {
+    if (!isRecord(stream)) return;
     const conversationId = id(stream.conversation_id) ?? id(stream.conversationId);
-    if (!conversationId) continue;
-    try {
-      if (takeRunning(conversationId, stream)) running.add(conversationId);
-    } catch (error) {
-      // One reply that can't be taken in stays as it is; the others are shown.
-      captureException(error);
-      running.add(conversationId);
-    }
-  }
+    if (!conversationId) return;
+    // It is on the list, even if it can't be taken in.
+    running.add(conversationId);
+    if (!takeRunning(conversationId, stream)) running.delete(conversationId);
+  });
 
-  for (const conversationId of getChatActivitySnapshot().streamingIds) {
+  eachAlone(getChatActivitySnapshot().streamingIds, (conversationId) => {
     const activity = activityOf(conversationId);
-    if (!activity?.isStreaming || running.has(conversationId)) continue;
+    if (!activity?.isStreaming || running.has(conversationId)) return;
     if (isLocalMessagePreparing(conversationId)) running.add(conversationId);
-    else if (isLocalInFlightSend(conversationId) && changedLately(activity)) continue;
+    else if (isLocalInFlightSend(conversationId) && changedLately(activity)) return;
     else if (!finishConversationActivity(conversationId, activity.sessionId)) {
       settleConversationActivity(conversationId);
     }
-  }
+  });
   return [...running];
 }

@@ -1,6 +1,5 @@
 import { isRecord } from '@/lib/isRecord';
 import { anything, either, fields, flag, id, list, number, type Read, record, text } from '@/lib/readers';
-import { captureException } from '@/platform/crashReports';
 import { noteActivitySnapshot } from '@/update/calm/quiescence';
 import { activityOf, getChatActivitySnapshot } from '../activity/activityStore';
 import {
@@ -11,6 +10,7 @@ import {
 import { finishConversationActivity, replaceActiveConversationSnapshot } from '../activity/replyEnds';
 import { applyConversationStreamEvent } from '../activity/replyEvents';
 import { startConversationActivity } from '../activity/replyStates';
+import { eachAlone } from '../eachAlone';
 import {
   CONVERSATION_TITLE_EVENT,
   canApplyConversationTitle,
@@ -86,17 +86,6 @@ const seenMessages = perSession(() => new Set<string>());
 const invalidate = (feed: FeedSession, key: string) => {
   feed.queries.invalidateQueries({ queryKey: [key] }).catch(() => {});
 };
-
-/** One entry that can't be taken in must not hide the others, nor end every new connection at its beginning. */
-function eachAlone<T>(entries: Iterable<T>, take: (entry: T) => void) {
-  for (const entry of entries) {
-    try {
-      take(entry);
-    } catch (error) {
-      captureException(error);
-    }
-  }
-}
 
 const stateOf = (envelope: ActivityEnvelope): TurnState => {
   const { state, revision } = envelope;

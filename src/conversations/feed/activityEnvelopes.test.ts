@@ -1,0 +1,64 @@
+import { type FeedModules, loadFeed } from '@test/feedModules';
+import { recordingServer } from '@test/recordingServer';
+
+const server = recordingServer();
+let app: FeedModules;
+
+beforeAll(server.start);
+afterAll(server.stop);
+beforeEach(async () => {
+  app = await loadFeed();
+  app.startConversationActivity('c', { session_id: 's', revision: 5, partial_content: 'So' });
+});
+afterEach(() => app.feed.end());
+
+const event = (fields: object) => ({
+  type: 'stream_event',
+  id: '1',
+  conversation_id: 'c',
+  session_id: 's',
+  event: { type: 'message', content: ' far' },
+  ...fields,
+});
+
+test.each([
+  ['the next event', event({ revision: 6 }), 'handled', 'So far'],
+  ['an event that comes twice', event({ revision: 5 }), 'handled', 'So'],
+  ['a gap', event({ revision: 7 }), 'gap', 'So'],
+  ['an event that was cut', event({ revision: 6, event: { type: 'message', truncated: true } }), 'gap', 'So'],
+  ['a call to ask again', event({ revision: 6, resync_required: true }), 'gap', 'So'],
+  ['an event of no conversation', event({ conversation_id: null }), 'unreadable', 'So'],
+  ['an unknown record', { type: 'weather' }, 'handled', 'So'],
+])('%s', (_, envelope, outcome, text) => {
+  expect(app.handleEnvelope(app.feed, envelope).kind).toBe(outcome);
+  expect(app.activityOf('c')?.partialText).toBe(text);
+});
+
+test.each([
+  ['the same session', 's', 'settling'],
+  ['another session', 'older', 'streaming'],
+])('the end of %s while it settles', (_, session_id, phase) => {
+  app.handleEnvelope(
+    app.feed,
+    event({ session_id, phase: 'settling', revision: 6, event: { type: 'done' } }),
+  );
+  expect(app.activityOf('c')?.phase).toBe(phase);
+});
+
+test('a reply that cannot be taken in does not hide the others of a snapshot', () => {
+  const leave = app.subscribeChatActivity(() => {
+    if (app.activityOf('bad')) throw new Error('Drawn by a broken screen');
+  });
+  const stream = (conversation_id: string) => ({
+    conversation_id,
+    session_id: `s-${conversation_id}`,
+    partial_content: 'Running',
+  });
+  const streams = [stream('good'), stream('bad')];
+  expect(app.handleEnvelope(app.feed, { type: 'snapshot', cursor: '9', streams })).toEqual({
+    kind: 'handled',
+    position: '9',
+  });
+  leave();
+  expect(app.activityOf('good')).toMatchObject({ phase: 'streaming', partialText: 'Running' });
+});
