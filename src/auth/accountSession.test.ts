@@ -1,0 +1,138 @@
+import { filesOnDisk, writeText } from '@test/platform/fileSystem';
+import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
+import { notificationCentre } from '@test/platform/notifications';
+import { resetSecureStorage, storedSecrets } from '@test/platform/secureStorage';
+import { recordingServer } from '@test/recordingServer';
+
+let account: typeof import('./accountSession');
+let session: typeof import('@/api/session/session').session;
+let registerPush: () => Promise<unknown>;
+const server = recordingServer();
+const ana = { id: 'ana', name: 'Ana', email: 'ana@example.com' };
+
+beforeAll(async () => {
+  await server.start();
+  account = require('./accountSession');
+  session = require('@/api/session/session').session;
+  registerPush =
+    require('@/shell/notifications/pushRegistration').requestNotificationPermissionAndRegisterPushToken;
+  require('@/shell/connectAccount').connectAccount();
+});
+afterAll(server.stop);
+
+async function signInAs(user: object) {
+  // One body for every call: some of the account before are still on their way.
+  server.answer({ body: { user, access_token: 'access', refresh_token: 'refresh' } });
+  return account.signIn(' ana@example.com ', 'secret 1 ');
+}
+
+const DOCUMENTS = 'file:///data/app/files/';
+const FILES = [
+  'duriv.rq-cache/index.json',
+  'duriv-chat-cache/1.json',
+  'duriv-media-cache/a.png',
+  'duriv-outbox/1/a',
+];
+const OF_ACCOUNT = {
+  '@duriv/chat-activity/v1/ana': '{}',
+  'duriv.update.drafts': '{}',
+  'duriv.update.resumeRoute': '{}',
+};
+const OUTBOX = { 'duriv:message-outbox:ana:1': '[]' };
+const OF_DEVICE = {
+  'duriv.auth.via': 'email',
+  'duriv.auth.signupPhone': '{}',
+  'qel.apiOrigin.v1': 'http://localhost',
+};
+
+/** A device on which Ana has used everything. */
+async function usedByAna() {
+  resetKeyValueStorage({ ...OF_ACCOUNT, ...OUTBOX, ...OF_DEVICE });
+  resetSecureStorage({ 'duriv.lang.pref': 'en', 'duriv.theme.pref': 'dark', 'duriv.onboarded': '1' });
+  await signInAs(ana);
+  resetKeyValueStorage({ ...OF_ACCOUNT, ...OUTBOX, ...OF_DEVICE });
+  for (const file of FILES) await writeText(DOCUMENTS + file, 'private');
+  await registerPush();
+  notificationCentre.scheduled.set('1', {
+    title: 'To-do',
+    body: '',
+    data: {},
+    at: new Date(),
+    channelId: 'reminders',
+  });
+  notificationCentre.badge = 3;
+  server.reset();
+}
+
+test('signing out leaves only what belongs to the device, even when the server is away', async () => {
+  await usedByAna();
+  const serverTold = new Promise<void>((resolve) => {
+    server.answer((_, response) => {
+      response.writeHead(503).end();
+      if (server.received.length === 2) resolve();
+    });
+  });
+  const done = account.signOut();
+  expect(session.getUser()).toBeNull();
+  await done;
+
+  expect(storedTexts()).toEqual(OF_DEVICE);
+  expect(Object.keys(storedSecrets()).sort()).toEqual([
+    'duriv.lang.pref',
+    'duriv.onboarded',
+    'duriv.theme.pref',
+  ]);
+  expect(filesOnDisk()).toEqual({});
+  expect([notificationCentre.scheduled.size, notificationCentre.badge]).toEqual([0, 0]);
+  await serverTold;
+  expect(server.received.toSorted()).toEqual([
+    'POST /auth/logout {"refresh_token":"refresh","push_token":"push-token"}',
+    'POST /push/unregister {"token":"push-token"}',
+  ]);
+});
+
+test('a session that the server ends takes all but the messages that wait to be sent', async () => {
+  await usedByAna();
+  const tell = jest.fn();
+  const stop = account.followInvalidation(tell);
+  const { invalidateAuth } = require('@/api/session/tokenLifecycle');
+  await invalidateAuth('refresh_rejected', 'refresh');
+  // A late answer finds nobody signed in.
+  require('@/api/session/tokenLifecycle').markAuthValid();
+  await invalidateAuth('missing_refresh_token', null);
+  await require('./purgeAccountCaches').purgeAccountCaches();
+  stop();
+
+  expect(tell.mock.calls).toEqual([['Your session expired. Please sign in again.']]);
+  expect(storedTexts()).toMatchObject(OUTBOX);
+  expect(Object.keys(filesOnDisk())).toEqual([expect.stringContaining('duriv-outbox')]);
+  expect(server.received).toEqual([]);
+});
+
+test('who signs in while a sign-out still clears the device keeps what is theirs', async () => {
+  await signInAs(ana);
+  const leaving = account.signOut();
+  await signInAs({ id: 'ben' });
+  await writeText(`${DOCUMENTS}duriv-chat-cache/2.json`, 'of Ben');
+  await leaving;
+  expect(Object.values(filesOnDisk())).toEqual(['of Ben']);
+  expect(session.getUserId()).toBe('ben');
+});
+
+test('details and profiles reach only the account they are of', async () => {
+  await signInAs(ana);
+  const details = { phone: '+4512345678', has_password: true };
+  await account.updateAccountDetails('ben', details);
+  expect(session.getUser()).toEqual(ana);
+  await account.updateAccountDetails('ana', details);
+  expect(session.getUser()).toMatchObject({ id: 'ana', name: 'Ana', phone: '+4512345678' });
+  expect(await account.applyProfile('ana', { id: 'ben', name: 'Ben' })).toBe(false);
+  expect(await account.applyProfile('ana', { id: 'ana', name: 'Anna' })).toBe(true);
+  expect(session.getUser()).toMatchObject({ name: 'Anna', phone: '+4512345678' });
+
+  server.answer({ body: { success: true, user: { ...ana, name: 'Late' } } });
+  const saving = account.setupProfile('ana', 'Late');
+  await session.clear();
+  await expect(saving).rejects.toThrow();
+  expect(session.getUser()).toBeNull();
+});

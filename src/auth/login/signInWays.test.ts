@@ -1,0 +1,59 @@
+import { type Choices, type Findings, signInWays } from './signInWays';
+import { accountToSend, codeWayOf } from './typedAccount';
+
+const nothingFound: Findings = {
+  deviceRegion: 'FR',
+  region: null,
+  lastWay: null,
+  googleUsable: false,
+  googleReachable: false,
+  weChat: false,
+};
+
+const ways = (found: Partial<Findings>, chosen: Partial<Choices> = {}, refused: string[] = []) => {
+  const { way, region, google } = signInWays(
+    { ...nothingFound, ...found },
+    { way: null, region: null, ...chosen },
+    refused,
+  );
+  return `${way} ${region.cc}${google ? ' google' : ''}`;
+};
+const answer = (country: string, more = {}) => ({
+  region: { country, sms_unavailable_dials: ['55'], ...more },
+});
+const byPhone = { lastWay: 'phone' } as const;
+
+test.each([
+  ['nothing is known', ways({}), 'email FR'],
+  ['the device is nowhere', ways({ deviceRegion: '' }), 'email CN'],
+  ['the phone led in last time', ways(byPhone), 'phone FR'],
+  ['the server places the network', ways({ ...byPhone, ...answer('GB') }), 'phone GB'],
+  ['no text messages arrive there', ways({ ...byPhone, ...answer('BR') }), 'email BR'],
+  ['the user insists on the phone', ways({ ...byPhone, ...answer('BR') }, { way: 'phone' }), 'phone BR'],
+  ['the user picked a region first', ways({ ...byPhone, ...answer('BR') }, { region: 'DE' }), 'phone DE'],
+  ['the region is closed', ways(answer('RU', { closed_dials: ['7'] })), 'email FR'],
+  ['the picked region is closed', ways({}, { region: 'RU' }), 'email CN'],
+])('when %s', (_, offered, expected) => {
+  expect(offered).toBe(expected);
+});
+
+test.each([
+  ['US', false, true],
+  ['cn', false, false],
+  ['cn', true, true],
+  ['', false, false],
+])('Google on a network in %j, reached: %s', (network_country, googleReachable, offered) => {
+  const found = { ...answer('US', { network_country }), googleReachable };
+  expect(ways({ ...found, googleUsable: true })).toBe(offered ? 'email US google' : 'email US');
+  expect(ways({ ...found, googleUsable: false })).toBe('email US');
+});
+
+test.each([
+  ['13800138000', '13800138000', 'phone'],
+  ['0612345678', '+33612345678', 'phone'],
+  ['+33612345678', '+33612345678', 'phone'],
+  [' anna_01 ', 'anna_01', null],
+  ['anna@example.com', 'anna@example.com', 'email'],
+])('the account %j', (typed, sent, way) => {
+  expect([accountToSend(typed, '33'), codeWayOf(typed)]).toEqual([sent, way]);
+});

@@ -1,0 +1,40 @@
+import { setDeviceLocale } from '@test/platform/locale';
+import { DEFAULT_CLOSED_DIALS } from './callingCodes';
+import { deviceRegion } from './deviceRegion';
+import { closedDialsOf, composeE164, findPickable, flagForRegion, typedUnsupported } from './phoneNumbers';
+
+test.each([
+  ['86', ' 0138 0013-8000 ', '+8613800138000'],
+  ['86', ' - ', ''],
+  ['86', '+44 (20) 7946-0000', '+442079460000'],
+])('+%s %j goes out as %j', (dial, typed, sent) => {
+  expect(composeE164(dial, typed)).toBe(sent);
+});
+
+test.each([
+  ['+8', false],
+  ['+7 900', true],
+  ['+86 138', false],
+  ['+999', true],
+  ['7900', false],
+  ['+', false],
+])('%j can not get codes any more: %s', (typed, unsupported) => {
+  expect(typedUnsupported(typed, DEFAULT_CLOSED_DIALS)).toBe(unsupported);
+});
+
+test.each([
+  ['Asia/Shanghai', 'en-US', 'CN'],
+  ['Australia/Perth', 'en-US', 'AU'],
+  ['America/Argentina/Ushuaia', 'pt_BR', 'BR'],
+  ['', 'zh-Hans-HK', 'HK'],
+  ['', 'en', ''],
+])('a device in %j that reads %s is in %j', (timeZone, tag, region) => {
+  setDeviceLocale({ timeZone, tag });
+  expect(deviceRegion()).toBe(region);
+});
+
+test('the server decides which regions are closed', () => {
+  expect(findPickable('ru', closedDialsOf({}))).toBeUndefined();
+  expect(findPickable('ru', closedDialsOf({ closed_dials: [] }))).toMatchObject({ cc: 'RU', dial: '7' });
+  expect(flagForRegion('cn')).toBe('🇨🇳');
+});

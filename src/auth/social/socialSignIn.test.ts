@@ -1,0 +1,83 @@
+import { setAppPhase } from '@test/platform/appState';
+import { GOOGLE_STATUS, googleService } from '@test/platform/googleAccount';
+import { weChatOnDevice } from '@test/platform/weChatApp';
+import { config } from '@/config';
+import { isWeChatCallback } from './weChatCallback';
+import { wechatErrorMessage, wechatSignIn } from './weChatSignIn';
+
+const failing = (code: string) => async () => {
+  throw Object.assign(new Error('Failed'), { code });
+};
+
+describe('WeChat', () => {
+  const cancelled = { name: 'SocialCancelled' };
+  const answers = weChatOnDevice.authorize;
+  afterEach(() => {
+    weChatOnDevice.authorize = answers;
+    weChatOnDevice.configured = true;
+    jest.useRealTimers();
+  });
+
+  test('a code counts only as the answer to this request', async () => {
+    await expect(wechatSignIn()).resolves.toBe('wechat-code');
+    weChatOnDevice.authorize = async () => ({ code: 'stolen', state: 'other' });
+    await expect(wechatSignIn()).rejects.toMatchObject({ reason: 'failed' });
+  });
+
+  test('who says no there, or comes back without an answer, has given up', async () => {
+    weChatOnDevice.authorize = failing('ERR_WECHAT_DENIED');
+    await expect(wechatSignIn()).rejects.toMatchObject(cancelled);
+
+    jest.useFakeTimers();
+    weChatOnDevice.authorize = () => new Promise(() => {});
+    const signingIn = expect(wechatSignIn()).rejects.toMatchObject(cancelled);
+    for (const phase of ['background', 'active', 'background'] as const) setAppPhase(phase);
+    jest.advanceTimersByTime(5000);
+    setAppPhase('active');
+    expect(jest.getTimerCount()).toBe(1);
+    jest.advanceTimersByTime(2500);
+    await signingIn;
+  });
+
+  test('a build without WeChat says so', async () => {
+    weChatOnDevice.configured = false;
+    const error = await wechatSignIn().catch((reason) => reason);
+    expect(wechatErrorMessage(error)).toMatch(/^WeChat sign-in isn't available/);
+  });
+
+  test.each([
+    ['wx0123456789abcdef://oauth?code=1', true],
+    ['/wx?code=1', true],
+    [`${config.webOrigin}/wx/app`, true],
+    ['/wxyz', false],
+    ['https://evil.example/wx?code=1', false],
+  ])('%s is its way back: %s', (address, isCallback) => {
+    expect(isWeChatCallback(address)).toBe(isCallback);
+  });
+});
+
+describe('Google', () => {
+  let google: typeof import('./googleSignIn');
+  beforeAll(() => {
+    config.googleWebClientId = 'client';
+    google = require('./googleSignIn');
+  });
+
+  test('an unclear answer about the phone is asked for again, a clear one holds', async () => {
+    googleService.usable = failing('TIMEOUT');
+    expect(await google.googleAvailable()).toBe(true);
+    googleService.usable = failing(GOOGLE_STATUS.noPlayServices);
+    expect(await google.googleAvailable()).toBe(false);
+    googleService.usable = async () => true;
+    expect(await google.googleAvailable()).toBe(false);
+  });
+
+  test('giving up is told apart from failing', async () => {
+    expect(await google.googleSignIn()).toBe('google-token');
+    googleService.signIn = failing(GOOGLE_STATUS.inProgress);
+    await expect(google.googleSignIn()).rejects.toMatchObject({ name: 'SocialCancelled' });
+    googleService.signIn = failing('7');
+    const error = await google.googleSignIn().catch((reason) => reason);
+    expect(google.googleErrorMessage(error)).toBe("Can't reach Google on this network");
+  });
+});
