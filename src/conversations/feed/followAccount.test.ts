@@ -1,0 +1,80 @@
+import { quickTime } from '@test/quickTime';
+import { recordingServer } from '@test/recordingServer';
+
+const server = recordingServer();
+const time = quickTime();
+let stop = () => {};
+
+beforeAll(server.start);
+afterAll(server.stop);
+beforeEach(() => {
+  server.reset();
+  // Feeds begin with a snapshot and then say nothing; all else has no news.
+  server.answer((request, response) => {
+    if (!request.url?.includes('/session/events?')) return response.end('{"threads":[]}');
+    response.write('data: {"type":"snapshot","list_changed":false}\n\n');
+  });
+});
+afterEach(() => stop());
+
+async function follow() {
+  jest.resetModules();
+  const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
+  const { QueryClient }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
+  const store: typeof import('../activity/activityStore') = require('../activity/activityStore');
+  const streams: typeof import('../turns/detailedStreams') = require('../turns/detailedStreams');
+  const calm: typeof import('@/update/calm/quiescence') = require('@/update/calm/quiescence');
+  const { followAccount }: typeof import('./followAccount') = require('./followAccount');
+  session.setAuth({ id: 'u' }, 'token', '');
+  stop = followAccount('u', new QueryClient());
+  const connection = () => store.getChatActivitySnapshot().connection;
+  await time.until(() => connection() === 'connected', 0);
+  return { ...store, ...streams, ...calm, connection };
+}
+
+const calls = (start: string) => server.received.filter((call) => call.startsWith(start));
+const feeds = () => calls('GET /session/events?').length;
+
+test('the feed is closed while the app is switched to a new version, and opened again after it', async () => {
+  const app = await follow();
+  app.setAppQuiescing(true);
+  expect(app.connection()).toBe('disconnected');
+  jest.advanceTimersByTime(20_000);
+  await time.rest();
+  expect(feeds()).toBe(1);
+  app.setAppQuiescing(false);
+  await time.until(() => app.connection() === 'connected', 0);
+  expect(feeds()).toBe(2);
+});
+
+test.each([
+  ['is left alone when it was heard lately', 20_000, 1],
+  ['is opened anew when it has been silent', 31_000, 2],
+])('a feed that a screen asks about %s', async (_, silentMs, count) => {
+  const app = await follow();
+  jest.advanceTimersByTime(silentMs);
+  app.verifyLiveActivity();
+  jest.advanceTimersByTime(0);
+  await time.rest();
+  jest.advanceTimersByTime(0);
+  await time.until(() => feeds() === count, 0);
+});
+
+test('the server learns which replies are read on streams of their own', async () => {
+  const app = await follow();
+  const told = () =>
+    calls('POST /session/events/attached').map((call) => /"conversation_ids":(.*)}/.exec(call)?.[1]);
+  const close = app.openDetailedStream('c');
+  await time.until(() => told().length);
+  await time.rest();
+
+  // A chat that is left and opened again at once is no news.
+  close();
+  jest.advanceTimersByTime(1000);
+  const closeAgain = app.openDetailedStream('c');
+  jest.advanceTimersByTime(5000);
+  await time.rest();
+  closeAgain();
+  await time.until(() => told().length > 1);
+  expect(told()).toEqual(['["c"]', '[]']);
+});

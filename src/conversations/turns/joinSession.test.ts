@@ -1,0 +1,58 @@
+import type { ServerResponse } from 'node:http';
+import { quickTime } from '@test/quickTime';
+import { recordingServer } from '@test/recordingServer';
+import { createRejoinPause } from './rejoinPause';
+
+const server = recordingServer();
+const time = quickTime();
+
+beforeAll(server.start);
+afterAll(server.stop);
+beforeEach(server.reset);
+
+function load() {
+  jest.resetModules();
+  const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
+  const join: typeof import('./joinSession') = require('./joinSession');
+  const streams: typeof import('./detailedStreams') = require('./detailedStreams');
+  session.setAuth({ id: 'u' }, 'token', '');
+  return { ...join, ...streams };
+}
+
+const stays = (record: object) => (_: unknown, response: ServerResponse) => {
+  response.write(`data: ${JSON.stringify(record)}\n\n`);
+};
+
+test.each([
+  ['nothing runs', stays({ type: 'no_stream' }), []],
+  ['another stream of this screen took over', stays({ type: 'superseded' }), []],
+  ['the server is in trouble', { status: 502 }, ['Reconnect failed (HTTP 502)']],
+  [
+    'the reply stands still',
+    stays({ type: 'state', state: { partial_content: 'far', partial_offset: 3 } }),
+    ['So far', 'Reconnect idle timeout'],
+  ],
+])('joining a reply when %s', async (_, answer, expected) => {
+  server.answer(answer);
+  const app = load();
+  const told: string[] = [];
+  const handle = app.joinSession({
+    conversationId: 'c',
+    resume: { text: 'So that', thinking: '', tools: [] },
+    onState: (text) => told.push(text),
+    onEvent: () => {},
+    onError: ({ message }) => told.push(message),
+    onClose: () => {},
+  });
+  expect(app.hasOpenReader('c')).toBe(true);
+  await time.until(handle.isClosed);
+  expect(told).toEqual(expected);
+  expect(app.hasOpenReader('c')).toBe(false);
+});
+
+test('a reply is joined again after longer and longer pauses, until something of it arrives', () => {
+  const pause = createRejoinPause();
+  expect(Array.from({ length: 7 }, pause.nextMs)).toEqual([500, 1000, 2000, 4000, 8000, 10_000, 10_000]);
+  pause.heard();
+  expect(pause.nextMs()).toBe(500);
+});
