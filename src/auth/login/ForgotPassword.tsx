@@ -1,4 +1,5 @@
-import { Redirect, router, useLocalSearchParams } from 'expo-router';
+import { router, useFocusEffect, useLocalSearchParams } from 'expo-router';
+import { useCallback } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
@@ -17,8 +18,19 @@ import { usePasswordReset } from './usePasswordReset';
 export function ForgotPassword() {
   const { user } = useAuth();
   const { email } = useLocalSearchParams();
-  if (user) return <Redirect href="/" />;
+  if (user) return <GoHome />;
   return <ResetPage email={typeof email === 'string' && isValidEmail(email) ? email : ''} />;
+}
+
+/** Leaves no sign-in page below, to which the back button would lead. */
+function GoHome() {
+  useFocusEffect(
+    useCallback(() => {
+      if (router.canDismiss()) router.dismissAll();
+      router.replace('/');
+    }, []),
+  );
+  return null;
 }
 
 /** A new password for somebody who reads the account's e-mail. */

@@ -1,20 +1,16 @@
-import { type Href, Redirect, router, useLocalSearchParams } from 'expo-router';
+import { type Href, Redirect, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
-import { useTranslation } from '@/i18n/translation';
-import { useCopy } from '@/i18n/useCopy';
-import { Touchable } from '@/ui/controls/Touchable';
-import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAuth } from '../AuthProvider';
-import { isValidEmail, safeReturnTo } from '../signInRules';
+import { safeReturnTo } from '../signInRules';
 import { CodeSignInForm } from './CodeSignInForm';
 import { LoginHead } from './LoginHead';
-import { loginCopy } from './loginCopy';
-import { loginStyles } from './loginStyles';
+import { LegalLine, PasswordLinks } from './LoginLinks';
+import { type LoginTab, LoginTabs } from './LoginTabs';
 import { PasswordSignInForm } from './PasswordSignInForm';
 import { RegionSheet } from './RegionSheet';
 import { SocialButtons } from './SocialButtons';
@@ -57,14 +53,14 @@ function SignInPage() {
 
 function SignInCard() {
   const { colors } = useTheme();
-  const [tab, setTab] = useState<'code' | 'password'>('code');
+  const [tab, setTab] = useState<LoginTab>('code');
   const [account, setAccount] = useState('');
   const [choosingRegion, setChoosingRegion] = useState(false);
   const attempt = useAttempt();
   const ways = useSignInWays();
   const codeForm = useCodeSignIn(ways, attempt);
 
-  const open = (next: typeof tab) => {
+  const open = (next: LoginTab) => {
     setTab(next);
     attempt.setError(null);
   };
@@ -77,7 +73,7 @@ function SignInCard() {
 
   return (
     <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}>
-      <Tabs value={tab} onChange={open} />
+      <LoginTabs value={tab} onChange={open} />
       {tab === 'code' ? (
         <CodeSignInForm
           form={codeForm}
@@ -113,87 +109,6 @@ function SignInCard() {
   );
 }
 
-type TabsProps = { value: 'code' | 'password'; onChange: (tab: 'code' | 'password') => void };
-
-function Tabs({ value, onChange }: TabsProps) {
-  const copy = useCopy(loginCopy);
-  const { colors } = useTheme();
-  const tabs = [
-    { key: 'code', label: copy.phoneTab },
-    { key: 'password', label: copy.emailTab },
-  ] as const;
-  return (
-    <View accessibilityRole="tablist" style={styles.tabs}>
-      {tabs.map(({ key, label }) => {
-        const selected = key === value;
-        return (
-          <Touchable
-            key={key}
-            accessibilityRole="tab"
-            accessibilityState={{ selected }}
-            onPress={() => onChange(key)}
-            style={styles.tab}
-          >
-            <Text
-              style={[
-                styles.tabText,
-                { color: selected ? colors.text : colors.textDim, fontWeight: selected ? '700' : '500' },
-              ]}
-            >
-              {label}
-            </Text>
-            <View style={[styles.underline, selected && { backgroundColor: colors.accent }]} />
-          </Touchable>
-        );
-      })}
-    </View>
-  );
-}
-
-type PasswordLinksProps = { account: string; disabled: boolean; onSignUp: () => void };
-
-function PasswordLinks({ account, disabled, onSignUp }: PasswordLinksProps) {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  const look = loginStyles(colors);
-  const recover = () => {
-    const email = account.trim();
-    router.push({ pathname: '/forgot-password', params: isValidEmail(email) ? { email } : {} });
-  };
-  return (
-    <View style={styles.links}>
-      <Touchable disabled={disabled} onPress={onSignUp} style={look.link}>
-        <Text style={look.linkText}>{t('auth.noAccountRegister')}</Text>
-      </Touchable>
-      <Touchable disabled={disabled} onPress={recover} style={look.link}>
-        <Text style={look.linkText}>{t('auth.forgotPassword')}</Text>
-      </Touchable>
-    </View>
-  );
-}
-
-function LegalLine() {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  const link = (label: string, href: Href) => (
-    <Text
-      accessibilityRole="link"
-      onPress={() => router.push(href)}
-      style={{ color: colors.textDim, textDecorationLine: 'underline' }}
-    >
-      {label}
-    </Text>
-  );
-  return (
-    <Text style={[styles.legal, { color: colors.textFaint }]}>
-      {t('auth.agreePrefix')}
-      {link(t('auth.agreeTerms'), '/legal?doc=terms')}
-      {t('auth.agreeAnd')}
-      {link(t('auth.agreePrivacy'), '/legal?doc=privacy')}
-    </Text>
-  );
-}
-
 const styles = StyleSheet.create({
   page: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 18, paddingVertical: 24 },
   column: { width: '100%', maxWidth: 480, alignSelf: 'center' },
@@ -203,10 +118,4 @@ const styles = StyleSheet.create({
     borderRadius: radius.xl,
     boxShadow: '0 6px 24px rgba(0,0,0,0.06)',
   },
-  tabs: { flexDirection: 'row', marginBottom: 18 },
-  tab: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 6 },
-  tabText: { fontSize: 16, textAlign: 'center' },
-  underline: { width: 28, height: 2, borderRadius: 1 },
-  links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16 },
-  legal: { marginTop: 8, fontSize: 11, lineHeight: 17, textAlign: 'center' },
 });

@@ -111,7 +111,11 @@ export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Att
   const regionIsSilent = way === 'email' && silentDials.includes(region.dial);
   return {
     typed,
-    type: (text: string) => setTyped((before) => ({ ...before, [way]: text })),
+    type(text: string) {
+      // What somebody types into must not be exchanged by what the start-up finds out later.
+      ways.chooseWay(way);
+      setTyped((before) => ({ ...before, [way]: text }));
+    },
     code,
     typeCode: (text: string) => setCode(text.replace(/\D/g, '')),
     notice: notice ?? (regionIsSilent ? t('auth.errSmsRegion') : null),
