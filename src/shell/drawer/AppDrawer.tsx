@@ -1,0 +1,183 @@
+import { useEffect, useMemo, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { User } from '@/api/session/user';
+import { useAuth } from '@/auth/AuthProvider';
+import { verifyLiveActivity } from '@/conversations/activity/activityStore';
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { SelectionActions } from '@/ui/selection/SelectionActions';
+import { SelectionBar } from '@/ui/selection/SelectionBar';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { DockedFrame, SlidingFrame } from './DrawerFrame';
+import { DrawerHeader } from './DrawerHeader';
+import { DrawerList } from './DrawerList';
+import { DrawerSections } from './DrawerSections';
+import { drawerStyles } from './drawerStyles';
+import { restoreOpenSections } from './openSections';
+import { DrawerProjects } from './projects/DrawerProjects';
+import { restoreOpenFolders } from './projects/useOpenFolders';
+import { useProjectMenus } from './projects/useProjectMenus';
+import { RemoteHistoryNotice } from './RemoteHistoryNotice';
+import { type ThreadDialog, ThreadMenu } from './threads/ThreadMenu';
+import { useThreadActions } from './threads/useThreadActions';
+import { useThreadRows } from './threads/useThreadRows';
+import { useThreadSelection } from './threads/useThreadSelection';
+import { useDrawerData } from './useDrawerData';
+import { type DrawerNavigation, useDrawerNavigation } from './useDrawerNavigation';
+import { useDrawerMounted, useDrawerOpen } from './useDrawerState';
+
+/** The account's places and chats: a column beside the content, or a panel that slides over it. */
+export function AppDrawer({ docked = false }: { docked?: boolean }) {
+  const { user } = useAuth();
+  const navigation = useDrawerNavigation(docked, user?.id ?? null);
+  const mounted = useDrawerMounted();
+
+  useEffect(() => {
+    void restoreOpenSections();
+    void restoreOpenFolders();
+  }, []);
+
+  if (!user || !(docked || mounted)) return null;
+  return <DrawerContent key={user.id} user={user} docked={docked} navigation={navigation} />;
+}
+
+type DrawerContentProps = { user: User; docked: boolean; navigation: DrawerNavigation };
+
+const text = {
+  'zh-CN': { recents: '最近' },
+  'zh-TW': { recents: '最近' },
+  en: { recents: 'Recents' },
+};
+
+function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
+  const { t } = useTranslation();
+  const copy = useCopy(text);
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const shown = useDrawerOpen() || docked;
+  const { arranged, projects, open, plan, hasMore, remote } = useDrawerData(user.id);
+
+  const [dialog, setDialog] = useState<ThreadDialog | null>(null);
+  const [toDelete, setToDelete] = useState<readonly ThreadItem[] | null>(null);
+  const menus = useProjectMenus(navigation);
+  const selection = useThreadSelection(arranged.pickable);
+  const { selecting, exit, toggle } = selection;
+  const actions = useThreadActions(navigation, user.id);
+  const rowActions = useMemo(
+    () => ({
+      open: actions.open,
+      toggle,
+      showMenu: (thread: ThreadItem, anchor: { x: number; y: number }) =>
+        setDialog({ ask: 'action', thread, anchor }),
+    }),
+    [actions, toggle],
+  );
+  const rows = useThreadRows({
+    ownId: user.id,
+    shownPlace: navigation.shownPlace,
+    projects,
+    pickOf: selection.pickOf,
+    actions: rowActions,
+  });
+
+  useEffect(() => {
+    if (shown) verifyLiveActivity();
+    else exit();
+  }, [shown, exit]);
+
+  const held = dialog?.ask === 'action' || menus.menuOpen;
+  const threads = selecting ? arranged.pickable : arranged.recent;
+  const panel = (
+    <>
+      {selecting ? (
+        <SelectionBar
+          count={selection.picked.length}
+          allPicked={selection.allPicked}
+          canPickAll={selection.canPickAll}
+          onPickAll={selection.pickAll}
+          onClose={exit}
+          style={styles.selectionBar}
+        />
+      ) : (
+        <DrawerHeader user={user} plan={plan} navigation={navigation} />
+      )}
+      <DrawerList
+        threads={threads}
+        selecting={selecting}
+        hasMore={hasMore}
+        held={held}
+        renderThread={rows.renderThread}
+        header={
+          selecting ? null : (
+            <>
+              <DrawerSections navigation={navigation} friendsUnread={arranged.friendsUnread} />
+              <DrawerProjects
+                arranged={arranged}
+                open={open}
+                hasProjects={projects.length > 0}
+                navigation={navigation}
+                menus={menus}
+                rows={rows}
+              />
+              {threads.length > 0 && (
+                <Text style={[drawerStyles.heading, styles.recents, { color: colors.textDim }]}>
+                  {copy.recents}
+                </Text>
+              )}
+              <RemoteHistoryNotice remote={remote} owner={user.id} />
+            </>
+          )
+        }
+      />
+      {selecting && (
+        <SelectionActions
+          bottom={Math.max(bottom, 12) + 8}
+          disabled={selection.picked.length === 0}
+          actions={[
+            {
+              label: t('common.delete'),
+              icon: 'trash-outline',
+              destructive: true,
+              onPress: () => setToDelete(selection.picked),
+            },
+          ]}
+        />
+      )}
+    </>
+  );
+
+  return (
+    <>
+      {docked ? <DockedFrame>{panel}</DockedFrame> : <SlidingFrame held={held}>{panel}</SlidingFrame>}
+      {dialog && (
+        <ThreadMenu
+          dialog={dialog}
+          show={setDialog}
+          actions={actions}
+          projects={projects}
+          startSelecting={selection.start}
+        />
+      )}
+      {menus.sheets}
+      <ConfirmSheet
+        visible={toDelete !== null}
+        title={t('select.deleteChats', { count: toDelete?.length ?? 0 })}
+        confirmLabel={t('common.delete')}
+        onClose={() => setToDelete(null)}
+        onConfirm={() => {
+          exit();
+          void actions.removeMany(toDelete ?? []);
+        }}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  selectionBar: { paddingHorizontal: 0 },
+  recents: { marginTop: 14, marginBottom: 6, paddingHorizontal: 10 },
+});

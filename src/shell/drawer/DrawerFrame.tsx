@@ -1,0 +1,123 @@
+import { type ReactNode, useEffect, useMemo } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/translation';
+import { onBackButton } from '@/platform/backButton';
+import { PressArea } from '@/ui/controls/PressArea';
+import { SIDEBAR_WIDTH } from '@/ui/layout/windowSizes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { widthOfDrawer } from './drawerMotion';
+import {
+  beginDrawerDrag,
+  cancelDrawerDrag,
+  closeDrawer,
+  closeDrawerFromBack,
+  dragDrawer,
+  drawerProgress,
+  endDrawerDrag,
+} from './drawerState';
+import { useDrawerOpen } from './useDrawerState';
+
+const DOCKED_IN_THE_DARK = '#181818';
+
+type DrawerFrameProps = {
+  children: ReactNode /** The panel doesn't follow the finger, as under a menu. */;
+  held: boolean;
+};
+
+/** Space between the panel's edges and what is in it. */
+function usePanelPadding() {
+  const { top, left } = useSafeAreaInsets();
+  return { paddingTop: top + 4, paddingLeft: left + 10, paddingRight: 10 };
+}
+
+/** Beside the content, where there is room. */
+export function DockedFrame({ children }: Pick<DrawerFrameProps, 'children'>) {
+  const { colors, scheme } = useTheme();
+  const { left } = useSafeAreaInsets();
+  const look = {
+    width: SIDEBAR_WIDTH + left,
+    backgroundColor: scheme === 'dark' ? DOCKED_IN_THE_DARK : colors.bg,
+    borderRightColor: colors.border,
+  };
+  return <View style={[styles.docked, usePanelPadding(), look]}>{children}</View>;
+}
+
+/** Over the content, sliding in from the left. */
+export function SlidingFrame({ children, held }: DrawerFrameProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { left } = useSafeAreaInsets();
+  const open = useDrawerOpen();
+  const width = widthOfDrawer(useWindowDimensions().width) + left;
+
+  useEffect(
+    () =>
+      onBackButton(() => {
+        closeDrawerFromBack();
+        return true;
+      }),
+    [],
+  );
+
+  const pan = useMemo(
+    () =>
+      Gesture.Pan()
+        .enabled(!held)
+        .runOnJS(true)
+        .activeOffsetX(-12)
+        .failOffsetY([-14, 14])
+        .onStart(beginDrawerDrag)
+        .onUpdate(({ translationX }) => dragDrawer(translationX))
+        .onEnd(({ translationX, velocityX }, finished) => {
+          if (finished) endDrawerDrag(translationX, velocityX);
+        })
+        .onFinalize((_, finished) => {
+          if (!finished) cancelDrawerDrag();
+        }),
+    [held],
+  );
+
+  const scrim = useAnimatedStyle(() => ({ opacity: Math.min(1, Math.max(0, drawerProgress.value)) }));
+  const slide = useAnimatedStyle(() => ({
+    transform: [{ translateX: (Math.min(1, Math.max(0, drawerProgress.value)) - 1) * width }],
+  }));
+
+  return (
+    <View style={[StyleSheet.absoluteFill, styles.layer]}>
+      <Animated.View
+        style={[StyleSheet.absoluteFill, styles.scrim, { pointerEvents: open ? 'auto' : 'none' }, scrim]}
+      >
+        <PressArea
+          accessibilityRole="button"
+          accessibilityLabel={t('common.close')}
+          onPress={closeDrawer}
+          style={StyleSheet.absoluteFill}
+        />
+      </Animated.View>
+      <GestureDetector gesture={pan}>
+        <Animated.View
+          accessibilityViewIsModal={open}
+          style={[styles.panel, usePanelPadding(), { width, backgroundColor: colors.bg }, slide]}
+        >
+          {children}
+        </Animated.View>
+      </GestureDetector>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  docked: { height: '100%', borderRightWidth: StyleSheet.hairlineWidth },
+  layer: { pointerEvents: 'box-none' },
+  scrim: { backgroundColor: 'rgba(0,0,0,0.42)' },
+  panel: {
+    position: 'absolute',
+    left: 0,
+    top: 0,
+    bottom: 0,
+    boxShadow: '4px 0 18px rgba(0,0,0,0.18)',
+  },
+});

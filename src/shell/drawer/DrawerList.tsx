@@ -1,0 +1,65 @@
+import { type ReactElement, useCallback } from 'react';
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
+import { useThreadsLoadingMore } from '@/conversations/threads/threadsWindow';
+import { useTranslation } from '@/i18n/translation';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { ThreadRows } from './threads/useThreadRows';
+import { useThreadPaging } from './useDrawerData';
+
+const FOOT = 8;
+/** Room for the buttons that float over the list. */
+const ABOVE_ACTIONS = 68;
+
+type DrawerListProps = {
+  threads: readonly ThreadItem[];
+  header: ReactElement | null;
+  selecting: boolean;
+  hasMore: boolean;
+  /** The list stands still while a menu points to a row. */
+  held: boolean;
+  renderThread: ThreadRows['renderThread'];
+};
+
+export function DrawerList({ threads, header, selecting, hasMore, held, renderThread }: DrawerListProps) {
+  const { bottom } = useSafeAreaInsets();
+  const paging = useThreadPaging(hasMore);
+  const renderItem = useCallback(({ item }: { item: ThreadItem }) => renderThread(item), [renderThread]);
+  return (
+    <FlatList
+      data={threads}
+      renderItem={renderItem}
+      keyExtractor={threadKey}
+      ListHeaderComponent={header}
+      ListFooterComponent={hasMore ? MoreThreads : null}
+      showsVerticalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      scrollEnabled={!held}
+      scrollEventThrottle={64}
+      initialNumToRender={20}
+      maxToRenderPerBatch={20}
+      windowSize={9}
+      style={styles.list}
+      contentContainerStyle={{ paddingBottom: Math.max(bottom, 12) + (selecting ? ABOVE_ACTIONS : FOOT) }}
+      {...paging}
+    />
+  );
+}
+
+function MoreThreads() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <View style={styles.more}>
+      {useThreadsLoadingMore() && (
+        <ActivityIndicator size="small" color={colors.textDim} accessibilityLabel={t('common.loading')} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  more: { height: 44, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,41 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { appSiteOn } from '@/api/origins/networkHints';
+import type { ThreadsPage } from '@/conversations/threads/threadRecords';
+import { useTranslation } from '@/i18n/translation';
+import { askCrossSite } from '@/settings/cross-site/crossSiteConsent';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+
+type RemoteHistoryNoticeProps = { remote: ThreadsPage['remote']; owner: string };
+
+/** Says what has become of the chats that are kept at the service's other site. */
+export function RemoteHistoryNotice({ remote, owner }: RemoteHistoryNoticeProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const toast = useToast();
+  const [asking, setAsking] = useState(false);
+  const text = [styles.text, { color: colors.textDim }];
+
+  if (!appSiteOn() || !remote) return null;
+  if (remote.state === 'unavailable') return <Text style={text}>{t('settings.crossSiteUnavailable')}</Text>;
+  const count = remote.count ?? 0;
+  if (remote.state !== 'consent_required' || count <= 0) return null;
+
+  const ask = async () => {
+    if (asking) return;
+    setAsking(true);
+    const answer = await askCrossSite(owner);
+    setAsking(false);
+    if (answer === 'unavailable') toast.error(t('settings.aiDataSharingFailed'));
+  };
+  return (
+    <Touchable disabled={asking} accessibilityState={{ disabled: asking }} onPress={ask}>
+      <Text style={text}>{t('settings.crossSiteHistory', { count })}</Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({ text: { fontSize: 13, paddingVertical: 6, paddingHorizontal: 16 } });

@@ -1,0 +1,59 @@
+import type { Project } from '@/api/endpoints/work/projects';
+import { sidebarThreads, type ThreadItem, type ThreadsPage } from '@/conversations/threads/threadRecords';
+import { chooseProjects, fileThreads, keepsItsPlace, newestChatTimes } from './projects/fileThreads';
+
+const unreadIn = (threads: readonly ThreadItem[]) =>
+  threads.reduce((sum, { unread }) => sum + (unread ?? 0), 0);
+
+/** Works a value out once for each page of threads: thousands of rows are gone through for it. */
+function oncePerPage<T>(work: (page: ThreadsPage) => T): (page: ThreadsPage) => T {
+  const known = new WeakMap<ThreadsPage, T>();
+  return (page) => {
+    const value = known.get(page) ?? work(page);
+    known.set(page, value);
+    return value;
+  };
+}
+
+const factsOf = oncePerPage(({ threads }) => {
+  const listed = sidebarThreads(threads);
+  return {
+    listed,
+    pinned: listed.filter(({ pinned }) => pinned),
+    unpinned: listed.filter(({ pinned }) => !pinned),
+    chatTimes: newestChatTimes(threads),
+    friendsUnread: unreadIn(threads.filter(({ kind }) => kind === 'room')),
+  };
+});
+
+const NO_PAGE: ThreadsPage = { threads: [] };
+
+export type OpenSections = { pinned: boolean; projects: boolean };
+
+/** What stands where in the drawer. */
+export function arrangeDrawer(page: ThreadsPage = NO_PAGE, projects: readonly Project[], open: OpenSections) {
+  const { listed, pinned, unpinned, chatTimes, friendsUnread } = factsOf(page);
+  const { pinned: pinnedProjects, recent: recentProjects } = chooseProjects(projects, chatTimes);
+  const withFolders = [...(open.pinned ? pinnedProjects : []), ...(open.projects ? recentProjects : [])];
+  const filing = fileThreads(listed, new Set(withFolders.map(({ id }) => id)));
+  const unfiled = (threads: readonly ThreadItem[]) => threads.filter((thread) => !filing.filed.has(thread));
+  const pinnedHere = unfiled(pinned);
+
+  return {
+    listed,
+    /** In multi-select nothing lies in a folder. */
+    pickable: [...pinned, ...unpinned],
+    recent: unfiled(unpinned),
+    pinned: {
+      first: pinnedHere.filter(keepsItsPlace),
+      projects: pinnedProjects,
+      others: pinnedHere.filter((thread) => !keepsItsPlace(thread)),
+      unread: unreadIn(pinnedHere),
+    },
+    recentProjects,
+    filing,
+    friendsUnread,
+  };
+}
+
+export type DrawerArrangement = ReturnType<typeof arrangeDrawer>;

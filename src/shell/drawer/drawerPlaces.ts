@@ -1,0 +1,63 @@
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+
+/** Names an entry of the drawer, and with it where the user is. */
+export type DrawerPlace =
+  'files' | 'today' | 'customize' | 'friends' | 'assistant' | `chat:${string}` | `room:${string}`;
+
+export type RouteParams = Readonly<Record<string, string | string[] | undefined>>;
+
+const SECTION_OF: ReadonlyMap<string, DrawerPlace> = new Map([
+  ['/apps', 'files'],
+  ['/files', 'files'],
+  ['/mine', 'today'],
+  ['/today-tasks', 'today'],
+  ['/friends', 'friends'],
+  ['/community', 'friends'],
+  ['/connectors', 'customize'],
+  ['/skills', 'customize'],
+]);
+
+const SECTION_BELOW: readonly (readonly [string, DrawerPlace])[] = [
+  ['/community/', 'friends'],
+  ['/connector/', 'customize'],
+  ['/skill/', 'customize'],
+];
+
+const textOf = (param: string | string[] | undefined) =>
+  typeof param === 'string' && param ? param : undefined;
+
+const onlySegment = (path: string, folder: string) => {
+  const rest = path.startsWith(folder) ? path.slice(folder.length) : '';
+  return rest && !rest.includes('/') ? rest : undefined;
+};
+
+export function drawerPlaceOf(
+  path: string,
+  params: RouteParams,
+  mainConversationId?: string,
+): DrawerPlace | null {
+  if (path === '/' || path === '/assistant') {
+    const id = textOf(params.id);
+    return id && id !== mainConversationId ? `chat:${id}` : 'assistant';
+  }
+  if (path === '/room') {
+    const id = textOf(params.rid);
+    return id ? `room:${id}` : null;
+  }
+  const section = SECTION_OF.get(path) ?? SECTION_BELOW.find(([folder]) => path.startsWith(folder))?.[1];
+  if (section) return section;
+
+  const chat = onlySegment(path, '/chat/');
+  if (chat) return `chat:${chat}`;
+  const room = onlySegment(path, '/rooms/');
+  return room ? `room:${room}` : null;
+}
+
+/** The project whose page is open. */
+export const openProjectOf = (path: string, params: RouteParams): string | null =>
+  (path === '/project' ? textOf(params.id) : onlySegment(path, '/project/')) ?? null;
+
+export function placeOfThread({ kind, id }: Pick<ThreadItem, 'kind' | 'id'>): DrawerPlace {
+  if (kind === 'ai') return 'assistant';
+  return kind === 'room' ? `room:${id}` : `chat:${id}`;
+}

@@ -1,0 +1,23 @@
+import { StyleSheet } from 'react-native';
+
+/** Rows inside a folder begin where the names of the rows above them do. */
+export const FOLDER_INDENT = 44;
+
+/** What the rows of the drawer have in common. */
+export const drawerStyles = StyleSheet.create({
+  row: {
+    minHeight: 40,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingHorizontal: 10,
+    paddingVertical: 5,
+    borderRadius: 8,
+  },
+  inFolder: { paddingLeft: FOLDER_INDENT },
+  icon: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
+  label: { flexShrink: 1, fontSize: 16 },
+  /** Pushes what follows to the end of the row. */
+  grow: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center' },
+  heading: { fontSize: 13, fontWeight: '600' },
+});

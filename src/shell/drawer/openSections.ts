@@ -1,0 +1,29 @@
+import { createStore } from '@/lib/store';
+import { keyValueStorage } from '@/platform/keyValueStorage';
+import type { OpenSections } from './arrangeDrawer';
+
+const KEYS = {
+  pinned: 'duriv.drawerPinnedOpen',
+  projects: 'duriv.drawerProjectsOpen',
+} as const satisfies Record<keyof OpenSections, string>;
+
+/** Which sections of the drawer show what is in them. Kept on the device. */
+const sections = createStore<OpenSections>({ pinned: true, projects: true });
+const toggled = new Set<keyof OpenSections>();
+
+export const useOpenSections = () => sections.use((open) => open);
+
+export function toggleSection(name: keyof OpenSections) {
+  const open = !sections.get()[name];
+  toggled.add(name);
+  sections.set({ ...sections.get(), [name]: open });
+  keyValueStorage.setItem(KEYS[name], open ? '1' : '0').catch(() => {});
+}
+
+async function restore(name: keyof OpenSections) {
+  const stored = await keyValueStorage.getItem(KEYS[name]).catch(() => null);
+  // A tap that came before the answer is newer.
+  if (stored === '0' && !toggled.has(name)) sections.set({ ...sections.get(), [name]: false });
+}
+
+export const restoreOpenSections = () => Promise.all([restore('pinned'), restore('projects')]);

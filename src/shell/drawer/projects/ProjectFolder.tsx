@@ -1,0 +1,141 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Project } from '@/api/endpoints/work/projects';
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { useTranslation } from '@/i18n/translation';
+import { longPressAsync } from '@/platform/haptics';
+import { Touchable } from '@/ui/controls/Touchable';
+import { UnreadBadge } from '@/ui/controls/UnreadBadge';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { ShimmerText } from '@/ui/text/ShimmerText';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type DrawerPlace, placeOfThread } from '../drawerPlaces';
+import { drawerStyles } from '../drawerStyles';
+import { withRowAnchor } from '../rowAnchor';
+import { LONG_PRESS_MS } from '../threads/ThreadRow';
+import type { ThreadRows } from '../threads/useThreadRows';
+import { setFolderOpen, useFolderOpen } from './useOpenFolders';
+
+const SHOWN_CHATS = 5;
+const NO_CHATS: readonly ThreadItem[] = [];
+
+/** The newest chats of a folder, and the one that is open. */
+export function shownInFolder(
+  chats: readonly ThreadItem[],
+  place: DrawerPlace | null,
+): readonly ThreadItem[] {
+  const current = chats.slice(SHOWN_CHATS).find((chat) => placeOfThread(chat) === place);
+  return [...chats.slice(0, SHOWN_CHATS), ...(current ? [current] : [])];
+}
+
+export type ProjectFolderActions = {
+  openProject(project: Project): void;
+  newChatIn(project: Project): void;
+  showMenu(project: Project, anchor: MenuAnchor): void;
+};
+
+type ProjectFolderProps = ThreadRows & {
+  project: Project;
+  chats: readonly ThreadItem[] | undefined;
+  /** Chats of the project that are pinned elsewhere in the drawer. */
+  outside: number;
+  place: DrawerPlace | null;
+  /** Its page is open. */
+  active: boolean;
+  actions: ProjectFolderActions;
+};
+
+export function ProjectFolder(props: ProjectFolderProps) {
+  const { project, chats = NO_CHATS, outside, place, active, actions, renderThread, isThreadLive } = props;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const open = useFolderOpen(project.id);
+  const row = useRef<View>(null);
+
+  const name = project.name?.trim() || t('drawer.projects');
+  const unread = open
+    ? 0
+    : chats.reduce((sum, chat) => sum + (placeOfThread(chat) === place ? 0 : (chat.unread ?? 0)), 0);
+  const label = [drawerStyles.label, { color: colors.text }];
+  const dimmed = { color: colors.textDim };
+  const isEmpty = chats.length === 0 && (project.chat_count ?? 0) - outside <= 0;
+
+  return (
+    <View>
+      <View style={styles.line}>
+        <Touchable
+          ref={row}
+          accessibilityLabel={unread > 0 ? `${name}, ${t('messages.unreadCount', { count: unread })}` : name}
+          accessibilityState={{ expanded: open }}
+          delayLongPress={LONG_PRESS_MS}
+          onPress={() => setFolderOpen(project.id)}
+          onLongPress={(event) => {
+            void longPressAsync();
+            withRowAnchor(row.current, event, (anchor) => actions.showMenu(project, anchor));
+          }}
+          style={({ pressed }) => [
+            drawerStyles.row,
+            styles.name,
+            (pressed || active) && { backgroundColor: colors.surfaceHi },
+          ]}
+        >
+          <View style={drawerStyles.icon}>
+            <Ionicons
+              name={open ? 'folder-open-outline' : 'folder-outline'}
+              size={17}
+              color={colors.textDim}
+            />
+          </View>
+          <View style={drawerStyles.grow}>
+            {!open && chats.some(isThreadLive) ? (
+              <ShimmerText style={label}>{name}</ShimmerText>
+            ) : (
+              <Text numberOfLines={1} style={label}>
+                {name}
+              </Text>
+            )}
+          </View>
+          <UnreadBadge count={unread} />
+        </Touchable>
+        {/* Beside the row, not in it: a button inside a button can't be reached by a screen reader. */}
+        <Touchable
+          rippleBorderless
+          hitSlop={6}
+          accessibilityLabel={`${name} · ${t('drawer.newChat')}`}
+          onPress={() => actions.newChatIn(project)}
+          style={styles.add}
+        >
+          <Ionicons name="add" size={20} color={colors.textDim} />
+        </Touchable>
+      </View>
+      {open && (
+        <>
+          {shownInFolder(chats, place).map((chat) => renderThread(chat, { inFolder: true }))}
+          {isEmpty && <Text style={[styles.note, dimmed]}>{t('projects.noChats')}</Text>}
+          <Touchable onPress={() => actions.openProject(project)} style={styles.open}>
+            <Text style={[styles.openLabel, dimmed]}>{t('drawer.openProject')}</Text>
+          </Touchable>
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { justifyContent: 'center' },
+  name: { paddingRight: 46 },
+  add: {
+    position: 'absolute',
+    right: 6,
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  note: { fontSize: 14, paddingLeft: 44, paddingVertical: 8 },
+  open: { minHeight: 36, justifyContent: 'center', paddingLeft: 44, borderRadius: 8 },
+  openLabel: { fontSize: 14 },
+});

@@ -1,0 +1,72 @@
+import type { Project } from '@/api/endpoints/work/projects';
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { parseTs } from '@/conversations/timestamps';
+
+const RECENT_PROJECTS = 5;
+
+const millis = (time: unknown) => parseTs(time)?.getTime() ?? 0;
+
+/** The project of a thread; rooms have none. */
+export const projectOf = ({ kind, project_id }: ThreadItem): string | null =>
+  (kind !== 'room' && project_id) || null;
+
+/** When something last happened in the chats of each project. */
+export function newestChatTimes(threads: readonly ThreadItem[]): ReadonlyMap<string, number> {
+  const newest = new Map<string, number>();
+  for (const thread of threads) {
+    const project = projectOf(thread);
+    if (project) newest.set(project, Math.max(newest.get(project) ?? 0, millis(thread.last_at)));
+  }
+  return newest;
+}
+
+/** The projects of the drawer, those used last first: all pinned ones, and a few others. */
+export function chooseProjects(projects: readonly Project[], chatTimes: ReadonlyMap<string, number>) {
+  const usedAt = ({ id, last_at, updated_at, created_at }: Project) =>
+    Math.max(chatTimes.get(id) ?? 0, millis(last_at), millis(updated_at ?? created_at));
+  const byUse = projects
+    .filter(({ archived }) => !archived)
+    .map((project) => ({ project, at: usedAt(project) }))
+    .sort((a, b) => b.at - a.at)
+    .map(({ project }) => project);
+  return {
+    pinned: byUse.filter(({ pinned }) => pinned),
+    recent: byUse.filter(({ pinned }) => !pinned).slice(0, RECENT_PROJECTS),
+  };
+}
+
+export type Filing = {
+  /** The chats in the folder of each project, newest first. */
+  folders: ReadonlyMap<string, readonly ThreadItem[]>;
+  /** How many chats of a project stay where they are pinned. */
+  outside: ReadonlyMap<string, number>;
+  filed: ReadonlySet<ThreadItem>;
+};
+
+/** Pinned by the user or the service at a place of its own, also when it belongs to a project. */
+export const keepsItsPlace = ({ pinned, kind, official }: ThreadItem) =>
+  pinned === true && (kind === 'ai' || official === true);
+
+/** Puts the chats of the projects shown into their folders. */
+export function fileThreads(threads: readonly ThreadItem[], shownProjects: ReadonlySet<string>): Filing {
+  const folders = new Map<string, ThreadItem[]>();
+  const outside = new Map<string, number>();
+  const filed = new Set<ThreadItem>();
+
+  for (const thread of threads) {
+    const project = projectOf(thread);
+    if (!project || !shownProjects.has(project)) continue;
+    if (keepsItsPlace(thread)) {
+      outside.set(project, (outside.get(project) ?? 0) + 1);
+      continue;
+    }
+    const folder = folders.get(project);
+    if (folder) folder.push(thread);
+    else folders.set(project, [thread]);
+    filed.add(thread);
+  }
+
+  const at = new Map([...filed].map((thread) => [thread, millis(thread.last_at)]));
+  for (const folder of folders.values()) folder.sort((a, b) => (at.get(b) ?? 0) - (at.get(a) ?? 0));
+  return { folders, outside, filed };
+}

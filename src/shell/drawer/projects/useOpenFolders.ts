@@ -1,0 +1,53 @@
+import { createStore } from '@/lib/store';
+import { keyValueStorage } from '@/platform/keyValueStorage';
+
+const KEY = 'duriv.drawerOpenProjects';
+const MAX_STORED = 200;
+
+/** Projects whose folders are open in the drawer, in the order in which they were opened. */
+const openFolders = createStore<ReadonlySet<string>>(new Set());
+let restored: Promise<void> | null = null;
+let canWrite = false;
+
+function write() {
+  const newest = [...openFolders.get()].slice(-MAX_STORED);
+  keyValueStorage.setItem(KEY, JSON.stringify(newest)).catch(() => {});
+}
+
+/** Without `open` the folder flips. */
+export function setFolderOpen(projectId: string, open?: boolean) {
+  const folders = openFolders.get();
+  const wanted = open ?? !folders.has(projectId);
+  if (wanted === folders.has(projectId)) return;
+  const next = new Set(folders);
+  if (wanted) next.add(projectId);
+  else next.delete(projectId);
+  openFolders.set(next);
+  // Before the stored ones are known, writing would lose them.
+  if (canWrite) write();
+}
+
+async function read() {
+  const stored = await keyValueStorage.getItem(KEY).catch(() => null);
+  const ids = idsIn(stored);
+  const openedMeanwhile = openFolders.get();
+  canWrite = true;
+  if (ids.length) openFolders.set(new Set([...ids, ...openedMeanwhile]));
+  if (openedMeanwhile.size) write();
+}
+
+function idsIn(stored: string | null): string[] {
+  try {
+    const ids: unknown = JSON.parse(stored ?? '[]');
+    return Array.isArray(ids) ? ids.map(String) : [];
+  } catch {
+    return [];
+  }
+}
+
+export const restoreOpenFolders = (): Promise<void> => {
+  restored ??= read();
+  return restored;
+};
+
+export const useFolderOpen = (projectId: string) => openFolders.use((folders) => folders.has(projectId));

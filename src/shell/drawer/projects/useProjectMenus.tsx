@@ -1,0 +1,95 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useMemo, useState } from 'react';
+import type { Project } from '@/api/endpoints/work/projects';
+import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
+import type { ThreadsPage } from '@/conversations/threads/threadRecords';
+import { useTranslation } from '@/i18n/translation';
+import { openAppSection, openProjectPage } from '@/shell/navigator/openRoutes';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';
+import { useProjectActions } from '@/work/projects/useProjectActions';
+import { placeOfThread } from '../drawerPlaces';
+import type { DrawerNavigation } from '../useDrawerNavigation';
+import { projectOf } from './fileThreads';
+import type { ProjectFolderActions } from './ProjectFolder';
+
+type Shown = { sheet: 'menu'; project: Project; anchor: MenuAnchor } | { sheet: 'new project' };
+
+const newChatIn = (project: string) =>
+  openAppSection({
+    pathname: '/(tabs)/assistant',
+    params: { ...newTemporaryChatRoute().params, project },
+  });
+
+/** What the drawer offers for projects, and the sheets for it. */
+export function useProjectMenus(navigation: DrawerNavigation) {
+  const { t } = useTranslation();
+  const client = useQueryClient();
+  const [shown, setShown] = useState<Shown | null>(null);
+  const { leave, leaveAtOnce, openNewChat, isAt, openProject: currentProject } = navigation;
+  const close = () => setShown(null);
+
+  const folderActions = useMemo(
+    (): ProjectFolderActions => ({
+      openProject: ({ id }) => leave(() => openProjectPage(id)),
+      newChatIn: ({ id }) => leave(() => newChatIn(id)),
+      showMenu: (project, anchor) => setShown({ sheet: 'menu', project, anchor }),
+    }),
+    [leave],
+  );
+
+  /** The chats of a deleted project go with it, the open one too. */
+  const isChatOfProjectOpen = ({ id }: Project) =>
+    client
+      .getQueryData<ThreadsPage>(['threads'])
+      ?.threads.some(
+        (thread) =>
+          thread.kind !== 'ai' && !thread.official && projectOf(thread) === id && isAt(placeOfThread(thread)),
+      );
+  const { menuItems, sheets } = useProjectActions({
+    onDeleted(project) {
+      if (currentProject === project.id) leaveAtOnce(() => openAppSection('/(tabs)/projects'));
+      else if (isChatOfProjectOpen(project)) leaveAtOnce(openNewChat);
+    },
+  });
+
+  return {
+    folderActions,
+    startProject: () => setShown({ sheet: 'new project' }),
+    menuOpen: shown?.sheet === 'menu',
+    sheets: (
+      <>
+        {shown?.sheet === 'menu' && (
+          <SheetMenu
+            visible
+            anchor={shown.anchor}
+            align="end"
+            items={[
+              {
+                label: t('drawer.openProject'),
+                icon: 'folder-open-outline',
+                onPress: () => folderActions.openProject(shown.project),
+              },
+              ...menuItems(shown.project),
+            ]}
+            onClose={close}
+          />
+        )}
+        {/* Stays in place: a name that was typed and not saved is still there the next time. */}
+        <ProjectDetailsSheet
+          visible={shown?.sheet === 'new project'}
+          onClose={close}
+          onDone={(project) => {
+            close();
+            void client.invalidateQueries({ queryKey: ['projects'] });
+            folderActions.openProject(project);
+          }}
+        />
+        {sheets}
+      </>
+    ),
+  };
+}
+
+export type ProjectMenus = ReturnType<typeof useProjectMenus>;

@@ -1,0 +1,50 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { useTranslation } from '@/i18n/translation';
+import { FormField } from '@/ui/forms/FormField';
+import { FormSheet } from '@/ui/forms/FormSheet';
+import { renameBot } from './threadChanges';
+
+/** Names an assistant, or a group of them. */
+export function BotNameForm({ thread, onClose }: { thread: ThreadItem; onClose: () => void }) {
+  const { t } = useTranslation();
+  const client = useQueryClient();
+  const [draft, setDraft] = useState(thread.title ?? '');
+  const [busy, setBusy] = useState(false);
+  const [failed, setFailed] = useState(false);
+  const name = draft.trim();
+
+  const save = async () => {
+    if (busy || !name) return;
+    setBusy(true);
+    setFailed(false);
+    try {
+      await renameBot(client, thread, name);
+      onClose();
+    } catch {
+      setFailed(true);
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  return (
+    <FormSheet
+      visible
+      title={t('common.rename')}
+      onClose={onClose}
+      onSave={save}
+      valid={name !== ''}
+      busy={busy}
+      error={failed ? t('common.saveFailed') : undefined}
+    >
+      <FormField
+        label={t('bots.name')}
+        value={draft}
+        onChange={setDraft}
+        maxLength={thread.kind === 'bot' ? 40 : 120}
+      />
+    </FormSheet>
+  );
+}

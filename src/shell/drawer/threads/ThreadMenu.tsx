@@ -1,0 +1,184 @@
+import type { Project } from '@/api/endpoints/work/projects';
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { type Translate, useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { isGuestThread } from '@/sharing/membership/chatPeople';
+import { PIN_ICON, SELECT_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { PromptSheet } from '@/ui/sheets/PromptSheet';
+import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';
+import { BotNameForm } from './BotNameForm';
+import { isPickable, titleOf } from './threadRowFacts';
+import type { ThreadActions } from './useThreadActions';
+
+const MAX_TITLE = 120;
+
+/** What the drawer asks about a thread, one thing at a time. */
+export type ThreadDialog =
+  | { ask: 'action'; thread: ThreadItem; anchor: MenuAnchor }
+  | { ask: 'title' | 'bot name' | 'project' | 'new project' | 'deletion'; thread: ThreadItem };
+
+type ThreadMenuProps = {
+  dialog: ThreadDialog;
+  show: (dialog: ThreadDialog | null) => void;
+  actions: ThreadActions;
+  projects: readonly Project[];
+  startSelecting: (thread: ThreadItem) => void;
+};
+
+const text = {
+  'zh-CN': { deleteAssistant: '删除助手？' },
+  'zh-TW': { deleteAssistant: '刪除助手？' },
+  en: { deleteAssistant: 'Delete assistant?' },
+};
+
+/** The menu of a thread, and the sheets that its entries open. */
+export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: ThreadMenuProps) {
+  const { t } = useTranslation();
+  const copy = useCopy(text);
+  const { thread } = dialog;
+  const close = () => show(null);
+
+  switch (dialog.ask) {
+    case 'action':
+      return (
+        <SheetMenu
+          visible
+          anchor={dialog.anchor}
+          align="end"
+          items={menuItems({
+            thread,
+            t,
+            actions,
+            startSelecting,
+            ask: (ask) => afterSheetClose(() => show({ ask, thread })),
+          })}
+          onClose={close}
+        />
+      );
+    case 'title':
+      return (
+        <PromptSheet
+          visible
+          title={t('common.rename')}
+          initialValue={thread.kind === 'ai' ? titleOf(thread, t) : (thread.title ?? '')}
+          maxLength={MAX_TITLE}
+          confirmLabel={t('common.save')}
+          onClose={close}
+          onSubmit={(title) => {
+            close();
+            void actions.rename(thread, title);
+          }}
+        />
+      );
+    case 'bot name':
+      return <BotNameForm thread={thread} onClose={close} />;
+    case 'project':
+      return (
+        <SheetMenu
+          visible
+          title={t('projects.chooseProject')}
+          items={[
+            {
+              label: t('projects.newProject'),
+              icon: 'add',
+              onPress: () => afterSheetClose(() => show({ ask: 'new project', thread })),
+            },
+            ...projects.map(
+              ({ id, name }): MenuItem => ({
+                label: name?.trim() || t('drawer.projects'),
+                icon: 'folder-outline',
+                onPress: () => void actions.file(thread, id),
+              }),
+            ),
+          ]}
+          onClose={close}
+        />
+      );
+    case 'new project':
+      return (
+        <ProjectDetailsSheet
+          visible
+          onClose={close}
+          onDone={({ id }) => {
+            close();
+            void actions.file(thread, id);
+          }}
+        />
+      );
+    case 'deletion':
+      return (
+        <ConfirmSheet
+          visible
+          title={thread.kind === 'bot' ? copy.deleteAssistant : t('messages.deleteThreadConfirm')}
+          message={thread.kind === 'ai' ? titleOf(thread, t) : thread.title?.trim()}
+          messageLines={2}
+          confirmLabel={t('common.delete')}
+          onClose={close}
+          onConfirm={() => void actions.remove(thread)}
+        />
+      );
+  }
+}
+
+type MenuContext = Pick<ThreadMenuProps, 'actions' | 'startSelecting'> & {
+  thread: ThreadItem;
+  t: Translate;
+  /** Opens another sheet once the menu is gone. */
+  ask: (ask: Exclude<ThreadDialog['ask'], 'action'>) => void;
+};
+
+function menuItems({ thread, t, actions, startSelecting, ask }: MenuContext): MenuItem[] {
+  const { kind, pinned, project_id } = thread;
+  const pin: MenuItem = {
+    label: t(pinned ? 'drawer.unpin' : 'drawer.pin'),
+    icon: pinned ? UNPIN_ICON : PIN_ICON,
+    onPress: () => void actions.togglePin(thread),
+  };
+  if (isGuestThread(thread)) {
+    const leave: MenuItem = {
+      label: t('chatMembers.leave'),
+      icon: 'exit-outline',
+      destructive: true,
+      onPress: () => void actions.leaveChat(thread),
+    };
+    return [pin, leave];
+  }
+
+  const isOwnChat = kind === 'chat' || kind === 'ai';
+  const items: (MenuItem | false)[] = [
+    (isOwnChat || kind === 'bot' || kind === 'bot_group') && {
+      label: t('common.rename'),
+      icon: 'pencil-outline',
+      onPress: () => ask(isOwnChat ? 'title' : 'bot name'),
+    },
+    kind !== 'ai' && pin,
+    isOwnChat &&
+      (project_id
+        ? {
+            label: t('projects.removeFromProject'),
+            icon: 'folder-open-outline',
+            onPress: () => void actions.unfile(thread),
+          }
+        : {
+            label: t('projects.addToProject'),
+            icon: 'folder-outline',
+            onPress: () => ask('project'),
+          }),
+    isPickable(thread) && {
+      label: t('select.start'),
+      icon: SELECT_ICON,
+      onPress: () => startSelecting(thread),
+    },
+    kind !== 'ai' && {
+      label: t('common.delete'),
+      icon: 'trash-outline',
+      destructive: true,
+      onPress: () => ask('deletion'),
+    },
+  ];
+  return items.filter((item) => item !== false);
+}

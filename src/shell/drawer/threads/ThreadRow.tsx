@@ -1,0 +1,110 @@
+import { memo, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { useTranslation } from '@/i18n/translation';
+import { longPressAsync } from '@/platform/haptics';
+import { Touchable } from '@/ui/controls/Touchable';
+import { UnreadBadge } from '@/ui/controls/UnreadBadge';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { SelectTick } from '@/ui/selection/SelectionActions';
+import { ShimmerText } from '@/ui/text/ShimmerText';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { drawerStyles } from '../drawerStyles';
+import { withRowAnchor } from '../rowAnchor';
+import { ThreadMark } from './ThreadMark';
+import { spokenLabel, titleOf } from './threadRowFacts';
+
+export const LONG_PRESS_MS = 350;
+
+/** Whether the row can be picked, while rows are picked. */
+export type RowPick = 'picked' | 'free' | 'never';
+
+export type ThreadRowActions = {
+  open(thread: ThreadItem): void;
+  toggle(thread: ThreadItem): void;
+  showMenu(thread: ThreadItem, anchor: MenuAnchor): void;
+};
+
+export type ThreadRowProps = {
+  thread: ThreadItem;
+  ownId: string;
+  active: boolean;
+  live: boolean;
+  inFolder?: boolean;
+  /** Of the project that the chat belongs to, where it doesn't lie in its folder. */
+  projectName?: string;
+  pick?: RowPick;
+  actions: ThreadRowActions;
+};
+
+/** One of up to thousands: it is drawn anew only when something on it has changed. */
+export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
+  const { thread, active, live, inFolder = false, projectName, pick, actions } = props;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const row = useRef<View>(null);
+
+  const press = () => {
+    if (!pick) actions.open(thread);
+    else if (pick !== 'never') actions.toggle(thread);
+  };
+  const title = titleOf(thread, t);
+  const label = [drawerStyles.label, { color: colors.text }];
+
+  return (
+    <Touchable
+      ref={row}
+      accessibilityRole={pick ? 'checkbox' : 'button'}
+      accessibilityLabel={spokenLabel(thread, props, t)}
+      accessibilityState={
+        pick ? { checked: pick === 'picked', disabled: pick === 'never' } : { selected: active }
+      }
+      delayLongPress={LONG_PRESS_MS}
+      onPress={press}
+      onLongPress={(event) => {
+        if (pick) return press();
+        if (thread.official) return;
+        void longPressAsync();
+        withRowAnchor(row.current, event, (anchor) => actions.showMenu(thread, anchor));
+      }}
+      style={({ pressed }) => [
+        drawerStyles.row,
+        inFolder && drawerStyles.inFolder,
+        (pressed || (active && !pick)) && { backgroundColor: colors.surfaceHi },
+        pick === 'never' && styles.faded,
+      ]}
+    >
+      {pick ? (
+        <SelectTick checked={pick === 'picked'} disabled={pick === 'never'} />
+      ) : (
+        !inFolder && <ThreadMark thread={thread} />
+      )}
+      <View style={drawerStyles.grow}>
+        {live ? (
+          <ShimmerText style={label}>{title}</ShimmerText>
+        ) : (
+          <Text numberOfLines={1} style={label}>
+            {title}
+          </Text>
+        )}
+      </View>
+      {!!projectName && (
+        <View style={styles.project}>
+          <Ionicons name="folder-outline" size={12} color={colors.textDim} />
+          <Text numberOfLines={1} style={[styles.projectName, { color: colors.textDim }]}>
+            {projectName}
+          </Text>
+        </View>
+      )}
+      <UnreadBadge count={active && thread.kind !== 'room' ? 0 : (thread.unread ?? 0)} />
+    </Touchable>
+  );
+});
+
+const styles = StyleSheet.create({
+  faded: { opacity: 0.45 },
+  project: { maxWidth: '40%', flexDirection: 'row', alignItems: 'center', gap: 4 },
+  projectName: { flexShrink: 1, fontSize: 12 },
+});

@@ -1,0 +1,102 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { dropThreads, editThreads } from '@/cache/cacheEdits';
+import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
+import { optimistic } from '@/cache/optimistic';
+import {
+  CONVERSATION_TITLE_EVENT,
+  clearConversationTitleFence,
+  markConversationTitleManual,
+  withThreadTitle,
+} from '@/conversations/threads/conversationTitles';
+import { type ThreadItem, type ThreadsPage, threadKey } from '@/conversations/threads/threadRecords';
+import { isGuestThread } from '@/sharing/membership/chatPeople';
+import { runEach } from '@/ui/selection/runEach';
+
+const isSameAs = (thread: ThreadItem) => {
+  const key = threadKey(thread);
+  return (other: ThreadItem) => threadKey(other) === key;
+};
+
+/** Each change shows at once. When the server refuses it, it is taken back and the call fails. */
+export const setThreadPinned = (client: QueryClient, thread: ThreadItem, pinned: boolean) => {
+  const id = String(thread.id);
+  return optimistic(client, [editThreads(isSameAs(thread), { pinned })], async () => {
+    if (isGuestThread(thread)) await api.updateConversationMembership(id, { pinned });
+    else if (thread.kind === 'room') await api.setRoomPinned(id, pinned);
+    else await api.pinConversation(id, pinned);
+  });
+};
+
+/** Null takes the chat out of its project. */
+export const setThreadProject = (client: QueryClient, thread: ThreadItem, projectId: string | null) =>
+  optimistic(
+    client,
+    [editThreads(isSameAs(thread), { project_id: projectId })],
+    () => api.setConversationProject(String(thread.id), projectId),
+    [
+      ['threads'],
+      ['projects'],
+      ...[projectId, thread.project_id].filter(Boolean).map((id) => ['project', id]),
+    ],
+  );
+
+function showTitle(client: QueryClient, conversationId: string, title: string) {
+  client.setQueryData<ThreadsPage>(['threads'], (page) => withThreadTitle(page, conversationId, title));
+  CONVERSATION_TITLE_EVENT.emit({ conversationId, title, manual: true });
+}
+
+export async function renameThread(client: QueryClient, thread: ThreadItem, title: string) {
+  const id = String(thread.id);
+  markConversationTitleManual(id);
+  // A list that is being read still has the old title.
+  await client.cancelQueries({ queryKey: ['threads'] });
+  showTitle(client, id, title);
+  try {
+    await api.renameConversation(id, title);
+  } catch (error) {
+    clearConversationTitleFence(id);
+    showTitle(client, id, thread.title ?? '');
+    throw error;
+  } finally {
+    void client.invalidateQueries({ queryKey: ['threads'] });
+  }
+}
+
+/** A bot goes by the title of its thread, here and in the lists of bots. */
+export async function renameBot(client: QueryClient, thread: ThreadItem, name: string) {
+  await api.renameConversation(String(thread.id), name);
+  for (const key of ['threads', 'bots', 'bot-conversation']) {
+    await client.invalidateQueries({ queryKey: [key] });
+  }
+}
+
+async function forgetMessages(client: QueryClient, { id }: ThreadItem) {
+  await deleteCachedAiMessages(String(id)).catch(() => {});
+  client.removeQueries({ queryKey: ['messages', String(id)] });
+}
+
+/** Gives the threads that could not be deleted. They come back, at the latest with the next list. */
+export async function deleteThreads(
+  client: QueryClient,
+  threads: readonly ThreadItem[],
+): Promise<readonly ThreadItem[]> {
+  const keys = new Set(threads.map(threadKey));
+  const failed = await optimistic(
+    client,
+    [dropThreads((thread) => keys.has(threadKey(thread)))],
+    async () => {
+      const refused = await runEach(threads, ({ kind, id }) =>
+        kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)),
+      );
+      if (refused.length === threads.length) throw new Error('Nothing was deleted');
+      return refused;
+    },
+    [['threads'], ['bots'], ['projects']],
+  ).catch(() => threads);
+
+  for (const thread of threads) {
+    if (thread.kind !== 'room' && !failed.includes(thread)) void forgetMessages(client, thread);
+  }
+  return failed;
+}

@@ -1,0 +1,39 @@
+import { assistantChatTitle } from '@/chat/handoff/chatTitles';
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import type { Translate } from '@/i18n/translation';
+import { isGuestThread, threadPeople } from '@/sharing/membership/chatPeople';
+
+export const titleOf = ({ kind, title }: ThreadItem, t: Translate): string =>
+  kind === 'ai' ? assistantChatTitle(title, t('drawer.assistant')) : title?.trim() || t('drawer.newChat');
+
+/** A reply is being written. */
+export const isLive = (thread: ThreadItem, streaming: ReadonlySet<string>): boolean =>
+  Boolean(thread.is_streaming || thread.replying || thread.replying_bot) ||
+  (thread.kind !== 'room' && streaming.has(String(thread.id)));
+
+/** Only own chats and rooms can be picked for deletion together with others. */
+export const isPickable = (thread: ThreadItem): boolean =>
+  !thread.official && thread.kind !== 'ai' && thread.kind !== 'bot' && !isGuestThread(thread);
+
+export const isShared = (thread: ThreadItem): boolean =>
+  thread.kind === 'chat' && ((thread.members?.count ?? 0) > 0 || isGuestThread(thread));
+
+type RowFacts = { live: boolean; ownId: string; projectName?: string };
+
+/** The whole row in words. */
+export function spokenLabel(
+  thread: ThreadItem,
+  { live, ownId, projectName }: RowFacts,
+  t: Translate,
+): string {
+  const { members, replying_bot, unread = 0 } = thread;
+  const people = isShared(thread) ? threadPeople(thread, ownId).length : 0;
+  const parts = [
+    titleOf(thread, t),
+    projectName,
+    people > 0 && t('chatMembers.membersLabel', { count: Math.max(members?.count ?? 0, people) + 1 }),
+    live && (replying_bot?.name ? t('bots.processing', { name: replying_bot.name }) : t('drawer.replying')),
+    (unread ?? 0) > 0 && t('messages.unreadCount', { count: unread ?? 0 }),
+  ];
+  return parts.filter(Boolean).join(', ');
+}

@@ -1,0 +1,49 @@
+import { useCallback, useMemo } from 'react';
+import type { Project } from '@/api/endpoints/work/projects';
+import { useStreamingConversationIds } from '@/conversations/activity/useChatActivity';
+import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
+import { useTranslation } from '@/i18n/translation';
+import { type DrawerPlace, placeOfThread } from '../drawerPlaces';
+import { projectOf } from '../projects/fileThreads';
+import { ThreadRow, type ThreadRowActions } from './ThreadRow';
+import { isLive } from './threadRowFacts';
+import type { ThreadSelection } from './useThreadSelection';
+
+type ThreadRowsOptions = {
+  ownId: string;
+  shownPlace: DrawerPlace | null;
+  projects: readonly Project[];
+  pickOf: ThreadSelection['pickOf'];
+  actions: ThreadRowActions;
+};
+
+/** Draws a thread wherever in the drawer it stands. Each row gets only what is its own. */
+export function useThreadRows({ ownId, shownPlace, projects, pickOf, actions }: ThreadRowsOptions) {
+  const { t } = useTranslation();
+  const streaming = useStreamingConversationIds();
+  const projectNames = useMemo(
+    () => new Map(projects.map(({ id, name }) => [id, name?.trim() || t('drawer.projects')])),
+    [projects, t],
+  );
+
+  const renderThread = useCallback(
+    (thread: ThreadItem, { inFolder = false } = {}) => (
+      <ThreadRow
+        key={threadKey(thread)}
+        thread={thread}
+        ownId={ownId}
+        active={placeOfThread(thread) === shownPlace}
+        live={isLive(thread, streaming)}
+        inFolder={inFolder}
+        projectName={inFolder ? undefined : projectNames.get(projectOf(thread) ?? '')}
+        pick={pickOf(thread)}
+        actions={actions}
+      />
+    ),
+    [ownId, shownPlace, streaming, projectNames, pickOf, actions],
+  );
+  const isThreadLive = useCallback((thread: ThreadItem) => isLive(thread, streaming), [streaming]);
+  return { renderThread, isThreadLive };
+}
+
+export type ThreadRows = ReturnType<typeof useThreadRows>;

@@ -1,0 +1,68 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useMemo, useRef } from 'react';
+import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
+import { api } from '@/api/api';
+import type { Project } from '@/api/endpoints/work/projects';
+import { requestMoreThreads } from '@/conversations/threads/threadsWindow';
+import { arrangeDrawer } from './arrangeDrawer';
+import { useOpenSections } from './openSections';
+
+const THREADS_FRESH_MS = 15_000;
+const BALANCE_FRESH_MS = 300_000;
+/** More rows are asked for this far before the end. */
+const NEAR_END = 600;
+const NO_PROJECTS: readonly Project[] = [];
+
+/** What the server says about the account's threads, projects and plan, in the order of the drawer. */
+export function useDrawerData(userId: string) {
+  const { data: page } = useQuery({
+    queryKey: ['threads'],
+    queryFn: () => api.getThreads(),
+    staleTime: THREADS_FRESH_MS,
+  });
+  const { data: projectList } = useQuery({ queryKey: ['projects'], queryFn: api.listProjects });
+  const { data: balance } = useQuery({
+    queryKey: ['balance', userId],
+    queryFn: ({ signal }) => api.getBalance({ ownerId: userId, signal }),
+    staleTime: BALANCE_FRESH_MS,
+  });
+
+  const projects = projectList?.projects ?? NO_PROJECTS;
+  const open = useOpenSections();
+  const arranged = useMemo(() => arrangeDrawer(page, projects, open), [page, projects, open]);
+  return {
+    arranged,
+    projects,
+    open,
+    plan: balance && (balance.subscription_tier ?? 'free').toLowerCase(),
+    hasMore: page?.has_more === true,
+    remote: page?.remote,
+  };
+}
+
+/** Asks for more threads when the list nears its end. */
+export function useThreadPaging(hasMore: boolean) {
+  const client = useQueryClient();
+  const more = useRef(hasMore);
+  more.current = hasMore;
+
+  return useMemo(() => {
+    const seen = { offset: 0, visible: 0, content: 0 };
+    const measure = (part: Partial<typeof seen>) => {
+      Object.assign(seen, part);
+      const { offset, visible, content } = seen;
+      if (!more.current || !visible || offset + visible < content - NEAR_END) return;
+      if (requestMoreThreads()) void client.invalidateQueries({ queryKey: ['threads'] });
+    };
+    return {
+      onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
+        measure({
+          offset: nativeEvent.contentOffset.y,
+          visible: nativeEvent.layoutMeasurement.height,
+          content: nativeEvent.contentSize.height,
+        }),
+      onLayout: ({ nativeEvent }: LayoutChangeEvent) => measure({ visible: nativeEvent.layout.height }),
+      onContentSizeChange: (_: number, content: number) => measure({ content }),
+    };
+  }, [client]);
+}

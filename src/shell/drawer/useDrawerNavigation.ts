@@ -1,0 +1,70 @@
+import { useQuery } from '@tanstack/react-query';
+import { useGlobalSearchParams, usePathname } from 'expo-router';
+import { useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { api } from '@/api/api';
+import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
+import { type DrawerPlace, drawerPlaceOf, openProjectOf } from './drawerPlaces';
+import { closeDrawer } from './drawerState';
+
+/** A second tap on the sliding panel would open whatever slid under the finger. */
+const NEXT_TAP_MS = 450;
+const FRESH_MS = 600_000;
+
+const openNewChat = () => openTemporaryChat(newTemporaryChatRoute());
+
+/** Where the user is, and how the drawer's entries lead elsewhere. */
+export function useDrawerNavigation(docked: boolean, userId: string | null) {
+  const path = usePathname();
+  const params = useGlobalSearchParams();
+  const main = useQuery({
+    queryKey: ['main-conversation'],
+    queryFn: api.mainConversation,
+    enabled: userId !== null,
+    staleTime: FRESH_MS,
+  });
+
+  const place = drawerPlaceOf(path, params, main.data?.id);
+  const visit = `${path} ${place}`;
+  /** The entry that was tapped shows as the current one before its screen is there. */
+  const [tapped, setTapped] = useState<{ place: DrawerPlace; from: string } | null>(null);
+  if (tapped && tapped.from !== visit) setTapped(null);
+
+  const now = useRef({ place, visit });
+  useLayoutEffect(() => {
+    now.current = { place, visit };
+  });
+  const lastTap = useRef(0);
+
+  const steps = useMemo(() => {
+    const leaveAtOnce = (open: () => void) => {
+      if (!docked) closeDrawer();
+      requestAnimationFrame(open);
+    };
+    const leave = (open: () => void, to?: DrawerPlace) => {
+      if (!docked) {
+        const at = Date.now();
+        if (at - lastTap.current < NEXT_TAP_MS) return;
+        lastTap.current = at;
+      }
+      if (to) setTapped({ place: to, from: now.current.visit });
+      leaveAtOnce(open);
+    };
+    return {
+      /** Every entry that leads elsewhere goes this way. */
+      leave,
+      leaveAtOnce,
+      leaveForNewChat: () => leave(openNewChat),
+      openNewChat,
+      /** By the route alone, whatever was tapped since. */
+      isAt: (other: DrawerPlace) => now.current.place === other,
+    };
+  }, [docked]);
+
+  const openProject = openProjectOf(path, params);
+  return useMemo(
+    () => ({ ...steps, place, shownPlace: tapped?.place ?? place, openProject }),
+    [steps, place, tapped, openProject],
+  );
+}
+
+export type DrawerNavigation = ReturnType<typeof useDrawerNavigation>;

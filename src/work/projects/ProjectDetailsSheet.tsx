@@ -1,0 +1,74 @@
+import { useEffect, useState } from 'react';
+import { api } from '@/api/api';
+import type { Project } from '@/api/endpoints/work/projects';
+import { useTranslation } from '@/i18n/translation';
+import { FormField } from '@/ui/forms/FormField';
+import { FormSheet } from '@/ui/forms/FormSheet';
+
+const MAX_NAME = 120;
+
+type ProjectDetailsSheetProps = {
+  visible: boolean;
+  /** The one to rename; without it a new one is made. */
+  project?: Project;
+  onClose: () => void;
+  onDone: (project: Project) => void;
+};
+
+/** Names a new project, or an old one anew. */
+export function ProjectDetailsSheet({ visible, project, onClose, onDone }: ProjectDetailsSheetProps) {
+  const { t } = useTranslation();
+  const oldName = project?.name;
+  const [draft, setDraft] = useState(oldName ?? '');
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState('');
+  const name = draft.trim();
+
+  useEffect(() => {
+    if (!visible) return;
+    setError('');
+    // The name of a new project stays from the last time, should the sheet have been closed by mistake.
+    if (oldName !== undefined) setDraft(oldName ?? '');
+  }, [visible, oldName]);
+
+  const save = async () => {
+    if (!name || busy) return;
+    setBusy(true);
+    setError('');
+    try {
+      if (project) {
+        await api.updateProject(project.id, { name });
+        onDone({ ...project, name });
+      } else {
+        const created = await api.createProject(name);
+        setDraft('');
+        onDone(created);
+      }
+    } catch {
+      setError(t(project ? 'common.saveFailed' : 'projects.createFailed'));
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  return (
+    <FormSheet
+      visible={visible}
+      title={t(project ? 'projects.rename' : 'projects.createTitle')}
+      onClose={onClose}
+      onSave={save}
+      saveLabel={t(project ? 'common.save' : 'projects.createProject')}
+      valid={name !== ''}
+      busy={busy}
+      error={error}
+    >
+      <FormField
+        label={t('projects.nameLabel')}
+        placeholder={t('projects.name')}
+        value={draft}
+        onChange={setDraft}
+        maxLength={MAX_NAME}
+      />
+    </FormSheet>
+  );
+}
