@@ -6,6 +6,7 @@ import { TRANSLATION_EN } from './en';
 const TABLES: Partial<Record<UiLanguage, () => TextTable>> = {
   en: () => TRANSLATION_EN,
   'zh-CN': () => (require('./zh-CN') as typeof import('./zh-CN')).TRANSLATION_ZH_CN,
+  'zh-TW': () => (require('./zh-TW') as typeof import('./zh-TW')).TRANSLATION_ZH_TW,
 };
 
 /** The texts of a language; null while it has none, and English shows. */

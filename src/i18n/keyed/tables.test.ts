@@ -12,8 +12,14 @@ const textsOf = (table: TextTable, prefix = ''): [path: string, text: string][] 
 const partsOf = (text: string) =>
   (text.replace(/(\d)[.,](?=\d{3})/g, '$1').match(/\{+\w+\}+|\d+|\n/g) ?? []).sort().join(' ');
 
-// Dates take the month as a number or as a word; one notice has a line more in Chinese.
-const OWN_WAY = new Set(['format.monthDay', 'format.yearMonthDay', 'app.storeUpdateBody']);
+// Dates take the month as a number or as a word; one notice has a line more in Chinese,
+// and one names the mail services of the country, of which some are numbers.
+const OWN_WAY = new Set([
+  'format.monthDay',
+  'format.yearMonthDay',
+  'app.storeUpdateBody',
+  'auth.errDisposableEmail',
+]);
 
 const TWO_FORMS = new Set<string>(['en', 'es', 'pt-BR']);
 
