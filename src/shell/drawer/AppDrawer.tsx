@@ -178,6 +178,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
 }
 
 const styles = StyleSheet.create({
-  selectionBar: { paddingHorizontal: 0 },
+  // The drawer is narrow for its three parts.
+  selectionBar: { paddingHorizontal: 0, marginHorizontal: -4, gap: 0 },
   recents: { marginTop: 14, marginBottom: 6, paddingHorizontal: 10 },
 });

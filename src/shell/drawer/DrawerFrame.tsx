@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useMemo } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type ReactNode, useEffect, useMemo, useRef } from 'react';
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -62,6 +62,12 @@ export function SlidingFrame({ children, held }: DrawerFrameProps) {
     [],
   );
 
+  const panel = useRef<View>(null);
+  useEffect(() => {
+    // Who opened it with the keyboard goes on in it, not behind it.
+    if (open && Platform.OS === 'web') panel.current?.focus();
+  }, [open]);
+
   const pan = useMemo(
     () =>
       Gesture.Pan()
@@ -73,9 +79,7 @@ export function SlidingFrame({ children, held }: DrawerFrameProps) {
         .onUpdate(({ translationX }) => dragDrawer(translationX))
         .onEnd(({ translationX, velocityX }, finished) => {
           if (finished) endDrawerDrag(translationX, velocityX);
-        })
-        .onFinalize((_, finished) => {
-          if (!finished) cancelDrawerDrag();
+          else cancelDrawerDrag();
         }),
     [held],
   );
@@ -99,6 +103,8 @@ export function SlidingFrame({ children, held }: DrawerFrameProps) {
       </Animated.View>
       <GestureDetector gesture={pan}>
         <Animated.View
+          ref={panel}
+          tabIndex={-1}
           accessibilityViewIsModal={open}
           style={[styles.panel, usePanelPadding(), { width, backgroundColor: colors.bg }, slide]}
         >
@@ -118,6 +124,7 @@ const styles = StyleSheet.create({
     left: 0,
     top: 0,
     bottom: 0,
+    outlineWidth: 0,
     boxShadow: '4px 0 18px rgba(0,0,0,0.18)',
   },
 });

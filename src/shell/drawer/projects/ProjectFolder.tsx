@@ -1,9 +1,7 @@
-import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Project } from '@/api/endpoints/work/projects';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
-import { longPressAsync } from '@/platform/haptics';
 import { Touchable } from '@/ui/controls/Touchable';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -13,22 +11,12 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type DrawerPlace, placeOfThread } from '../drawerPlaces';
 import { drawerStyles } from '../drawerStyles';
-import { withRowAnchor } from '../rowAnchor';
-import { LONG_PRESS_MS } from '../threads/ThreadRow';
+import { MenuRow } from '../MenuRow';
 import type { ThreadRows } from '../threads/useThreadRows';
+import { shownInFolder } from './shownInFolder';
 import { setFolderOpen, useFolderOpen } from './useOpenFolders';
 
-const SHOWN_CHATS = 5;
 const NO_CHATS: readonly ThreadItem[] = [];
-
-/** The newest chats of a folder, and the one that is open. */
-export function shownInFolder(
-  chats: readonly ThreadItem[],
-  place: DrawerPlace | null,
-): readonly ThreadItem[] {
-  const current = chats.slice(SHOWN_CHATS).find((chat) => placeOfThread(chat) === place);
-  return [...chats.slice(0, SHOWN_CHATS), ...(current ? [current] : [])];
-}
 
 export type ProjectFolderActions = {
   openProject(project: Project): void;
@@ -52,7 +40,6 @@ export function ProjectFolder(props: ProjectFolderProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const open = useFolderOpen(project.id);
-  const row = useRef<View>(null);
 
   const name = project.name?.trim() || t('drawer.projects');
   const unread = open
@@ -65,16 +52,11 @@ export function ProjectFolder(props: ProjectFolderProps) {
   return (
     <View>
       <View style={styles.line}>
-        <Touchable
-          ref={row}
+        <MenuRow
           accessibilityLabel={unread > 0 ? `${name}, ${t('messages.unreadCount', { count: unread })}` : name}
           accessibilityState={{ expanded: open }}
-          delayLongPress={LONG_PRESS_MS}
           onPress={() => setFolderOpen(project.id)}
-          onLongPress={(event) => {
-            void longPressAsync();
-            withRowAnchor(row.current, event, (anchor) => actions.showMenu(project, anchor));
-          }}
+          onMenu={(anchor) => actions.showMenu(project, anchor)}
           style={({ pressed }) => [
             drawerStyles.row,
             styles.name,
@@ -98,7 +80,7 @@ export function ProjectFolder(props: ProjectFolderProps) {
             )}
           </View>
           <UnreadBadge count={unread} />
-        </Touchable>
+        </MenuRow>
         {/* Beside the row, not in it: a button inside a button can't be reached by a screen reader. */}
         <Touchable
           rippleBorderless

@@ -1,9 +1,7 @@
-import { memo, useRef } from 'react';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
-import { longPressAsync } from '@/platform/haptics';
-import { Touchable } from '@/ui/controls/Touchable';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
@@ -12,11 +10,9 @@ import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { drawerStyles } from '../drawerStyles';
-import { withRowAnchor } from '../rowAnchor';
+import { MenuRow } from '../MenuRow';
 import { ThreadMark } from './ThreadMark';
 import { spokenLabel, titleOf } from './threadRowFacts';
-
-export const LONG_PRESS_MS = 350;
 
 /** Whether the row can be picked, while rows are picked. */
 export type RowPick = 'picked' | 'free' | 'never';
@@ -44,7 +40,6 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
   const { thread, active, live, inFolder = false, projectName, pick, actions } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const row = useRef<View>(null);
 
   const press = () => {
     if (!pick) actions.open(thread);
@@ -54,21 +49,15 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
   const label = [drawerStyles.label, { color: colors.text }];
 
   return (
-    <Touchable
-      ref={row}
+    <MenuRow
       accessibilityRole={pick ? 'checkbox' : 'button'}
       accessibilityLabel={spokenLabel(thread, props, t)}
       accessibilityState={
         pick ? { checked: pick === 'picked', disabled: pick === 'never' } : { selected: active }
       }
-      delayLongPress={LONG_PRESS_MS}
       onPress={press}
-      onLongPress={(event) => {
-        if (pick) return press();
-        if (thread.official) return;
-        void longPressAsync();
-        withRowAnchor(row.current, event, (anchor) => actions.showMenu(thread, anchor));
-      }}
+      onLongPress={pick && press}
+      onMenu={pick || thread.official ? undefined : (anchor) => actions.showMenu(thread, anchor)}
       style={({ pressed }) => [
         drawerStyles.row,
         inFolder && drawerStyles.inFolder,
@@ -99,7 +88,7 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
         </View>
       )}
       <UnreadBadge count={active && thread.kind !== 'room' ? 0 : (thread.unread ?? 0)} />
-    </Touchable>
+    </MenuRow>
   );
 });
 

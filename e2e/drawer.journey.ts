@@ -1,0 +1,125 @@
+import type { Page } from 'playwright-core';
+import { PHONE, type RunningApp, runApp, TABLET } from './app';
+
+let app: RunningApp;
+beforeEach(async () => {
+  app = await runApp();
+});
+afterEach(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first();
+const thread = (page: Page, title: string) =>
+  page.getByRole('button', { name: new RegExp(`^${title}`) }).first();
+
+async function openMenu(page: Page, title: string) {
+  const row = thread(page, title);
+  await row.scrollIntoViewIfNeeded();
+  await row.click({ delay: 500 });
+}
+
+async function choose(page: Page, title: string, item: string) {
+  await openMenu(page, title);
+  await page.getByRole('button', { name: item }).last().click();
+}
+
+async function rename(page: Page, title: string, newTitle: string) {
+  await choose(page, title, 'Rename');
+  const field = page.getByRole('textbox', { name: 'Rename' });
+  await field.fill(newTitle);
+  await field.press('Enter');
+}
+
+async function confirmDeletion(page: Page, question: string) {
+  await page.getByText(question).waitFor();
+  await page.getByRole('button', { name: 'Delete' }).last().click();
+}
+
+const drag = async (page: Page, from: number, to: number) => {
+  await page.mouse.move(from, 500);
+  await page.mouse.down();
+  await page.mouse.move((from + to) / 2, 502, { steps: 24 });
+  await page.mouse.move(to, 502, { steps: 24 });
+  await page.mouse.up();
+};
+
+test('the drawer comes and goes by button, swipe, Escape and a tap beside it', async () => {
+  const page = await app.open('/');
+  const places = button(page, 'Files & creations');
+  const isGone = () => places.waitFor({ state: 'detached' });
+
+  await button(page, 'Menu').click();
+  await places.waitFor();
+  await page.keyboard.press('Escape');
+  await isGone();
+
+  await drag(page, 5, 320);
+  await places.waitFor();
+  await drag(page, 250, 20);
+  await isGone();
+
+  await button(page, 'Menu').click();
+  await places.waitFor();
+  await page.waitForTimeout(400);
+  await page.mouse.click(PHONE.width - 10, 400);
+  await isGone();
+
+  await button(page, 'Menu').click();
+  await thread(page, 'One of everything').click();
+  await isGone();
+  await page.getByRole('heading', { name: 'One of everything' }).waitFor();
+});
+
+test('the sidebar stands beside the content on a wide screen, and can be hidden', async () => {
+  const page = await app.open('/', { size: TABLET });
+  const places = button(page, 'Files & creations');
+  await places.click();
+  await page.waitForURL('**/files');
+  await places.waitFor();
+
+  await button(page, 'Hide sidebar').click();
+  await places.waitFor({ state: 'detached' });
+  await button(page, 'Show sidebar').click();
+  await places.waitFor();
+});
+
+test('a change of a chat shows at once, and is taken back when the server refuses it', async () => {
+  const page = await app.open('/', { size: TABLET });
+  const refuse = (path: string, method: string) =>
+    app.dev('fail', { path, method, times: 1, status: 500, delayMs: 800 });
+
+  await refuse('/conversations/*', 'PUT');
+  await rename(page, 'Dinner on Friday', 'Wind and rain');
+  await thread(page, 'Wind and rain').waitFor({ timeout: 700 });
+  await page.getByText('Failed to save').waitFor();
+  await thread(page, 'Wind and rain').waitFor({ state: 'detached' });
+
+  await choose(page, 'One of everything', 'Delete');
+  await refuse('/conversations/*', 'DELETE');
+  await confirmDeletion(page, 'Delete chat?');
+  await thread(page, 'One of everything').waitFor({ state: 'detached', timeout: 700 });
+  await page.getByText('Failed to delete').waitFor();
+  await thread(page, 'One of everything').waitFor();
+});
+
+test('chats are renamed, pinned, filed and deleted, and folders stay open', async () => {
+  const page = await app.open('/', { size: TABLET });
+  await rename(page, 'One of everything', 'A bit of all');
+  await choose(page, 'A bit of all', 'Pin');
+  await choose(page, 'A bit of all', 'Add to project');
+  await page.getByText('Choose a project').waitFor();
+  const filed = page.waitForResponse('**/project');
+  await page.getByRole('button', { name: 'Boat' }).last().click();
+  await filed;
+  await page.reload();
+
+  await page.getByRole('button', { name: /^Boat$/, expanded: true }).waitFor();
+  await thread(page, 'A bit of all').waitFor();
+
+  await choose(page, 'A bit of all', 'Select');
+  await page.getByRole('checkbox', { name: /^Dinner on Friday/ }).click();
+  await page.getByText('2 selected').waitFor();
+  await app.dev('fail', { path: '/conversations/*', method: 'DELETE', times: 1, status: 500 });
+  await button(page, 'Delete').click();
+  await confirmDeletion(page, 'Delete the selected chats (2)?');
+  await page.getByText("Some couldn't be deleted (1). Try again.").waitFor();
+});

@@ -1,0 +1,39 @@
+import { useRef } from 'react';
+import { type GestureResponderEvent, Platform, View } from 'react-native';
+import { longPressAsync } from '@/platform/haptics';
+import { Touchable, type TouchableProps } from '@/ui/controls/Touchable';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+
+const LONG_PRESS_MS = 350;
+
+type MenuRowProps = Omit<TouchableProps, 'ref' | 'delayLongPress'> & {
+  /** Asked for by a long press; in the browser also by the right button and the menu key. */
+  onMenu?: (anchor: MenuAnchor) => void;
+};
+
+/** A row with a menu, which opens at the row, or at the finger when the row can't be measured. */
+export function MenuRow({ onMenu, onLongPress, ...row }: MenuRowProps) {
+  const frame = useRef<View>(null);
+
+  const showMenu = (finger: MenuAnchor) =>
+    frame.current?.measureInWindow((x, y, w, h) =>
+      onMenu?.(Number.isFinite(x) && w > 0 ? { x, y, w, h } : finger),
+    );
+  const longPressed = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
+    void longPressAsync();
+    showMenu({ x: pageX, y: pageY });
+  };
+  const pointer = Platform.OS === 'web' &&
+    onMenu && {
+      onContextMenu(event: { preventDefault(): void }) {
+        event.preventDefault();
+        showMenu({ x: 0, y: 0 });
+      },
+    };
+
+  return (
+    <View ref={frame} collapsable={false} {...pointer}>
+      <Touchable delayLongPress={LONG_PRESS_MS} onLongPress={onMenu ? longPressed : onLongPress} {...row} />
+    </View>
+  );
+}

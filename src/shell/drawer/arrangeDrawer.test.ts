@@ -1,0 +1,64 @@
+import type { Project } from '@/api/endpoints/work/projects';
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { arrangeDrawer } from './arrangeDrawer';
+import { shownInFolder } from './projects/shownInFolder';
+
+const chat = (id: string, given: Partial<ThreadItem> = {}): ThreadItem => ({ id, kind: 'chat', ...given });
+const ids = (items: readonly { id: unknown }[] = []) => items.map(({ id }) => id).join(' ');
+
+const projects: Project[] = [
+  { id: 'p0', updated_at: '2026-05-01 09:00:00' },
+  // Nothing but its chat says that this one was used last.
+  { id: 'p1', updated_at: '2020-01-01' },
+  { id: 'p2', last_at: '2026-05-01T10:00:00+08:00' },
+  { id: 'p3', last_at: '2026-04-03' },
+  { id: 'p4', last_at: '2026-04-02' },
+  { id: 'p5', last_at: '2026-04-01' },
+  { id: 'kept', pinned: true },
+  { id: 'old', archived: true, last_at: '2026-06-01' },
+];
+
+const threads = [
+  chat('ai', { kind: 'ai', pinned: true, project_id: 'p1', unread: 2 }),
+  chat('a', { project_id: 'p1', last_at: '2026-05-01 10:00:00' }),
+  chat('b', { project_id: 'p1', last_at: '2026-05-02 10:00:00', pinned: true }),
+  chat('c', { project_id: 'p5' }),
+  chat('d', { project_id: 'kept' }),
+  chat('e', { pinned: true, unread: 1 }),
+  chat('a', { kind: 'room', unread: 4 }),
+  chat('file', { context_kind: 'file' }),
+];
+const arranged = (open: { pinned: boolean; projects: boolean }) => arrangeDrawer({ threads }, projects, open);
+
+test('chats lie in the folders of the projects shown, the others stay in the list', () => {
+  const { recentProjects, filing, recent, pinned, friendsUnread } = arranged({
+    pinned: true,
+    projects: true,
+  });
+  expect({
+    projects: ids(recentProjects),
+    folder: ids(filing.folders.get('p1')),
+    outside: filing.outside.get('p1'),
+    recent: ids(recent),
+    pinned: [ids(pinned.first), ids(pinned.projects), ids(pinned.others)],
+    unread: [pinned.unread, friendsUnread],
+  }).toEqual({
+    projects: 'p1 p0 p2 p3 p4',
+    folder: 'b a',
+    outside: 1,
+    recent: 'c a',
+    pinned: ['ai', 'kept', 'e'],
+    unread: [3, 4],
+  });
+});
+
+test('a closed section has no folders: its chats are back in the lists', () => {
+  const { recent, pinned, pickable } = arranged({ pinned: false, projects: false });
+  expect([ids(recent), ids(pinned.others), ids(pickable)]).toEqual(['a c d a', 'b e', 'ai b e a c d a']);
+});
+
+test('a folder shows its first five chats and the open one', () => {
+  const eight = Array.from({ length: 8 }, (_, index) => chat(String(index)));
+  expect(ids(shownInFolder(eight, 'chat:6'))).toBe('0 1 2 3 4 6');
+  expect(ids(shownInFolder(eight, 'chat:2'))).toBe('0 1 2 3 4');
+});

@@ -1,0 +1,32 @@
+import { liveService } from '@test/liveService';
+import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
+
+liveService();
+
+const chat: ThreadItem = { id: 7, kind: 'chat', title: 'Boats', unread: 2 };
+const room: ThreadItem = { id: 7, kind: 'room', title: 'Ben', unread: 1 };
+const page: ThreadsPage = { threads: [chat, room], unread_total: 3 };
+
+type Changes = typeof import('./threadChanges');
+type Client = import('@tanstack/react-query').QueryClient;
+
+/** Nobody is signed in, so that the server refuses every change. */
+test.each<[string, (changes: Changes, client: Client) => Promise<unknown>, Partial<ThreadItem> | null]>([
+  ['pinned', ({ setThreadPinned }, client) => setThreadPinned(client, chat, true), { pinned: true }],
+  ['filed', ({ setThreadProject }, client) => setThreadProject(client, chat, 'p1'), { project_id: 'p1' }],
+  ['renamed', ({ renameThread }, client) => renameThread(client, chat, 'Ships'), { title: 'Ships' }],
+  ['deleted', ({ deleteThreads }, client) => deleteThreads(client, [chat]), null],
+])(
+  'chat 7 is %s at once, without room 7, and as before when the server refuses',
+  async (_, change, patch) => {
+    const { queryClient }: typeof import('@/cache/queryClient') = require('@/cache/queryClient');
+    const shown = () => queryClient.getQueryData<ThreadsPage>(['threads'])?.threads;
+    queryClient.setQueryData(['threads'], page);
+
+    const done = change(require('./threadChanges'), queryClient).catch(() => {});
+    await new Promise(setImmediate);
+    expect(shown()).toEqual(patch ? [{ ...chat, ...patch }, room] : [room]);
+    await done;
+    expect(shown()).toEqual(page.threads);
+  },
+);
