@@ -17,7 +17,7 @@ const config: ExpoConfig = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/icon.png' },
   plugins: [
-    ['expo-router', { root: 'src/routes' }],
+    ['expo-router', { root: 'src/routes', sitemap: false }],
     'expo-secure-store',
     'expo-localization',
     'expo-notifications',

@@ -11,15 +11,22 @@ export const TABLET = { width: 1024, height: 768 };
 export type Visit = {
   /** Signed in as this seeded account; null: nobody. */
   account?: string | null;
+  /** The device has seen the welcome page. */
+  onboarded?: boolean;
   size?: { width: number; height: number };
   scheme?: 'light' | 'dark';
   locale?: string;
+  /** Chosen on the device; else the account's or the browser's holds. */
+  language?: string;
 };
 
 export type RunningApp = {
   service: Awaited<ReturnType<typeof startService>>;
   /** A fresh browser profile with the app open at a path. */
   open(path?: string, visit?: Visit): Promise<Page>;
+  /** Nobody reaches the server until it is plugged in again. */
+  unplug(): Promise<void>;
+  plugIn(): Promise<void>;
   /** Calls a switch of the service, as /dev/fail. */
   dev(path: string, body?: unknown): Promise<unknown>;
   close(): Promise<void>;
@@ -46,46 +53,64 @@ export async function runApp(): Promise<RunningApp> {
     dev: true,
     webFolder: resolve('dist/web'),
   });
-  let browser: Browser | undefined;
+  let browser: Promise<Browser> | undefined;
+
+  const dev: RunningApp['dev'] = async (path, body = {}) => {
+    const answer = await fetch(`${service.international}/dev/${path}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    });
+    if (!answer.ok) throw new Error(`/dev/${path}: ${answer.status} ${await answer.text()}`);
+    return answer.json();
+  };
+  const setPlugged = async (up: boolean) => {
+    for (const port of ['international', 'mainland']) await dev('origin', { port, up });
+  };
 
   return {
     service,
+    dev,
+    unplug: () => setPlugged(false),
+    plugIn: () => setPlugged(true),
     async open(
       path = '/',
-      { account = 'anna@example.com', size = PHONE, scheme = 'light', locale = 'en-US' } = {},
+      {
+        account = 'anna@example.com',
+        onboarded = true,
+        size = PHONE,
+        scheme = 'light',
+        locale = 'en-US',
+        language,
+      } = {},
     ) {
-      browser ??= await openBrowser();
-      const context = await browser.newContext({
+      browser ??= openBrowser();
+      const context = await (await browser).newContext({
         viewport: size,
         colorScheme: scheme,
         locale,
         hasTouch: size === PHONE,
       });
+      const stored: Record<string, string> = onboarded ? { 'duriv.onboarded': '1' } : {};
+      if (language) stored['duriv.lang.pref'] = language;
       if (account) {
-        const signedIn = await signIn(service.international, account);
-        await context.addInitScript((answer) => {
-          // Only the first page of a profile: what the app stored later must stand.
-          if (sessionStorage.length) return;
-          sessionStorage.setItem('duriv.session.user', JSON.stringify(answer.user));
-          sessionStorage.setItem('duriv.session.access', answer.access_token);
-          sessionStorage.setItem('duriv.session.refresh', answer.refresh_token);
-        }, signedIn);
+        const answer = await signIn(service.international, account);
+        stored['duriv.session.user'] = JSON.stringify(answer.user);
+        stored['duriv.session.access'] = answer.access_token;
+        stored['duriv.session.refresh'] = answer.refresh_token;
       }
+      await context.addInitScript((values) => {
+        // Only the first page of a profile: what the app stored later must stand.
+        if (sessionStorage.getItem('journey')) return;
+        for (const [key, value] of Object.entries({ ...values, journey: 'begun' }))
+          sessionStorage.setItem(key, value);
+      }, stored);
       const page = await context.newPage();
       await page.goto(service.international + path);
       return page;
     },
-    async dev(path, body = {}) {
-      const answer = await fetch(`${service.international}/dev/${path}`, {
-        method: 'POST',
-        headers: { 'Content-Type': 'application/json' },
-        body: JSON.stringify(body),
-      });
-      if (!answer.ok) throw new Error(`/dev/${path}: ${answer.status} ${await answer.text()}`);
-      return answer.json();
-    },
     async close() {
-      await browser?.close();
+      await (await browser)?.close();
       await service.close();
       rmSync(dataFolder, { recursive: true, force: true });
     },

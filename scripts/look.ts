@@ -61,23 +61,24 @@ async function main() {
 
   const looks = pick({ phone: PHONE, tablet: TABLET }).flatMap(([device, size]) =>
     pick({ light: 'light' as const, dark: 'dark' as const }).flatMap(([, scheme]) =>
-      pick({ en: 'en-US', zh: 'zh-CN' }).map(([language, locale]) => ({
+      pick({ en: 'en', zh: 'zh-CN' }).map(([ending, language]) => ({
         device,
         size,
         scheme,
+        ending,
         language,
-        locale,
       })),
     ),
   );
   await Promise.all(
-    looks.map(async ({ device, size, scheme, language, locale }) => {
-      const page = await app.open(path, { account, size, scheme, locale });
-      const file = join('looks', `${name}-${device}-${scheme}-${language}.png`);
+    looks.map(async ({ device, size, scheme, ending, language }) => {
+      const page = await app.open(path, { account, size, scheme, locale: language, language });
+      const file = join('looks', `${name}-${device}-${scheme}-${ending}.png`);
       page.on('pageerror', (error) => console.error(`${file}: ${error.message}`));
       page.on(
         'console',
-        (message) => message.type() === 'error' && console.error(`${file}: ${message.text()}`),
+        (message) =>
+          message.type() === 'error' && console.error(`${file}: ${message.text()} ${message.location().url}`),
       );
       try {
         await page.waitForLoadState('networkidle', { timeout: 3000 }).catch(() => {});

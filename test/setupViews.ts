@@ -5,3 +5,6 @@ jest.mock('@react-native-async-storage/async-storage', () =>
 jest.mock('@react-native-community/netinfo', () =>
   jest.requireActual('@react-native-community/netinfo/jest/netinfo-mock'),
 );
+jest.mock('@/platform/notifications', () => jest.requireActual('@test/platform/notifications'));
+jest.mock('@/platform/googleAccount', () => jest.requireActual('@test/platform/googleAccount'));
+jest.mock('react-native-webview', () => ({ WebView: 'WebView' }));

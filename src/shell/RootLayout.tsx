@@ -5,14 +5,20 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { AuthProvider, useAuth } from '@/auth/AuthProvider';
+import { HumanCheckHost } from '@/auth/human-check/HumanCheckHost';
+import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
+import { ChatStreamProvider } from '@/conversations/feed/ChatStreamProvider';
+import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { LanguageProvider } from '@/i18n/LanguageProvider';
 import type { LanguageAccount } from '@/i18n/languageChoice';
+import { AiDataConsentProvider } from '@/settings/ai-consent/AiDataConsentProvider';
 import { usePhonePortrait } from '@/ui/orientation/orientationHooks';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { CachedAnswers } from './CachedAnswers';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
 import { ThemedNavigator } from './navigator/ThemedNavigator';
+import { NotificationObserver } from './notifications/NotificationObserver';
 import { OfflineBanner } from './OfflineBanner';
 import { startUp } from './startUp';
 
@@ -35,6 +41,12 @@ function AccountLanguageProvider({ children }: { children: ReactNode }) {
   );
 }
 
+const AccountChatStream = ({ children }: { children: ReactNode }) => (
+  <ChatStreamProvider userId={useAuth().user?.id ?? null}>{children}</ChatStreamProvider>
+);
+
+const openNewChat = () => openTemporaryChat(newTemporaryChatRoute());
+
 /** The app-wide services, each available to everything inside it. */
 export function RootLayout() {
   usePhonePortrait();
@@ -45,12 +57,19 @@ export function RootLayout() {
           <ThemeProvider>
             <ToastProvider>
               <AuthProvider>
+                <NotificationObserver />
                 <IncomingFilesObserver />
-                <AccountLanguageProvider>
-                  <ThemedNavigator />
-                  <OfflineBanner />
-                </AccountLanguageProvider>
+                <AccountChatStream>
+                  <AccountLanguageProvider>
+                    <GoneChatObserver openNewChat={openNewChat} />
+                    <AiDataConsentProvider>
+                      <ThemedNavigator />
+                      <OfflineBanner />
+                    </AiDataConsentProvider>
+                  </AccountLanguageProvider>
+                </AccountChatStream>
               </AuthProvider>
+              <HumanCheckHost />
             </ToastProvider>
           </ThemeProvider>
         </CachedAnswers>

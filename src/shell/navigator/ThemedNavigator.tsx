@@ -7,8 +7,10 @@ import { useAuth } from '@/auth/AuthProvider';
 import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { BackgroundSync } from '../BackgroundSync';
+import { AppDrawer } from '../drawer/AppDrawer';
 import { setDrawerDockable } from '../drawer/drawerState';
-import { useDrawerSwipeBlocked } from '../drawer/useDrawerState';
+import { useDrawerSwipeBlocked, useSidebarHidden } from '../drawer/useDrawerState';
 import { RootStack } from './RootStack';
 import { docksSidebar, isTopRoute } from './topRoutes';
 import { useBackButton } from './useBackButton';
@@ -21,6 +23,7 @@ export function ThemedNavigator() {
   const { user } = useAuth();
   const path = usePathname();
   const docked = docksSidebar(path, Boolean(user), useWindowDimensions());
+  const hidden = useSidebarHidden();
   const blocked = useDrawerSwipeBlocked();
   const top = isTopRoute(path) && !docked;
   const gestures = useDrawerGestures(top && !blocked);
@@ -45,9 +48,12 @@ export function ThemedNavigator() {
       <StatusBar style={scheme === 'light' ? 'dark' : 'light'} />
       <GestureDetector gesture={gestures}>
         <View style={[styles.row, background]} collapsable={false}>
+          {docked && !hidden && <AppDrawer docked />}
           <View ref={ref} onLayout={onLayout} style={[styles.main, background, { paddingBottom: bottom }]}>
             <RootStack />
           </View>
+          <BackgroundSync />
+          {!docked && <AppDrawer docked={false} />}
           <PhoneGate />
         </View>
       </GestureDetector>

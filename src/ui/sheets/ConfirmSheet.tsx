@@ -19,6 +19,7 @@ export type ConfirmAction = {
   primary?: boolean;
   destructive?: boolean;
   disabled?: boolean;
+  busy?: boolean;
 };
 
 export type ConfirmCheck = { checked: boolean; onChange: (checked: boolean) => void; label: string };
@@ -35,6 +36,8 @@ export type ConfirmSheetProps = {
   /** What stands between the title and the buttons scrolls when it is higher. */
   bodyMaxHeight?: number;
   stack?: boolean;
+  /** A tap beside the card is no answer. */
+  needsAnswer?: boolean;
   /** Labels that the buttons may change to: they must not jump then. */
   fitLabels?: readonly string[];
 } & (
@@ -68,7 +71,13 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   const stacked = props.stack ?? (actions.length > 2 || !labelsFitPair(labels, cardWidth, fontFactor));
 
   return (
-    <DialogCard visible={visible} onClose={onClose} frame={frame} firstFocus={children ? undefined : main}>
+    <DialogCard
+      visible={visible}
+      onClose={onClose}
+      frame={frame}
+      firstFocus={children ? undefined : main}
+      needsAnswer={props.needsAnswer}
+    >
       <DialogTitle close={!!message}>{title}</DialogTitle>
       {!!(message || check || children) && (
         <ScrollView

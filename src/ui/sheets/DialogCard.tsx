@@ -15,11 +15,20 @@ type DialogCardProps = {
   frame: SheetFrame;
   /** What a keyboard acts on first. */
   firstFocus?: RefObject<{ focus(): void } | null>;
+  /** A tap beside the card is no answer. */
+  needsAnswer?: boolean;
   children: ReactNode;
 };
 
 /** A card over the dimmed page that asks for something: the frame of questions, prompts and forms. */
-export function DialogCard({ visible, onClose, frame, firstFocus, children }: DialogCardProps) {
+export function DialogCard({
+  visible,
+  onClose,
+  frame,
+  firstFocus,
+  needsAnswer = false,
+  children,
+}: DialogCardProps) {
   const { colors } = useTheme();
   const card = useFloatingCard(frame, visible);
   const maxHeight = useFloatingCardMaxHeight();
@@ -42,7 +51,7 @@ export function DialogCard({ visible, onClose, frame, firstFocus, children }: Di
       onShow={onShow}
     >
       <View style={[styles.holder, frame.holder]}>
-        <Backdrop onPress={onClose} color={colors.scrim} />
+        <Backdrop onPress={needsAnswer ? () => {} : onClose} color={colors.scrim} />
         <Animated.View
           accessibilityViewIsModal
           onAccessibilityEscape={onClose}

@@ -1,0 +1,72 @@
+import { type ConsentCalls, createAiDataConsent } from './consentState';
+
+type Server = { granted: boolean; decided: boolean; fails?: boolean };
+
+function signedIn(server: Server) {
+  const writes: boolean[] = [];
+  const answered = async () => {
+    if (server.fails) throw new Error('no connection');
+    return { ...server, version: '7' };
+  };
+  const calls: ConsentCalls = {
+    getAiDataConsent: answered,
+    async setAiDataConsent(granted) {
+      writes.push(granted);
+      await answered();
+      Object.assign(server, { granted, decided: true });
+      return answered();
+    },
+  };
+  const consent = createAiDataConsent(calls);
+  return { consent, writes, state: consent.store.get, ready: consent.follow('anna') };
+}
+
+test.each([
+  ['never answered', { granted: false, decided: false }, { status: 'declined', asking: true }],
+  ['declined once', { granted: false, decided: true }, { status: 'declined', asking: false }],
+  ['agreed', { granted: true, decided: true }, { status: 'granted', asking: false }],
+  [
+    'unreachable',
+    { granted: true, decided: true, fails: true },
+    { status: 'declined', loadError: true, asking: false },
+  ],
+])('a user who %s', async (_, server, expected) => {
+  const { ready, state } = signedIn(server);
+  expect(state().status).toBe('loading');
+  await ready;
+  expect(state()).toMatchObject(expected);
+});
+
+test('one answer settles all who ask', async () => {
+  const { consent, ready } = signedIn({ granted: false, decided: true });
+  await ready;
+  const asked = [consent.requestConsent(), consent.requestConsent()];
+  await Promise.resolve();
+  await new Promise(setImmediate);
+  await consent.agree();
+  expect(await Promise.all(asked)).toEqual([true, true]);
+});
+
+test('an agreement that could not be saved keeps the question open', async () => {
+  const server: Server = { granted: false, decided: false };
+  const { consent, ready, state } = signedIn(server);
+  await ready;
+  server.fails = true;
+  await consent.agree();
+  expect(state()).toMatchObject({ asking: true, saveFailed: true, busy: false });
+  server.fails = false;
+  await consent.agree();
+  expect(state()).toMatchObject({ status: 'granted', asking: false });
+});
+
+test('who signs in next is asked anew, and answers of before are dropped', async () => {
+  const { consent, ready, state, writes } = signedIn({ granted: false, decided: true });
+  await ready;
+  const asked = consent.requestConsent();
+  await new Promise(setImmediate);
+  consent.notNow();
+  await consent.follow('ben');
+  expect(await asked).toBe(false);
+  expect(state()).toMatchObject({ userId: 'ben', asking: false });
+  expect(writes).toEqual([]);
+});
