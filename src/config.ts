@@ -30,7 +30,10 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
   const internationalOrigin = text('internationalOrigin') ?? `http://localhost:${LOCAL_PORTS.international}`;
   return {
     internationalOrigin,
-    mainlandOrigin: text('mainlandOrigin') ?? `http://localhost:${LOCAL_PORTS.mainland}`,
+    mainlandOrigin:
+      text('mainlandOrigin') ??
+      // A build that names one server has one: it must not ask the phone itself for the other.
+      (text('internationalOrigin') ? internationalOrigin : `http://localhost:${LOCAL_PORTS.mainland}`),
     webOrigin: text('webOrigin') ?? internationalOrigin,
     webAliasHost: text('webAliasHost'),
     googleWebClientId: text('googleWebClientId'),
