@@ -102,7 +102,8 @@ test('a password changed elsewhere leads to the sign-in page with the reason', a
   await signedIn(page);
   await post('/send-verification-code', { email });
   await post('/reset-password', { email, password: 'password4', verification_code: '123456' });
-  await page.reload();
+  // The notice may have gone again by the time everything is loaded.
+  await page.reload({ waitUntil: 'commit' });
   await page.getByText('Your session expired. Please sign in again.').waitFor();
   await page.getByRole('button', { name: 'Get code' }).waitFor();
 });
