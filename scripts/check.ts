@@ -1,10 +1,10 @@
+import { writeTwinChecks } from './browserTwins';
 import { checkImports } from './importOrder';
 import { runAll, type StepResult } from './processes';
 
-/** Types (phone and browser), lint and import order: what must hold before every commit. */
+/** Types (browser twins too), lint and import order: what must hold before every commit. */
 const STEPS = [
   { name: 'types', command: 'tsc -p .' },
-  { name: 'types of the browser twins', command: 'tsc -p tsconfig.web.json' },
   { name: 'lint', command: 'biome check --max-diagnostics=30' },
 ];
 
@@ -14,6 +14,7 @@ function importOrder(): StepResult {
 }
 
 async function main() {
+  writeTwinChecks();
   const results = [...(await runAll(STEPS)), importOrder()];
   const failed = results.filter(({ ok }) => !ok);
   for (const { name, output } of failed) console.error(`${output.trim()}\n\n${name}: failed\n`);

@@ -6,7 +6,7 @@ export type SvgPictureProps = { svg: string; size: number; fallback?: ReactEleme
 /** As a picture, never as a part of the page: nothing in it can run or ask for anything. */
 export function SvgPicture({ svg, size, fallback }: SvgPictureProps) {
   const [unreadable, setUnreadable] = useState<string | null>(null);
-  if (unreadable === svg) return fallback;
+  if (unreadable === svg) return <>{fallback}</>;
   return (
     <Image
       source={{ uri: `data:image/svg+xml,${encodeURIComponent(svg)}` }}
