@@ -4,7 +4,7 @@ import { isLocalMessagePreparing } from '../activity/localSends';
 import { hasDetailedStream } from '../turns/detailedStreams';
 import { epochOf } from './conversationEpochs';
 import { type FeedSession, perSession } from './feedSession';
-import { settleHistory } from './settleReads';
+import { settleHistory, unreadHistories } from './settleReads';
 import {
   finish,
   resyncConversation,
@@ -60,6 +60,7 @@ export async function reconcileForeground(feed: FeedSession): Promise<void> {
   const ids = new Set([
     ...(assistant ? [String(assistant.id)] : []),
     ...unsettled.map((activity) => activity.conversationId),
+    ...unreadHistories(feed),
   ]);
   await Promise.all(Array.from(ids, (id) => checkReply(feed, id)));
 }

@@ -66,3 +66,17 @@ test('a message that is saved while its reply is still awaited has not been answ
   await time.rest();
   expect(app.activityOf('new')?.phase).toBe('connecting');
 });
+
+test('what changed while the device was away is read even if the server stumbles at first', async () => {
+  let failures = 5;
+  server.answer((request, response) => {
+    if (request.url?.includes('/away/messages') && failures > 0) {
+      failures -= 1;
+      response.statusCode = 500;
+    }
+    response.end(JSON.stringify({ messages: [user, reply('Hello')], hasMore: false, threads: [] }));
+  });
+  const changed = { reconcile_conversation_ids: ['away'], list_changed: false };
+  app.handleEnvelope(app.feed, { type: 'snapshot', streams: [], ...changed });
+  await time.until(() => app.queries.getQueryData(['messages', 'away']));
+});

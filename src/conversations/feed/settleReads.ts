@@ -33,7 +33,11 @@ const NEXT_PASS_MS = 900;
 const stateOf = perSession(() => ({
   plain: new Map<string, { epoch: number; reading: Reading }>(),
   settle: new Map<string, { epoch: number; reading: Reading }>(),
+  /** Conversations that have changed, and of which nothing could be read yet. */
+  unread: new Set<string>(),
 }));
+
+export const unreadHistories = (feed: FeedSession): readonly string[] => [...stateOf(feed).unread];
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
@@ -161,6 +165,9 @@ async function settlePass(feed: FeedSession, conversationId: string, epoch: numb
     const isOver = saved.whole && saved.reply && turn.userId && activity.lastUserMessage?.id === turn.userId;
     if (!isOver) return page;
   }
+  const { unread } = stateOf(feed);
+  if (page) unread.delete(conversationId);
+  else unread.add(conversationId);
   if (!page || !saved.whole) {
     if (pass < LAST_PASS) searchAgain(feed, conversationId, NEXT_PASS_MS + skippedMs);
     return page;
@@ -174,8 +181,11 @@ async function settlePass(feed: FeedSession, conversationId: string, epoch: numb
 
 function searchAgain(feed: FeedSession, conversationId: string, afterMs: number) {
   feed.timers.start(settleTimer(conversationId), afterMs, () => {
-    const isSettling = activityOf(conversationId)?.phase === 'settling';
-    if (isSettling && appState.current() === 'active') settleHistory(feed, conversationId);
+    const activity = activityOf(conversationId);
+    const isUnread = stateOf(feed).unread.has(conversationId) && !activity?.isStreaming;
+    // In the background it waits for the return to the app.
+    if (appState.current() !== 'active') return;
+    if (isUnread || activity?.phase === 'settling') settleHistory(feed, conversationId);
   });
 }
 
