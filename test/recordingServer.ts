@@ -40,7 +40,10 @@ export function recordingServer() {
       await new Promise<void>((resolve) => server.listen(0, resolve));
       const address = server.address();
       if (typeof address !== 'object' || !address) throw new Error('The server has no port');
-      Reflect.set(globalThis, 'durivSettings', { internationalOrigin: `http://localhost:${address.port}` });
+      Reflect.set(globalThis, 'durivSettings', {
+        internationalOrigin: `http://localhost:${address.port}`,
+        mainlandOrigin: 'http://localhost:4811',
+      });
     },
     stop() {
       server.closeAllConnections();
