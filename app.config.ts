@@ -12,7 +12,8 @@ const config: ExpoConfig = {
   platforms: ['android', 'web'],
   icon: './assets/icon.png',
   android: {
-    package: 'duriv',
+    // Android refuses a name without a dot.
+    package: 'app.duriv',
     allowBackup: false,
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/icon.png' },
