@@ -17,30 +17,53 @@ const ACTING_PARAMS = [
 const isActing = (name: string) => ACTING_PARAMS.includes(name) || name.startsWith('improve');
 
 /** Opening one of these already starts something. */
-const STARTING_PATHS = ['/video-call'];
+const STARTING_PLACES = ['video-call'];
+/** They show what strangers made: their title may not come with the link as well. */
+const STRANGERS_PLACES = ['shared-chat', 'shared-file'];
 
-/** The route that an address from outside may open: the same place, without what would act there. */
-export function routeFromOutside(route: string): string {
-  const [, path = '/', query = ''] = route.match(/^([^?#]*)(?:\?([^#]*))?/) ?? [];
-  const plainPath = decode(path)
-    .replace(/\/\([^/)]*\)/g, '')
-    .replace(/\/+$/, '')
-    .toLowerCase();
-  if (STARTING_PATHS.includes(plainPath)) return '/';
+const OWN_SCHEME = /^duriv:\/*/i;
+const WEB_ORIGIN = /^https?:\/\/[^/?#]*/i;
+const ANY_SCHEME = /^[a-z][a-z\d+.-]*:/i;
 
-  const params = new URLSearchParams(query);
-  if (plainPath === '/app-run') return miniAppRouteFromUrl(params.get('url') ?? '') ?? '/';
-  const names = [...params.keys()];
-  if (!names.some(isActing)) return route;
-  for (const name of names.filter(isActing)) params.delete(name);
-  const kept = params.toString();
-  return kept ? `${path}?${kept}` : path;
+/** What an address names within the app; null when it names nothing there. */
+function placeOf(address: string): URL | null {
+  const path = address.trim().replace(OWN_SCHEME, '/').replace(WEB_ORIGIN, '');
+  if (ANY_SCHEME.test(path)) return null;
+  try {
+    return new URL(`http://app/${path.replace(/^[/\\]+/, '')}`);
+  } catch {
+    return null;
+  }
 }
 
-function decode(path: string): string {
+function decoded(text: string): string {
   try {
-    return decodeURIComponent(path);
+    return decodeURIComponent(text);
   } catch {
-    return path;
+    return text;
   }
+}
+
+const isGroup = (step: string) => /^\(.*\)$/.test(step);
+
+/**
+ * The route that an address from outside may open: the same place, without what would act there. It is written
+ * anew from its decoded parts, so that the router can't read more in it than was looked at here.
+ */
+export function routeFromOutside(address: string): string {
+  const place = placeOf(address);
+  if (!place) return '/';
+  const steps = place.pathname.split('/').filter(Boolean).map(decoded);
+  const name = steps
+    .filter((step) => !isGroup(step))
+    .join('/')
+    .toLowerCase();
+  if (STARTING_PLACES.includes(name)) return '/';
+  if (name === 'app-run') return miniAppRouteFromUrl(place.searchParams.get('url') ?? '') ?? '/';
+
+  const params = [...place.searchParams]
+    .filter(([param]) => !isActing(param) && !(param === 'title' && STRANGERS_PLACES.includes(name)))
+    .map((param) => param.map(encodeURIComponent).join('='));
+  const path = `/${steps.map(encodeURIComponent).join('/')}`;
+  return params.length ? `${path}?${params.join('&')}` : path;
 }

@@ -1,0 +1,78 @@
+import { claimIncomingChatRoute, hasIncomingFiles } from '../incoming-files/arrivals';
+import { redirectSystemPath } from './systemPaths';
+
+jest.mock('@/chat/handoff/openChat', () => ({ newTemporaryChatRoute: () => ({ params: {} }) }));
+jest.mock('@/config', () => {
+  const { config } = jest.requireActual('@/config');
+  return { config: { ...config, webOrigin: 'https://site.example', webAliasHost: 'short.example' } };
+});
+
+const opened = (path: string, initial = false) => redirectSystemPath({ path, initial });
+
+const ID = '0F8FAD5B-D9CB-469F-A165-70867728950E';
+const id = ID.toLowerCase();
+const APP = `https://site.example/api/apps/view/${id}/index.html`;
+
+test.each([
+  ['a plain path', '/chat/5?focusMsg=7', '/chat/5?focusMsg=7'],
+  ['a link of the app', 'duriv://chat/5', '/chat/5'],
+  ['the start', 'duriv:///', '/'],
+  [
+    'a route of a notification',
+    '/(tabs)/mine?tab=chat&tabNonce=todo-1',
+    '/(tabs)/mine?tab=chat&tabNonce=todo-1',
+  ],
+  ['a shared chat', `/web/s/${ID}`, `/shared-chat?token=${id}`],
+  ['a shared file', `duriv://web/share/${ID}/?from=mail`, `/shared-file?token=${id}`],
+  ['a share link under the other name', `https://SHORT.example/web/s/${id}#end`, `/shared-chat?token=${id}`],
+  ['a mini-app', APP, `/app-run?url=${encodeURIComponent(APP)}`],
+  ['the path of a mini-app', new URL(APP).pathname, `/app-run?url=${encodeURIComponent(APP)}`],
+  ['a mini-app without a proper id', '/api/apps/view/1/x', '/api/apps/view/1/x'],
+])('%s opens its page', (_, address, route) => expect(opened(address)).toBe(route));
+
+test.each([
+  ['a text to send', '/chat/5?sendText=hi&sendNonce=1', '/chat/5?sendNonce=1'],
+  ['the same under a group', '/(tabs)/assistant?fileAskText=hi', '/(tabs)/assistant'],
+  ['an encoded name', '/chat/5?send%54ext=hi', '/chat/5'],
+  ['a doubled name', '/chat/5?sendText=&sendText=hi', '/chat/5'],
+  ['a value that hides another', 'duriv://chat/5?a=1%26sendText%3Dhi', '/chat/5?a=1%26sendText%3Dhi'],
+  ['a text behind a fragment', '/chat/5#?sendText=hi', '/chat/5'],
+  ['a change to an app', '/chat/new?improveAppId=5&improvePrefill=x', '/chat/new'],
+  ['a takeover of the browser', '/browser?view=5&takeover=1&reason=Pay&app=x', '/browser?view=5'],
+  ['a call', '/video-call?conversationId=5', '/'],
+  ['a call in other letters', 'duriv://Video%2Dcall/', '/'],
+  ['a call behind a group and dots', '/(a)/x/..//video-call', '/'],
+  ['a call of a web address', 'https://site.example/video-call', '/'],
+  [
+    'a call inside another address',
+    'duriv://expo-development-client/?url=duriv%3A%2F%2Fvideo-call',
+    '/expo-development-client?url=duriv%3A%2F%2Fvideo-call',
+  ],
+  ['a foreign page', '/app-run?url=https://bank.example&title=Bank', '/'],
+  [
+    'a foreign page after a good one',
+    `/app-run?url=${encodeURIComponent(APP)}&url=https://bank.example`,
+    `/app-run?url=${encodeURIComponent(APP)}`,
+  ],
+  [
+    'a title for a mini-app',
+    `duriv://app-run?title=Bank&url=${encodeURIComponent(APP)}`,
+    `/app-run?url=${encodeURIComponent(APP)}`,
+  ],
+  ["a title for a stranger's chat", `/shared-chat?token=${id}&title=Bank`, `/shared-chat?token=${id}`],
+  ['another host', '//bank.example/chat/5', '/bank.example/chat/5'],
+  ['a script', 'javascript:alert(1)', '/'],
+  ['a broken escape', '/chat/%E0%A4%A?x=%', '/chat/%25E0%25A4%25A?x=%25'],
+])('%s from outside does nothing', (_, address, route) => expect(opened(address)).toBe(route));
+
+test('what other apps hand over is taken in, and the screen stays', async () => {
+  expect(opened('content://mail/5', true)).toBe('/');
+  expect(opened('duriv://expo-sharing')).toBe('');
+  expect(hasIncomingFiles()).toBe(true);
+  await claimIncomingChatRoute();
+});
+
+test.each([
+  ['wx0123456789abcdef://oauth?code=1', true, '/'],
+  ['https://www.site.example/WX?code=1', false, ''],
+])('WeChat comes back by %s', (address, initial, route) => expect(opened(address, initial)).toBe(route));

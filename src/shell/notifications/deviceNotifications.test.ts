@@ -1,0 +1,160 @@
+import { setAppPhase } from '@test/platform/appState';
+import { notificationCentre, resetNotificationCentre } from '@test/platform/notifications';
+import { recordingServer } from '@test/recordingServer';
+
+type Modules = typeof import('./pushRegistration') &
+  typeof import('./localReminders') &
+  typeof import('./appBadge') &
+  typeof import('./notificationPermission') &
+  typeof import('@/api/session/session');
+
+const server = recordingServer();
+let app: Modules;
+
+beforeAll(async () => {
+  await server.start();
+  app = {
+    ...require('./pushRegistration'),
+    ...require('./localReminders'),
+    ...require('./appBadge'),
+    ...require('./notificationPermission'),
+    ...require('@/api/session/session'),
+  };
+});
+afterAll(server.stop);
+
+const signIn = (id: string) => app.session.setAuth({ id }, `access-${id}`, `refresh-${id}`);
+beforeEach(async () => {
+  app.resetPushRegistrationState();
+  await app.clearAllReminderNotifications();
+  resetNotificationCentre();
+  server.reset();
+  setAppPhase('active');
+  await signIn('ana');
+});
+
+const MINUTE = 60_000;
+const inMinutes = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISOString();
+const scheduledTexts = () => [...notificationCentre.scheduled.values()].map(({ body }) => body);
+
+/** The server keeps its answer to a registration until `release`. */
+function holdAnswer() {
+  let release = () => {};
+  const arrived = new Promise<void>((resolve) => {
+    server.answer(
+      (_, response) => {
+        release = () => response.end('{}');
+        resolve();
+      },
+      { body: {} },
+    );
+  });
+  return { arrived, release: () => release() };
+}
+
+test('signing in and the reminders ask for permission with one question', async () => {
+  notificationCentre.permission = 'askable';
+  const registered = app.requestNotificationPermissionAndRegisterPushToken();
+  await Promise.all([registered, app.syncReminderNotifications([])]);
+
+  expect(await registered).toBe(true);
+  expect(notificationCentre.timesAsked).toBe(1);
+  expect(server.received).toEqual(['POST /push/register {"token":"push-token","platform":"android"}']);
+});
+
+test.each([
+  ['in the background', 'askable', 'background'],
+  ['after a refusal for good', 'denied', 'active'],
+] as const)('nobody is asked %s', async (_, permission, phase) => {
+  notificationCentre.permission = permission;
+  setAppPhase(phase);
+  expect(await app.ensureNotificationPermission()).toBe(false);
+  expect(notificationCentre.timesAsked).toBe(0);
+});
+
+test('a quiet attempt that found no permission does not answer for one that asks', async () => {
+  notificationCentre.permission = 'askable';
+  const [, asked] = await Promise.all([
+    app.registerForPushToken(),
+    app.requestNotificationPermissionAndRegisterPushToken(),
+  ]);
+  expect(asked).toBe(true);
+});
+
+test('signing out while the device registers: the server forgets it last', async () => {
+  const held = holdAnswer();
+  const registered = app.requestNotificationPermissionAndRegisterPushToken();
+  await held.arrived;
+  const forgotten = app.unregisterForPushToken();
+  await signIn('ben');
+  const next = app.requestNotificationPermissionAndRegisterPushToken();
+  held.release();
+
+  expect(await registered).toBe(false);
+  await forgotten;
+  expect(await next).toBe(true);
+  expect(server.received.map((call) => call.split(' ')[1])).toEqual([
+    '/push/register',
+    '/push/unregister',
+    '/push/register',
+  ]);
+  expect(app.isPushRegisteredFor('ana')).toBe(false);
+  expect(app.isPushRegisteredFor('ben')).toBe(true);
+});
+
+test('a refused registration can be tried again, and signing out still names the device', async () => {
+  server.answer({ status: 500 }, { body: {} });
+  expect(await app.requestNotificationPermissionAndRegisterPushToken()).toBe(false);
+  expect(app.currentPushToken()).toBe('push-token');
+  expect(await app.requestNotificationPermissionAndRegisterPushToken()).toBe(true);
+});
+
+const TODOS = [
+  { id: 'late', title: 'Past', due_at: inMinutes(-5) },
+  { id: 'second', title: '', due_at: inMinutes(20) },
+  { id: 'first', title: 'Call Ben', due_at: inMinutes(10) },
+  { id: 'some day', title: 'No time' },
+];
+
+test('to-dos are announced by the device only while no push reaches it', async () => {
+  notificationCentre.pushToken = null;
+  await app.syncReminderNotifications(TODOS);
+  expect(scheduledTexts()).toEqual(['Call Ben', 'You have a reminder due']);
+
+  notificationCentre.pushToken = 'push-token';
+  await app.syncReminderNotifications(TODOS);
+  expect(scheduledTexts()).toEqual([]);
+});
+
+test('events of the own calendar are announced in any case, and the newest list wins', async () => {
+  const event = { title: 'Lunch', start_at: inMinutes(5), external_provider: 'duriv' };
+  const old = app.syncCalendarNotifications([{ ...event, id: 1, title: 'Old' }]);
+  await app.syncCalendarNotifications([
+    { ...event, id: 2 },
+    { ...event, id: 3, deleted_at: inMinutes(-1) },
+    { ...event, id: 4, external_provider: 'other' },
+  ]);
+  await old;
+  const [lunch, ...more] = notificationCentre.scheduled.values();
+  expect(lunch).toMatchObject({ body: 'Lunch', data: { route: '/(tabs)/mine?tab=chat&tabNonce=event-2' } });
+  expect(more).toEqual([]);
+});
+
+test('signing out during an update of the reminders leaves none', async () => {
+  notificationCentre.pushToken = null;
+  const many = Array.from({ length: 40 }, (_, id) => ({ id, title: `${id}`, due_at: inMinutes(id + 1) }));
+  await app.syncReminderNotifications(many);
+  expect(scheduledTexts()).toHaveLength(30);
+
+  const update = app.syncReminderNotifications(many);
+  await app.clearAllReminderNotifications();
+  await update;
+  expect(scheduledTexts()).toEqual([]);
+});
+
+test('the number on the icon belongs to the signed-in account', async () => {
+  await Promise.all([app.setAppBadgeCount(5), app.setAppBadgeCount(3.7), app.setAppBadgeCount(9, 'ben')]);
+  expect(notificationCentre.badge).toBe(3);
+  await app.setAppBadgeCount(Number.NaN);
+  expect(notificationCentre.badge).toBe(0);
+});
