@@ -45,16 +45,20 @@ async function main() {
     return result.ok;
   };
 
-  await step({ name: 'types, lint and import order', command: 'tsx scripts/check.ts' });
-  const [built] = await Promise.all([browserBuild(), jest('unit and component tests', '')]);
-  await Promise.all([
-    step({
+  /** As far as a machine without Android's own packages can go: the app's script, and the project around it. */
+  const androidApp = async () => {
+    const env = { CI: '1' };
+    await step({
       name: 'Android bundle',
       command: 'expo export --platform android --output-dir dist/android',
-      env: { CI: '1' },
-    }),
-    built ? jest('browser journeys', '-c jest.e2e.config.js') : null,
-  ]);
+      env,
+    });
+    await step({ name: 'Android project', command: 'expo prebuild --platform android --no-install', env });
+  };
+
+  await step({ name: 'types, lint and import order', command: 'tsx scripts/check.ts' });
+  const [built] = await Promise.all([browserBuild(), jest('unit and component tests', '')]);
+  await Promise.all([androidApp(), built ? jest('browser journeys', '-c jest.e2e.config.js') : null]);
 
   if (failures.length) console.error(`\n${failures.join('\n\n')}\n`);
   console.log(`${total.passed} passed, ${total.failed} failed`);
