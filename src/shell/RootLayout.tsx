@@ -17,6 +17,7 @@ import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { CachedAnswers } from './CachedAnswers';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
+import { LiveActivityBridge } from './LiveActivityBridge';
 import { ThemedNavigator } from './navigator/ThemedNavigator';
 import { NotificationObserver } from './notifications/NotificationObserver';
 import { OfflineBanner } from './OfflineBanner';
@@ -62,6 +63,7 @@ export function RootLayout() {
                 <AccountChatStream>
                   <AccountLanguageProvider>
                     <GoneChatObserver openNewChat={openNewChat} />
+                    <LiveActivityBridge />
                     <AiDataConsentProvider>
                       <ThemedNavigator />
                       <OfflineBanner />

@@ -25,18 +25,14 @@ export function IncomingFilesObserver() {
 
   useEffect(() => {
     if (!readyUser || WAITING_PAGES.includes(path)) return;
-    let left = false;
     const open = async () => {
       if (!hasIncomingFiles()) return;
       const route = await claimIncomingChatRoute();
-      if (route && !left && session.getUserId() === readyUser) openAppSection(route);
+      // The page may have changed while they were copied: what was claimed is opened all the same.
+      if (route && session.getUserId() === readyUser) openAppSection(route);
     };
     open();
-    const stop = onIncomingFiles(open);
-    return () => {
-      left = true;
-      stop();
-    };
+    return onIncomingFiles(open);
   }, [readyUser, path]);
 
   return null;

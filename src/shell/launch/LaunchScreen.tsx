@@ -10,6 +10,7 @@ import { asHref, type Route } from '../navigator/openRoutes';
 import { claimLaunchPush } from '../notifications/launchPush';
 import { launchTarget } from './launchTarget';
 import { wasOnboarded } from './onboardedFlag';
+import { forgetWantedPage, wantedPage } from './wantedPage';
 
 const SPINNER_AFTER_MS = 2500;
 
@@ -63,9 +64,9 @@ export function Index() {
   const { user, initializing } = useAuth();
   const onboarded = useOnboarded();
   const slow = useSlow();
-  const [fallback] = useState(() => {
+  const [fallback] = useState<Route>(() => {
     const { params } = newTemporaryChatRoute();
-    return { pathname: '/(tabs)/assistant', params };
+    return wantedPage() ?? { pathname: '/(tabs)/assistant', params };
   });
 
   const userId = user?.id;
@@ -87,6 +88,11 @@ export function Index() {
     incoming,
     fallback,
   });
+  const entersApp = Boolean(target && complete && onboarded);
+  useEffect(() => {
+    if (entersApp) forgetWantedPage();
+  }, [entersApp]);
+
   if (target) return <Redirect href={asHref(target)} />;
   return (
     <View style={[styles.page, { backgroundColor: colors.bg }]}>

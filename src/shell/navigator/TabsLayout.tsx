@@ -1,6 +1,9 @@
+import { useFocusEffect } from 'expo-router';
 import { Tabs } from 'expo-router/js-tabs';
+import { useCallback, useEffect } from 'react';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { noteMainArea } from './openRoutes';
 
 type Section = { name: string; title: TextKey; frozen?: boolean };
 
@@ -26,6 +29,13 @@ const SECTIONS: readonly Section[] = [
 export function TabsLayout() {
   const { t } = useTranslation();
   const { colors } = useTheme();
+  useFocusEffect(
+    useCallback(() => {
+      noteMainArea('front');
+      return () => noteMainArea('behind');
+    }, []),
+  );
+  useEffect(() => () => noteMainArea('none'), []);
   return (
     <Tabs
       initialRouteName="assistant"

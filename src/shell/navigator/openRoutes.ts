@@ -14,10 +14,25 @@ const withoutRetired = (route: Route): Route => {
   return route.pathname === RETIRED_APPS ? { ...route, pathname: FILES } : route;
 };
 
-/** Opens a section of the main area, with nothing left stacked above it. */
+/** Where the main area stands among the open screens. Links and notifications start without it. */
+let mainArea: 'none' | 'behind' | 'front' = 'none';
+
+export function noteMainArea(place: typeof mainArea) {
+  mainArea = place;
+}
+
+/** Leaves all screens above the first. `canDismiss` can't be asked: it says no right after a link. */
+export function leaveToFirstScreen() {
+  if (router.canGoBack()) router.dismissAll();
+}
+
+/** Opens a section of the main area with nothing above it. The sections keep their state. */
 export function openAppSection(route: Route) {
-  if (router.canDismiss()) router.dismissAll();
-  router.navigate(asHref(withoutRetired(route)));
+  const href = asHref(withoutRetired(route));
+  if (mainArea === 'front') return router.navigate(href);
+  if (mainArea === 'behind') return router.dismissTo(href);
+  leaveToFirstScreen();
+  router.replace(href);
 }
 
 /** `at` makes opening the same project again a new visit. */

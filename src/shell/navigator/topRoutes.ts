@@ -20,6 +20,22 @@ const TOP = new RegExp(`^/(?:(?:${TOP_ROUTES.join('|')})|(?:chat|rooms)/[^/]+)$`
 /** Pages before the app itself: nothing of the account shows beside them. */
 const BARE_ROUTES = ['/', '/login', '/forgot-password', '/profile-setup', '/onboarding'];
 
+/** They are for everybody, or ask for a sign-in themselves and know the way back. */
+const OPEN_PAGES = [
+  '',
+  'login',
+  'forgot-password',
+  'profile-setup',
+  'onboarding',
+  'legal',
+  'shared-chat',
+  'shared-file',
+  'app-run',
+  'web',
+  'gallery',
+];
+export const isOpenToVisitors = (path: string) => OPEN_PAGES.includes(path.split('/')[1] ?? '');
+
 /** Where the drawer can be swiped open and the back button reaches it. */
 export const isTopRoute = (path: string) => TOP.test(path);
 

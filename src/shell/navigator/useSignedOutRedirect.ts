@@ -2,33 +2,39 @@ import { router, usePathname } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import { useAuth } from '@/auth/AuthProvider';
 import { captureException } from '@/platform/crashReports';
-import { asHref } from './openRoutes';
+import { rememberWantedPage } from '../launch/wantedPage';
+import { asHref, leaveToFirstScreen, type Route } from './openRoutes';
 import { takeRouteAfterSignOut } from './signedOutRoute';
+import { isOpenToVisitors } from './topRoutes';
 
 const SIGNED_OUT_PAGES = ['/login', '/forgot-password'];
 
-/** Leaves the account's pages when its user goes, by sign-out or because the server ended the session. */
+function leaveFor(route: Route) {
+  try {
+    leaveToFirstScreen();
+    router.replace(asHref(route));
+  } catch (error) {
+    captureException(error, { where: 'signed-out-redirect' });
+  }
+}
+
+/** Nobody stays on the account's pages without an account, whether it went or a link led there. */
 export function useSignedOutRedirect() {
-  const { user } = useAuth();
-  const path = useRef('');
-  path.current = usePathname();
+  const { user, initializing } = useAuth();
+  const path = usePathname();
   const wasSignedIn = useRef(false);
   const signedIn = Boolean(user);
 
   useEffect(() => {
     if (signedIn) {
       wasSignedIn.current = true;
-      return;
+    } else if (wasSignedIn.current) {
+      wasSignedIn.current = false;
+      const route = takeRouteAfterSignOut();
+      if (route || !SIGNED_OUT_PAGES.includes(path)) leaveFor(route ?? '/login');
+    } else if (!initializing && !isOpenToVisitors(path)) {
+      rememberWantedPage(path);
+      leaveFor('/login');
     }
-    if (!wasSignedIn.current) return;
-    wasSignedIn.current = false;
-    const route = takeRouteAfterSignOut();
-    if (!route && SIGNED_OUT_PAGES.includes(path.current)) return;
-    try {
-      if (router.canDismiss()) router.dismissAll();
-      router.replace(asHref(route ?? '/login'));
-    } catch (error) {
-      captureException(error, { where: 'signed-out-redirect' });
-    }
-  }, [signedIn]);
+  }, [signedIn, initializing, path]);
 }

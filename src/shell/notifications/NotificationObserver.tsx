@@ -98,8 +98,11 @@ export function NotificationObserver() {
       }
     };
 
-    const last = notifications.lastTap();
-    if (last) handle(last);
+    // The launch decision learns of the user at the same moment, and claims the tap that opened the app.
+    queueMicrotask(() => {
+      const last = notifications.lastTap();
+      if (last) handle(last);
+    });
     const leaveTaps = notifications.onTap(handle);
     const leaveArrivals = notifications.onArrival((data) => {
       const { ownerId } = readNotificationData(data);

@@ -1,0 +1,38 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const menu = (page: Page) => page.getByRole('button', { name: 'Menu' });
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+test('the first launch welcomes, the next ones open a new chat', async () => {
+  const page = await app.open('/', { onboarded: false });
+  await press(page, 'Get started');
+  await menu(page).waitFor();
+  expect(new URL(page.url()).pathname).toBe('/assistant');
+  await page.goto(app.service.international);
+  await menu(page).waitFor();
+});
+
+test('a link opens its page, with the app behind it', async () => {
+  const page = await app.open('/today-tasks');
+  await page.getByText('Today').first().waitFor();
+  await press(page, 'Back');
+  await menu(page).waitFor();
+  expect(new URL(page.url()).pathname).toBe('/assistant');
+});
+
+test('a link to a page of the account asks for the sign-in first, and opens then', async () => {
+  const page = await app.open('/projects', { account: null });
+  await page.getByRole('tab', { name: 'Password Login' }).click();
+  await page.getByLabel('Username / phone / email').fill('anna_01');
+  await page.getByLabel('Password', { exact: true }).fill('password1');
+  await page.keyboard.press('Enter');
+  await menu(page).waitFor();
+  expect(new URL(page.url()).pathname).toBe('/projects');
+});

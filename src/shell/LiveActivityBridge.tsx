@@ -1,0 +1,22 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import type { ThreadsPage } from '@/conversations/threads/threadRecords';
+
+type TitleOf = (conversationId: string) => string;
+
+/** Systems that show running replies outside the app get them from here. Android has no such place. */
+export const startLiveActivityBridge = (_titleOf: TitleOf) => () => {};
+
+export function LiveActivityBridge() {
+  const queries = useQueryClient();
+  useEffect(
+    () =>
+      startLiveActivityBridge((conversationId) => {
+        const threads = queries.getQueryData<ThreadsPage>(['threads'])?.threads ?? [];
+        const wanted = conversationId.toLowerCase();
+        return threads.find(({ id }) => String(id).toLowerCase() === wanted)?.title ?? '';
+      }),
+    [queries],
+  );
+  return null;
+}

@@ -1,0 +1,50 @@
+import { OnPhone } from '@test/OnPhone';
+import { router, Stack } from 'expo-router';
+import { act, renderRouter } from 'expo-router/testing-library';
+import { useEffect } from 'react';
+import { openAppSection } from './openRoutes';
+import { TabsLayout } from './TabsLayout';
+
+const SECTIONS =
+  'assistant room friends community apps mine projects project connectors skills bots computer settings';
+const Empty = () => null;
+
+let filesOpened = 0;
+function Files() {
+  useEffect(() => {
+    filesOpened += 1;
+  }, []);
+  return null;
+}
+
+const RootLayout = () => (
+  <OnPhone>
+    <Stack />
+  </OnPhone>
+);
+
+test('a section opens with nothing around it, also after a link, and keeps its state', () => {
+  const { getPathname, getRouterState } = renderRouter(
+    {
+      _layout: { unstable_settings: { initialRouteName: 'index' }, default: RootLayout },
+      index: Empty,
+      'chat/[id]': Empty,
+      '(tabs)/_layout': TabsLayout,
+      ...Object.fromEntries(SECTIONS.split(' ').map((name) => [`(tabs)/${name}`, Empty])),
+      '(tabs)/files': Files,
+    },
+    { initialUrl: '/chat/5' },
+  );
+  const screens = () => getRouterState()?.routes[0]?.state?.routes.map(({ name }) => name);
+  expect(screens()).toEqual(['index', 'chat/[id]']);
+
+  act(() => openAppSection('/(tabs)/apps'));
+  expect([getPathname(), screens()]).toEqual(['/files', ['(tabs)']]);
+
+  act(() => openAppSection('/(tabs)/assistant'));
+  act(() => router.push('/chat/6'));
+  act(() => router.push('/chat/7'));
+  act(() => openAppSection({ pathname: '/(tabs)/files', params: { folder: 'a' } }));
+  expect([getPathname(), screens()]).toEqual(['/files', ['(tabs)']]);
+  expect(filesOpened).toBe(1);
+});
