@@ -5,6 +5,7 @@ import { apiRoutes, devRoutes } from '../families';
 import { createFaults } from './faults';
 import { type ApiEnv, Refusal, readBody, refuse } from './http';
 import type { Service } from './service';
+import { sitePages } from './sitePages';
 import { webPages } from './webPages';
 
 const LOCAL_ORIGIN = /^https?:\/\/(localhost|127\.0\.0\.1|\[::1\]|10\.0\.2\.2)(:\d+)?$/;
@@ -89,6 +90,7 @@ export function createApp(service: Service, { dev, webFolder, reset }: AppOption
     app.route('/dev', switches);
   }
 
+  app.route('/', sitePages());
   app.use((c, next) => (c.env.port === 'international' ? next() : refuse(404, 'Not found')));
   app.route('/', webPages(service, webFolder));
   return app;

@@ -12,10 +12,6 @@ const NOT_BUILT =
 export function webPages({ origins }: Service, folder: string | undefined) {
   const pages = new Hono<ApiEnv>();
 
-  pages.get('/support.html', (c) =>
-    c.html('<!doctype html><title>Help</title><h1>Help</h1><p>Write to support@example.com.'),
-  );
-
   /** The page learns the addresses of this very service: any free port will do. */
   const appPage = () => {
     const settings = JSON.stringify({

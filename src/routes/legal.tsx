@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="settings.privacyAndTerms" />;
-}
+export { LegalScreen as default } from '@/settings/privacy/LegalScreen';

@@ -12,6 +12,7 @@ import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { LanguageProvider } from '@/i18n/LanguageProvider';
 import type { LanguageAccount } from '@/i18n/languageChoice';
 import { AiDataConsentProvider } from '@/settings/ai-consent/AiDataConsentProvider';
+import { CnStorePrivacyGate } from '@/settings/privacy-gate/CnStorePrivacyGate';
 import { usePhonePortrait } from '@/ui/orientation/orientationHooks';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
@@ -56,23 +57,25 @@ export function RootLayout() {
       <SafeAreaProvider>
         <CachedAnswers>
           <ThemeProvider>
-            <ToastProvider>
-              <AuthProvider>
-                <NotificationObserver />
-                <IncomingFilesObserver />
-                <AccountChatStream>
-                  <AccountLanguageProvider>
-                    <GoneChatObserver openNewChat={openNewChat} />
-                    <LiveActivityBridge />
-                    <AiDataConsentProvider>
-                      <ThemedNavigator />
-                      <OfflineBanner />
-                    </AiDataConsentProvider>
-                  </AccountLanguageProvider>
-                </AccountChatStream>
-              </AuthProvider>
-              <HumanCheckHost />
-            </ToastProvider>
+            <CnStorePrivacyGate>
+              <ToastProvider>
+                <AuthProvider>
+                  <NotificationObserver />
+                  <IncomingFilesObserver />
+                  <AccountChatStream>
+                    <AccountLanguageProvider>
+                      <GoneChatObserver openNewChat={openNewChat} />
+                      <LiveActivityBridge />
+                      <AiDataConsentProvider>
+                        <ThemedNavigator />
+                        <OfflineBanner />
+                      </AiDataConsentProvider>
+                    </AccountLanguageProvider>
+                  </AccountChatStream>
+                </AuthProvider>
+                <HumanCheckHost />
+              </ToastProvider>
+            </CnStorePrivacyGate>
           </ThemeProvider>
         </CachedAnswers>
       </SafeAreaProvider>

@@ -12,27 +12,53 @@ export type CrossSiteAnswer = 'granted' | 'declined' | 'unavailable';
 const canBeGranted = ({ available, version, relay_version, media_version }: CrossSiteConsent) =>
   available === true && [version, relay_version, media_version].includes(CROSS_SITE_DISCLOSURE);
 
-const askUser = () =>
+/** Parts of the consent beside viewing: watching videos, and answers of models abroad. */
+export type CrossSiteScope = 'media' | 'relay';
+
+const holds = (consent: CrossSiteConsent, scope?: CrossSiteScope) =>
+  !scope || (scope === 'media' ? consent.media_granted : consent.relay_granted) === true;
+
+const askUser = (grant: boolean) =>
   askInSystemAlert({
-    title: t('settings.crossSiteTitle'),
-    message: t('settings.crossSiteDisclosure'),
+    title: t(grant ? 'settings.crossSiteTitle' : 'settings.crossSiteWithdraw'),
+    message: t(grant ? 'settings.crossSiteDisclosure' : 'settings.crossSiteWithdrawText'),
     cancel: t('common.cancel'),
-    confirm: t('settings.crossSiteAgree'),
+    confirm: t(grant ? 'settings.crossSiteAgree' : 'settings.aiDataSharingRevoke'),
   });
 
+export const readCrossSite = (ownerId: string) => api.getCrossSiteConsent({ ownerId });
+
+/**
+ * Asks the user, and gives or withdraws the consent. Null when they thought better of it or somebody else is
+ * signed in by now. Fails when the server can't take a consent to the text that we show.
+ */
+export async function changeCrossSite(
+  ownerId: string,
+  grant: boolean,
+  scope?: CrossSiteScope,
+): Promise<CrossSiteConsent | null> {
+  const isOwner = () => session.getUserId() === ownerId;
+  if (!isOwner()) return null;
+  const consent = await readCrossSite(ownerId);
+  if (!isOwner()) return null;
+  const isSoAlready = grant ? consent.granted && holds(consent, scope) : !consent.can_withdraw;
+  if (isSoAlready) return consent;
+  if (grant && !canBeGranted(consent)) throw new Error('The consent is not available');
+  // The account may change while the question stands there.
+  if (!(await askUser(grant)) || !isOwner()) return null;
+  const changed = await api.setCrossSiteConsent(grant, { ownerId });
+  if (!isOwner()) return null;
+  void queryClient.invalidateQueries({ queryKey: ['threads'] });
+  return changed;
+}
+
 /** Asks whether chats that are kept at the other site may be used here. An answer given before is not asked again. */
-export async function askCrossSite(ownerId: string): Promise<CrossSiteAnswer> {
+export async function askCrossSite(ownerId: string, scope?: CrossSiteScope): Promise<CrossSiteAnswer> {
   const isOwner = () => session.getUserId() === ownerId;
   if (!appSiteOn() || !ownerId || !isOwner()) return 'unavailable';
   try {
-    const consent = await api.getCrossSiteConsent({ ownerId });
-    if (consent.granted) return 'granted';
-    if (!canBeGranted(consent)) return 'unavailable';
-    // The account may have changed while the question stood there.
-    if (!(await askUser()) || !isOwner()) return 'declined';
-    const { granted } = await api.setCrossSiteConsent(true, { ownerId });
-    void queryClient.invalidateQueries({ queryKey: ['threads'] });
-    return granted ? 'granted' : 'declined';
+    const consent = await changeCrossSite(ownerId, true, scope);
+    return consent?.granted && holds(consent, scope) ? 'granted' : 'declined';
   } catch {
     return isOwner() ? 'unavailable' : 'declined';
   }

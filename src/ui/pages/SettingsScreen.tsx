@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DrawerButton } from '@/ui/header/DrawerButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -9,6 +10,8 @@ export type SettingsScreenProps = {
   title: string;
   right?: ReactNode;
   onBack?: () => void;
+  /** A section of the app: the drawer's button stands in place of a way back. */
+  top?: boolean;
   style?: StyleProp<ViewStyle>;
   /** Room to leave for a keyboard that doesn't push the page up by itself. */
   keyboardHeight?: number;
@@ -20,6 +23,7 @@ export function SettingsScreen({
   title,
   right,
   onBack,
+  top: isSection = false,
   style,
   keyboardHeight = 0,
   children,
@@ -37,7 +41,14 @@ export function SettingsScreen({
         style,
       ]}
     >
-      <ScreenHeader title={title} right={right} onBack={onBack} divider={false} />
+      <ScreenHeader
+        title={title}
+        showBack={!isSection}
+        left={<DrawerButton />}
+        right={right}
+        onBack={onBack}
+        divider={false}
+      />
       <View style={styles.fill}>{children}</View>
     </View>
   );

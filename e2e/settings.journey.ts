@@ -1,0 +1,90 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
+
+test('language and appearance change at once, and hold over a restart', async () => {
+  const page = await app.open('/settings', { account: 'ben@example.com' });
+  const isDark = () => page.waitForFunction(() => document.documentElement.style.colorScheme === 'dark');
+
+  await press(page, /^Appearance/);
+  await press(page, 'Dark');
+  await isDark();
+  await press(page, /^Language/);
+  await press(page, '简体中文');
+  await page.getByRole('button', { name: '语言, 简体中文' }).waitFor();
+
+  await page.reload();
+  await page.getByRole('button', { name: '外观, 深色' }).waitFor();
+  await isDark();
+});
+
+test('the account page lies behind the profile, and signing out leads to the sign-in', async () => {
+  const page = await app.open('/settings', { account: 'cleo@example.com' });
+  await press(page, 'Account');
+  await press(page, 'Sign out');
+  await press(page, 'Sign out');
+  await page.getByRole('button', { name: 'Get code' }).waitFor();
+  await page.goto(`${app.service.international}/settings`);
+  await page.getByRole('button', { name: 'Get code' }).waitFor();
+});
+
+test('the consent to AI services is withdrawn and given again', async () => {
+  const page = await app.open('/settings', { account: 'dora@example.com' });
+  await press(page, 'Privacy & Terms');
+  const row = (state: string) => page.getByRole('button', { name: `AI Data Sharing, ${state}` });
+
+  await row('Allowed').click();
+  await app.dev('fail', { path: '/me/ai-data-consent', method: 'PUT', times: 1, status: 500 });
+  await press(page, 'Withdraw consent');
+  await page.getByText("Couldn't save this setting").click();
+  await row('Allowed').click();
+  await press(page, 'Withdraw consent');
+  await page.getByText('AI data sharing consent withdrawn').click();
+  await row('Not allowed').click();
+  await press(page, 'Agree');
+  await row('Allowed').waitFor();
+});
+
+test('a build for the mainland store asks nobody anything before the user has agreed', async () => {
+  const page = await app.open('/settings', { account: 'emil@example.com' });
+  await page.context().addInitScript(() => {
+    let settings = {};
+    Object.defineProperty(globalThis, 'durivSettings', {
+      get: () => ({ ...settings, buildChannel: 'cnstore' }),
+      set: (given) => {
+        settings = given;
+      },
+    });
+  });
+  const calls: string[] = [];
+  page.on('request', (request) => /\/(app-)?api\//.test(request.url()) && calls.push(request.url()));
+
+  await page.reload();
+  await page.getByText('Your privacy').waitFor();
+  calls.length = 0;
+  await press(page, /^Agree/);
+  await page.getByText('Tick the box').waitFor();
+  await page.getByRole('checkbox').click();
+  await press(page, 'Disagree');
+  await press(page, 'Read again');
+  await page.getByRole('checkbox', { checked: true }).waitFor();
+  expect(calls).toEqual([]);
+
+  await press(page, /^Agree/);
+  await press(page, 'Privacy & Terms');
+  expect(calls).not.toEqual([]);
+  await page.reload();
+  await press(page, 'Withdraw privacy consent');
+  await press(page, 'Withdraw and quit');
+  await page.getByText('Your privacy').waitFor();
+  await page.getByRole('checkbox').click();
+  await press(page, /^Agree/);
+  await page.getByRole('button', { name: 'Get code' }).waitFor();
+});

@@ -1,0 +1,1 @@
+export { PrivacyAndTerms as default } from '@/settings/privacy/PrivacyAndTerms';

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { useLanguage } from '@/i18n/LanguageProvider';
+import { LANG_LABELS } from '@/i18n/languages';
+import { type TextKey, useTranslation } from '@/i18n/translation';
+import { HAS_APP_SETTINGS } from '@/platform/systemLinks';
+import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
+import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { Appearance } from '@/ui/theme/themeChoice';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { openNotificationSettings } from './openNotificationSettings';
+
+const APPEARANCES: readonly (readonly [Appearance, TextKey])[] = [
+  ['system', 'settings.themeSystem'],
+  ['light', 'settings.themeLight'],
+  ['dark', 'settings.themeDark'],
+];
+
+/** How the app looks, speaks and calls for attention. */
+export function GeneralCard({ first }: { first: boolean }) {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const { preference, setPreference } = useTheme();
+  const { uiLanguage, setLanguage } = useLanguage();
+  const [choosing, setChoosing] = useState<'appearance' | 'language' | null>(null);
+
+  const choices: Record<'appearance' | 'language', MenuItem[]> = {
+    appearance: APPEARANCES.map(([appearance, label]) => ({
+      label: t(label),
+      selected: appearance === preference,
+      onPress: () => setPreference(appearance),
+    })),
+    language: LANG_LABELS.map(([language, label]) => ({
+      label,
+      selected: language === uiLanguage,
+      onPress: () => setLanguage(language),
+    })),
+  };
+  const current = (items: readonly MenuItem[]) => items.find(({ selected }) => selected)?.label;
+
+  return (
+    <>
+      <SettingsLabel first={first}>{t('settingsHome.general')}</SettingsLabel>
+      <SettingsGroup>
+        <SettingsRow
+          icon="contrast-outline"
+          label={t('settings.appearance')}
+          value={current(choices.appearance)}
+          onPress={() => setChoosing('appearance')}
+        />
+        <SettingsRow
+          icon="language-outline"
+          label={t('settings.language')}
+          value={current(choices.language)}
+          onPress={() => setChoosing('language')}
+          last={!HAS_APP_SETTINGS}
+        />
+        {HAS_APP_SETTINGS && (
+          <SettingsRow
+            icon="notifications-outline"
+            label={t('settings.notifications')}
+            onPress={() => openNotificationSettings(() => toast.show(t('errors.generic'), 'error'))}
+            last
+          />
+        )}
+      </SettingsGroup>
+      <SheetMenu
+        visible={choosing !== null}
+        title={choosing ? t(`settings.${choosing}`) : undefined}
+        items={choosing ? choices[choosing] : []}
+        onClose={() => setChoosing(null)}
+      />
+    </>
+  );
+}

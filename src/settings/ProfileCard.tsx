@@ -1,0 +1,91 @@
+import { useQuery } from '@tanstack/react-query';
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import type { User } from '@/api/session/session';
+import { accountIdentity } from '@/auth/accountIdentity';
+import { OwnPicture } from '@/auth/profile/OwnPicture';
+import { copyLang } from '@/i18n/languages';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { Touchable } from '@/ui/controls/Touchable';
+import { SettingsGroup } from '@/ui/pages/SettingsGroup';
+import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { tierDisplayName } from '@/usage/credits/planNames';
+
+const NAMELESS = { en: 'User', 'zh-CN': '用户', 'zh-TW': '使用者' };
+
+/** Who is signed in, and the way to the account. */
+export function ProfileCard({ user }: { user: User }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const router = useRouter();
+  const nameless = useCopy(NAMELESS);
+  const known = accountIdentity(user);
+  const { data: account } = useQuery({
+    queryKey: ['account-identity', user.id],
+    queryFn: ({ signal }) => api.getAccountSecurity({ ownerId: user.id, signal }),
+    enabled: !known,
+  });
+  const identity = known || accountIdentity(account);
+  const plan = usePlanName(user.id);
+
+  return (
+    <SettingsGroup>
+      <Touchable
+        accessibilityLabel={t('security.account')}
+        onPress={() => router.push('/account-security')}
+        style={styles.profile}
+      >
+        <OwnPicture
+          picture={user.avatar}
+          name={user.name || user.email || '?'}
+          size={52}
+          background={pageSurfaces(colors).chip}
+          label={user.name ?? undefined}
+        />
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+            {user.name || nameless}
+          </Text>
+          {!!identity && (
+            <Text numberOfLines={1} style={[styles.identity, { color: colors.textDim }]}>
+              {identity}
+            </Text>
+          )}
+        </View>
+        {!!plan && (
+          <View style={[styles.plan, { backgroundColor: pageSurfaces(colors).chip }]}>
+            <Text numberOfLines={1} style={[styles.planName, { color: colors.text }]}>
+              {plan}
+            </Text>
+          </View>
+        )}
+      </Touchable>
+    </SettingsGroup>
+  );
+}
+
+/** Empty until the account's balance has been read. */
+function usePlanName(ownerId: string): string {
+  const { t, i18n } = useTranslation();
+  const { data: balance } = useQuery({
+    queryKey: ['balance', ownerId],
+    queryFn: ({ signal }) => api.getBalance({ ownerId, signal }),
+  });
+  if (!balance) return '';
+  const tier = (balance.subscription_tier || 'free').toLowerCase();
+  return tierDisplayName(copyLang(i18n.language), tier, tier === 'free' ? t('billing.free') : tier);
+}
+
+const styles = StyleSheet.create({
+  profile: { flexDirection: 'row', alignItems: 'center', gap: 14, padding: 16 },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 17, lineHeight: 23, fontWeight: '600' },
+  identity: { marginTop: 2, fontSize: 14, lineHeight: 20 },
+  plan: { maxWidth: 120, borderRadius: radius.pill, paddingHorizontal: 10, paddingVertical: 3 },
+  planName: { fontSize: 12, lineHeight: 17, fontWeight: '600' },
+});

@@ -1,0 +1,41 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useTranslation } from '@/i18n/translation';
+import { useContentWidth } from '@/ui/layout/contentColumn';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { AboutCard } from './AboutCard';
+import { GeneralCard } from './GeneralCard';
+import { ProfileCard } from './ProfileCard';
+
+const TWO_COLUMNS_FROM = 760;
+
+/** The user's own settings, and the ways to the pages that hold the others. */
+export function Settings() {
+  const { t } = useTranslation();
+  const wide = useContentWidth() >= TWO_COLUMNS_FROM;
+  return (
+    <SignedInPage>
+      {(user) => (
+        <SettingsScreen title={t('tabs.settings')} top>
+          <ScrollView
+            contentContainerStyle={[settingsLayout.body, wide && styles.wide]}
+            keyboardShouldPersistTaps="handled"
+          >
+            <View style={wide && styles.column}>
+              <ProfileCard key={user.id} user={user} />
+            </View>
+            <View style={wide && styles.column}>
+              <GeneralCard first={wide} />
+              <AboutCard />
+            </View>
+          </ScrollView>
+        </SettingsScreen>
+      )}
+    </SignedInPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  wide: { maxWidth: 960, flexDirection: 'row', alignItems: 'flex-start', gap: 16 },
+  column: { flex: 1, minWidth: 0 },
+});

@@ -1,0 +1,18 @@
+import { session } from '@/api/session/session';
+import { openAppSettings } from '@/platform/systemLinks';
+
+let opening = false;
+
+/** Opens the system's page for this app, where its notifications are managed. Two quick taps open it once. */
+export async function openNotificationSettings(tellFailure: () => void): Promise<void> {
+  if (opening) return;
+  opening = true;
+  const userId = session.getUserId();
+  try {
+    await openAppSettings();
+  } catch {
+    if (session.getUserId() === userId) tellFailure();
+  } finally {
+    opening = false;
+  }
+}

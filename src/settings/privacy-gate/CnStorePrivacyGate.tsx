@@ -1,0 +1,86 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ScrollView, View } from 'react-native';
+import { configureNetInfo } from '@/api/connection/networkTracking';
+import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
+import { quitApp } from '@/platform/quitApp';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { LegalDocument } from '../privacy/legalPages';
+import { ConsentQuestion } from './ConsentQuestion';
+import { GateCard, GateText } from './GateCard';
+import { GateDocument } from './GateDocument';
+import { cnStorePrivacyAgreed, storeCnStorePrivacy } from './storedConsent';
+import { useGateTexts } from './useGateTexts';
+
+type Stage = 'checking' | 'ask' | 'declined' | 'agreed';
+
+/** Builds for the mainland store do nothing before the user has agreed: what lies below isn't even there. */
+export const CnStorePrivacyGate = ({ children }: { children: ReactNode }) =>
+  IS_CN_STORE_BUILD ? <Gate>{children}</Gate> : children;
+
+function Gate({ children }: { children: ReactNode }) {
+  const { ui } = useTheme();
+  const texts = useGateTexts();
+  const [stage, setStage] = useState<Stage>('checking');
+  const [ticked, setTicked] = useState(false);
+  const [nudged, setNudged] = useState(false);
+  const question = useRef<ScrollView>(null);
+  const [doc, setDoc] = useState<LegalDocument | null>(null);
+
+  useEffect(() => {
+    let left = false;
+    cnStorePrivacyAgreed().then((agreed) => {
+      if (left) return;
+      if (agreed) configureNetInfo();
+      setStage(agreed ? 'agreed' : 'ask');
+    });
+    return () => {
+      left = true;
+    };
+  }, []);
+
+  const tick = () => {
+    setTicked(!ticked);
+    setNudged(false);
+  };
+  const agree = () => {
+    if (!ticked) {
+      setNudged(true);
+      // The box may be out of sight, and the hint below it has yet to appear.
+      requestAnimationFrame(() => question.current?.scrollToEnd());
+      return;
+    }
+    void storeCnStorePrivacy();
+    configureNetInfo();
+    setStage('agreed');
+  };
+
+  if (stage === 'agreed') return children;
+  return (
+    <View style={ui.screen}>
+      {stage === 'ask' && (
+        <GateCard
+          title={texts.title}
+          body={question}
+          buttons={[
+            { label: texts.disagree, tone: 'plain', onPress: () => setStage('declined') },
+            { label: texts.agree, tone: 'primary', onPress: agree },
+          ]}
+        >
+          <ConsentQuestion ticked={ticked} nudged={nudged} onTick={tick} onOpen={setDoc} />
+        </GateCard>
+      )}
+      {stage === 'declined' && (
+        <GateCard
+          title={texts.declinedTitle}
+          buttons={[
+            { label: texts.exit, tone: 'plain', onPress: quitApp },
+            { label: texts.reread, tone: 'primary', onPress: () => setStage('ask') },
+          ]}
+        >
+          <GateText>{texts.declinedBody}</GateText>
+        </GateCard>
+      )}
+      <GateDocument doc={doc} onChange={setDoc} />
+    </View>
+  );
+}

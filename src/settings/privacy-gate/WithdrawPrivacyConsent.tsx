@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { useAuth } from '@/auth/AuthProvider';
+import { type ContentLanguage, copyLang } from '@/i18n/languages';
+import { useUiLanguage } from '@/i18n/translation';
+import { quitApp } from '@/platform/quitApp';
+import { SettingsGroup } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { withdrawCnStorePrivacy } from './storedConsent';
+
+const TEXTS: Readonly<Record<ContentLanguage, Record<'row' | 'title' | 'body' | 'confirm', string>>> = {
+  en: {
+    row: 'Withdraw privacy consent',
+    title: 'Withdraw consent?',
+    body: 'You will be signed out and QEL AI will close. Next time you open it, you will be asked to agree to the Terms of Service and Privacy Policy again. Your account and data stay; to delete them, use Delete account.',
+    confirm: 'Withdraw and quit',
+  },
+  'zh-CN': {
+    row: '撤回隐私政策同意',
+    title: '撤回同意？',
+    body: '撤回后会退出登录并关闭纳沃AI，下次打开时需要重新阅读并同意《用户协议》和《隐私政策》。账号和数据不会删除，如需删除请用「注销账号」。',
+    confirm: '撤回并退出',
+  },
+  'zh-TW': {
+    row: '撤回隱私權政策同意',
+    title: '撤回同意？',
+    body: '撤回後會登出並關閉纳沃AI，下次開啟時需要重新閱讀並同意《使用者協議》和《隱私權政策》。帳號和資料不會刪除，如需刪除請用「註銷帳號」。',
+    confirm: '撤回並退出',
+  },
+};
+
+/** Takes back what the gate has asked for. The next start asks again. */
+export function WithdrawPrivacyConsent() {
+  const texts = TEXTS[copyLang(useUiLanguage())];
+  const { signOut } = useAuth();
+  const [asking, setAsking] = useState(false);
+
+  const withdraw = async () => {
+    await withdrawCnStorePrivacy();
+    await signOut();
+    quitApp();
+  };
+  return (
+    <SettingsGroup>
+      <SettingsRow label={texts.row} onPress={() => setAsking(true)} last />
+      <ConfirmSheet
+        visible={asking}
+        title={texts.title}
+        message={texts.body}
+        confirmLabel={texts.confirm}
+        onConfirm={withdraw}
+        onClose={() => setAsking(false)}
+      />
+    </SettingsGroup>
+  );
+}

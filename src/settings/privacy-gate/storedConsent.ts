@@ -1,0 +1,30 @@
+import { CN_APP_ORIGIN } from '@/api/origins/apiOrigins';
+import { isRecord } from '@/lib/isRecord';
+import { keyValueStorage } from '@/platform/keyValueStorage';
+import { type LegalDocument, legalDocumentPath } from '../privacy/legalPages';
+
+const CONSENT_KEY = 'duriv.cnstorePrivacy.v1';
+/** A new one asks everybody again. */
+const CONSENT_VERSION = '2026-12-07';
+
+/** Whatever can't be read is no consent. */
+export async function cnStorePrivacyAgreed(): Promise<boolean> {
+  try {
+    const consent: unknown = JSON.parse((await keyValueStorage.getItem(CONSENT_KEY)) ?? 'null');
+    return isRecord(consent) && consent.version === CONSENT_VERSION;
+  } catch {
+    return false;
+  }
+}
+
+/** The user agreed to both documents and to the transfer abroad. Lost, it is asked for again at the next start. */
+export async function storeCnStorePrivacy(): Promise<void> {
+  const consent = { version: CONSENT_VERSION, abroad: true, at: new Date().toISOString() };
+  await keyValueStorage.setItem(CONSENT_KEY, JSON.stringify(consent)).catch(() => {});
+}
+
+export async function withdrawCnStorePrivacy(): Promise<void> {
+  await keyValueStorage.removeItem(CONSENT_KEY).catch(() => {});
+}
+
+export const cnStoreDocUrl = (doc: LegalDocument) => CN_APP_ORIGIN + legalDocumentPath(doc, true);

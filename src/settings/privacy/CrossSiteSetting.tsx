@@ -1,0 +1,67 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { CROSS_SITE_DISCLOSURE, type CrossSiteConsent } from '@/api/endpoints/account/consents';
+import { appSiteOn } from '@/api/origins/networkHints';
+import { useTranslation } from '@/i18n/translation';
+import { SettingsGroup } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { type CrossSiteScope, changeCrossSite, readCrossSite } from '../cross-site/crossSiteConsent';
+
+/** Whether chats kept at the mainland site may be used abroad. Nothing where there is nothing to decide. */
+export function CrossSiteSetting({ owner }: { owner: string }) {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const [consent, setConsent] = useState<CrossSiteConsent | null>(null);
+  const [busy, setBusy] = useState(false);
+
+  useEffect(() => {
+    if (!appSiteOn()) return;
+    let left = false;
+    readCrossSite(owner).then(
+      (answer) => left || setConsent(answer),
+      () => {},
+    );
+    return () => {
+      left = true;
+    };
+  }, [owner]);
+
+  if (!consent?.available && !consent?.can_withdraw) return null;
+  const { available, can_withdraw, media_granted, media_version } = consent;
+  const offersMedia = available && can_withdraw && !media_granted && media_version === CROSS_SITE_DISCLOSURE;
+
+  const change = async (grant: boolean, scope?: CrossSiteScope) => {
+    setBusy(true);
+    try {
+      setConsent((await changeCrossSite(owner, grant, scope)) ?? consent);
+    } catch {
+      toast.show(t('settings.aiDataSharingFailed'), 'error');
+    }
+    setBusy(false);
+  };
+
+  return (
+    <SettingsGroup style={styles.group}>
+      <SettingsRow
+        label={t('settings.crossSiteLabel')}
+        value={t(can_withdraw ? 'settings.aiDataSharingRevoke' : 'settings.aiDataSharingNotAllowed')}
+        busy={busy}
+        disabled={busy}
+        onPress={() => change(!can_withdraw)}
+        last={!offersMedia}
+      />
+      {offersMedia && (
+        <SettingsRow
+          label={t('settings.crossSiteRelayLabel')}
+          value={t('settings.aiDataSharingNotAllowed')}
+          disabled={busy}
+          onPress={() => change(true, 'media')}
+          last
+        />
+      )}
+    </SettingsGroup>
+  );
+}
+
+const styles = StyleSheet.create({ group: { marginTop: 22 } });

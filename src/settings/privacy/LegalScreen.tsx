@@ -1,0 +1,36 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { View } from 'react-native';
+import { intlOrigin } from '@/api/origins/apiOrigins';
+import { useCnSite } from '@/conversations/models/mainlandSite';
+import { type TextKey, useTranslation } from '@/i18n/translation';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type LegalPage, legalPagePath, readLegalPage } from './legalPages';
+import { SitePage } from './SitePage';
+
+const TITLES: Readonly<Record<LegalPage, TextKey>> = {
+  terms: 'settings.termsOfService',
+  privacy: 'settings.privacyPolicy',
+  status: 'settings.serviceStatus',
+};
+
+/** The terms, the privacy policy, or how the service is doing. */
+export function LegalScreen() {
+  const { t, i18n } = useTranslation();
+  const { ui, scheme } = useTheme();
+  const router = useRouter();
+  const mainland = useCnSite();
+  const page = readLegalPage(useLocalSearchParams().doc);
+
+  return (
+    <View style={ui.screen}>
+      <ScreenHeader title={t(TITLES[page])} />
+      <SitePage
+        url={intlOrigin() + legalPagePath(page, { mainland, language: i18n.language, scheme })}
+        page={page}
+        onDocument={(doc) => router.replace(`/legal?doc=${doc}`)}
+        offersRetry
+      />
+    </View>
+  );
+}

@@ -1,0 +1,47 @@
+import { useRouter } from 'expo-router';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useTranslation } from '@/i18n/translation';
+import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
+import { SettingsGroup } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { WithdrawPrivacyConsent } from '../privacy-gate/WithdrawPrivacyConsent';
+import { AiDataSetting } from './AiDataSetting';
+import { CrossSiteSetting } from './CrossSiteSetting';
+
+/** What the user has agreed to, how to take it back, and the documents. */
+export function PrivacyAndTerms() {
+  const { t } = useTranslation();
+  const router = useRouter();
+  return (
+    <SignedInPage>
+      {(user) => (
+        <SettingsScreen title={t('settings.privacyAndTerms')}>
+          <ScrollView contentContainerStyle={settingsLayout.body}>
+            <AiDataSetting />
+            <CrossSiteSetting key={user.id} owner={user.id} />
+            <SettingsGroup style={styles.group}>
+              <SettingsRow
+                label={t('settings.privacyPolicy')}
+                onPress={() => router.push('/legal?doc=privacy')}
+              />
+              <SettingsRow
+                label={t('settings.termsOfService')}
+                onPress={() => router.push('/legal?doc=terms')}
+                last
+              />
+            </SettingsGroup>
+            {IS_CN_STORE_BUILD && (
+              <View style={styles.group}>
+                <WithdrawPrivacyConsent />
+              </View>
+            )}
+          </ScrollView>
+        </SettingsScreen>
+      )}
+    </SignedInPage>
+  );
+}
+
+const styles = StyleSheet.create({ group: { marginTop: 22 } });

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { LockedWebView } from '@/platform/LockedWebView';
+import { openSystemLink } from '@/platform/systemLinks';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { answerLink, type LegalDocument, type LegalPage } from './legalPages';
+
+type SitePageProps = {
+  url: string;
+  page: LegalPage;
+  /** A link on the page leads to the other document. */
+  onDocument: (doc: LegalDocument) => void;
+  offersRetry?: boolean;
+};
+
+const PAGE_RIGHTS = { scripts: true };
+
+/** A legal page of the web site. Its links lead nowhere else. */
+export function SitePage(props: SitePageProps) {
+  const [attempt, setAttempt] = useState(0);
+  return (
+    <Attempt key={`${attempt} ${props.url}`} {...props} onRetry={() => setAttempt((last) => last + 1)} />
+  );
+}
+
+function Attempt({
+  url,
+  page,
+  onDocument,
+  offersRetry = false,
+  onRetry,
+}: SitePageProps & { onRetry: () => void }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [phase, setPhase] = useState<'loading' | 'shown' | 'failed'>('loading');
+
+  const mayOpen = (address: string) => {
+    const answer = answerLink(address, page, new URL(url).origin);
+    if (answer === 'mail') openSystemLink(address).catch(() => {});
+    else if (answer === 'terms' || answer === 'privacy') onDocument(answer);
+    return answer === 'open';
+  };
+
+  if (phase === 'failed') {
+    return (
+      <View style={styles.failure}>
+        <SettingsFeedback error={t('common.loadFailed')} onRetry={offersRetry ? onRetry : undefined} />
+      </View>
+    );
+  }
+  return (
+    <View style={styles.fill}>
+      <LockedWebView
+        url={url}
+        rights={PAGE_RIGHTS}
+        mayOpen={mayOpen}
+        // An error answer has a page too, which arrives after it.
+        onLoad={() => setPhase((now) => (now === 'loading' ? 'shown' : now))}
+        onError={() => setPhase('failed')}
+        // The documents are written in black and paint no ground of their own.
+        style={[styles.fill, { backgroundColor: page === 'status' ? colors.bg : '#ffffff' }]}
+      />
+      {phase === 'loading' && (
+        <View style={[styles.loading, { backgroundColor: colors.bg }]}>
+          <ActivityIndicator accessibilityLabel={t('common.loading')} color={colors.textDim} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  failure: { padding: 16 },
+  loading: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+});

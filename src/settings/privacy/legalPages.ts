@@ -1,0 +1,37 @@
+import type { UiLanguage } from '@/i18n/languages';
+import { originOf } from '@/platform/lockedWebPage';
+import type { Scheme } from '@/ui/theme/palettes';
+
+export type LegalDocument = 'terms' | 'privacy';
+/** What the legal screen shows: a document, or how the service is doing. */
+export type LegalPage = LegalDocument | 'status';
+
+const STATUS_PATH = '/web/status';
+
+/** The mainland has documents of its own. */
+export const legalDocumentPath = (doc: LegalDocument, mainland: boolean) =>
+  `/${doc}${mainland ? '-cn' : ''}.html`;
+
+export const readLegalPage = (doc: unknown): LegalPage =>
+  doc === 'terms' || doc === 'status' ? doc : 'privacy';
+
+type Reader = { mainland: boolean; language: UiLanguage; scheme: Scheme };
+
+export function legalPagePath(page: LegalPage, { mainland, language, scheme }: Reader): string {
+  if (page !== 'status') return legalDocumentPath(page, mainland);
+  return `${STATUS_PATH}?embed=app&lang=${language}&theme=${scheme}`;
+}
+
+/** What becomes of a link on such a page: opened in its place, left alone, given to the mail app, or shown as that document. */
+export type LinkAnswer = 'open' | 'refuse' | 'mail' | LegalDocument;
+
+export function answerLink(address: string, page: LegalPage, origin: string): LinkAnswer {
+  if (address === 'about:blank') return 'open';
+  if (/^mailto:/i.test(address)) return 'mail';
+  if (originOf(address) !== origin) return 'refuse';
+  const { pathname } = new URL(address);
+  if (page === 'status') return pathname === STATUS_PATH ? 'open' : 'refuse';
+  const doc = pathname.match(/\/(terms|privacy)(?:-cn)?\.html$/)?.[1];
+  if (doc !== 'terms' && doc !== 'privacy') return 'refuse';
+  return doc === page ? 'open' : doc;
+}
