@@ -3,6 +3,8 @@ import { Tabs } from 'expo-router/js-tabs';
 import { useCallback, useEffect } from 'react';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { BuildTracker } from '@/work/builds/BuildTracker';
+import { isNotificationConversationVisible } from '../notifications/visibleConversations';
 import { noteMainArea } from './openRoutes';
 
 type Section = { name: string; title: TextKey; frozen?: boolean };
@@ -37,19 +39,22 @@ export function TabsLayout() {
   );
   useEffect(() => () => noteMainArea('none'), []);
   return (
-    <Tabs
-      initialRouteName="assistant"
-      backBehavior="none"
-      screenOptions={{
-        headerShown: false,
-        animation: 'none',
-        tabBarStyle: { display: 'none' },
-        sceneStyle: { backgroundColor: colors.bg },
-      }}
-    >
-      {SECTIONS.map(({ name, title, frozen = false }) => (
-        <Tabs.Screen key={name} name={name} options={{ title: t(title), freezeOnBlur: frozen }} />
-      ))}
-    </Tabs>
+    <>
+      <BuildTracker isChatOnScreen={isNotificationConversationVisible} />
+      <Tabs
+        initialRouteName="assistant"
+        backBehavior="none"
+        screenOptions={{
+          headerShown: false,
+          animation: 'none',
+          tabBarStyle: { display: 'none' },
+          sceneStyle: { backgroundColor: colors.bg },
+        }}
+      >
+        {SECTIONS.map(({ name, title, frozen = false }) => (
+          <Tabs.Screen key={name} name={name} options={{ title: t(title), freezeOnBlur: frozen }} />
+        ))}
+      </Tabs>
+    </>
   );
 }

@@ -1,0 +1,38 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import { api } from '@/api/api';
+import { useAuth } from '@/auth/AuthProvider';
+import { getLanguage } from '@/i18n/translation';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { buildNews } from './buildNews';
+import { watchBuilds } from './watchBuilds';
+
+/** Says when an app or a file has been built, unless the user is looking at its chat, and renews the library. */
+export function BuildTracker({
+  isChatOnScreen,
+}: {
+  isChatOnScreen: (conversationId: string | null | undefined) => boolean;
+}) {
+  const ownerId = useAuth().user?.id;
+  const toast = useToast();
+  const client = useQueryClient();
+
+  useEffect(() => {
+    if (!ownerId) return;
+    return watchBuilds({
+      ownerId,
+      readBuilds: api.activeBuilds,
+      onEnded(jobs) {
+        for (const job of jobs) {
+          const news = buildNews(job, getLanguage());
+          if (news && !isChatOnScreen(job.conversationId)) toast.success(news);
+        }
+        for (const kind of ['my-apps', 'app-gen-jobs']) {
+          void client.invalidateQueries({ queryKey: [kind] });
+        }
+      },
+    });
+  }, [ownerId, toast, client, isChatOnScreen]);
+
+  return null;
+}

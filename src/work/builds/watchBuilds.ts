@@ -1,0 +1,54 @@
+import type { ActiveBuilds, BuildJob } from '@/api/endpoints/work/buildJobs';
+import { session } from '@/api/session/session';
+import { appState } from '@/platform/appState';
+
+const WHILE_BUILDING_MS = 3000;
+const WHILE_QUIET_MS = 15_000;
+
+type BuildWatch = {
+  ownerId: string;
+  readBuilds: () => Promise<ActiveBuilds>;
+  /** Each build is reported once. */
+  onEnded: (jobs: readonly BuildJob[]) => void;
+};
+
+/** Looks for builds of the account that have ended, while the app is in front. Gives back how to stop. */
+export function watchBuilds({ ownerId, readBuilds, onEnded }: BuildWatch): () => void {
+  const reported = new Set<string>();
+  let stopped = false;
+  let looking = false;
+  let next: ReturnType<typeof setTimeout> | undefined;
+
+  const concernsUser = () => !stopped && session.getUserId() === ownerId && appState.current() === 'active';
+
+  /** How many builds are running. */
+  async function look(): Promise<number> {
+    if (!concernsUser()) return 0;
+    const { building, done } = await readBuilds();
+    if (!concernsUser()) return 0;
+    const ended = (done ?? []).filter(({ jobId }) => !reported.has(jobId) && reported.add(jobId));
+    if (ended.length) onEnded(ended);
+    return building?.length ?? 0;
+  }
+
+  async function tick() {
+    if (looking) return;
+    looking = true;
+    const running = await look().catch(() => 0);
+    looking = false;
+    lookIn(running ? WHILE_BUILDING_MS : WHILE_QUIET_MS);
+  }
+
+  function lookIn(ms: number) {
+    clearTimeout(next);
+    if (!stopped) next = setTimeout(tick, ms);
+  }
+
+  const unsubscribe = appState.subscribe((phase) => phase === 'active' && lookIn(0));
+  void tick();
+  return () => {
+    stopped = true;
+    clearTimeout(next);
+    unsubscribe();
+  };
+}
