@@ -30,8 +30,7 @@ const NO_PAGE: ThreadsPage = { threads: [] };
 
 export type OpenSections = { pinned: boolean; projects: boolean };
 
-/** What stands where in the drawer. */
-export function arrangeDrawer(page: ThreadsPage = NO_PAGE, projects: readonly Project[], open: OpenSections) {
+function arrange(page: ThreadsPage, projects: readonly Project[], open: OpenSections) {
   const { listed, pinned, unpinned, chatTimes, friendsUnread } = factsOf(page);
   const { pinned: pinnedProjects, recent: recentProjects } = chooseProjects(projects, chatTimes);
   const withFolders = [...(open.pinned ? pinnedProjects : []), ...(open.projects ? recentProjects : [])];
@@ -56,4 +55,20 @@ export function arrangeDrawer(page: ThreadsPage = NO_PAGE, projects: readonly Pr
   };
 }
 
-export type DrawerArrangement = ReturnType<typeof arrangeDrawer>;
+export type DrawerArrangement = ReturnType<typeof arrange>;
+
+let latest:
+  | { of: readonly [ThreadsPage, readonly Project[], OpenSections]; arranged: DrawerArrangement }
+  | undefined;
+
+/** What stands where in the drawer. It comes back as it was when the drawer opens again. */
+export function arrangeDrawer(
+  page: ThreadsPage = NO_PAGE,
+  projects: readonly Project[],
+  open: OpenSections,
+): DrawerArrangement {
+  const of = [page, projects, open] as const;
+  if (latest && of.every((part, index) => part === latest?.of[index])) return latest.arranged;
+  latest = { of, arranged: arrange(...of) };
+  return latest.arranged;
+}

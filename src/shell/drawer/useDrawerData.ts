@@ -29,9 +29,8 @@ export function useDrawerData(userId: string) {
 
   const projects = projectList?.projects ?? NO_PROJECTS;
   const open = useOpenSections();
-  const arranged = useMemo(() => arrangeDrawer(page, projects, open), [page, projects, open]);
   return {
-    arranged,
+    arranged: arrangeDrawer(page, projects, open),
     projects,
     open,
     plan: balance && (balance.subscription_tier ?? 'free').toLowerCase(),

@@ -1,3 +1,4 @@
+import { QueryClient } from '@tanstack/react-query';
 import { liveService } from '@test/liveService';
 import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
 
@@ -8,10 +9,9 @@ const room: ThreadItem = { id: 7, kind: 'room', title: 'Ben', unread: 1 };
 const page: ThreadsPage = { threads: [chat, room], unread_total: 3 };
 
 type Changes = typeof import('./threadChanges');
-type Client = import('@tanstack/react-query').QueryClient;
 
 /** Nobody is signed in, so that the server refuses every change. */
-test.each<[string, (changes: Changes, client: Client) => Promise<unknown>, Partial<ThreadItem> | null]>([
+test.each<[string, (changes: Changes, client: QueryClient) => Promise<unknown>, Partial<ThreadItem> | null]>([
   ['pinned', ({ setThreadPinned }, client) => setThreadPinned(client, chat, true), { pinned: true }],
   ['filed', ({ setThreadProject }, client) => setThreadProject(client, chat, 'p1'), { project_id: 'p1' }],
   ['renamed', ({ renameThread }, client) => renameThread(client, chat, 'Ships'), { title: 'Ships' }],
@@ -19,11 +19,11 @@ test.each<[string, (changes: Changes, client: Client) => Promise<unknown>, Parti
 ])(
   'chat 7 is %s at once, without room 7, and as before when the server refuses',
   async (_, change, patch) => {
-    const { queryClient }: typeof import('@/cache/queryClient') = require('@/cache/queryClient');
-    const shown = () => queryClient.getQueryData<ThreadsPage>(['threads'])?.threads;
-    queryClient.setQueryData(['threads'], page);
+    const client = new QueryClient();
+    const shown = () => client.getQueryData<ThreadsPage>(['threads'])?.threads;
+    client.setQueryData(['threads'], page);
 
-    const done = change(require('./threadChanges'), queryClient).catch(() => {});
+    const done = change(require('./threadChanges'), client).catch(() => {});
     await new Promise(setImmediate);
     expect(shown()).toEqual(patch ? [{ ...chat, ...patch }, room] : [room]);
     await done;

@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { allPicked, useMultiSelect } from '@/ui/selection/useMultiSelect';
 import type { RowPick } from './ThreadRow';
@@ -9,30 +9,35 @@ export function useThreadSelection(threads: readonly ThreadItem[]) {
   const { selecting, picked, start, exit, toggle, pickAll } = useMultiSelect();
 
   const pickable = useMemo(() => (selecting ? threads.filter(isPickable) : []), [selecting, threads]);
-  const keys = useMemo(() => pickable.map(threadKey), [pickable]);
-  const pickedThreads = useMemo(
-    () => pickable.filter((thread) => picked.has(threadKey(thread))),
-    [pickable, picked],
+  const keys = pickable.map(threadKey);
+
+  // Every row gets these: they stay the same while the list changes.
+  const rowSteps = useMemo(
+    () => ({
+      start: (thread: ThreadItem) => start(threadKey(thread)),
+      toggle: (thread: ThreadItem) => toggle(threadKey(thread)),
+      exit,
+    }),
+    [start, toggle, exit],
+  );
+  const pickOf = useCallback(
+    (thread: ThreadItem): RowPick | undefined => {
+      if (!selecting) return undefined;
+      if (!isPickable(thread)) return 'never';
+      return picked.has(threadKey(thread)) ? 'picked' : 'free';
+    },
+    [selecting, picked],
   );
 
-  return useMemo(
-    () => ({
-      selecting,
-      picked: pickedThreads,
-      allPicked: allPicked(keys, picked),
-      canPickAll: keys.length > 0,
-      start: (thread: ThreadItem) => start(threadKey(thread)),
-      exit,
-      toggle: (thread: ThreadItem) => toggle(threadKey(thread)),
-      pickAll: () => pickAll(keys),
-      pickOf(thread: ThreadItem): RowPick | undefined {
-        if (!selecting) return undefined;
-        if (!isPickable(thread)) return 'never';
-        return picked.has(threadKey(thread)) ? 'picked' : 'free';
-      },
-    }),
-    [selecting, pickedThreads, keys, picked, start, exit, toggle, pickAll],
-  );
+  return {
+    ...rowSteps,
+    selecting,
+    picked: pickable.filter((thread) => picked.has(threadKey(thread))),
+    allPicked: allPicked(keys, picked),
+    canPickAll: keys.length > 0,
+    pickAll: () => pickAll(keys),
+    pickOf,
+  };
 }
 
 export type ThreadSelection = ReturnType<typeof useThreadSelection>;

@@ -1,0 +1,127 @@
+import type { Page } from 'playwright-core';
+import { runApp } from '../e2e/app';
+import type { Bench } from '../scripts/bench';
+import { buildForBrowser } from '../scripts/webBuild';
+
+const ROUNDS = 15;
+const SETTLED_MS = 400;
+
+/** Counts the rows that React draws, from what it tells its developer tools after every change. */
+function countRows() {
+  type Fiber = {
+    flags: number;
+    child: Fiber | null;
+    sibling: Fiber | null;
+    alternate: Fiber | null;
+    type: unknown;
+    memoizedProps: { thread?: unknown; actions?: unknown } | null;
+  };
+  const PERFORMED_WORK = 1;
+  const visit = (fiber: Fiber) => {
+    const { alternate, memoizedProps } = fiber;
+    const isRow = Boolean(memoizedProps?.thread && memoizedProps.actions) && typeof fiber.type !== 'string';
+    if (isRow && fiber.flags & PERFORMED_WORK) Reflect.set(window, 'rows', Reflect.get(window, 'rows') + 1);
+    // What hangs on the same child as before was left alone.
+    if (alternate && alternate.child === fiber.child) return;
+    for (let child = fiber.child; child; child = child.sibling) visit(child);
+  };
+  Reflect.set(window, 'rows', 0);
+  Reflect.set(window, '__REACT_DEVTOOLS_GLOBAL_HOOK__', {
+    supportsFiber: true,
+    inject: () => 1,
+    onCommitFiberRoot: (_: number, root: { current: Fiber }) => visit(root.current),
+    onCommitFiberUnmount() {},
+    onPostCommitFiberRoot() {},
+  });
+}
+
+const threads = (count: number, title: string) => ({
+  threads: Array.from({ length: count }, (_, id) => ({
+    id: `t${id}`,
+    kind: 'chat',
+    title: id === 3 ? title : `Chat ${id}`,
+    last_at: '2026-05-01T10:00:00Z',
+    project_id: id % 7 ? null : 'none',
+  })),
+  limit: count,
+  unread_total: 0,
+});
+
+/** The app of somebody with so many threads, and the drawer open. */
+async function withThreads<T>(
+  count: number,
+  measure: (page: Page, retitle: (title: string) => void) => Promise<T>,
+) {
+  await buildForBrowser(() => {});
+  const app = await runApp();
+  try {
+    let title = 'Before';
+    // Signs in without starting the app.
+    const page = await app.open('/favicon.ico');
+    // Our compiler names functions by a helper that the page doesn't have.
+    await page.addInitScript('globalThis.__name = (named) => named');
+    await page.addInitScript(countRows);
+    await page.route('**/threads?*', (route) => route.fulfill({ json: threads(count, title) }));
+    await page.route('**/conversations/t3', (route) => route.fulfill({ json: {} }));
+    await page.goto(app.service.international);
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await page.getByRole('button', { name: title }).waitFor();
+    return await measure(page, (next) => {
+      title = next;
+    });
+  } finally {
+    await app.close();
+  }
+}
+
+const rowsDrawn = (page: Page) => page.evaluate(() => Number(Reflect.get(window, 'rows')));
+
+const redrawnByOneChange = () =>
+  withThreads(3000, async (page, retitle) => {
+    if ((await rowsDrawn(page)) < 20) return Number.POSITIVE_INFINITY;
+    await page.getByRole('button', { name: 'Before' }).click({ button: 'right' });
+    await page.getByRole('button', { name: 'Rename' }).click();
+    const field = page.getByRole('textbox', { name: 'Rename' });
+    await field.fill('After');
+    await page.waitForTimeout(SETTLED_MS);
+
+    const before = await rowsDrawn(page);
+    retitle('After');
+    await field.press('Enter');
+    await page.getByRole('button', { name: 'After' }).waitFor();
+    await page.waitForTimeout(SETTLED_MS);
+    return (await rowsDrawn(page)) - before;
+  });
+
+const openingMs = (count: number) =>
+  withThreads(count, async (page) => {
+    let fastest = Number.POSITIVE_INFINITY;
+    for (let round = 0; round < ROUNDS; round += 1) {
+      await page.keyboard.press('Escape');
+      await page.getByRole('button', { name: 'Before' }).waitFor({ state: 'detached' });
+      await page.waitForTimeout(SETTLED_MS);
+      const ms = await page.evaluate(async () => {
+        const started = performance.now();
+        document.querySelector<HTMLElement>('[aria-label="Menu"]')?.click();
+        await new Promise((drawn) => setTimeout(drawn));
+        return performance.now() - started;
+      });
+      await page.getByRole('button', { name: 'Before' }).waitFor();
+      fastest = Math.min(fastest, ms);
+    }
+    return fastest;
+  });
+
+const benches: Bench[] = [
+  { name: 'rows redrawn when one of 3,000 threads changes', limit: 1, run: redrawnByOneChange },
+  {
+    name: 'opening the drawer with 3,000 threads against 100',
+    limit: 1.5,
+    run: async () => {
+      const few = await openingMs(100);
+      return (await openingMs(3000)) / few;
+    },
+  },
+];
+
+export default benches;
