@@ -23,11 +23,7 @@ const movesDrawer = (pan: PanGesture) =>
     .onEnd(({ translationX, velocityX }, finished) => {
       'worklet';
       if (finished) scheduleOnRN(endDrawerDrag, translationX, velocityX);
-    })
-    .onFinalize((_, finished) => {
-      'worklet';
-      // A drag that ended well is over by now, and this does nothing.
-      if (!finished) scheduleOnRN(cancelDrawerDrag);
+      else scheduleOnRN(cancelDrawerDrag);
     });
 
 /** Swipes that pull the drawer in: at once from the left edge, more firmly from anywhere else. */
