@@ -17,3 +17,23 @@ test('the app opens, says when the server is away, and recovers by itself', asyn
   await page.getByText('Back online').waitFor({ timeout: 30_000 });
   await page.getByText('Back online').waitFor({ state: 'detached' });
 });
+
+test('when one of the two servers is gone, the app goes on with the other, and comes back', async () => {
+  const page = await app.open('/');
+  const openChat = async (title: string) => {
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await page.getByRole('button', { name: title }).click();
+    await page.getByRole('heading', { name: title }).waitFor();
+  };
+  await page.getByRole('button', { name: 'Menu' }).waitFor();
+  // The app compares the servers at its start, and not again within seconds.
+  await page.clock.setSystemTime(Date.now() + 20_000);
+  await app.dev('origin', { port: 'international', up: false });
+  await openChat('One of everything');
+
+  await page.clock.setSystemTime(Date.now() + 60_000);
+  await app.dev('origin', { port: 'international', up: true });
+  await app.dev('origin', { port: 'mainland', up: false });
+  await openChat('Dinner on Friday');
+  await app.plugIn();
+});
