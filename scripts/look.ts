@@ -12,7 +12,7 @@ Pictures of a page of the running app, in looks/.
     --type TEXT    into the focused field    --press KEY    as Enter, Escape, Tab
     --pause MS
   choices (all of them when none is given):
-    --phone --tablet   --light --dark   --en --zh
+    --phone --tablet   --light --dark   --en --zh --tw
     --account E-MAIL   a seeded account; "none" for nobody (default anna@example.com)
     --name NAME        of the pictures`;
 
@@ -61,7 +61,7 @@ async function main() {
 
   const looks = pick({ phone: PHONE, tablet: TABLET }).flatMap(([device, size]) =>
     pick({ light: 'light' as const, dark: 'dark' as const }).flatMap(([, scheme]) =>
-      pick({ en: 'en', zh: 'zh-CN' }).map(([ending, language]) => ({
+      pick({ en: 'en', zh: 'zh-CN', tw: 'zh-TW' }).map(([ending, language]) => ({
         device,
         size,
         scheme,

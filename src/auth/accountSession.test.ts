@@ -1,3 +1,4 @@
+import { refuseWrites } from '@test/device';
 import { filesOnDisk, writeText } from '@test/platform/fileSystem';
 import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
 import { notificationCentre } from '@test/platform/notifications';
@@ -135,4 +136,12 @@ test('details and profiles reach only the account they are of', async () => {
   await session.clear();
   await expect(saving).rejects.toThrow();
   expect(session.getUser()).toBeNull();
+});
+
+test('a profile that the server saved counts, even when the device has no room for its copy', async () => {
+  await signInAs(ana);
+  server.answer({ body: { success: true, user: { ...ana, name: 'Anna' } } });
+  refuseWrites(() => true);
+  const saving = account.setupProfile('ana', 'Anna').finally(() => refuseWrites(null));
+  expect(await saving).toMatchObject({ id: 'ana', name: 'Anna' });
 });

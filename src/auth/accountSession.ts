@@ -119,22 +119,27 @@ export async function updateAccountDetails(ownerId: string, details: AccountSecu
   }
 }
 
-async function storeProfile(ownerId: string, profile: User): Promise<User | null> {
+/** The signed-in user with a newer profile; null when somebody else is signed in by now. */
+function withProfile(ownerId: string, profile: User): User | null {
   const user = session.getUser();
-  if (user?.id !== ownerId || profile.id !== ownerId) return null;
-  const merged = { ...user, ...profile };
-  if (!(await session.setUser(merged, ownerId))) return null;
-  publishIfOwner(ownerId, () => merged);
-  return merged;
+  return user?.id === ownerId && profile.id === ownerId ? { ...user, ...profile } : null;
 }
 
 /** False when somebody else is signed in by now. */
-export const applyProfile = async (ownerId: string, profile: User) =>
-  (await storeProfile(ownerId, profile)) !== null;
+export async function applyProfile(ownerId: string, profile: User): Promise<boolean> {
+  const merged = withProfile(ownerId, profile);
+  if (!merged || !(await session.setUser(merged, ownerId))) return false;
+  publishIfOwner(ownerId, () => merged);
+  return true;
+}
 
 /** `image` is a data address; the empty text takes the picture away. */
 export async function setupProfile(ownerId: string, name?: string, image?: string): Promise<User> {
-  const saved = await storeProfile(ownerId, await api.setupProfile(name, image, { ownerId }));
-  if (!saved) throw new Error('Session changed');
-  return saved;
+  const merged = withProfile(ownerId, await api.setupProfile(name, image, { ownerId }));
+  // The profile is saved, whether or not this device can store its copy.
+  const isTheirs =
+    merged && (await session.setUser(merged, ownerId).catch(() => session.getUserId() === ownerId));
+  if (!isTheirs) throw new Error('Session changed');
+  publishIfOwner(ownerId, () => merged);
+  return merged;
 }
