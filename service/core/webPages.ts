@@ -29,7 +29,8 @@ export function webPages({ origins }: Service, folder: string | undefined) {
     pages.get('*', (c, next) => (/\/(index\.html)?$/.test(c.req.path) ? next() : files(c, next)));
   }
   pages.get('*', (c, next) => {
-    if (!c.req.header('Accept')?.includes('text/html')) return next();
+    // Pictures and scripts that don't exist are missing, not the app.
+    if (c.req.path !== '/' && !c.req.header('Accept')?.includes('text/html')) return next();
     c.header('Cache-Control', 'no-cache');
     return c.html(appPage());
   });

@@ -44,7 +44,10 @@ export function SecurityForm({ kind, ownerId }: { kind: SecurityKind; ownerId: s
     await updateAccountDetails(ownerId, changed).catch(() => {});
     if (!navigation.isFocused()) return;
     toast.success(message);
-    if (router.canGoBack()) router.back();
+    // A page opened by a link has nothing below it but the app's first screen.
+    const { routes = [], index = 0 } = navigation.getState() ?? {};
+    const before = routes[index - 1]?.name;
+    if (before && before !== 'index') router.back();
     else router.replace('/account-security');
   };
 

@@ -47,6 +47,13 @@ export function CountryRow({ country, closed, disabled, onChoose }: CountryRowPr
 
 const styles = StyleSheet.create({
   group: { marginBottom: 16 },
-  row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    outlineOffset: -2,
+  },
   text: { flex: 1, fontSize: 16 },
 });

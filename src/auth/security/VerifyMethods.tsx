@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
@@ -25,7 +26,7 @@ export function VerifyMethods({ record, chosen, disabled, onChoose }: VerifyMeth
     return { label: t('security.passwordLabel'), contact: null };
   };
   return (
-    <View style={styles.methods} accessibilityRole="radiogroup">
+    <View {...arrowKeys} style={styles.methods} accessibilityRole="radiogroup">
       <SettingsLabel first>{t('security.verifyMethod')}</SettingsLabel>
       <SettingsGroup>
         {methods.map((method, index) => {
@@ -60,7 +61,14 @@ export function VerifyMethods({ record, chosen, disabled, onChoose }: VerifyMeth
 
 const styles = StyleSheet.create({
   methods: { marginBottom: 20 },
-  row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    outlineOffset: -2,
+  },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
   label: { fontSize: 16 },
   contact: { flex: 1, minWidth: 0, fontSize: 14, textAlign: 'right' },

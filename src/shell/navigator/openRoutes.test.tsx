@@ -5,6 +5,9 @@ import { useEffect } from 'react';
 import { openAppSection } from './openRoutes';
 import { TabsLayout } from './TabsLayout';
 
+// It follows the builds of a signed-in account.
+jest.mock('@/work/builds/BuildTracker', () => ({ BuildTracker: () => null }));
+
 const SECTIONS =
   'assistant room friends community apps mine projects project connectors skills bots computer settings';
 const Empty = () => null;
