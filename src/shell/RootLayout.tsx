@@ -16,6 +16,7 @@ import { CnStorePrivacyGate } from '@/settings/privacy-gate/CnStorePrivacyGate';
 import { usePhonePortrait } from '@/ui/orientation/orientationHooks';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { AppUpdateGate } from '@/update/gate/AppUpdateGate';
 import { CachedAnswers } from './CachedAnswers';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
 import { LiveActivityBridge } from './LiveActivityBridge';
@@ -64,12 +65,14 @@ export function RootLayout() {
                   <IncomingFilesObserver />
                   <AccountChatStream>
                     <AccountLanguageProvider>
-                      <GoneChatObserver openNewChat={openNewChat} />
-                      <LiveActivityBridge />
-                      <AiDataConsentProvider>
-                        <ThemedNavigator />
-                        <OfflineBanner />
-                      </AiDataConsentProvider>
+                      <AppUpdateGate>
+                        <GoneChatObserver openNewChat={openNewChat} />
+                        <LiveActivityBridge />
+                        <AiDataConsentProvider>
+                          <ThemedNavigator />
+                          <OfflineBanner />
+                        </AiDataConsentProvider>
+                      </AppUpdateGate>
                     </AccountLanguageProvider>
                   </AccountChatStream>
                 </AuthProvider>
