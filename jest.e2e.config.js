@@ -2,6 +2,7 @@
 module.exports = {
   testEnvironment: 'node',
   testMatch: ['<rootDir>/e2e/**/*.journey.ts'],
+  globalSetup: '<rootDir>/e2e/findBrowser.ts',
   testTimeout: 60_000,
   maxWorkers: 4,
   moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1', '^@service/(.*)$': '<rootDir>/service/$1' },

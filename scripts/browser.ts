@@ -4,12 +4,15 @@ import { type Browser, chromium } from 'playwright-core';
 const INSTALLED = ['/usr/bin/chromium', '/usr/bin/chromium-browser', '/usr/bin/google-chrome'];
 
 /** A browser found on the machine goes first; else the one that comes with the packages. */
-export async function openBrowser(): Promise<Browser> {
+export async function findBrowser(): Promise<string> {
   const found = [process.env.CHROMIUM_PATH, ...INSTALLED].find((path) => path && existsSync(path));
-  if (found) return chromium.launch({ executablePath: found, args: ['--no-sandbox'] });
+  if (found) return found;
+  // The packaged browser then brings the system libraries that it needs, too.
+  process.env.AWS_LAMBDA_JS_RUNTIME ??= 'nodejs20.x';
   const { default: packaged } = await import('@sparticuz/chromium');
-  return chromium.launch({
-    executablePath: await packaged.executablePath(),
-    args: [...packaged.args, '--no-sandbox'],
-  });
+  return packaged.executablePath();
+}
+
+export async function openBrowser(): Promise<Browser> {
+  return chromium.launch({ executablePath: await findBrowser(), args: ['--no-sandbox'] });
 }
