@@ -28,7 +28,7 @@ import { adoptStateUserMessage, reportedMessage, takeUserMessage } from './liveU
 import { clearPreparingGuard, guardPreparingTurn } from './reconcileReplies';
 import { replyEvent } from './replySignals';
 import { cachedHistory, setCachedHistory } from './savedMessages';
-import { readHistory, settleHistory } from './settleReads';
+import { fetchMessages, settleHistory } from './settleReads';
 import { finish } from './settleReplies';
 import {
   editCachedThreads,
@@ -176,7 +176,7 @@ function takeMessage(feed: FeedSession, conversationId: string, envelope: Activi
   takeUserMessage(feed, conversationId, reported, session_id);
   paintActivity(feed, conversationId);
   patchThreadPreview(feed, conversationId, reported.content, reported.timestamp);
-  if (!isOwn) readHistory(feed, conversationId);
+  if (!isOwn) fetchMessages(feed, conversationId);
   guardPreparingTurn(feed, conversationId, reported.id);
   scheduleThreadRefresh(feed);
 }
@@ -281,12 +281,12 @@ export function handleEnvelope(feed: FeedSession, value: unknown): Outcome {
       takeTitle(feed, conversationId, envelope);
       break;
     case 'browser_teach':
-      readHistory(feed, conversationId);
+      fetchMessages(feed, conversationId);
       invalidate(feed, 'browser-teach');
       scheduleThreadRefresh(feed);
       break;
     case 'conversation_message':
-      readHistory(feed, conversationId);
+      fetchMessages(feed, conversationId);
       scheduleThreadRefresh(feed);
       break;
     case 'user_message_withdrawn':

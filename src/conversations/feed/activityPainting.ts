@@ -8,7 +8,7 @@ import { type FeedSession, perSession } from './feedSession';
 import { ensureLiveTranscriptBase, liveAttachmentBlocks } from './liveUserMessages';
 import { turnEnded, turnRunning } from './replySignals';
 import { historyKey } from './savedMessages';
-import { readHistory } from './settleReads';
+import { fetchMessages } from './settleReads';
 
 const FRAME_MS = 16;
 
@@ -65,6 +65,6 @@ export async function hydrateObservedLiveBase(feed: FeedSession, conversationId:
   const mark = `${epoch}:${turn}`;
   const { hydrated } = stateOf(feed);
   if (hydrated.get(query) === mark) return;
-  const page = await readHistory(feed, conversationId);
+  const page = await fetchMessages(feed, conversationId);
   if (page && feed.isAlive() && epochOf(feed, conversationId) === epoch) hydrated.set(query, mark);
 }

@@ -138,7 +138,7 @@ export function createFeedConnection(feed: FeedSession): FeedConnection {
     const outcome = handleEnvelope(feed, record);
     if (outcome.kind === 'handled') return setChatActivityCursor(outcome.position);
     isRecovering = true;
-    if (outcome.kind === 'gap') recover(outcome.gap, outcome.position);
+    if (outcome.kind === 'gap') recoverCursorAfterResync(outcome.gap, outcome.position);
     else feed.timers.start('connect', 0, startOver);
   }
 
@@ -149,7 +149,10 @@ export function createFeedConnection(feed: FeedSession): FeedConnection {
   }
 
   /** Asks for what was missed. A record that can't be made up for is passed over in the end. */
-  async function recover({ conversationId, sessionId, revision }: FeedGap, position: string | null) {
+  async function recoverCursorAfterResync(
+    { conversationId, sessionId, revision }: FeedGap,
+    position: string | null,
+  ) {
     const mine = generation;
     const resync = { sessionId, revision, sentAfter: Date.now() };
     const isMended = await resyncConversation(feed, conversationId, resync);

@@ -79,7 +79,7 @@ function withRunningPrompt(page: History, held: History | undefined, activity?: 
 }
 
 /** Brings the saved messages of a conversation up to date. Never fails; null when nothing was learned. */
-export async function readHistory(feed: FeedSession, conversationId: string): Reading {
+export async function fetchMessages(feed: FeedSession, conversationId: string): Reading {
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);
   return shared(stateOf(feed).plain, conversationId, epoch, async () => {
