@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo, useState } from 'react';
+import { Platform } from 'react-native';
 import { createLanguageChoice, type LanguageAccount } from './languageChoice';
 import { type ContentLanguage, copyLang, type UiLanguage } from './languages';
 import { useUiLanguage } from './translation';
@@ -27,6 +28,10 @@ export function LanguageProvider({ userId = null, account, children }: Props) {
     choice.decide(userId);
     return choice.stop;
   }, [choice, userId]);
+  useEffect(() => {
+    // Browsers choose the shapes of Chinese characters and the voice that reads them by it.
+    if (Platform.OS === 'web') document.documentElement.lang = uiLanguage;
+  }, [uiLanguage]);
 
   const value = useMemo(
     () => ({ language: copyLang(uiLanguage), uiLanguage, setLanguage: choice.choose }),

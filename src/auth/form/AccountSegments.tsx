@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
@@ -23,6 +24,7 @@ export function AccountSegments<Value extends string>({
   const { colors } = useTheme();
   return (
     <View
+      {...arrowKeys}
       accessibilityRole="radiogroup"
       accessibilityLabel={label}
       style={[styles.track, { backgroundColor: colors.surfaceAlt }, disabled && styles.off]}

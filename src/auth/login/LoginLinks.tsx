@@ -7,6 +7,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { isValidEmail } from '../signInRules';
 import { loginStyles } from './loginStyles';
 
+/** The name of a document stays on one line. */
+const NO_BREAK = '\u00a0';
+
 type PasswordLinksProps = { account: string; disabled: boolean; onSignUp: () => void };
 
 /** For those without an account or without its password. */
@@ -39,7 +42,7 @@ export function LegalLine() {
       onPress={() => router.push(href)}
       style={{ color: colors.textDim, textDecorationLine: 'underline' }}
     >
-      {label}
+      {label.replaceAll(' ', NO_BREAK)}
     </Text>
   );
   return (

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useCopy } from '@/i18n/useCopy';
+import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -17,7 +18,7 @@ export function LoginTabs({ value, onChange }: Props) {
     { key: 'password', label: copy.emailTab },
   ] as const;
   return (
-    <View accessibilityRole="tablist" style={styles.tabs}>
+    <View {...arrowKeys} accessibilityRole="tablist" style={styles.tabs}>
       {tabs.map(({ key, label }) => {
         const selected = key === value;
         return (

@@ -1,15 +1,19 @@
 import type { Ref } from 'react';
-import { Pressable, type PressableProps, type View } from 'react-native';
+import { type Insets, Pressable, type PressableProps, StyleSheet, View } from 'react-native';
 
 const PRESSED = { opacity: 0.6 };
 
-/** What the phone's own pressable does by itself: an answer to a press, its state by name, and the space bar. */
+/** What the phone's own pressable does by itself: an answer to a press, its reach, its state by name, and the space bar. */
 export function PressArea({
   style,
   accessibilityState: state = {},
+  hitSlop,
+  disabled,
+  children,
   ...props
 }: PressableProps & { ref?: Ref<View> }) {
   const keys = { onKeyDown: pressBySpace };
+  const reach = disabled ? null : reachOf(hitSlop);
   return (
     <Pressable
       aria-busy={state.busy}
@@ -17,11 +21,34 @@ export function PressArea({
       aria-disabled={state.disabled}
       aria-expanded={state.expanded}
       aria-selected={state.selected}
+      disabled={disabled}
       {...keys}
       {...props}
-      style={(press) => [typeof style === 'function' ? style(press) : style, press.pressed && PRESSED]}
-    />
+      style={(press) => [
+        typeof style === 'function' ? style(press) : style,
+        reach && styles.reaching,
+        press.pressed && PRESSED,
+      ]}
+    >
+      {(press) => (
+        <>
+          {reach && <View style={[styles.reach, reach]} />}
+          {typeof children === 'function' ? children(press) : children}
+        </>
+      )}
+    </Pressable>
   );
+}
+
+function reachOf(slop: number | Insets | null | undefined) {
+  if (!slop) return null;
+  const {
+    top = 0,
+    right = 0,
+    bottom = 0,
+    left = 0,
+  } = typeof slop === 'number' ? { top: slop, right: slop, bottom: slop, left: slop } : slop;
+  return { top: -top, right: -right, bottom: -bottom, left: -left };
 }
 
 /** Buttons and menu items hear the space bar already. */
@@ -31,3 +58,9 @@ function pressBySpace(event: { key: string; currentTarget: HTMLElement; preventD
   event.preventDefault();
   event.currentTarget.click();
 }
+
+const styles = StyleSheet.create({
+  // Behind the content and wider than the control.
+  reach: { position: 'absolute' },
+  reaching: { overflow: 'visible' },
+});

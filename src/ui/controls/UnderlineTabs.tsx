@@ -2,6 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
+import { arrowKeys } from './arrowKeys';
 import { Touchable } from './Touchable';
 
 export type Tab<Key extends string> = { key: Key; label: string };
@@ -16,7 +17,7 @@ export type UnderlineTabsProps<Key extends string> = {
 export function UnderlineTabs<Key extends string>({ tabs, value, onChange, style }: UnderlineTabsProps<Key>) {
   const styles = stylesFor(useTheme().colors);
   return (
-    <View accessibilityRole="tablist" style={[styles.row, style]}>
+    <View {...arrowKeys} accessibilityRole="tablist" style={[styles.row, style]}>
       {tabs.map(({ key, label }) => (
         <Touchable
           key={key}

@@ -38,8 +38,7 @@ export function LineInput({ ref, leading, trailing, style, inputStyle, ...input 
 }
 
 const styles = StyleSheet.create({
-  // A browser's modal may focus the box itself: that is no place to type.
-  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8, outlineWidth: 0 },
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   input: {
     flex: 1,
     alignSelf: 'stretch',

@@ -79,7 +79,7 @@ export function MenusSection() {
             <SheetMenu
               {...menu}
               items={[]}
-              emptyContent={<Text style={font.body}>{t('common.none')}</Text>}
+              emptyContent={<Text style={[font.body, styles.empty]}>{t('common.none')}</Text>}
             />
           )}
         </Opens>
@@ -88,4 +88,7 @@ export function MenusSection() {
   );
 }
 
-const styles = StyleSheet.create({ ends: { flexDirection: 'row', justifyContent: 'space-between' } });
+const styles = StyleSheet.create({
+  ends: { flexDirection: 'row', justifyContent: 'space-between' },
+  empty: { padding: 16, textAlign: 'center' },
+});

@@ -22,7 +22,7 @@ export function SelectionSection() {
           onClose={exit}
         />
       ) : (
-        <PillButton label={t('select.start')} onPress={() => start()} />
+        <PillButton label={t('select.start')} onPress={() => start()} style={styles.start} />
       )}
       <SettingsGroup>
         {ROWS.map((row) => (
@@ -49,4 +49,7 @@ export function SelectionSection() {
   );
 }
 
-const styles = StyleSheet.create({ list: { minHeight: 400 } });
+const styles = StyleSheet.create({
+  list: { minHeight: 400 },
+  start: { alignSelf: 'flex-start', marginBottom: 12 },
+});

@@ -35,9 +35,10 @@ export function ScreenHeader({
 }: ScreenHeaderProps) {
   const { colors, font } = useTheme();
   const compact = titleAlign === 'left' || !!search;
+  const slotWidth = showBack && !right ? DISC_SLOT : SLOT_WIDTH;
   return (
     <View style={[styles.bar, divider && [styles.divider, { borderBottomColor: colors.border }]]}>
-      <View style={[styles.slot, { minWidth: compact ? 44 : SLOT_WIDTH }]}>
+      <View style={[styles.slot, { minWidth: compact ? DISC_SLOT : slotWidth }]}>
         {showBack ? <BackButton onBack={onBack} /> : left}
       </View>
       {search || center ? (
@@ -51,7 +52,7 @@ export function ScreenHeader({
           {title}
         </Text>
       )}
-      <View style={[styles.slot, styles.right, !compact && { minWidth: SLOT_WIDTH }]}>{right}</View>
+      <View style={[styles.slot, styles.right, !compact && { minWidth: slotWidth }]}>{right}</View>
     </View>
   );
 }
@@ -71,6 +72,8 @@ function BackButton({ onBack }: { onBack?: () => void }) {
 
 /** The same at both sides, so that the title stands in the middle. */
 const SLOT_WIDTH = 80;
+/** Room for one round button: beside nothing but that, a title may be longer. */
+const DISC_SLOT = 44;
 
 const styles = StyleSheet.create({
   bar: { height: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.md },

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Animated, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
@@ -32,6 +33,7 @@ export function MenuCard({ items, title, emptyContent, onPick, onClose }: MenuCa
     <View style={[styles.holder, frame.holder]}>
       <Backdrop onPress={onClose} color={colors.scrim} />
       <Animated.View
+        {...arrowKeys}
         accessibilityViewIsModal
         onAccessibilityEscape={onClose}
         style={[card, styles.card, { maxHeight, paddingTop: title ? 18 : 10 }]}
@@ -116,7 +118,15 @@ const styles = StyleSheet.create({
   list: { flexGrow: 0, flexShrink: 1, borderRadius: radius.md },
   heading: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 6, fontSize: 13 },
   line: { height: StyleSheet.hairlineWidth },
-  row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    // The browser's focus ring would be cut off at the card's edge.
+    outlineOffset: -2,
+  },
   disabled: { opacity: 0.45 },
   texts: { flex: 1, paddingVertical: 10 },
   label: { fontSize: 16, lineHeight: 22 },

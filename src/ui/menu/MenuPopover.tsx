@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useReducedMotion } from '@/platform/reducedMotion';
+import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useNativeDriver } from '@/ui/motion';
@@ -45,6 +46,7 @@ export function MenuPopover({ items, anchor, align, caption, onPick, onClose }: 
     <>
       <Backdrop onPress={onClose} />
       <Animated.View
+        {...arrowKeys}
         accessibilityViewIsModal
         onAccessibilityEscape={onClose}
         onLayout={({ nativeEvent }) => setMeasured(nativeEvent.layout.height)}
@@ -157,6 +159,8 @@ const styles = StyleSheet.create({
     gap: 14,
     paddingHorizontal: 16,
     paddingVertical: 8,
+    // The browser's focus ring would be cut off at the card's edge.
+    outlineOffset: -2,
   },
   label: { flex: 1, fontSize: 16 },
   disabled: { opacity: 0.45 },

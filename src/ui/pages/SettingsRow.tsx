@@ -110,6 +110,8 @@ const styles = StyleSheet.create({
     gap: 14,
     paddingHorizontal: 16,
     paddingVertical: 12,
+    // The browser's focus ring would be cut off at the card's edge.
+    outlineOffset: -2,
   },
   withIcon: { minHeight: 60, gap: 12, paddingVertical: 10 },
   line: { borderBottomWidth: StyleSheet.hairlineWidth },

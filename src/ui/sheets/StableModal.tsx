@@ -1,6 +1,7 @@
 import { useId, useLayoutEffect, useReducer, useRef } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
+import { ModalBody } from './ModalBody';
 import { modalClosing, modalGone, modalOpened, useIsTopModal } from './openModals';
 
 /** Android never says that a modal has left the screen; by then it has. */
@@ -53,8 +54,10 @@ export function StableModal({
       }}
       onDismiss={reportGone}
     >
-      {children}
-      {isTop && <ToastLayer />}
+      <ModalBody>
+        {children}
+        {isTop && <ToastLayer />}
+      </ModalBody>
     </Modal>
   );
 }

@@ -1,0 +1,18 @@
+const STEPS: ReadonlyMap<string, number> = new Map([
+  ['ArrowDown', 1],
+  ['ArrowRight', 1],
+  ['ArrowUp', -1],
+  ['ArrowLeft', -1],
+]);
+
+/** For a view around controls: the arrow keys move between them, round and round. */
+export const arrowKeys = { onKeyDown: moveFocus };
+
+function moveFocus(event: { key: string; currentTarget: HTMLElement; preventDefault(): void }) {
+  const step = STEPS.get(event.key);
+  if (!step) return;
+  event.preventDefault();
+  const controls = [...event.currentTarget.querySelectorAll<HTMLElement>('[role][tabindex="0"]')];
+  const at = controls.findIndex((control) => control.matches(':focus'));
+  controls.at((at + step) % controls.length)?.focus();
+}
