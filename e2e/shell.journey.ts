@@ -36,3 +36,12 @@ test('a link to a page of the account asks for the sign-in first, and opens then
   await menu(page).waitFor();
   expect(new URL(page.url()).pathname).toBe('/projects');
 });
+
+test('the title counts what is unread, also what comes now', async () => {
+  const page = await app.open('/');
+  const unread = () => page.title().then((title) => Number(title.match(/^\((\d+)\) /)?.[1] ?? 0));
+  await page.waitForFunction(() => document.title.startsWith('('));
+  const before = await unread();
+  await app.dev('room-message', { text: 'Are you there?' });
+  await page.waitForFunction((next) => document.title.startsWith(`(${next}) `), before + 1);
+});

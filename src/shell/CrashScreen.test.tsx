@@ -2,14 +2,16 @@ import { Stack } from 'expo-router';
 import { fireEvent, renderRouter, screen } from 'expo-router/testing-library';
 import { ErrorBoundary } from './CrashScreen';
 
+let broken = true;
+function Page() {
+  if (broken) throw new Error('Broken');
+  return null;
+}
+const layout = { default: () => <Stack />, ErrorBoundary };
+
 test('a page that fails gives way to the crash screen, and comes back by a retry', () => {
   const complaints = jest.spyOn(console, 'error').mockImplementation(() => {});
-  let broken = true;
-  const Page = () => {
-    if (broken) throw new Error('Broken');
-    return <Stack.Screen options={{ title: 'Mended' }} />;
-  };
-  renderRouter({ _layout: { default: Stack, ErrorBoundary }, index: Page });
+  renderRouter({ _layout: layout, index: Page });
   screen.getByText('Something went wrong');
 
   fireEvent.press(screen.getByText('Retry'));

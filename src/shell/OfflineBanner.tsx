@@ -3,6 +3,7 @@ import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type ConnectionStatus, useConnectionStatus } from '@/api/connection/connectionStatus';
 import { useTranslation } from '@/i18n/translation';
+import { useNativeDriver } from '@/ui/motion';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -30,7 +31,7 @@ export function OfflineBanner() {
     const fade = Animated.timing(visible, {
       toValue: status === 'online' ? 0 : 1,
       duration: status === 'online' ? 260 : 200,
-      useNativeDriver: true,
+      useNativeDriver,
     });
     fade.start(({ finished }) => {
       if (finished && status === 'online') setShown(null);

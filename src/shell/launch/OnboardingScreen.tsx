@@ -14,10 +14,11 @@ import { markOnboarded } from './onboardedFlag';
 export function Onboarding() {
   const { t } = useTranslation();
   const { colors, font, ui } = useTheme();
-  const { user } = useAuth();
+  const { user, initializing } = useAuth();
   const column = useColumn();
   const [leaving, setLeaving] = useState(false);
 
+  if (initializing) return <View style={ui.screen} />;
   if (!user) return <Redirect href="/login" />;
 
   const start = async () => {

@@ -1,0 +1,40 @@
+import { OnPhone } from '@test/OnPhone';
+import { offerFile } from '@test/platform/fileSystem';
+import { router, Stack } from 'expo-router';
+import { act, renderRouter } from 'expo-router/testing-library';
+import { session } from '@/api/session/session';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { receiveIncoming } from './arrivals';
+import { IncomingFilesObserver } from './IncomingFilesObserver';
+
+jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: { id: 'ana' }, initializing: false }) }));
+jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+jest.mock('@/platform/fileSystem', () => jest.requireActual('@test/platform/fileSystem'));
+
+const Empty = () => null;
+const RootLayout = () => (
+  <OnPhone>
+    <ToastProvider>
+      <IncomingFilesObserver />
+      <Stack />
+    </ToastProvider>
+  </OnPhone>
+);
+
+test('a file opens in a new chat, also when the user went on while it was copied', async () => {
+  await session.setAuth({ id: 'ana' }, 'access', 'refresh');
+  const app = renderRouter(
+    { _layout: RootLayout, index: Empty, files: Empty, search: Empty, '(tabs)/assistant': Empty },
+    { initialUrl: '/' },
+  );
+  offerFile('content://mail/5', 'words');
+  receiveIncoming('content://mail/5', false);
+  await act(async () => {});
+  expect(app.getPathname()).toBe('/');
+
+  act(() => router.push('/files'));
+  act(() => router.push('/search'));
+  await act(async () => {});
+  expect(app.getPathname()).toBe('/assistant');
+  expect(app.getSearchParams()).toMatchObject({ id: 'new', sharedFilesKey: expect.any(String) });
+});

@@ -1,0 +1,21 @@
+import { pressBackButton } from '@test/platform/backButton';
+import { renderHook } from '@testing-library/react-native';
+import { closeDrawerFromBack, isDrawerOpen } from '../drawer/drawerState';
+import { useBackButton } from './useBackButton';
+
+jest.mock('expo-router', () => ({ router: { canGoBack: () => false } }));
+jest.mock('@/platform/backButton', () => jest.requireActual('@test/platform/backButton'));
+
+test('with nothing behind, back shows the drawer, closes it, and then leaves the app', () => {
+  const { rerender } = renderHook((onTop: boolean) => useBackButton(onTop), { initialProps: false });
+  expect(pressBackButton()).toBe(false);
+
+  rerender(true);
+  expect(pressBackButton()).toBe(true);
+  expect(isDrawerOpen()).toBe(true);
+  // The open drawer takes the next press itself.
+  expect(pressBackButton()).toBe(false);
+  closeDrawerFromBack();
+  expect(pressBackButton()).toBe(false);
+  expect(isDrawerOpen()).toBe(false);
+});
