@@ -1,12 +1,15 @@
 import { captureException } from '@/platform/crashReports';
 
-/** Takes entries one by one. One that fails is reported and passed over: it must not hide the others. */
-export function eachAlone<T>(entries: Iterable<T>, take: (entry: T) => void) {
-  for (const entry of entries) {
-    try {
-      take(entry);
-    } catch (error) {
-      captureException(error);
-    }
+/** A step that fails is reported and passed over: what comes after it goes on. */
+export function alone(step: () => void) {
+  try {
+    step();
+  } catch (error) {
+    captureException(error);
   }
+}
+
+/** Takes entries one by one, so that one that fails does not hide the others. */
+export function eachAlone<T>(entries: Iterable<T>, take: (entry: T) => void) {
+  for (const entry of entries) alone(() => take(entry));
 }

@@ -1,8 +1,10 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { isRecord } from '@/lib/isRecord';
 import { streamingRequest } from '@/platform/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
+import { alone } from '../eachAlone';
 import { openDetailedStream } from './detailedStreams';
 import { readRecords } from './eventRecords';
 import { applyResumeDelta, type ResumeBase, resumeQuery, snapshotResumeBase } from './resumeProofs';
@@ -33,9 +35,9 @@ function wholeEvent(value: unknown, held: ResumeBase | undefined): unknown {
 /** Reads on in a reply that runs already. It doesn't try again by itself. */
 export function joinSession(options: JoinOptions): StreamHandle {
   const { conversationId, streamKey } = options;
-  const accessToken = session.getAccessToken();
+  const ownerId = session.getUserId();
   const held = snapshotResumeBase(options.resume);
-  const release = accessToken ? openDetailedStream(conversationId) : () => {};
+  const release = session.getAccessToken() ? openDetailedStream(conversationId) : () => {};
   const watch = createStreamWatch();
   let closed = false;
   let lastActivityAt = 0;
@@ -52,17 +54,22 @@ export function joinSession(options: JoinOptions): StreamHandle {
   function take(value: unknown) {
     const event = closed ? undefined : readStreamEvent(wholeEvent(value, held));
     if (!event) return;
-    if (event.type === 'no_stream' || event.type === 'superseded') return close();
-    if (event.type === 'state') options.onState?.(eventState(event).partial_content ?? '');
-    options.onEvent(event);
+    const isOver = event.type === 'no_stream' || event.type === 'superseded';
+    if (isOver || session.getUserId() !== ownerId) return close();
+    alone(() => {
+      if (event.type === 'state') options.onState?.(eventState(event).partial_content ?? '');
+      if (!closed) options.onEvent(event);
+    });
   }
 
   async function read() {
-    if (!accessToken || closed) return close();
-    const userId = session.getUserId();
+    // An app that comes back after a while holds an old token.
+    await ensureValidAccessToken().catch(() => {});
+    const accessToken = session.getAccessToken();
+    if (!accessToken || closed || session.getUserId() !== ownerId) return close();
     const query = new URLSearchParams({
       ...resumeQuery(held),
-      ...(userId && { user_id: userId }),
+      ...(ownerId && { user_id: ownerId }),
       ...(streamKey && { stream_key: streamKey }),
     }).toString();
     const address = `${apiRoot()}/session/join-stream/${encodeURIComponent(conversationId)}`;

@@ -135,3 +135,44 @@ test('a message that is left before the server has answered still reaches it', a
   await time.until(() => isOver(run));
   expect(run.told).toEqual(['accepted', 'closed']);
 });
+
+test('a message that is left while the server is too busy still reaches it', async () => {
+  server.answer({ status: 503 }, { status: 503 }, stream([EVENT], { ends: false }));
+  const run = start();
+  await time.until(() => server.received.length, 0);
+  await time.rest();
+  run.handle.abandon();
+  await time.until(() => isOver(run));
+  expect(run.told).toEqual(['accepted', 'closed']);
+});
+
+test('an event that a screen fails to take in does not end the reply', async () => {
+  server.answer(stream([EVENT, 'data: {"type":"done"}\n\n']));
+  const seen: string[] = [];
+  const run = start(load(), {
+    onEvent({ type }) {
+      seen.push(type);
+      if (type === 'message') throw new Error('Not shown');
+    },
+  });
+  await time.until(() => isOver(run));
+  expect([seen, run.told]).toEqual([
+    ['message', 'done'],
+    ['accepted', 'closed'],
+  ]);
+});
+
+test('who signs in next sees nothing of the reply', async () => {
+  let goOn = () => {};
+  server.answer((_, response) => {
+    response.write(EVENT);
+    goOn = () => response.write(EVENT);
+  });
+  const run = start();
+  await time.until(() => run.told.length, 0);
+  const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
+  session.setAuth({ id: 'other' }, 'other', '');
+  goOn();
+  await time.until(() => isOver(run), 0);
+  expect(run.told).toEqual(['message', 'Session changed', 'closed']);
+});

@@ -4,6 +4,7 @@ import { session } from '@/api/session/session';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { streamingRequest } from '@/platform/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
+import { alone } from '../eachAlone';
 import { openDetailedStream } from './detailedStreams';
 import { readRecords } from './eventRecords';
 import { type RunRequest, runAddress, runBody, runHeaders } from './runRequest';
@@ -50,6 +51,11 @@ type Ending = { kind: 'end' } | { kind: 'failed'; message: string } | { kind: 'b
 export const newClientMessageId = () =>
   `m-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
 
+const failedToSend = (error: unknown): Ending => ({
+  kind: 'failed',
+  message: error instanceof Error ? error.message : String(error),
+});
+
 const mayPass = (status: number) => status === 408 || status === 429 || status >= 500;
 
 /** Starts one turn of a chat. Whatever happens is told to the listener, and the last thing told is the close. */
@@ -83,10 +89,10 @@ export function runSession(options: RunOptions): RunHandle {
     if (verdict) return;
     if (accepted === '0') {
       verdict = 'rejected';
-      options.onRejected?.();
+      alone(() => options.onRejected?.());
     } else if (accepted === '1' && status >= 200 && status < 300) {
       verdict = 'accepted';
-      options.onAccepted?.();
+      alone(() => options.onAccepted?.());
     }
   }
 
@@ -98,35 +104,33 @@ export function runSession(options: RunOptions): RunHandle {
     if (!accessToken || session.getUserId() !== ownerId)
       return { kind: 'failed', message: 'Session changed' };
 
+    const request = {
+      url: runAddress(options, ownerId),
+      method: 'POST',
+      headers: runHeaders(accessToken),
+      body: runBody(options, clientMsgId),
+    };
+    options.onRequestSent?.();
+
     const watch = createStreamWatch();
     underway = watch;
-    answered = false;
     watch.expectWithin(HEADERS_MS, 'no response');
     const broken = (otherwise: string): Ending => ({ kind: 'broken', reason: watch.reason() ?? otherwise });
     let errorText = '';
     try {
-      const request = {
-        url: runAddress(options, ownerId),
-        method: 'POST',
-        headers: runHeaders(accessToken),
-        body: runBody(options, clientMsgId),
-        signal: watch.signal,
-      };
-      options.onRequestSent?.();
-      const { status, headers, text } = await streamingRequest(request);
+      const { status, headers, text } = await streamingRequest({ ...request, signal: watch.signal });
       answered = true;
       watch.expectWithin(IDLE_MS, 'idle timeout');
       noteCreditUnitFrom(headers);
       if (closed) return { kind: 'end' };
       noteVerdict(status, headers['x-qel-message-accepted']);
-      if (abandoned) {
-        close();
-        return { kind: 'end' };
-      }
+      const wasBusy = mayPass(status) && verdict !== 'rejected';
+      // A server that was too busy has not taken the message.
+      if (abandoned && !wasBusy) return { kind: 'end' };
 
       if (status >= 400) {
         for await (const piece of text) errorText += piece;
-        if (mayPass(status) && verdict !== 'rejected') return broken(`HTTP ${status}`);
+        if (wasBusy) return broken(`HTTP ${status}`);
         const said = errorText && `: ${errorText.slice(0, ERROR_TEXT_LENGTH)}`;
         return { kind: 'failed', message: `Stream failed (HTTP ${status})${said}` };
       }
@@ -134,9 +138,10 @@ export function runSession(options: RunOptions): RunHandle {
         text,
         ({ value }) => {
           if (closed) return;
+          if (session.getUserId() !== ownerId) return close('Session changed');
           eventSeen = true;
           const event = readStreamEvent(value);
-          if (event) options.onEvent(event);
+          if (event) alone(() => options.onEvent(event));
         },
         () => {
           lastActivityAt = Date.now();
@@ -147,6 +152,7 @@ export function runSession(options: RunOptions): RunHandle {
     } catch {
       return broken(answered ? 'network drop' : 'network error');
     } finally {
+      answered = false;
       watch.stop();
     }
   }
@@ -167,8 +173,8 @@ export function runSession(options: RunOptions): RunHandle {
     if (!(await requestAiDataConsent())) return close(AI_DATA_CONSENT_REQUIRED);
 
     for (let retries = 0; !closed; retries += 1) {
-      const ending = await attempt();
-      if (ending.kind === 'end') return close();
+      const ending = await attempt().catch(failedToSend);
+      if (closed || ending.kind === 'end') return close();
       if (ending.kind === 'failed') return close(ending.message);
       const { reason } = ending;
       if (verdict === 'rejected') return close(`Request rejected (${reason})`);
