@@ -18,6 +18,7 @@ const EMPTY_REPLY: ActivityPatch = {
   revision: undefined,
   assistantMessageId: undefined,
   partialText: '',
+  steers: undefined,
   thinkingContent: undefined,
   thinkingDuration: undefined,
   thinkingTruncated: undefined,

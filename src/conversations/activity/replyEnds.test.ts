@@ -153,14 +153,22 @@ describe('a message of the user', () => {
     expect(isLocalInFlightSend(CHAT)).toBe(false);
     applyConversationStreamEvent(CHAT, { type: 'message', content: 'a', revision: 1 }, {}, 's1');
     recordConversationUserMessage(CHAT, message('m2'));
+    const entered = { type: 'steer_applied', client_message_id: 'm2', text_offset: 1 } as const;
+    applyConversationStreamEvent(CHAT, { ...entered, revision: 2 }, {}, 's1');
     expect(activityOf(CHAT)).toMatchObject({
       phase: 'connecting',
+      steers: [{ client_message_id: 'm2' }],
       partialText: 'a',
       rootUserMessageId: 'm1',
       sessionId: 's1',
     });
     recordConversationUserMessage(CHAT, message('m3'), 's2');
-    expect(activityOf(CHAT)).toMatchObject({ partialText: '', rootUserMessageId: 'm3', sessionId: 's2' });
+    expect(activityOf(CHAT)).toMatchObject({
+      partialText: '',
+      steers: undefined,
+      rootUserMessageId: 'm3',
+      sessionId: 's2',
+    });
   });
 
   test.each([

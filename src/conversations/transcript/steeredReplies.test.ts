@@ -94,3 +94,13 @@ test('messages after the live reply wait to enter it, but not where bots write',
   expect(splitSteeredReplies(rows, { liveId: 'r', waiting: false })).toBe(rows);
   expect(splitSteeredReplies(rows)).toBe(rows);
 });
+
+test('the rows of a reply stay the same until something in it changes', () => {
+  const rows = [reply('One two', { steers: [point('a', 3)] }), user('a'), user('u')];
+  const first = splitSteeredReplies(rows);
+  const next = splitSteeredReplies([...rows, { ...reply('More'), id: 'r2' }]);
+  expect(first.every((row, index) => row === next[index])).toBe(true);
+
+  const edited = { ...user('a'), text: 'Edited' };
+  expect(splitSteeredReplies([...rows.slice(0, 1), edited])).toContain(edited);
+});

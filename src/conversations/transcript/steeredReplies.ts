@@ -69,7 +69,20 @@ function messagesWithin(rows: Rows): ReadonlyMap<number, readonly Entry[]> {
 const shiftedTool = (tool: ToolRow, by: number): ToolRow =>
   typeof tool.text_offset === 'number' ? { ...tool, text_offset: Math.max(0, tool.text_offset - by) } : tool;
 
-function piecesOf(reply: ChatRow, entries: readonly Entry[]): ChatRow[] {
+const cutBefore = new WeakMap<ChatRow, { messages: Rows; pieces: Rows }>();
+
+/** A reply that stands still keeps its very pieces: nothing draws them again while another one is written. */
+function piecesOf(reply: ChatRow, entries: readonly Entry[]): Rows {
+  const messages = entries.map(({ message }) => message);
+  const known = cutBefore.get(reply);
+  const isSame = (message: ChatRow, index: number) => message === known?.messages[index];
+  if (known?.messages.length === messages.length && messages.every(isSame)) return known.pieces;
+  const pieces = cutReply(reply, entries);
+  cutBefore.set(reply, { messages, pieces });
+  return pieces;
+}
+
+function cutReply(reply: ChatRow, entries: readonly Entry[]): Rows {
   const text = reply.text ?? '';
   const tools = reply.tools ?? [];
   const pieces: ChatRow[] = [];
@@ -87,7 +100,7 @@ function piecesOf(reply: ChatRow, entries: readonly Entry[]): ChatRow[] {
     if (pieceText || pieceTools.length || (index === 0 && reply.thinking)) {
       pieces.push(earlierPiece(reply, index, pieceText, pieceTools));
     }
-    pieces.push({ ...message, steerWaiting: false });
+    pieces.push(withWaiting(message, false));
     [textStart, toolStart] = [textEnd, toolEnd];
   });
 

@@ -1,21 +1,13 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import { sidebarThreads, type ThreadItem, type ThreadsPage } from '@/conversations/threads/threadRecords';
+import { oncePer } from '@/lib/oncePer';
 import { chooseProjects, fileThreads, keepsItsPlace, newestChatTimes } from './projects/fileThreads';
 
 const unreadIn = (threads: readonly ThreadItem[]) =>
   threads.reduce((sum, { unread }) => sum + (unread ?? 0), 0);
 
-/** Works a value out once for each page of threads: thousands of rows are gone through for it. */
-function oncePerPage<T>(work: (page: ThreadsPage) => T): (page: ThreadsPage) => T {
-  const known = new WeakMap<ThreadsPage, T>();
-  return (page) => {
-    const value = known.get(page) ?? work(page);
-    known.set(page, value);
-    return value;
-  };
-}
-
-const factsOf = oncePerPage(({ threads }) => {
+/** Thousands of rows are gone through for these. */
+const factsOf = oncePer(({ threads }: ThreadsPage) => {
   const listed = sidebarThreads(threads);
   return {
     listed,
