@@ -146,6 +146,22 @@ test('a message that is left while the server is too busy still reaches it', asy
   expect(run.told).toEqual(['accepted', 'closed']);
 });
 
+test('a token that the server no longer takes is renewed, and the message sent again', async () => {
+  server.answer({ status: 401 }, { body: { access_token: 'new', refresh_token: 'new' } }, stream([EVENT]));
+  const runSession = load();
+  const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
+  const lasting = btoa(JSON.stringify({ exp: Date.now() / 1000 + 3600 }));
+  session.setAuth({ id: 'u' }, `head.${lasting}.tail`, 'refresh');
+  const run = start(runSession);
+  await time.until(() => isOver(run));
+  expect(run.told).toEqual(['accepted', 'message', 'closed']);
+  expect(server.received.map((call) => call.split(/[? ]/)[1])).toEqual([
+    '/session/run',
+    '/auth/refresh',
+    '/session/run',
+  ]);
+});
+
 test('an event that a screen fails to take in does not end the reply', async () => {
   server.answer(stream([EVENT, 'data: {"type":"done"}\n\n']));
   const seen: string[] = [];

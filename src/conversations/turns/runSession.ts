@@ -1,7 +1,7 @@
 import { requestAiDataConsent, requestPhoneVerification } from '@/api/gates/gateRequesters';
 import { AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { doRefresh, ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { streamingRequest } from '@/platform/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { alone } from '../eachAlone';
@@ -73,6 +73,7 @@ export function runSession(options: RunOptions): RunHandle {
   let lastActivityAt = 0;
   let underway: StreamWatch | null = null;
   let answered = false;
+  let tokenRefused = false;
   let endPause = () => {};
 
   function close(message?: string) {
@@ -97,8 +98,8 @@ export function runSession(options: RunOptions): RunHandle {
   }
 
   async function attempt(): Promise<Ending> {
-    // A token may have run out while nothing was sent.
-    await ensureValidAccessToken().catch(() => {});
+    // A token may have run out while nothing was sent; a device with a wrong clock learns it from the server.
+    await (tokenRefused ? doRefresh() : ensureValidAccessToken()).catch(() => {});
     const accessToken = session.getAccessToken();
     if (closed) return { kind: 'end' };
     if (!accessToken || session.getUserId() !== ownerId)
@@ -124,13 +125,14 @@ export function runSession(options: RunOptions): RunHandle {
       noteCreditUnitFrom(headers);
       if (closed) return { kind: 'end' };
       noteVerdict(status, headers['x-qel-message-accepted']);
-      const wasBusy = mayPass(status) && verdict !== 'rejected';
-      // A server that was too busy has not taken the message.
-      if (abandoned && !wasBusy) return { kind: 'end' };
+      const isMendable = (mayPass(status) || (status === 401 && !tokenRefused)) && verdict !== 'rejected';
+      tokenRefused ||= status === 401;
+      // A server that was too busy, for one, has not taken the message.
+      if (abandoned && !isMendable) return { kind: 'end' };
 
       if (status >= 400) {
         for await (const piece of text) errorText += piece;
-        if (wasBusy) return broken(`HTTP ${status}`);
+        if (isMendable) return broken(`HTTP ${status}`);
         const said = errorText && `: ${errorText.slice(0, ERROR_TEXT_LENGTH)}`;
         return { kind: 'failed', message: `Stream failed (HTTP ${status})${said}` };
       }
