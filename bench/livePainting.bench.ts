@@ -1,5 +1,6 @@
 import { QueryClient } from '@tanstack/react-query';
 import type { Bench } from '../scripts/bench';
+import { session } from '../src/api/session/session';
 import { handleEnvelope } from '../src/conversations/feed/activityEnvelopes';
 import { createFeedSession } from '../src/conversations/feed/feedSession';
 import { liveTranscript } from '../src/conversations/transcript/recentChatCaches';
@@ -9,7 +10,8 @@ const FRAME_MS = 16;
 
 /** Pieces arrive for some frames; every new list in the live transcript is a painting. */
 async function paintingsPerFrame(): Promise<number> {
-  const feed = createFeedSession(new QueryClient());
+  await session.setAuth({ id: 'u' }, '', '');
+  const feed = createFeedSession('u', new QueryClient());
   const reply = { conversation_id: 'c', session_id: 's' };
   handleEnvelope(feed, { type: 'stream_started', ...reply, revision: 0, state: {} });
   const startedAt = performance.now();

@@ -8,6 +8,7 @@ export async function loadFeed() {
   const persistence: typeof import('@/conversations/activity/activityPersistence') = require('@/conversations/activity/activityPersistence');
   const store: typeof import('@/conversations/activity/activityStore') = require('@/conversations/activity/activityStore');
   const sends: typeof import('@/conversations/activity/localSends') = require('@/conversations/activity/localSends');
+  const ends: typeof import('@/conversations/activity/replyEnds') = require('@/conversations/activity/replyEnds');
   const states: typeof import('@/conversations/activity/replyStates') = require('@/conversations/activity/replyStates');
   const sessions: typeof import('@/conversations/feed/feedSession') = require('@/conversations/feed/feedSession');
   const connections: typeof import('@/conversations/feed/feedConnection') = require('@/conversations/feed/feedConnection');
@@ -20,8 +21,10 @@ export async function loadFeed() {
   await persistence.activateChatActivityUser('u');
   const queries = new QueryClient();
   return {
+    ...held,
     ...store,
     ...sends,
+    ...ends,
     ...states,
     ...connections,
     ...envelopes,
@@ -29,7 +32,7 @@ export async function loadFeed() {
     ...settling,
     ...threads,
     queries,
-    feed: sessions.createFeedSession(queries),
+    feed: sessions.createFeedSession('u', queries),
   };
 }
 

@@ -35,6 +35,22 @@ test.each([
 });
 
 test.each([
+  ['thinking that is not shown', { type: 'thinking', content: 'Hm' }, 'So far'],
+  ['the turn of the next bot', { type: 'bot_turn_start', bot: { id: 'b' } }, ' far'],
+])('%s leaves no gap before the next event', (_, silent, text) => {
+  app.handleEnvelope(app.feed, event({ revision: 6, event: silent }));
+  expect(app.handleEnvelope(app.feed, event({ revision: 7 })).kind).toBe('handled');
+  expect(app.activityOf('c')?.partialText).toBe(text);
+  expect(app.handleEnvelope(app.feed, event({ revision: 9 })).kind).toBe('gap');
+});
+
+test('late events of a reply that the user has stopped are passed over', () => {
+  app.markConversationLocallyStopped('c');
+  expect(app.handleEnvelope(app.feed, event({ revision: 8 })).kind).toBe('handled');
+  expect(app.activityOf('c')?.phase).toBe('idle');
+});
+
+test.each([
   ['the same session', 's', 'settling'],
   ['another session', 'older', 'streaming'],
 ])('the end of %s while it settles', (_, session_id, phase) => {

@@ -10,6 +10,7 @@ import {
 import { finishConversationActivity, replaceActiveConversationSnapshot } from '../activity/replyEnds';
 import { applyConversationStreamEvent } from '../activity/replyEvents';
 import { startConversationActivity } from '../activity/replyStates';
+import { stopMarks } from '../activity/turnMarks';
 import { eachAlone } from '../eachAlone';
 import {
   CONVERSATION_TITLE_EVENT,
@@ -82,6 +83,8 @@ export type Outcome =
   | { kind: 'unreadable' };
 
 const seenMessages = perSession(() => new Set<string>());
+/** The newest event taken in of each running reply: some of them leave the activity as it was. */
+const newestEvents = perSession(() => new Map<string, { sessionId?: string | null; revision: number }>());
 
 const invalidate = (feed: FeedSession, key: string) => {
   feed.queries.invalidateQueries({ queryKey: [key] }).catch(() => {});
@@ -203,6 +206,16 @@ function takeEnd(feed: FeedSession, conversationId: string, envelope: ActivityEn
   finish(feed, conversationId, envelope.session_id, stateOf(envelope));
 }
 
+function isAfterGap(feed: FeedSession, conversationId: string, { session_id, revision }: ActivityEnvelope) {
+  const known = activityOf(conversationId)?.revision;
+  if (typeof revision !== 'number' || typeof known !== 'number') return false;
+  // Nothing more is shown of a reply that the user has stopped.
+  if (!isOfSession(conversationId, session_id) || stopMarks.has(conversationId)) return false;
+  const newest = newestEvents(feed).get(conversationId);
+  const taken = newest && newest.sessionId === session_id ? newest.revision : known;
+  return revision > Math.max(known, taken) + 1;
+}
+
 /** False when events before this one were missed. */
 function takeEvent(feed: FeedSession, conversationId: string, envelope: ActivityEnvelope): boolean {
   const { session_id: sessionId, revision } = envelope;
@@ -211,13 +224,10 @@ function takeEvent(feed: FeedSession, conversationId: string, envelope: Activity
   const state = stateOf(envelope);
   receiveApprovalPrompts(conversationId, state);
 
-  const isSame = isOfSession(conversationId, sessionId);
-  const known = activityOf(conversationId)?.revision;
-  const isGap = isSame && typeof revision === 'number' && typeof known === 'number' && revision > known + 1;
-  if (isGap || envelope.resync_required || event.truncated) return false;
+  if (isAfterGap(feed, conversationId, envelope) || envelope.resync_required || event.truncated) return false;
 
   if (envelope.phase === 'settling' && event.type === 'done') {
-    if (isSame) {
+    if (isOfSession(conversationId, sessionId)) {
       receiveLocalToolEvent(conversationId, event);
       replyEvent.emit(conversationId, event);
     }
@@ -236,6 +246,7 @@ function takeEvent(feed: FeedSession, conversationId: string, envelope: Activity
   }
   const activity = applyConversationStreamEvent(conversationId, event, state, sessionId);
   if (!activity) return true;
+  if (typeof revision === 'number') newestEvents(feed).set(conversationId, { sessionId, revision });
   announceTurn(activity);
   replyEvent.emit(conversationId, event, activity.assistantMessageId ?? undefined);
   receiveLocalToolEvent(conversationId, event);

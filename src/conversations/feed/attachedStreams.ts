@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { appState } from '@/platform/appState';
 import { ACTIVITY_CLIENT_ID, detailedStreamIds } from '../turns/detailedStreams';
 import { type FeedSession, perSession } from './feedSession';
 
@@ -8,17 +9,23 @@ const AFTER_LEAVING_MS = 3000;
 const FIRST_RETRY_MS = 1000;
 const MOST_FAILURES = 5;
 
-const stateOf = perSession(() => ({ sent: [] as readonly string[], failures: 0 }));
+type Attached = { sent: readonly string[]; isUnsure: boolean; failures: number };
 
-const sameIds = (a: readonly string[], b: readonly string[]) => a.join() === b.join();
+const stateOf = perSession((): Attached => ({ sent: [], isUnsure: false, failures: 0 }));
+
 const currentIds = () => detailedStreamIds().sort();
 
-async function send(feed: FeedSession, force: boolean) {
+const isKnown = ({ sent, isUnsure }: Attached, ids: readonly string[]) =>
+  sent.join() === ids.join() && !(isUnsure && ids.length);
+
+async function send(feed: FeedSession) {
   const state = stateOf(feed);
   const before = state.sent;
   const ids = currentIds();
-  if (!force && sameIds(ids, before)) return;
+  // The feed is closed in the background, and the next one tells it anyway.
+  if (isKnown(state, ids) || appState.current() !== 'active') return;
   state.sent = ids;
+  state.isUnsure = false;
   try {
     await api.setAttachedStreams(ACTIVITY_CLIENT_ID, ids);
     state.failures = 0;
@@ -32,11 +39,12 @@ async function send(feed: FeedSession, force: boolean) {
   }
 }
 
-/** Tells the server which replies are read on streams of their own. With `force` also when it should know. */
-export function syncAttachedStreams(feed: FeedSession, force = false) {
-  const { sent } = stateOf(feed);
+/** Tells the server which replies are read on streams of their own. A new feed has to be told again. */
+export function syncAttachedStreams(feed: FeedSession, isNewFeed = false) {
+  const state = stateOf(feed);
+  state.isUnsure ||= isNewFeed;
   const ids = currentIds();
-  if (force ? !ids.length && !sent.length : sameIds(ids, sent)) return;
-  const isLeaving = sent.some((id) => !ids.includes(id));
-  feed.timers.start('attached', isLeaving ? AFTER_LEAVING_MS : SOON_MS, () => send(feed, force));
+  if (isKnown(state, ids)) return;
+  const isLeaving = state.sent.some((id) => !ids.includes(id));
+  feed.timers.start('attached', isLeaving ? AFTER_LEAVING_MS : SOON_MS, () => send(feed));
 }

@@ -82,3 +82,19 @@ test.each([
   const proven = feeds().map((call) => call.includes('resume='));
   expect(proven).toEqual(proven.map((_has, index) => leftOutFrom === null || index < leftOutFrom));
 });
+
+test('a refused token is renewed once, however long it should last by the clock', async () => {
+  const { connection, session, getChatActivitySnapshot } = await load();
+  const inAnHour = Buffer.from(JSON.stringify({ exp: Date.now() / 1000 + 3600 })).toString('base64url');
+  await session.setAuth({ id: 'u' }, `x.${inAnHour}.x`, 'refresh');
+  server.answer((request, response) => {
+    if (request.url?.includes('/auth/refresh')) {
+      return response.end('{"access_token":"new","refresh_token":"next"}');
+    }
+    if (request.headers.authorization !== 'Bearer new') return response.writeHead(401).end();
+    response.write('data: {"type":"snapshot","list_changed":false}\n\n');
+  });
+  connection.connect();
+  await time.until(() => getChatActivitySnapshot().connection === 'connected');
+  expect(feeds()).toHaveLength(2);
+});

@@ -1,4 +1,4 @@
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { createStreamToken } from '@/api/session/streamToken';
 import { appState } from '@/platform/appState';
 import { appQuiescing } from '@/update/calm/quiescence';
 import {
@@ -52,6 +52,7 @@ export function createFeedConnection(feed: FeedSession): FeedConnection {
   let proofFailures = 0;
   let proofsRefusedAt = Number.NEGATIVE_INFINITY;
   const gapFailures = new Map<string, number>();
+  const streamToken = createStreamToken();
 
   function retryIn(ms: number) {
     feed.timers.start('connect', ms, connect);
@@ -66,8 +67,9 @@ export function createFeedConnection(feed: FeedSession): FeedConnection {
   }
 
   /** Whether a refused connection was refused for its proofs can only be guessed. */
-  function noteRefusal(status: number) {
-    if (status === 401) return;
+  function noteRefusal(status: number, hadProofs: boolean) {
+    streamToken.noteStatus(status);
+    if (!hadProofs || status === 401) return;
     if (mayPass(status)) {
       proofFailures += 1;
       if (proofFailures < PROOF_FAILURES) return;
@@ -86,7 +88,7 @@ export function createFeedConnection(feed: FeedSession): FeedConnection {
     lastSignAt = Date.now();
     feed.timers.cancel('connect');
     setChatActivityConnection('connecting');
-    await ensureValidAccessToken().catch(() => {});
+    await streamToken.makeReady();
     if (!isCurrent()) return;
     isConnecting = false;
     if (!feed.isAlive() || !inFront()) return;
@@ -101,6 +103,7 @@ export function createFeedConnection(feed: FeedSession): FeedConnection {
         openedAt = Date.now();
         lastSignAt = openedAt;
         proofFailures = 0;
+        streamToken.noteStatus(200);
         setChatActivityConnection('connected');
         syncAttachedStreams(feed, true);
         reconcileActiveConversations(feed, true);
@@ -115,7 +118,7 @@ export function createFeedConnection(feed: FeedSession): FeedConnection {
         if (!isCurrent()) return;
         open = null;
         const refused = end.reason === 'failed' && !openedAt && end.status;
-        if (refused && resume.size) noteRefusal(refused);
+        if (refused) noteRefusal(refused, resume.size > 0);
         if (openedAt && Date.now() - openedAt >= LONG_OPEN_MS) failures = 0;
         goOn(end);
       },

@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { session } from '@/api/session/session';
 
 /** Timers by name: a new one takes the place of the one that runs under its name. */
 export type Timers = {
@@ -15,9 +16,12 @@ export type FeedSession = {
   end(): void;
 };
 
-export function createFeedSession(queries: QueryClient): FeedSession {
+export function createFeedSession(userId: string, queries: QueryClient): FeedSession {
   const running = new Map<string, ReturnType<typeof setTimeout>>();
-  let alive = true;
+  let ended = false;
+
+  // The caches are emptied as soon as the account changes, which is before the screens know of it.
+  const isAlive = () => !ended && session.getUserId() === userId;
 
   function cancel(name: string) {
     clearTimeout(running.get(name));
@@ -29,19 +33,19 @@ export function createFeedSession(queries: QueryClient): FeedSession {
     timers: {
       start(name, ms, run) {
         cancel(name);
-        if (!alive) return;
+        if (ended) return;
         const timer = setTimeout(() => {
           running.delete(name);
-          run();
+          if (isAlive()) run();
         }, ms);
         running.set(name, timer);
       },
       isRunning: (name) => running.has(name),
       cancel,
     },
-    isAlive: () => alive,
+    isAlive,
     end() {
-      alive = false;
+      ended = true;
       for (const name of [...running.keys()]) cancel(name);
     },
   };

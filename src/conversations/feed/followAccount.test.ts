@@ -24,12 +24,14 @@ async function follow() {
   const store: typeof import('../activity/activityStore') = require('../activity/activityStore');
   const streams: typeof import('../turns/detailedStreams') = require('../turns/detailedStreams');
   const calm: typeof import('@/update/calm/quiescence') = require('@/update/calm/quiescence');
+  const phases: typeof import('@test/platform/appState') = require('@test/platform/appState');
+  const states: typeof import('../activity/replyStates') = require('../activity/replyStates');
   const { followAccount }: typeof import('./followAccount') = require('./followAccount');
   session.setAuth({ id: 'u' }, 'token', '');
   stop = followAccount('u', new QueryClient());
   const connection = () => store.getChatActivitySnapshot().connection;
   await time.until(() => connection() === 'connected', 0);
-  return { ...store, ...streams, ...calm, connection };
+  return { ...store, ...states, ...streams, ...calm, ...phases, connection };
 }
 
 const calls = (start: string) => server.received.filter((call) => call.startsWith(start));
@@ -45,6 +47,46 @@ test('the feed is closed while the app is switched to a new version, and opened 
   app.setAppQuiescing(false);
   await time.until(() => app.connection() === 'connected', 0);
   expect(feeds()).toBe(2);
+});
+
+/** Lets the app's time pass in steps that leave room for answers. */
+async function pass(seconds: number) {
+  for (let second = 0; second < seconds; second += 1) {
+    jest.advanceTimersByTime(1000);
+    await new Promise(setImmediate);
+  }
+}
+
+test('in the background the server is asked nothing, even if it fails', async () => {
+  const app = await follow();
+  app.startConversationActivity('c', { session_id: 's' });
+  app.openDetailedStream('c');
+  app.setAppPhase('background');
+  await time.rest();
+  server.reset();
+  server.answer({ status: 500 });
+  await pass(600);
+  expect([server.received, jest.getTimerCount()]).toEqual([[], 0]);
+});
+
+test('a chat that was deleted elsewhere is asked for once', async () => {
+  const chat = '0b0e7c0a-0000-4000-8000-000000000001';
+  server.answer((request, response) => {
+    if (request.url?.includes('/messages')) {
+      return response.writeHead(404).end('{"detail":"Conversation not found"}');
+    }
+    if (!request.url?.includes('/session/events?')) return response.end('{"threads":[]}');
+    const snapshot = { type: 'snapshot', list_changed: false, reconcile_conversation_ids: [chat] };
+    response.write(`data: ${JSON.stringify(snapshot)}\n\n`);
+  });
+  await follow();
+  const reads = () => calls(`GET /conversations/${chat}/messages`).length;
+  await time.until(reads);
+  for (let step = 0; step < 10; step += 1) {
+    await time.rest();
+    jest.advanceTimersByTime(1000);
+  }
+  expect(reads()).toBe(1);
 });
 
 test.each([

@@ -12,6 +12,7 @@ import {
   setChatActivityConnection,
 } from '../activity/activityStore';
 import { markActivityPartialBehind } from '../activity/turnMarks';
+import { onChatGone } from '../threads/goneChats';
 import { detailedStreamIds, subscribeDetailedStreams } from '../turns/detailedStreams';
 import { resetLocalToolConfirms } from '../turns/localToolConfirms';
 import { paintActivity } from './activityPainting';
@@ -20,6 +21,7 @@ import { createFeedConnection } from './feedConnection';
 import { createFeedSession, type FeedSession } from './feedSession';
 import { reconcileActiveConversations, reconcileForeground } from './reconcileReplies';
 import { repliesForgotten } from './replySignals';
+import { forgetHistory } from './settleReads';
 import { resyncConversation } from './settleReplies';
 import { cachedThreads, refreshThreads } from './threadRefresh';
 
@@ -50,7 +52,7 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     return () => {};
   }
 
-  const feed = createFeedSession(queries);
+  const feed = createFeedSession(userId, queries);
   const connection = createFeedConnection(feed);
   let isReady = false;
   let verifiedAt = 0;
@@ -72,6 +74,7 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
 
   function rest() {
     connection.close();
+    feed.timers.cancel('tick');
     setChatActivityConnection('disconnected');
     flushChatActivityPersistence();
   }
@@ -80,10 +83,11 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     if (!isReady || appQuiescing() || appState.current() !== 'active') return;
     reconcileForeground(feed);
     connection.reconnectNow();
+    feed.timers.start('tick', TICK_MS, tick);
   }
 
   function tick() {
-    if (!appQuiescing()) reconcileActiveConversations(feed);
+    reconcileActiveConversations(feed);
     feed.timers.start('tick', TICK_MS, tick);
   }
 
@@ -92,9 +96,7 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     if (!feed.isAlive()) return;
     paintRecentReplies(feed);
     isReady = true;
-    reconcileForeground(feed);
-    connection.connect();
-    feed.timers.start('tick', TICK_MS, tick);
+    wake();
   }
 
   const subscriptions = [
@@ -107,6 +109,7 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
       if (phase === 'active') wake();
       else if (phase === 'background') rest();
     }),
+    onChatGone((id) => forgetHistory(feed, id)),
     onAppQuiesce(() => (appQuiescing() ? rest() : wake())),
   ];
   begin(userId);

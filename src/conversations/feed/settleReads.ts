@@ -11,7 +11,7 @@ import { settleConversationActivity } from '../activity/replyEnds';
 import { contentText } from '../transcript/contentText';
 import { cachePersistedMessages } from '../transcript/liveTranscriptRows';
 import { isPersistedAnswerNonRegressive, locatePersistedLiveTurn } from '../transcript/savedTurns';
-import { countSettlePass, epochOf, forgetSettlePasses, settleTimer } from './conversationEpochs';
+import { bumpEpoch, countSettlePass, epochOf, forgetSettlePasses, settleTimer } from './conversationEpochs';
 import { type FeedSession, perSession } from './feedSession';
 import { reportedMessage } from './liveUserMessages';
 import {
@@ -38,6 +38,13 @@ const stateOf = perSession(() => ({
 }));
 
 export const unreadHistories = (feed: FeedSession): readonly string[] => [...stateOf(feed).unread];
+
+/** The conversation is no more: nothing of it is awaited. */
+export function forgetHistory(feed: FeedSession, conversationId: string) {
+  bumpEpoch(feed, conversationId);
+  stateOf(feed).unread.delete(conversationId);
+  if (activityOf(conversationId)) settleConversationActivity(conversationId);
+}
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 

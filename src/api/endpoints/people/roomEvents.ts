@@ -2,7 +2,7 @@ import type { RoomEvent } from '@/api/records/room';
 import { url } from '@/api/request/apiAddress';
 import { path } from '@/api/request/callPaths';
 import { session } from '@/api/session/session';
-import { doRefresh, ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { createStreamToken } from '@/api/session/streamToken';
 import { streamingRequest } from '@/platform/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { createRoomEventDecoder } from './roomEventDecoder';
@@ -24,8 +24,7 @@ export function subscribeRoom(
   const isCurrent = () => !stop.signal.aborted && session.getUserId() === ownerId;
   let retryMs = FIRST_RETRY_MS;
   let retry: ReturnType<typeof setTimeout> | undefined;
-  let refused = false;
-  let renewed = false;
+  const streamToken = createStreamToken();
 
   async function read() {
     const token = session.getAccessToken();
@@ -35,8 +34,7 @@ export function subscribeRoom(
       signal: stop.signal,
     });
     noteCreditUnitFrom(answer.headers);
-    refused = answer.status === 401;
-    if (answer.status === 200) renewed = false;
+    streamToken.noteStatus(answer.status);
 
     const feed = createRoomEventDecoder((event) => {
       if (!isCurrent()) return;
@@ -51,15 +49,8 @@ export function subscribeRoom(
     feed('\n\n');
   }
 
-  /** A refused token is renewed once. When the new one is refused too, the token isn't the reason. */
-  async function readyToken() {
-    if (!refused || renewed) return ensureValidAccessToken();
-    renewed = true;
-    await doRefresh().catch(() => {});
-  }
-
   async function follow() {
-    await readyToken();
+    await streamToken.makeReady();
     while (isCurrent()) {
       await read().catch(() => {});
       if (!isCurrent()) return;
@@ -68,7 +59,7 @@ export function subscribeRoom(
         retry = setTimeout(resolve, retryMs);
       });
       retryMs = Math.min(retryMs * 2, LONGEST_RETRY_MS);
-      await readyToken();
+      await streamToken.makeReady();
     }
   }
   void follow();
