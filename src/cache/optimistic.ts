@@ -1,4 +1,4 @@
-import type { QueryClient, QueryKey } from '@tanstack/react-query';
+import { matchQuery, type QueryClient, type QueryKey } from '@tanstack/react-query';
 import { session } from '@/api/session/session';
 
 /** A change of cached data: of every query whose key begins with `key`, or of that one query alone. */
@@ -8,6 +8,23 @@ export type CacheEdit = {
   /** Gives the new data; the old data stays as it is. */
   update(data: unknown, queryKey: QueryKey): unknown;
 };
+
+/** Longer than any answer is under way. */
+const FORGOTTEN_AFTER_MS = 60_000;
+/** The edits whose call runs, or has ended a moment ago. */
+const recentEdits = new Set<{ edit: CacheEdit; endedAt: number }>();
+
+/** Whoever puts an answer into the cache by hand asks for this: it may not know yet what the user has changed. */
+export function repeatEdits(client: QueryClient, queryKey: QueryKey, askedAt: number) {
+  const query = client.getQueryCache().find({ queryKey, exact: true });
+  for (const recent of recentEdits) {
+    const { edit, endedAt } = recent;
+    if (endedAt < Date.now() - FORGOTTEN_AFTER_MS) recentEdits.delete(recent);
+    else if (endedAt >= askedAt && query && matchQuery({ queryKey: edit.key, exact: edit.exact }, query)) {
+      client.setQueryData(queryKey, edit.update(query.state.data, queryKey));
+    }
+  }
+}
 
 /** Shows a change at once, then asks the server. When it refuses, what was there before comes back. */
 export async function optimistic<T>(
@@ -30,9 +47,14 @@ export async function optimistic<T>(
     }
   });
 
+  const own = edits.map((edit) => ({ edit, endedAt: Number.POSITIVE_INFINITY }));
+  for (const one of own) recentEdits.add(one);
   try {
-    return await run();
+    const answer = await run();
+    for (const one of own) one.endedAt = Date.now();
+    return answer;
   } catch (error) {
+    for (const one of own) recentEdits.delete(one);
     // Data of the account before must not come back under the next one.
     if (session.getUserId() === userId) {
       for (const { key, data } of before.values()) client.setQueryData(key, data);

@@ -51,3 +51,30 @@ test('a list that was asked for earlier does not undo what is known by now', asy
   expect(server.received).toHaveLength(2);
   expect(shown()).toMatchObject({ is_streaming: true, last_msg: 'Old' });
 });
+
+test('chats that are being deleted do not come back with a list that still has them', async () => {
+  const { optimistic }: typeof import('@/cache/optimistic') = require('@/cache/optimistic');
+  const { dropThreads }: typeof import('@/cache/cacheEdits') = require('@/cache/cacheEdits');
+  server.answer({ body: { threads: [thread] } });
+  await app.refreshThreads(app.feed);
+  let deleted = () => {};
+  const deletion = optimistic(app.queries, [dropThreads(({ id }) => id === 'c')], () => {
+    return new Promise<void>((resolve) => {
+      deleted = resolve;
+    });
+  });
+  await app.refreshThreads(app.feed);
+  expect(shown()).toBeUndefined();
+
+  // Asked for before the end of the call, answered after it.
+  const late = app.refreshThreads(app.feed);
+  deleted();
+  await deletion;
+  await late;
+  expect(shown()).toBeUndefined();
+
+  // A list that was asked for later is believed.
+  jest.advanceTimersByTime(1);
+  await app.refreshThreads(app.feed);
+  expect(shown()).toMatchObject({ id: 'c' });
+});

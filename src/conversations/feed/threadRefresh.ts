@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { repeatEdits } from '@/cache/optimistic';
 import {
   replacesPreview,
   type ThreadPreview,
@@ -57,7 +58,8 @@ async function readThreads(feed: FeedSession): Reading {
     state.appliedAt = askedAt;
     const page = withoutEndedReplies(feed, withPreviews(feed, answer), askedAt);
     feed.queries.setQueryData(KEY, page);
-    return page;
+    repeatEdits(feed.queries, KEY, askedAt);
+    return cachedThreads(feed) ?? page;
   } catch {
     return null;
   }

@@ -7,9 +7,8 @@ import {
   CONVERSATION_TITLE_EVENT,
   clearConversationTitleFence,
   markConversationTitleManual,
-  withThreadTitle,
 } from '@/conversations/threads/conversationTitles';
-import { type ThreadItem, type ThreadsPage, threadKey } from '@/conversations/threads/threadRecords';
+import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { isGuestThread } from '@/sharing/membership/chatPeople';
 import { runEach } from '@/ui/selection/runEach';
 
@@ -41,25 +40,20 @@ export const setThreadProject = (client: QueryClient, thread: ThreadItem, projec
     ],
   );
 
-function showTitle(client: QueryClient, conversationId: string, title: string) {
-  client.setQueryData<ThreadsPage>(['threads'], (page) => withThreadTitle(page, conversationId, title));
-  CONVERSATION_TITLE_EVENT.emit({ conversationId, title, manual: true });
-}
-
 export async function renameThread(client: QueryClient, thread: ThreadItem, title: string) {
   const id = String(thread.id);
+  const tellChat = (shown: string) =>
+    CONVERSATION_TITLE_EVENT.emit({ conversationId: id, title: shown, manual: true });
   markConversationTitleManual(id);
-  // A list that is being read still has the old title.
-  await client.cancelQueries({ queryKey: ['threads'] });
-  showTitle(client, id, title);
+  tellChat(title);
   try {
-    await api.renameConversation(id, title);
+    await optimistic(client, [editThreads(isSameAs(thread), { title })], () =>
+      api.renameConversation(id, title),
+    );
   } catch (error) {
     clearConversationTitleFence(id);
-    showTitle(client, id, thread.title ?? '');
+    tellChat(thread.title ?? '');
     throw error;
-  } finally {
-    void client.invalidateQueries({ queryKey: ['threads'] });
   }
 }
 
