@@ -25,13 +25,14 @@ async function follow() {
   const streams: typeof import('../turns/detailedStreams') = require('../turns/detailedStreams');
   const calm: typeof import('@/update/calm/quiescence') = require('@/update/calm/quiescence');
   const phases: typeof import('@test/platform/appState') = require('@test/platform/appState');
+  const network: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
   const states: typeof import('../activity/replyStates') = require('../activity/replyStates');
   const { followAccount }: typeof import('./followAccount') = require('./followAccount');
   session.setAuth({ id: 'u' }, 'token', '');
   stop = followAccount('u', new QueryClient());
   const connection = () => store.getChatActivitySnapshot().connection;
   await time.until(() => connection() === 'connected', 0);
-  return { ...store, ...states, ...streams, ...calm, ...phases, connection };
+  return { ...store, ...states, ...streams, ...calm, ...network, ...phases, connection };
 }
 
 const calls = (start: string) => server.received.filter((call) => call.startsWith(start));
@@ -67,6 +68,20 @@ test('in the background the server is asked nothing, even if it fails', async ()
   server.answer({ status: 500 });
   await pass(600);
   expect([server.received, jest.getTimerCount()]).toEqual([[], 0]);
+});
+
+test('the feed does not wait for its turn when the network is back', async () => {
+  const app = await follow();
+  server.answer({ status: 500 });
+  app.setAppPhase('background');
+  app.setAppPhase('active');
+  await time.until(() => app.connection() === 'offline', 0);
+  await pass(20);
+  const count = feeds();
+  server.answer((_, response) => response.write('data: {"type":"snapshot","list_changed":false}\n\n'));
+  app.noteReconnect();
+  await time.until(() => app.connection() === 'connected', 0);
+  expect(feeds()).toBe(count + 1);
 });
 
 test('a chat that was deleted elsewhere is asked for once', async () => {

@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { appState } from '@/platform/appState';
 import { appQuiescing, onAppQuiesce } from '@/update/calm/quiescence';
 import {
@@ -108,6 +109,9 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     appState.subscribe((phase) => {
       if (phase === 'active') wake();
       else if (phase === 'background') rest();
+    }),
+    subscribeNetworkReconnect(() => {
+      if (getChatActivitySnapshot().connection === 'offline') wake();
     }),
     onChatGone((id) => forgetHistory(feed, id)),
     onAppQuiesce(() => (appQuiescing() ? rest() : wake())),
