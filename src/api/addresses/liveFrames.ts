@@ -2,7 +2,7 @@ import { apiRoot } from '@/api/origins/apiOrigins';
 import { type AbortScope, createAbortScope, untilAborted } from '@/api/request/abortScope';
 import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
-import { currentAccessToken, doRefresh, ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { currentAccessToken, ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
 
 const FRAME_TIMEOUT_MS = 8000;
 
@@ -78,9 +78,10 @@ export async function fetchLiveFrame(target: LiveTarget, signal?: AbortSignal): 
   };
   try {
     await untilAborted(ensureValidAccessToken(), scope.signal);
+    const token = session.getAccessToken();
     let answer = await load();
     if (answer.status === 401 && session.getRefreshToken()) {
-      await untilAborted(doRefresh(), scope.signal);
+      await untilAborted(replaceToken(token), scope.signal);
       answer = await load();
     }
     if (!answer.ok) throw new ApiError(answer.status, 'Frame unavailable');

@@ -54,6 +54,14 @@ describe('tokens', () => {
     expect(session.getRefreshToken()).not.toBe(before);
   });
 
+  test('a refusal that comes after the new token needs no other', async () => {
+    const renewed = jest.fn();
+    modules.subscribeAccessToken(renewed);
+    await service.fail({ path: '/me/profile', status: 401 }, { path: '/friends', status: 401, delayMs: 300 });
+    await Promise.all(['/me/profile', '/friends'].map((path) => modules.request(path)));
+    expect(renewed).toHaveBeenCalledTimes(1);
+  });
+
   test('a call refused again after the refresh fails', async () => {
     await service.fail({ path: '/me/profile', status: 401, times: 2, body: { detail: 'Not yours' } });
     expect(await errorOf(modules.request('/me/profile'))).toMatchObject({

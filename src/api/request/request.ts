@@ -7,7 +7,7 @@ import {
   reportNetworkSuccess,
 } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
-import { doRefresh } from '@/api/session/tokenLifecycle';
+import { replaceToken } from '@/api/session/tokenLifecycle';
 import { noteChatReadFailure } from '@/conversations/threads/goneChats';
 import { readUpdateHint } from '@/platform/clientVersion';
 import { noteApiStart } from '@/update/calm/apiActivity';
@@ -69,6 +69,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
     return attempt(call, [...repeated, reason]);
   };
 
+  const token = session.getAccessToken();
   const headers = requestHeaders({ hasBody: body !== undefined, anonymous, headers: options.headers });
   const scope = createAbortScope(options.signal, options.timeoutMs ?? DEFAULT_TIMEOUT_MS);
   const endActivity = noteApiStart();
@@ -84,7 +85,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
     assertRequestOwner(options.ownerId, options.signal);
     readUpdateHint(answer);
     if (answer.status === 401 && !anonymous && !repeated.includes('refresh')) {
-      await doRefresh();
+      await replaceToken(token);
       return await repeatAfter('refresh');
     }
     text = await untilAborted(answer.text(), scope.signal);

@@ -78,7 +78,8 @@ export const session = {
 
   async setTokens(access: string, refresh: string): Promise<void> {
     change({ access, refresh });
-    await store({ [ACCESS_KEY]: access, [REFRESH_KEY]: refresh });
+    // The one that can't be had again first: the app may die between the two.
+    await store({ [REFRESH_KEY]: refresh, [ACCESS_KEY]: access });
   },
 
   async clear(): Promise<void> {

@@ -43,6 +43,20 @@ export function doRefresh(): Promise<void> {
   return refreshing;
 }
 
+/**
+ * For a call whose token the server refused. Answers to calls sent together come one by one: those that come after
+ * the renewal need no other.
+ */
+export async function replaceToken(refused: string | null): Promise<void> {
+  if (session.getAccessToken() === refused) await doRefresh();
+}
+
+/** New tokens count even when the device can't store them: the server takes the old ones no more. */
+export async function adoptTokens(access: string, refresh: string): Promise<void> {
+  await session.setTokens(access, refresh).catch(() => {});
+  markAuthValid();
+}
+
 /** For calls that run long or outside of `request`: streams, uploads, downloads. */
 export async function ensureValidAccessToken(): Promise<void> {
   if (session.getRefreshToken() && session.accessExpiringSoon()) await doRefresh().catch(() => {});
@@ -75,8 +89,7 @@ async function refreshTokens(): Promise<void> {
     }
     const renewed = readTokens(await untilAborted(answer.json(), scope.signal));
     if (session.getRefreshToken() !== token) throw sessionChanged();
-    await session.setTokens(renewed.access, renewed.refresh);
-    markAuthValid();
+    await adoptTokens(renewed.access, renewed.refresh);
   } catch (error) {
     if (error instanceof ApiError) throw error;
     if (scope.didTimeout()) throw new ApiError(0, 'Token refresh timed out');

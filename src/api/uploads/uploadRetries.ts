@@ -8,7 +8,7 @@ import {
 } from '@/api/request/apiError';
 import { assertRequestOwner } from '@/api/request/requestOwner';
 import { session } from '@/api/session/session';
-import { doRefresh, ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
 import { appState } from '@/platform/appState';
 import type { UploadAnswer } from '@/platform/fileTransfer';
 import { parsedBody, parseUploadResponse, type UploadParser } from './uploadAnswers';
@@ -52,9 +52,10 @@ export async function upload(
 
   assertRequestOwner(ownerId, signal);
   await ensureValidAccessToken();
+  const token = session.getAccessToken();
   let answer = await attempt();
   if (answer.status === 401) {
-    await doRefresh();
+    await replaceToken(token);
     answer = await attempt();
   }
   if (isRefusal(answer, PHONE_VERIFICATION_REQUIRED) && (await requestPhoneVerification(true))) {

@@ -2,7 +2,7 @@ import { ApiError } from '@/api/request/apiError';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove, SHORT_MS } from '@/api/request/calls';
 import { session } from '@/api/session/session';
-import { markAuthValid } from '@/api/session/tokenLifecycle';
+import { adoptTokens } from '@/api/session/tokenLifecycle';
 import { readUser, type User } from '@/api/session/user';
 import { isRecord } from '@/lib/isRecord';
 import {
@@ -137,8 +137,7 @@ export const accountCalls = {
     };
     const tokens = await post('/me/password', body, newTokens, rest);
     if (tokens && ownerId && session.getUserId() === ownerId) {
-      await session.setTokens(tokens.access_token, tokens.refresh_token);
-      markAuthValid();
+      await adoptTokens(tokens.access_token, tokens.refresh_token);
     }
   },
 };

@@ -1,3 +1,4 @@
+import { refuseWrites } from '@test/device';
 import { recordingServer } from '@test/recordingServer';
 
 let api: typeof import('@/api/api').api;
@@ -34,6 +35,15 @@ test('a sign-in without tokens leaves the device signed out', async () => {
   server.answer({ body: { user: { id: 'ana' } } });
   await expect(api.login('ana', 'pw')).rejects.toThrow('Unexpected answer');
   expect(session.getUserId()).toBeNull();
+});
+
+test('a full device still signs in and takes new tokens', async () => {
+  refuseWrites(() => true);
+  server.answer({ body: signedIn }, { body: { access_token: 'a2', refresh_token: 'r2' } });
+  await api.login('ana', 'pw');
+  await api.setPassword('new', 'pw');
+  refuseWrites(null);
+  expect([session.getUserId(), session.getRefreshToken()]).toEqual(['ana', 'r2']);
 });
 
 test('signing out works without the server, and never undoes a new sign-in', async () => {

@@ -30,7 +30,8 @@ export type ClientRegion = Read<typeof region>;
 
 async function enter(address: string, body: unknown) {
   const answer = await post(address, body, signedIn, anonymous);
-  await session.setAuth(answer.user, answer.access_token, answer.refresh_token);
+  // On a device without room for it the sign-in holds until the app ends.
+  await session.setAuth(answer.user, answer.access_token, answer.refresh_token).catch(() => {});
   markAuthValid();
   return answer;
 }

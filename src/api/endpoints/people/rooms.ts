@@ -64,10 +64,10 @@ export const roomCalls = {
   uploadRoomAttachment: (
     roomId: string,
     file: LocalFile,
-    { ownerId }: CallOptions = {},
+    { ownerId, signal }: CallOptions = {},
   ): Promise<RoomAttachment> =>
     answerOf(
-      uploadLocalFile(path`/rooms/${roomId}/attachments`, file, { fieldName: 'file', ownerId }),
+      uploadLocalFile(path`/rooms/${roomId}/attachments`, file, { fieldName: 'file', ownerId, signal }),
       roomAttachment,
     ),
   /** For showing it: the address carries the access token. */
