@@ -1,5 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 import { anything, either, fields, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { runEach } from '@/ui/selection/runEach';
 import { noteActivitySnapshot } from '@/update/calm/quiescence';
 import { activityOf, getChatActivitySnapshot } from '../activity/activityStore';
 import {
@@ -121,9 +122,9 @@ function takeSnapshot(feed: FeedSession, envelope: ActivityEnvelope) {
   });
 
   const changed = envelope.reconcile_conversation_ids ?? [];
-  for (const conversationId of new Set([...before, ...changed])) {
-    if (!running.has(conversationId)) settleHistory(feed, conversationId);
-  }
+  // After a long absence there may be many: the chat that is being opened must not wait for them all.
+  const quiet = [...new Set([...before, ...changed])].filter((one) => !running.has(one));
+  runEach(quiet, (conversationId) => settleHistory(feed, conversationId));
   const listChanged = envelope.list_changed !== false;
   if (listChanged || changed.some((one) => !running.has(one)) || threadsAreStale(feed)) {
     refreshThreads(feed, true);
