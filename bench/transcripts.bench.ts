@@ -45,8 +45,9 @@ const rows = (count: number, persisted: boolean): ChatRow[] =>
     persisted,
   }));
 
-function overlayMs(count: number): number {
-  const [saved, live] = [rows(count, true), rows(count, false)];
+function overlayMs(count: number, idOf = (row: ChatRow) => row.id): number {
+  const saved = rows(count, true);
+  const live = rows(count, false).map((row) => ({ ...row, id: idOf(row) }));
   return fastestMs(() => mergeTranscriptOverlay(saved, live));
 }
 
@@ -60,6 +61,14 @@ const benches: Bench[] = [
     name: '4,000 live rows over their saved ones, against four times 1,000',
     limit: 2,
     run: () => overlayMs(4000) / (4 * overlayMs(1000)),
+  },
+  {
+    name: 'the same under ids of their own',
+    limit: 2,
+    run() {
+      const idOf = ({ id }: ChatRow) => `live-${id}`;
+      return overlayMs(4000, idOf) / (4 * overlayMs(1000, idOf));
+    },
   },
 ];
 

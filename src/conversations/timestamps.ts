@@ -23,6 +23,20 @@ export function parseTs(value: unknown): Date | null {
   return time && new Date(time.whole);
 }
 
+/** Lists are put in order by the same times again and again: in long chats, reading them is most of the work. */
+const known = new Map<string, number>();
+const MOST_KNOWN = 20_000;
+
+function textMillis(text: string): number {
+  const before = known.get(text);
+  if (before !== undefined) return before;
+  const time = readTime(text);
+  const millis = time ? time.whole + time.beyond : Number.NaN;
+  if (known.size >= MOST_KNOWN) known.clear();
+  known.set(text, millis);
+  return millis;
+}
+
 /** Milliseconds since the epoch, with a fraction where the server gave one; NaN when there is no time in it. */
 export function timestampMillis(value: unknown): number {
   if (typeof value === 'number') {
@@ -30,8 +44,7 @@ export function timestampMillis(value: unknown): number {
     return value < FIRST_MILLIS ? value * 1000 : value;
   }
   if (value instanceof Date) return value.getTime();
-  const time = typeof value === 'string' ? readTime(value) : null;
-  return time ? time.whole + time.beyond : Number.NaN;
+  return typeof value === 'string' ? textMillis(value) : Number.NaN;
 }
 
 /** Writes a number of seconds or milliseconds as the server does, microseconds kept. */

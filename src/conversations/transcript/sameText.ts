@@ -27,4 +27,6 @@ export function isUncleanedForm(saved: string, live: string, cleanUp: CleanUp): 
 const lengthWithoutSpace = (text: string) => text.replace(/\s+/g, '').length;
 
 export const coversText = (saved: string, live: string, cleanUp: CleanUp): boolean =>
-  lengthWithoutSpace(live) <= lengthWithoutSpace(saved) || beginsAlike(saved, live, cleanUp);
+  live === saved ||
+  lengthWithoutSpace(live) <= lengthWithoutSpace(saved) ||
+  beginsAlike(saved, live, cleanUp);

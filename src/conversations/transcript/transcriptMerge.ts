@@ -17,6 +17,7 @@ type Rows = readonly ChatRow[];
 
 /** A live reply without a named prompt was started by the message written so close to it. */
 const SAME_MOMENT_MS = 1000;
+const momentOf = (time: number) => Math.floor(time / SAME_MOMENT_MS);
 
 const asIs: CleanUp = (text) => text;
 const textOf = (row: ChatRow) => row.text ?? '';
@@ -51,6 +52,8 @@ class OverlayMerge {
   private readonly placeOf = new Map<string, number>();
   /** The reply that a message was steered into. */
   private readonly steeredPlaceOf = new Map<string, number>();
+  /** Places of the prompts by the moment in which they were written. */
+  private readonly promptsIn = new Map<number, number[]>();
   private prompt: string | null = null;
 
   constructor(
@@ -59,6 +62,7 @@ class OverlayMerge {
   ) {
     rows.forEach((row, place) => {
       this.placeOf.set(row.id, place);
+      this.notePrompt(row, place);
       for (const id of steeredInto(row)) this.steeredPlaceOf.set(id, place);
     });
   }
@@ -70,10 +74,19 @@ class OverlayMerge {
     else this.mergeAt(place, row);
   }
 
+  private notePrompt({ role, at }: ChatRow, place: number) {
+    if (role !== 'user') return;
+    const moment = momentOf(timestampMillis(at));
+    const places = this.promptsIn.get(moment);
+    if (places) places.push(place);
+    else this.promptsIn.set(moment, [place]);
+  }
+
   private append(row: ChatRow) {
     const anchor = row.role === 'assistant' ? this.anchorOf(row) : undefined;
     const at = anchor === undefined ? row.at : notBeforeTimestamp(row.at, this.rows[anchor]?.at);
     this.placeOf.set(row.id, this.rows.length);
+    this.notePrompt(row, this.rows.length);
     this.rows.push({ ...row, at });
   }
 
@@ -104,11 +117,13 @@ class OverlayMerge {
 
   private promptNear(reply: ChatRow): string | null {
     const time = timestampMillis(reply.at);
+    const moment = momentOf(time);
+    const places = [moment - 1, moment, moment + 1].flatMap((near) => this.promptsIn.get(near) ?? []);
     let [nearest, distance] = [null as string | null, SAME_MOMENT_MS];
-    for (const row of this.rows) {
-      if (row.role !== 'user') continue;
-      const apart = Math.abs(timestampMillis(row.at) - time);
-      if (apart <= distance) [nearest, distance] = [row.id, apart];
+    for (const place of places.sort((a, b) => a - b)) {
+      const prompt = this.rows[place];
+      const apart = Math.abs(timestampMillis(prompt?.at) - time);
+      if (prompt && apart <= distance) [nearest, distance] = [prompt.id, apart];
     }
     return nearest;
   }
