@@ -18,6 +18,18 @@ test('the app opens, says when the server is away, and recovers by itself', asyn
   await page.getByText('Back online').waitFor({ state: 'detached' });
 });
 
+test('a device without a network says so, until it has one again', async () => {
+  const page = await app.open('/');
+  await page.getByRole('button', { name: 'Menu' }).waitFor();
+
+  await page.context().setOffline(true);
+  await page.getByText('No internet connection').waitFor();
+
+  await page.context().setOffline(false);
+  await page.getByText('Back online').waitFor();
+  await page.getByText('Back online').waitFor({ state: 'detached' });
+});
+
 test('when one of the two servers is gone, the app goes on with the other, and comes back', async () => {
   const page = await app.open('/');
   const openChat = async (title: string) => {
