@@ -141,6 +141,18 @@ test('a stopped turn stays stopped, until another message comes', () => {
   expect(phase()).toBe('connecting');
 });
 
+test('a reply that had ended when it was stopped can be written anew', () => {
+  running();
+  finishConversationActivity(CHAT, 's1');
+  markConversationLocallyStopped(CHAT);
+  startConversationActivity(CHAT, { revision: 9, partial_content: 'late' }, 's1');
+  expect(phase()).toBe('idle');
+
+  recordConversationUserMessage(CHAT, message('m1'));
+  startConversationActivity(CHAT, { revision: 1, last_user_message: { id: 'm1' } }, 's2');
+  expect(phase()).toBe('streaming');
+});
+
 describe('a message of the user', () => {
   test('goes out, is confirmed, and the next one joins the reply', () => {
     registerLocalUserMessage(CHAT, 'm1');

@@ -145,7 +145,10 @@ export const settleConversationActivity = (conversationId: string): ChatActivity
 
 /** The user stopped the reply here: what still comes of its turn is kept out. */
 export function markConversationLocallyStopped(conversationId: string) {
-  stopMarks.set(conversationId, turnMarkOf(activityOf(conversationId)));
+  const turn = turnMarkOf(activityOf(conversationId));
+  // When the end was heard first, nothing comes any more that would lift the mark: it would hide a new reply.
+  const hasEnded = turn.sessionId && turn.sessionId === finishedTurnMarks.get(conversationId)?.sessionId;
+  if (!hasEnded) stopMarks.set(conversationId, turn);
   patchActivity(conversationId, IDLE);
 }
 

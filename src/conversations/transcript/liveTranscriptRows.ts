@@ -180,6 +180,8 @@ function savedRow(message: HistoryMessage, known: ChatRow | undefined): ChatRow 
     at: message.timestamp,
     pending: false,
     thinkingRunning: false,
+    compacting: false,
+    modelStatus: null,
   };
   if (message.is_user) {
     return {

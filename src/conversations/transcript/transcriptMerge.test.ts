@@ -112,6 +112,20 @@ test('a field that one copy lacks comes from the other', () => {
   expect(row?.attachments).toBe(attachments);
 });
 
+test('a reply that was saved as ended does not run on in its live copy', () => {
+  const tool = { id: 't', name: 'search', status: 'running' };
+  const live = reply('r1', '10:00:05', 'The', { compacting: true, modelStatus: 'loading', tools: [tool] });
+  const [, row] = mergeTranscriptOverlay(
+    [question, reply('r1', '10:00:05', 'The fox', ended)],
+    [asked, live],
+  );
+  expect(row).toMatchObject({
+    compacting: false,
+    modelStatus: null,
+    tools: [{ id: 't', status: 'unknown' }],
+  });
+});
+
 test('a bot reply moves to the id of the server', () => {
   const rows = [question, reply('temp', '10:00', 'Longer text', { metadata: { voice: true } })];
   expect(shown(adoptBotMessageId(rows, 'temp', 'r1'))).toBe('u1:u1 | r1:Longer text');

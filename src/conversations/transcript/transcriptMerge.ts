@@ -154,6 +154,15 @@ class OverlayMerge {
   }
 }
 
+/** A live copy whose stream broke off never heard that its reply had ended. */
+const atRest = (row: ChatRow): ChatRow => ({
+  ...row,
+  thinkingRunning: false,
+  compacting: false,
+  modelStatus: null,
+  tools: row.tools?.map((tool) => (tool.status === 'running' ? { ...tool, status: 'unknown' } : tool)),
+});
+
 /** One reply out of two copies of it. The text that got further wins, unless the saved one is final. */
 function mergedReply(known: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow {
   const [knownText, text] = [textOf(known), textOf(row)];
@@ -166,7 +175,9 @@ function mergedReply(known: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow {
   const content = rowWins ? replyTextWithSteers(row, known) : replyTextWithSteers(known, row, isFinal);
 
   const knownWins = !rowWins && known.persisted && !row.persisted && (isFinal || !row.pending);
-  const merged = knownWins ? rowOver(row, known) : { ...rowOver(known, row), id: known.id };
+  const merged = knownWins
+    ? rowOver(isFinal ? atRest(row) : row, known)
+    : { ...rowOver(known, row), id: known.id };
   return { ...merged, ...content, pending: (rowWins ? row.pending : known.pending) ?? false };
 }
 
