@@ -30,6 +30,20 @@ function PageOfUrl({ ref, url, rights = {}, onMessage, onLoad, onError, style }:
     return () => window.removeEventListener('message', receive);
   }, [onMessage, origin, rights.storage]);
 
+  const failed = useRef(onError);
+  failed.current = onError;
+  useEffect(() => {
+    // A frame doesn't tell that its page could not be reached.
+    let gone = false;
+    fetch(url, { method: 'HEAD', mode: 'no-cors', referrerPolicy: 'no-referrer' }).then(
+      (answer) => gone || answer.ok || answer.type === 'opaque' || failed.current?.(),
+      () => gone || failed.current?.(),
+    );
+    return () => {
+      gone = true;
+    };
+  }, [url]);
+
   // A page of the app's own origin could free itself with both: it comes from the server that sent the app.
   const sandbox = [rights.scripts && 'allow-scripts', rights.storage && 'allow-same-origin'];
   return (

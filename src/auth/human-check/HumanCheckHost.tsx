@@ -33,12 +33,13 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
   const { colors, scheme } = useTheme();
   const frame = useSheetFrame(CARD_MAX_WIDTH);
   const compact = useFloatingCardWidth(frame) - 2 * SIDE < WIDGET_WIDTH;
-  const { challenge, finish, retry, loaded, failed, receive } = useHumanChallenge(nested, {
+  const { challenge, finish, retry, loaded, unreachable, receive } = useHumanChallenge(nested, {
     scheme,
     surface: colors.surface,
     compact,
   });
   const visible = challenge !== null;
+  const isUnreachable = challenge?.phase === 'unreachable';
   const card = useFloatingCard(frame, visible, false);
   const shown = useRef(false);
 
@@ -73,8 +74,8 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
             {t('humanCheck.title')}
           </Text>
           <Text style={[styles.hint, { color: colors.textDim }]}>{t('humanCheck.hint')}</Text>
-          <View style={[styles.widget, { height: Math.max(compact ? 150 : 72, challenge?.height ?? 0) }]}>
-            {challenge && (
+          {challenge && !isUnreachable && (
+            <View style={[styles.widget, { height: Math.max(compact ? 150 : 72, challenge.height) }]}>
               <LockedWebView
                 key={challenge.attempt}
                 url={challenge.url}
@@ -82,17 +83,17 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
                 mayOpen={mayOpen}
                 onMessage={receive}
                 onLoad={loaded}
-                onError={failed}
+                onError={unreachable}
                 style={[styles.page, { backgroundColor: colors.surface }]}
               />
-            )}
-            {challenge?.phase === 'loading' && (
-              <View style={[styles.loading, { backgroundColor: colors.surface }]}>
-                <ActivityIndicator color={colors.textDim} />
-              </View>
-            )}
-          </View>
-          {challenge?.phase === 'failed' && (
+              {challenge.phase === 'loading' && (
+                <View style={[styles.loading, { backgroundColor: colors.surface }]}>
+                  <ActivityIndicator color={colors.textDim} />
+                </View>
+              )}
+            </View>
+          )}
+          {(challenge?.phase === 'failed' || isUnreachable) && (
             <>
               <Text accessibilityLiveRegion="polite" style={[styles.failure, { color: colors.danger }]}>
                 {t('humanCheck.failed')}

@@ -7,10 +7,10 @@ import { humanCheckUrl, type PageLook, readPageMessage } from './humanCheckPage'
 
 type Challenge = {
   url: string;
-  phase: 'loading' | 'ready' | 'failed';
+  phase: 'loading' | 'ready' | 'failed' | 'unreachable';
   /** What the page needs for its widget. */
   height: number;
-  /** Another attempt loads the page anew. */
+  /** Each loads the page anew: its proof serves only once. */
   attempt: number;
 };
 
@@ -19,6 +19,7 @@ const fresh = { phase: 'loading', height: 0 } as const;
 /** Answers those who need the proof, with the one challenge that is open at a time. */
 export function useHumanChallenge(nested: boolean, look: PageLook) {
   const [challenge, setChallenge] = useState<Challenge | null>(null);
+  const attempts = useRef(0);
   const answer = useRef<((result: HumanCheckResult) => void) | null>(null);
   const newestLook = useRef(look);
   useLayoutEffect(() => {
@@ -40,7 +41,8 @@ export function useHumanChallenge(nested: boolean, look: PageLook) {
           answer.current = resolve;
           keyboard.dismiss();
           const url = humanCheckUrl(apiRoot(), action, getUiLanguage(), newestLook.current);
-          setChallenge((before) => ({ ...fresh, url, attempt: (before?.attempt ?? 0) + 1 }));
+          attempts.current += 1;
+          setChallenge({ ...fresh, url, attempt: attempts.current });
         }),
       nested ? 'screen' : 'root',
     );
@@ -50,21 +52,23 @@ export function useHumanChallenge(nested: boolean, look: PageLook) {
     };
   }, [nested, finish]);
 
-  const update = (change: (open: Challenge) => Partial<Challenge>) =>
-    setChallenge((open) => open && { ...open, ...change(open) });
+  const update = (change: Partial<Challenge>) => setChallenge((open) => open && { ...open, ...change });
 
   return {
     challenge,
     finish,
-    retry: () => update(({ attempt }) => ({ ...fresh, attempt: attempt + 1 })),
-    loaded: () => update(({ phase }) => ({ phase: phase === 'failed' ? phase : 'ready' })),
-    failed: () => update(() => ({ phase: 'failed' })),
+    retry() {
+      attempts.current += 1;
+      update({ ...fresh, attempt: attempts.current });
+    },
+    loaded: () => setChallenge((open) => (open?.phase === 'loading' ? { ...open, phase: 'ready' } : open)),
+    unreachable: () => update({ phase: 'unreachable' }),
     receive(text: string, origin: string) {
       if (!challenge || origin !== new URL(challenge.url).origin) return;
       const message = readPageMessage(text);
       if (message?.type === 'token') finish({ token: message.token });
-      else if (message?.type === 'size') update(() => ({ height: message.height }));
-      else if (message) update(() => ({ phase: message.type === 'failed' ? 'failed' : 'ready' }));
+      else if (message?.type === 'size') update({ height: message.height });
+      else if (message) update({ phase: message.type === 'failed' ? 'failed' : 'ready' });
     },
   };
 }

@@ -118,7 +118,7 @@ function ResetPage({ email }: { email: string }) {
               </Touchable>
             </>
           )}
-          <Touchable disabled={busy} onPress={() => router.replace('/login')} style={look.link}>
+          <Touchable disabled={busy} onPress={() => router.dismissTo('/login')} style={look.link}>
             <Text style={ui.link}>{t('auth.backToLogin')}</Text>
           </Touchable>
         </View>

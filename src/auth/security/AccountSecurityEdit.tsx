@@ -1,5 +1,6 @@
 import { Redirect, useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
-import { ScrollView } from 'react-native';
+import { ScrollView, View } from 'react-native';
+import type { User } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -19,19 +20,25 @@ export function AccountSecurityEdit() {
   const kind = SECURITY_KINDS.find((one) => one === named);
   if (!kind) return <Redirect href="/account-security" />;
   return (
-    <SignedInPage>{({ id }) => <SecurityForm key={`${id} ${kind}`} ownerId={id} kind={kind} />}</SignedInPage>
+    <SignedInPage>
+      {(user) => <SecurityForm key={`${user.id} ${kind}`} user={user} kind={kind} />}
+    </SignedInPage>
   );
 }
 
-function useTitle(kind: SecurityKind, record: AccountSecurityInfo | null): string {
+function useTitle(
+  kind: SecurityKind,
+  { phone, email }: Pick<AccountSecurityInfo, 'phone' | 'email'>,
+): string {
   const { t } = useTranslation();
   if (kind === 'password') return t('security.passwordLabel');
   if (kind === 'username') return t('security.usernameLabel');
-  if (kind === 'phone') return record?.phone ? t('security.changePhone') : t('security.bindPhone');
-  return record?.email ? t('security.changeEmail') : t('security.bindEmail');
+  if (kind === 'phone') return phone ? t('security.changePhone') : t('security.bindPhone');
+  return email ? t('security.changeEmail') : t('security.bindEmail');
 }
 
-export function SecurityForm({ kind, ownerId }: { kind: SecurityKind; ownerId: string }) {
+export function SecurityForm({ kind, user }: { kind: SecurityKind; user: User }) {
+  const ownerId = user.id;
   const { t } = useTranslation();
   const { updateAccountDetails } = useAuth();
   const router = useRouter();
@@ -52,7 +59,7 @@ export function SecurityForm({ kind, ownerId }: { kind: SecurityKind; ownerId: s
   };
 
   return (
-    <SettingsScreen title={useTitle(kind, record)}>
+    <SettingsScreen title={useTitle(kind, record ?? user)}>
       <ScrollView
         contentContainerStyle={settingsLayout.body}
         keyboardShouldPersistTaps="handled"
@@ -61,11 +68,13 @@ export function SecurityForm({ kind, ownerId }: { kind: SecurityKind; ownerId: s
         {record ? (
           <Form kind={kind} ownerId={ownerId} record={record} onDone={onDone} />
         ) : (
-          <SettingsFeedback
-            loading
-            error={status === 'failed' ? t('security.loadFailed') : undefined}
-            onRetry={reload}
-          />
+          <View style={settingsLayout.inset}>
+            <SettingsFeedback
+              loading
+              error={status === 'failed' ? t('security.loadFailed') : undefined}
+              onRetry={reload}
+            />
+          </View>
         )}
       </ScrollView>
     </SettingsScreen>
