@@ -1,11 +1,12 @@
 import { answerOf, inDatabase } from './browserDatabase';
+import { readInTime } from './readInTime';
 import type { KeyValueStorage } from './textStorage';
 
 const change = (work: (store: IDBObjectStore) => void) =>
   inDatabase('texts', 'readwrite', async (store) => work(store));
 
 /** Local storage would be too small for what the app keeps. */
-export const keyValueStorage: KeyValueStorage = {
+export const keyValueStorage = readInTime<KeyValueStorage>({
   async getItem(key) {
     const value: unknown = await inDatabase('texts', 'readonly', (store) => answerOf(store.get(key)));
     return typeof value === 'string' ? value : null;
@@ -20,4 +21,4 @@ export const keyValueStorage: KeyValueStorage = {
     change((store) => {
       for (const key of keys) store.delete(key);
     }),
-};
+});

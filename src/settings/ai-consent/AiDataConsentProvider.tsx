@@ -1,8 +1,9 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { installAiDataConsentRequester, phoneOwed } from '@/api/gates/gateRequesters';
 import { useAuth } from '@/auth/AuthProvider';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ConsentSheet } from './ConsentSheet';
 import { createAiDataConsent } from './consentState';
@@ -23,14 +24,17 @@ type AiDataConsentValue = typeof operations & {
   busy: boolean;
 };
 
+const SPINNER_AFTER_MS = 600;
+
 const ConsentContext = createContext<AiDataConsentValue | null>(null);
 
-/** Covers the app until the user's consent is known, asks for it, and answers everybody who needs it. */
+/** Covers the app until it is known whether to ask for the consent, asks, and answers everybody who needs it. */
 export function AiDataConsentProvider({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
-  const userId = useAuth().user?.id ?? null;
+  const { user, initializing } = useAuth();
+  const userId = user?.id ?? null;
   const state = consent.store.use((current) => current);
-  const { status, loadError, checking, busy, asking, saveFailed } = state;
+  const { status, answered, loadError, checking, busy, asking, saveFailed } = state;
 
   useEffect(() => {
     consent.follow(userId);
@@ -41,14 +45,15 @@ export function AiDataConsentProvider({ children }: { children: ReactNode }) {
     () => ({ ...operations, status, loadError, checking, busy }),
     [status, loadError, checking, busy],
   );
-  const known = !userId || (state.userId === userId && status !== 'loading');
+  const settled = state.userId === userId && (answered || status !== 'loading');
+  const known = !initializing && (!userId || settled);
   return (
     <ConsentContext value={value}>
       {children}
       {/* Over the pages, not in their place: the one that a link has opened would be lost. */}
       {!known && (
         <View style={[StyleSheet.absoluteFill, styles.centered, { backgroundColor: colors.bg }]}>
-          <ActivityIndicator color={colors.textDim} />
+          <LateSpinner after={SPINNER_AFTER_MS} />
         </View>
       )}
       <ConsentSheet

@@ -37,6 +37,13 @@ test.each([
   expect(state()).toMatchObject(expected);
 });
 
+test('who has answered on this device goes in without waiting for the server', async () => {
+  await signedIn({ granted: false, decided: true }).ready;
+  const { state } = signedIn({ granted: false, decided: true, fails: true });
+  await new Promise(setImmediate);
+  expect(state().answered).toBe(true);
+});
+
 test('one answer settles all who ask', async () => {
   const { consent, ready } = signedIn({ granted: false, decided: true });
   await ready;

@@ -1,9 +1,10 @@
 import { Redirect } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { teamCarryReady } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { claimIncomingChatRoute } from '../incoming-files/arrivals';
 import { asHref, type Route } from '../navigator/openRoutes';
@@ -49,21 +50,11 @@ function useIncomingRoute(mayClaim: boolean | undefined) {
   return mayClaim === false ? null : route;
 }
 
-function useSlow() {
-  const [slow, setSlow] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setSlow(true), SPINNER_AFTER_MS);
-    return () => clearTimeout(timer);
-  }, []);
-  return slow;
-}
-
 /** Shows nothing of its own: it finds out where the user is needed, and leads there once. */
 export function Index() {
   const { colors } = useTheme();
   const { user, initializing } = useAuth();
   const onboarded = useOnboarded();
-  const slow = useSlow();
   const [fallback] = useState<Route>(() => {
     const { params } = newTemporaryChatRoute();
     return wantedPage() ?? { pathname: '/(tabs)/assistant', params };
@@ -96,7 +87,7 @@ export function Index() {
   if (target) return <Redirect href={asHref(target)} />;
   return (
     <View style={[styles.page, { backgroundColor: colors.bg }]}>
-      {slow && <ActivityIndicator color={colors.textDim} />}
+      <LateSpinner after={SPINNER_AFTER_MS} />
     </View>
   );
 }
