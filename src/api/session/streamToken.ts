@@ -1,9 +1,11 @@
-import { doRefresh, ensureValidAccessToken } from './tokenLifecycle';
+import { session } from './session';
+import { ensureValidAccessToken, replaceToken } from './tokenLifecycle';
 
 /** The token of a stream that is opened again and again. */
 export function createStreamToken() {
   let refused = false;
   let renewed = false;
+  let used: string | null = null;
   return {
     /** The status with which the server answered the stream. */
     noteStatus(status: number) {
@@ -15,9 +17,11 @@ export function createStreamToken() {
      * When the new one is refused too, the token isn't the reason.
      */
     async makeReady(): Promise<void> {
-      if (!refused || renewed) return ensureValidAccessToken();
-      renewed = true;
-      await doRefresh().catch(() => {});
+      if (refused && !renewed) {
+        renewed = true;
+        await replaceToken(used).catch(() => {});
+      } else await ensureValidAccessToken();
+      used = session.getAccessToken();
     },
   };
 }
