@@ -28,13 +28,14 @@ test('a link opens its page, with the app behind it', async () => {
 });
 
 test('a link to a page of the account asks for the sign-in first, and opens then', async () => {
-  const page = await app.open('/projects', { account: null });
+  const page = await app.open('/project?id=5', { account: null });
   await page.getByRole('tab', { name: 'Password Login' }).click();
   await page.getByLabel('Username / phone / email').fill('anna_01');
   await page.getByLabel('Password', { exact: true }).fill('password1');
   await page.keyboard.press('Enter');
   await menu(page).waitFor();
-  expect(new URL(page.url()).pathname).toBe('/projects');
+  const { pathname, search } = new URL(page.url());
+  expect(pathname + search).toBe('/project?id=5');
 });
 
 test('the title counts what is unread, also what comes now', async () => {

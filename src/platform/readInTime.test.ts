@@ -1,7 +1,8 @@
 import { readInTime } from './readInTime';
+import type { TextStorage } from './textStorage';
 
 const reading = (getItem: () => Promise<string | null>) =>
-  readInTime({ getItem, setItem: async () => {}, removeItem: async () => {} }).getItem('key');
+  readInTime<TextStorage>({ getItem, setItem: async () => {}, removeItem: async () => {} }).getItem('key');
 
 test('a read that is never answered fails in the end; an answer comes through', async () => {
   jest.useFakeTimers();

@@ -1,5 +1,5 @@
 import { TitlePage } from '@/shell/navigator/TitlePage';
 
 export default function Page() {
-  return <TitlePage title="usage.details" />;
+  return <TitlePage title="billing.usageSection" />;
 }

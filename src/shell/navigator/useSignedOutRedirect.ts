@@ -1,4 +1,4 @@
-import { router, usePathname } from 'expo-router';
+import { router, usePathname, useUnstableGlobalHref } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import { useAuth } from '@/auth/AuthProvider';
 import { captureException } from '@/platform/crashReports';
@@ -22,6 +22,7 @@ function leaveFor(route: Route) {
 export function useSignedOutRedirect() {
   const { user, initializing } = useAuth();
   const path = usePathname();
+  const address = useUnstableGlobalHref();
   const wasSignedIn = useRef(false);
   const signedIn = Boolean(user);
 
@@ -33,8 +34,8 @@ export function useSignedOutRedirect() {
       const route = takeRouteAfterSignOut();
       if (route || !SIGNED_OUT_PAGES.includes(path)) leaveFor(route ?? '/login');
     } else if (!initializing && !isOpenToVisitors(path)) {
-      rememberWantedPage(path);
+      rememberWantedPage(address);
       leaveFor('/login');
     }
-  }, [signedIn, initializing, path]);
+  }, [signedIn, initializing, path, address]);
 }
