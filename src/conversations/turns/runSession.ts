@@ -1,7 +1,7 @@
 import { requestAiDataConsent, requestPhoneVerification } from '@/api/gates/gateRequesters';
 import { AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
-import { doRefresh, ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
 import { streamingRequest } from '@/platform/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { alone } from '../eachAlone';
@@ -73,7 +73,7 @@ export function runSession(options: RunOptions): RunHandle {
   let lastActivityAt = 0;
   let underway: StreamWatch | null = null;
   let answered = false;
-  let tokenRefused = false;
+  let refusedToken: string | null = null;
   let endPause = () => {};
 
   function close(message?: string) {
@@ -99,7 +99,7 @@ export function runSession(options: RunOptions): RunHandle {
 
   async function attempt(): Promise<Ending> {
     // A token may have run out while nothing was sent; a device with a wrong clock learns it from the server.
-    await (tokenRefused ? doRefresh() : ensureValidAccessToken()).catch(() => {});
+    await (refusedToken ? replaceToken(refusedToken) : ensureValidAccessToken()).catch(() => {});
     const accessToken = session.getAccessToken();
     if (closed) return { kind: 'end' };
     if (!accessToken || session.getUserId() !== ownerId)
@@ -125,8 +125,8 @@ export function runSession(options: RunOptions): RunHandle {
       noteCreditUnitFrom(headers);
       if (closed) return { kind: 'end' };
       noteVerdict(status, headers['x-qel-message-accepted']);
-      const isMendable = (mayPass(status) || (status === 401 && !tokenRefused)) && verdict !== 'rejected';
-      tokenRefused ||= status === 401;
+      const isMendable = (mayPass(status) || (status === 401 && !refusedToken)) && verdict !== 'rejected';
+      if (status === 401) refusedToken = accessToken;
       // A server that was too busy, for one, has not taken the message.
       if (abandoned && !isMendable) return { kind: 'end' };
 
