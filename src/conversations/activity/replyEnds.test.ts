@@ -111,6 +111,13 @@ describe('the turn ends', () => {
     });
   });
 
+  test('first on its own stream, and the account tells the whole text after it', () => {
+    running();
+    finishConversationActivityFromDirectStream(CHAT, 's1', 'm1', 8);
+    finishConversationActivity(CHAT, 's1', { revision: 8, partial_content: 'abcdef' });
+    expect(activityOf(CHAT)).toMatchObject({ phase: 'settling', partialText: 'abcdef' });
+  });
+
   test('nothing late starts it again, and the next one is taken', () => {
     running();
     finishConversationActivity(CHAT, 's1');

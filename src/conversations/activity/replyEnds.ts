@@ -92,6 +92,8 @@ export function finishConversationActivity(
   const known = activityOf(conversationId);
   if (known && !endsActivity(known, sessionId, state)) return undefined;
 
+  // The stream that a screen reads may have ended first: only now comes the whole text.
+  if (known?.phase === 'settling') finishedTurnMarks.delete(conversationId);
   const ended = state ? startConversationActivity(conversationId, state, sessionId) : known;
   if (ended?.sessionId && !isPendingSession(ended.sessionId)) {
     finishedTurnMarks.set(conversationId, turnMarkOf(ended));
