@@ -25,6 +25,8 @@ const members = record(
     owner: person,
     /** Without the owner. */
     members: list(member),
+    /** Who has come in by the call. */
+    added: list(anything),
   },
 );
 export type ConversationMembers = Read<typeof members>;

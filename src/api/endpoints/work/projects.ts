@@ -1,6 +1,6 @@
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, patch, post, remove, SHORT_MS } from '@/api/request/calls';
-import { anything, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { anything, flag, id, list, number, orNull, type Read, record, text } from '@/lib/readers';
 
 const projectFile = record(
   { id },
@@ -65,7 +65,7 @@ export const projectCalls = {
     post('/projects', { name, instructions, memory_scope: memoryScope, description }, project),
   getProject: (projectId: string) => get(path`/projects/${projectId}`, project, short),
   updateProject: (projectId: string, body: ProjectPatch) =>
-    patch(path`/projects/${projectId}`, body, anything),
+    patch(path`/projects/${projectId}`, body, orNull(project)),
   /** With its chats. */
   deleteProject: (projectId: string) =>
     remove(withQuery(path`/projects/${projectId}`, { chats: 'delete' }), anything),

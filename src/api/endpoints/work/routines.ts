@@ -147,7 +147,7 @@ export const routineCalls = {
   listSchedules: (language: string) =>
     get(withQuery('/today/schedules', { language }), otherwise(member('items', list(routine)), [])),
   createSchedule: (body: RoutineDraft, language: string) =>
-    post(withQuery('/today/schedules', { language }), body, routine),
+    post(withQuery('/today/schedules', { language }), body, anything),
   patchSchedule: (scheduleId: string, body: RoutineDraft, language: string) =>
     patch(withQuery(path`/today/schedules/${scheduleId}`, { language }), body, routine),
   deleteSchedule: (scheduleId: string) => remove(path`/today/schedules/${scheduleId}`, anything),

@@ -1,6 +1,6 @@
 import { path, segment, withForm, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
-import { anything, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { flag, id, list, number, type Read, record, text } from '@/lib/readers';
 
 const IMPORT_MS = 30_000;
 
@@ -40,6 +40,8 @@ const skill = record(
     skill_count: number,
     /** In search answers: the parts that matched. */
     matched: list(skillPart),
+    /** After an import: how many skills it brought. */
+    imported: number,
   },
 );
 export type Skill = Read<typeof skill>;
@@ -70,6 +72,10 @@ const skillFile = record({}, { content: text, text: flag });
 export type SkillEdit = { name: string; description: string; instructions: string };
 export type SkillFilter = { category?: string; limit?: number; offset?: number };
 
+/** Done only when it says so. */
+const deletion = record({}, { ok: flag });
+const installation = record({}, { ok: flag, installed: flag });
+
 const short = (opts?: CallOptions) => ({ ...opts, timeoutMs: SHORT_MS });
 
 export const skillCalls = {
@@ -89,9 +95,9 @@ export const skillCalls = {
   createSkill: (body: SkillEdit, opts?: CallOptions) => post('/skills', body, skill, opts),
   updateSkill: (skillId: string, body: SkillEdit, opts?: CallOptions) =>
     patch(path`/skills/${skillId}`, body, skill, opts),
-  deleteSkill: (skillId: string, opts?: CallOptions) => remove(path`/skills/${skillId}`, anything, opts),
+  deleteSkill: (skillId: string, opts?: CallOptions) => remove(path`/skills/${skillId}`, deletion, opts),
   installSkill: (skillId: string, installed: boolean, opts?: CallOptions) =>
-    put(path`/skills/${skillId}/install`, { installed }, anything, opts),
+    put(path`/skills/${skillId}/install`, { installed }, installation, opts),
   listSkillFiles: (skillId: string, opts?: CallOptions) =>
     get(path`/skills/${skillId}/files`, skillFiles, short(opts)),
   readSkillFile: (skillId: string, filePath: string, opts?: CallOptions) =>
