@@ -16,7 +16,7 @@ function load() {
   const join: typeof import('./joinSession') = require('./joinSession');
   const streams: typeof import('./detailedStreams') = require('./detailedStreams');
   session.setAuth({ id: 'u' }, 'token', '');
-  return { ...join, ...streams };
+  return { ...join, ...streams, session };
 }
 
 const stays = (record: object) => (_: unknown, response: ServerResponse) => {
@@ -48,6 +48,19 @@ test.each([
   await time.until(handle.isClosed);
   expect(told).toEqual(expected);
   expect(app.hasOpenReader('c')).toBe(false);
+});
+
+test('an app that was away for long joins with a new token', async () => {
+  server.answer({ body: { access_token: 'new', refresh_token: 'new' } }, stays({ type: 'no_stream' }));
+  const app = load();
+  app.session.setAuth({ id: 'u' }, 'old', 'refresh');
+  const quiet = { onEvent() {}, onError() {}, onClose() {} };
+  const handle = app.joinSession({ conversationId: 'c', ...quiet });
+  await time.until(handle.isClosed);
+  expect(server.received.map((call) => call.split(/[? ]/)[1])).toEqual([
+    '/auth/refresh',
+    '/session/join-stream/c',
+  ]);
 });
 
 test('a reply is joined again after longer and longer pauses, until something of it arrives', () => {
