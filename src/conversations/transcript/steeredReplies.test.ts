@@ -95,12 +95,14 @@ test('messages after the live reply wait to enter it, but not where bots write',
   expect(splitSteeredReplies(rows)).toBe(rows);
 });
 
-test('the rows of a reply stay the same until something in it changes', () => {
-  const rows = [reply('One two', { steers: [point('a', 3)] }), user('a'), user('u')];
-  const first = splitSteeredReplies(rows);
-  const next = splitSteeredReplies([...rows, { ...reply('More'), id: 'r2' }]);
-  expect(first.every((row, index) => row === next[index])).toBe(true);
-
-  const edited = { ...user('a'), text: 'Edited' };
-  expect(splitSteeredReplies([...rows.slice(0, 1), edited])).toContain(edited);
+test('while text streams in, only the last piece is a new row', () => {
+  const message = user('a');
+  const written = (text: string) =>
+    splitSteeredReplies([
+      reply(text, { steers: [point('a', 3)], tools: [tool('x', 1)], metadata: { voice: true } }),
+      message,
+    ]);
+  const [before, after] = [written('One two'), written('One two three')];
+  expect(after.map((row, index) => row === before[index])).toEqual([true, true, false]);
+  expect(shown(after)).toBe('r::0[One|x@1] a r[two three]');
 });

@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
 import type { ChatRow } from '@/chat/transcript/chatRow';
 import { normalizeSteers, type SteerPoint } from './steerPoints';
 import type { ToolRow } from './toolRows';
@@ -69,16 +70,18 @@ function messagesWithin(rows: Rows): ReadonlyMap<number, readonly Entry[]> {
 const shiftedTool = (tool: ToolRow, by: number): ToolRow =>
   typeof tool.text_offset === 'number' ? { ...tool, text_offset: Math.max(0, tool.text_offset - by) } : tool;
 
-const cutBefore = new WeakMap<ChatRow, { messages: Rows; pieces: Rows }>();
+/** The last cut of a reply, by the first message that entered it. */
+const lastCuts = new WeakMap<ChatRow, { sources: Rows; pieces: Rows }>();
 
-/** A reply that stands still keeps its very pieces: nothing draws them again while another one is written. */
+/** Pieces that say the same stay the very same rows: while text streams in, only the last one is drawn again. */
 function piecesOf(reply: ChatRow, entries: readonly Entry[]): Rows {
-  const messages = entries.map(({ message }) => message);
-  const known = cutBefore.get(reply);
-  const isSame = (message: ChatRow, index: number) => message === known?.messages[index];
-  if (known?.messages.length === messages.length && messages.every(isSame)) return known.pieces;
-  const pieces = cutReply(reply, entries);
-  cutBefore.set(reply, { messages, pieces });
+  const sources = [reply, ...entries.map(({ message }) => message)];
+  const key = sources[1] ?? reply;
+  const last = lastCuts.get(key);
+  const isSame = (source: ChatRow, index: number) => source === last?.sources[index];
+  if (last?.sources.length === sources.length && sources.every(isSame)) return last.pieces;
+  const pieces = replaceEqualDeep(last?.pieces, cutReply(reply, entries));
+  lastCuts.set(key, { sources, pieces });
   return pieces;
 }
 
