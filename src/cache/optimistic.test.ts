@@ -108,6 +108,14 @@ test('an edit that concerns no thread changes nothing, not even the page object'
   expect(editThread('3', { pinned: true }).update(page, ['threads'])).toBe(page);
 });
 
+test('a list read while the call runs does not bring back what the user has changed', async () => {
+  const client = cacheWith([[['threads'], page]]);
+  await optimistic(client, [dropThreads(isFirst)], async () => {
+    await client.fetchQuery({ queryKey: ['threads'], queryFn: async () => ({ ...page }) });
+    expect(client.getQueryData(['threads'])).toMatchObject({ threads: [{ id: 2 }] });
+  });
+});
+
 describe('when the server refuses', () => {
   const refused = new Error('refused');
   const edits = [editThread('1', { title: 'a' }), editThread('1', { title: 'b' })];
@@ -131,6 +139,16 @@ describe('when the server refuses', () => {
     expect(client.getQueryData(['threads'])).toEqual(page);
     expect(client.getQueryState(['projects'])?.isInvalidated).toBe(true);
     expect(client.getQueryState(['threads'])?.isInvalidated).toBe(false);
+  });
+
+  test('another change made meanwhile stands', async () => {
+    const client = cacheWith([[['threads'], page]]);
+    const pin = optimistic(client, [editThread('2', { pinned: true })], async () => {
+      await optimistic(client, [dropThreads(isFirst)], async () => {});
+      throw refused;
+    });
+    await expect(pin).rejects.toBe(refused);
+    expect(client.getQueryData(['threads'])).toMatchObject({ threads: [page.threads[1]] });
   });
 
   test('nothing comes back once somebody else is signed in', async () => {

@@ -1,4 +1,4 @@
-import { matchQuery, type QueryClient, type QueryKey } from '@tanstack/react-query';
+import { matchQuery, type Query, type QueryClient, type QueryKey } from '@tanstack/react-query';
 import { session } from '@/api/session/session';
 
 /** A change of cached data: of every query whose key begins with `key`, or of that one query alone. */
@@ -14,17 +14,28 @@ const FORGOTTEN_AFTER_MS = 60_000;
 /** The edits whose call runs, or has ended a moment ago. */
 const recentEdits = new Set<{ edit: CacheEdit; endedAt: number }>();
 
+function repeatEdit(client: QueryClient, { key, exact, update }: CacheEdit, query: Query) {
+  if (!matchQuery({ queryKey: key, exact }, query)) return;
+  client.setQueryData(query.queryKey, update(query.state.data, query.queryKey));
+}
+
 /** Whoever puts an answer into the cache by hand asks for this: it may not know yet what the user has changed. */
 export function repeatEdits(client: QueryClient, queryKey: QueryKey, askedAt: number) {
   const query = client.getQueryCache().find({ queryKey, exact: true });
+  if (!query) return;
   for (const recent of recentEdits) {
     const { edit, endedAt } = recent;
     if (endedAt < Date.now() - FORGOTTEN_AFTER_MS) recentEdits.delete(recent);
-    else if (endedAt >= askedAt && query && matchQuery({ queryKey: edit.key, exact: edit.exact }, query)) {
-      client.setQueryData(queryKey, edit.update(query.state.data, queryKey));
-    }
+    else if (endedAt >= askedAt) repeatEdit(client, edit, query);
   }
 }
+
+/** An answer that arrives while the call still runs may not know of the change. */
+const repeatAfterReads = (client: QueryClient, edits: readonly CacheEdit[]) =>
+  client.getQueryCache().subscribe((event) => {
+    if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
+    for (const edit of edits) repeatEdit(client, edit, event.query);
+  });
 
 /** Shows a change at once, then asks the server. When it refuses, what was there before comes back. */
 export async function optimistic<T>(
@@ -37,6 +48,7 @@ export async function optimistic<T>(
   await Promise.all(filters.map((filter) => client.cancelQueries(filter)));
 
   const userId = session.getUserId();
+  const startedAt = Date.now();
   const before = new Map<string, { key: QueryKey; data: unknown }>();
   edits.forEach((edit, index) => {
     for (const { queryKey, state } of client.getQueryCache().findAll(filters[index])) {
@@ -49,6 +61,7 @@ export async function optimistic<T>(
 
   const own = edits.map((edit) => ({ edit, endedAt: Number.POSITIVE_INFINITY }));
   for (const one of own) recentEdits.add(one);
+  const stopRepeating = repeatAfterReads(client, edits);
   try {
     const answer = await run();
     for (const one of own) one.endedAt = Date.now();
@@ -57,10 +70,15 @@ export async function optimistic<T>(
     for (const one of own) recentEdits.delete(one);
     // Data of the account before must not come back under the next one.
     if (session.getUserId() === userId) {
-      for (const { key, data } of before.values()) client.setQueryData(key, data);
+      for (const { key, data } of before.values()) {
+        client.setQueryData(key, data);
+        // What else the user has changed since stands.
+        repeatEdits(client, key, startedAt);
+      }
     }
     throw error;
   } finally {
+    stopRepeating();
     for (const queryKey of invalidate) client.invalidateQueries({ queryKey }).catch(() => {});
   }
 }
