@@ -109,39 +109,3 @@ test('a password changed elsewhere leads to the sign-in page with the reason', a
   await page.getByText('Your session expired. Please sign in again.').waitFor();
   await page.getByRole('button', { name: 'Get code' }).waitFor();
 });
-
-/** Keys and texts of everything that the browser keeps for the app. */
-const storedInBrowser = (page: Page) =>
-  page.evaluate(async () => {
-    const answer = <T>(request: IDBRequest<T>) =>
-      new Promise<T>((resolve, reject) => {
-        request.onsuccess = () => resolve(request.result);
-        request.onerror = () => reject(request.error);
-      });
-    const found = [JSON.stringify({ ...localStorage }), JSON.stringify({ ...sessionStorage })];
-    for (const { name = '' } of await indexedDB.databases()) {
-      const database = await answer(indexedDB.open(name));
-      for (const table of database.objectStoreNames) {
-        const rows = database.transaction(table).objectStore(table);
-        const [keys, values] = await Promise.all([answer(rows.getAllKeys()), answer(rows.getAll())]);
-        const texts = values.map((value) => (value instanceof Blob ? value.text() : JSON.stringify(value)));
-        found.push(JSON.stringify(keys), ...(await Promise.all(texts)));
-      }
-      database.close();
-    }
-    return found.join('\n');
-  });
-
-test('signing out leaves nothing of the account in the browser', async () => {
-  const page = await app.open('/', { account: 'anna@example.com' });
-  await signedIn(page);
-  expect(await storedInBrowser(page)).toContain('anna@example.com');
-  await page.goto(`${app.service.international}/account-security`);
-  await press(page, 'Sign out');
-  await page.getByRole('button', { name: 'Sign out', exact: true }).last().click();
-  await page.getByRole('button', { name: 'Get code' }).waitFor();
-  await page.reload();
-  await page.getByRole('button', { name: 'Get code' }).waitFor();
-  // The account's language stays on purpose, under its bare id.
-  expect(await storedInBrowser(page)).not.toMatch(/anna/i);
-});

@@ -1,5 +1,6 @@
 import type { QueryCacheNotifyEvent } from '@tanstack/react-query';
 import { persistQueryClientRestore, persistQueryClientSave } from '@tanstack/react-query-persist-client';
+import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import { appState } from '@/platform/appState';
 import { persister } from './persister';
@@ -14,6 +15,8 @@ const snapshot = { queryClient, persister, buster: BUSTER };
 
 /** Brings back the answers of the last run. Without a usable snapshot the cache stays empty. */
 export async function restoreSnapshot(): Promise<void> {
+  // Whose answers they are has to be known first.
+  await session.load();
   await persistQueryClientRestore({ ...snapshot, maxAge: MAX_AGE_MS }).catch(() => {});
 }
 

@@ -11,7 +11,8 @@ function startApp() {
   const { queryClient }: typeof import('@/cache/queryClient') = require('@/cache/queryClient');
   const { purgeQueryCaches }: typeof import('@/cache/purgeQueryCaches') = require('@/cache/purgeQueryCaches');
   const snapshot: typeof import('./keepSnapshot') = require('./keepSnapshot');
-  return { queryClient, purgeQueryCaches, ...snapshot };
+  const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
+  return { queryClient, purgeQueryCaches, session, ...snapshot };
 }
 
 const snapshotFiles = () => Object.keys(filesOnDisk()).filter((path) => path.includes('rq-cache'));
@@ -90,6 +91,24 @@ test('a damaged file costs its own answer only', async () => {
   expect(next.queryClient.getQueryData(['friends'])).toBeUndefined();
 });
 
+test('an answer from before the clock was set back is read again', async () => {
+  const first = startApp();
+  first.keepSnapshot();
+  first.queryClient.setQueryData(['bots'], ['old']);
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+
+  jest.setSystemTime(Date.now() - HOUR_MS);
+  const next = startApp();
+  await next.restoreSnapshot();
+  expect(next.queryClient.getQueryData(['bots'])).toEqual(['old']);
+  expect(
+    next.queryClient
+      .getQueryCache()
+      .find({ queryKey: ['bots'] })
+      ?.isStaleByTime(30_000),
+  ).toBe(true);
+});
+
 test('neither the access token nor a paused mutation is ever stored', async () => {
   await session.setAuth({ id: 'me' }, 'secret-token', 'refresh');
   const { queryClient, keepSnapshot } = startApp();
@@ -117,6 +136,19 @@ test('nothing of an account is left after its caches were purged', async () => {
   await first.purgeQueryCaches();
   await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
   expect(snapshotFiles()).toEqual([]);
+});
+
+test('an app that died while somebody else signed in shows them nothing of the account before', async () => {
+  const first = startApp();
+  await first.session.setAuth({ id: 'anna' }, 'a', 'a');
+  first.keepSnapshot();
+  first.queryClient.setQueryData(['bots'], ['hers']);
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+  await first.session.setAuth({ id: 'ben' }, 'b', 'b');
+
+  const next = startApp();
+  await next.restoreSnapshot();
+  expect(next.queryClient.getQueryData(['bots'])).toBeUndefined();
 });
 
 test('an account that changes while the snapshot is read gets nothing of it', async () => {

@@ -1,5 +1,6 @@
 import type { QueryKey } from '@tanstack/react-query';
 import type { PersistedClient, Persister } from '@tanstack/react-query-persist-client';
+import { session } from '@/api/session/session';
 import { readJson, writeSafely } from '@/cache/safeFiles';
 import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
@@ -12,6 +13,8 @@ import { normalizePersistedQueryState, persistedConversationIds } from './snapsh
 
 export const RQ_PERSIST_KEY = 'duriv.rq-cache';
 const FOLDER = `${documentFolder}${RQ_PERSIST_KEY}/`;
+/** An account finds its own answers only: the app may die, or run in another tab, while accounts change. */
+const ownFolder = () => `${FOLDER}${stableFileName(session.getUserId() ?? '')}/`;
 const INDEX = 'index.json';
 /** Raised when thread lists change their shape: older ones are then not restored. */
 const SIDEBAR_CONTEXT_VERSION = 1;
@@ -55,18 +58,18 @@ function chosen(queries: Queries): Queries {
   });
 }
 
-async function removeAll(): Promise<void> {
+async function remove(folder: string): Promise<void> {
   written = new Map();
-  await removeFile(FOLDER);
+  await removeFile(folder);
 }
 
-async function write({ clientState, ...client }: PersistedClient): Promise<void> {
+async function write(folder: string, { clientState, ...client }: PersistedClient): Promise<void> {
   const queries = chosen(clientState.queries);
-  if (!queries.length) return removeAll();
+  if (!queries.length) return remove(folder);
   for (const { queryKey, queryHash, state } of queries) {
-    const file = fileOf({ queryHash });
+    const file = folder + fileOf({ queryHash });
     if (written.has(file) && written.get(file) === state.data) continue;
-    await writeSafely(FOLDER + file, storedJson({ queryHash, data: storedData(queryKey, state.data) }));
+    await writeSafely(file, storedJson({ queryHash, data: storedData(queryKey, state.data) }));
     written.set(file, state.data);
   }
 
@@ -75,14 +78,14 @@ async function write({ clientState, ...client }: PersistedClient): Promise<void>
     state: { ...normalizePersistedQueryState(state), data: undefined },
   }));
   await writeSafely(
-    FOLDER + INDEX,
+    folder + INDEX,
     storedJson({ ...client, sidebarContextVersion: SIDEBAR_CONTEXT_VERSION, queries: index }),
   );
 
-  const current = new Set(queries.map(fileOf));
+  const current = new Set(queries.map((query) => folder + fileOf(query)));
   for (const file of [...written.keys()].filter((known) => !current.has(known))) {
     written.delete(file);
-    await removeFile(FOLDER + file);
+    await removeFile(file);
   }
 }
 
@@ -93,16 +96,17 @@ const isStoredQuery = (value: unknown): value is StoredQuery =>
   isRecord(value.state) &&
   typeof value.state.dataUpdatedAt === 'number';
 
-async function withData(query: StoredQuery): Promise<StoredQuery | null> {
-  const file = await readJson(FOLDER + fileOf(query));
-  return isRecord(file) && file.queryHash === query.queryHash && 'data' in file
-    ? { ...query, state: { ...query.state, data: file.data } }
-    : null;
+async function withData(folder: string, query: StoredQuery): Promise<StoredQuery | null> {
+  const file = await readJson(folder + fileOf(query));
+  if (!isRecord(file) || file.queryHash !== query.queryHash || !('data' in file)) return null;
+  // Stored before the clock was set back, an answer would count as fresh until that time comes again.
+  const dataUpdatedAt = query.state.dataUpdatedAt > Date.now() ? 0 : query.state.dataUpdatedAt;
+  return { ...query, state: { ...query.state, data: file.data, dataUpdatedAt } };
 }
 
-async function read(): Promise<PersistedClient | undefined> {
+async function read(folder: string): Promise<PersistedClient | undefined> {
   const startedAt = removals;
-  const index = await readJson(FOLDER + INDEX);
+  const index = await readJson(folder + INDEX);
   if (!isRecord(index) || !Array.isArray(index.queries)) return undefined;
   const { timestamp, buster, sidebarContextVersion } = index;
   if (typeof timestamp !== 'number' || typeof buster !== 'string') return undefined;
@@ -113,26 +117,30 @@ async function read(): Promise<PersistedClient | undefined> {
       ({ queryKey: [kind] }) =>
         sidebarContextVersion === SIDEBAR_CONTEXT_VERSION || !SIDEBAR_KINDS.includes(kind),
     );
-  const queries = (await Promise.all(wanted.map(withData))).filter((query) => query !== null);
+  const found = await Promise.all(wanted.map((query) => withData(folder, query)));
+  const queries = found.filter((query) => query !== null);
   if (removals !== startedAt) return undefined;
 
-  written = new Map(queries.map((query) => [fileOf(query), query.state.data]));
-  await sweep();
+  written = new Map(queries.map((query) => [folder + fileOf(query), query.state.data]));
+  await sweep(folder);
   return { timestamp, buster, clientState: { queries, mutations: [] } };
 }
 
 /** Removes files that no index names: a crash came between them and their index. */
-async function sweep(): Promise<void> {
-  const names = await listFolder(FOLDER).catch(() => []);
-  const strays = names.filter((name) => name !== INDEX && !written.has(name));
-  await Promise.allSettled(strays.map((name) => removeFile(FOLDER + name)));
+async function sweep(folder: string): Promise<void> {
+  const names = await listFolder(folder).catch(() => []);
+  const strays = names.filter((name) => name !== INDEX && !written.has(folder + name));
+  await Promise.allSettled(strays.map((name) => removeFile(folder + name)));
 }
 
 export const persister: Persister = {
-  persistClient: (client) => inTurn(() => write(client)),
-  restoreClient: () => inTurn(read),
+  persistClient(client) {
+    const folder = ownFolder();
+    return inTurn(() => write(folder, client));
+  },
+  restoreClient: () => inTurn(() => read(ownFolder())),
   removeClient() {
     removals += 1;
-    return inTurn(removeAll);
+    return inTurn(() => remove(FOLDER));
   },
 };

@@ -1,0 +1,90 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp, TABLET } from './app';
+import { storedInBrowser, watchFor } from './browserTraces';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const PICTURE =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
+/** What shows or names Anna's account, and nobody else's. */
+const OF_ANNA = ['Anna', 'anna', 'One of everything', 'Lisbon', 'Your parcel arrives', PICTURE];
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first();
+const picture = (page: Page) => page.locator(`[src*="${PICTURE}"]`).first();
+
+async function givePicture(page: Page) {
+  const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
+  await fetch(`${app.service.international}/api/me/profile`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
+    body: JSON.stringify({ image: `data:image/png;base64,${PICTURE}` }),
+  });
+}
+
+async function signOut(page: Page) {
+  await page.goto(`${app.service.international}/account-security`);
+  await button(page, 'Sign out').click();
+  await page.getByRole('button', { name: 'Sign out', exact: true }).last().click();
+  await button(page, 'Get code').waitFor();
+}
+
+async function signIn(page: Page, account: string) {
+  await page.getByRole('tab', { name: 'Password Login' }).click();
+  await page.getByLabel('Username / phone / email').fill(account);
+  await page.getByLabel('Password', { exact: true }).fill('password1');
+  await button(page, 'Sign in').click();
+}
+
+/** Until the answers of the server are on the device. */
+async function untilStored(page: Page, text: string) {
+  while (!(await storedInBrowser(page)).includes(text)) await page.waitForTimeout(200);
+}
+
+test('somebody else signs in and sees nothing of the account before', async () => {
+  const page = await app.open('/', { size: TABLET });
+  await givePicture(page);
+  await page.goto(`${app.service.international}/profile`);
+  await button(page, /^One of everything/).waitFor();
+  await picture(page).waitFor();
+  await untilStored(page, 'One of everything');
+
+  // Her last answers arrive when she is gone already.
+  await app.dev('fail', { path: '*', delayMs: 1000, times: 60 });
+  await signOut(page);
+  const seen = await watchFor(page, OF_ANNA);
+  await page.waitForTimeout(1500);
+  const stored = await storedInBrowser(page);
+  expect([...OF_ANNA, 'duriv.session'].filter((text) => stored.includes(text))).toEqual([]);
+
+  await signIn(page, 'owes@example.com');
+  await page.getByText('Owes').first().waitFor();
+  await app.unplug();
+  for (const place of ['Friends & team', 'Files & creations']) await button(page, place).click();
+  await page.waitForTimeout(1000);
+  await app.plugIn();
+  await page.reload();
+  await page.getByText('Owes').first().waitFor();
+  expect(seen).toEqual([]);
+});
+
+test('two tabs with an account each keep to themselves', async () => {
+  const first = await app.open('/login', { account: null, size: TABLET });
+  await signIn(first, 'anna@example.com');
+  await button(first, /^One of everything/).waitFor();
+  const second = await first.context().newPage();
+  await second.goto(`${app.service.international}/login`);
+  await signIn(second, 'owes@example.com');
+  await second.getByText('Owes').first().waitFor();
+  await first.reload();
+  await untilStored(first, 'One of everything');
+
+  const seen = await watchFor(second, OF_ANNA);
+  await second.reload();
+  await second.getByText('Owes').first().waitFor();
+  await second.waitForTimeout(1000);
+  expect(seen).toEqual([]);
+});
