@@ -2,6 +2,27 @@ import type { ExpoConfig } from 'expo/config';
 
 const env = process.env;
 
+const INK = '#111218';
+
+/** Files of these types offer the app under "Open with". */
+const OPENED_TYPES = [
+  'text/*',
+  'image/*',
+  'audio/*',
+  'video/*',
+  'application/pdf',
+  'application/epub+zip',
+  'application/rtf',
+  'application/json',
+  'application/xml',
+  'application/msword',
+  'application/vnd.ms-excel',
+  'application/vnd.ms-powerpoint',
+  'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  'application/vnd.openxmlformats-officedocument.presentationml.presentation',
+];
+
 const config: ExpoConfig = {
   name: 'QEL AI',
   slug: 'duriv',
@@ -15,13 +36,31 @@ const config: ExpoConfig = {
     // Android refuses a name without a dot.
     package: 'app.duriv',
     allowBackup: false,
+    adaptiveIcon: {
+      foregroundImage: './assets/mark-light.png',
+      monochromeImage: './assets/mark-light.png',
+      backgroundColor: INK,
+    },
+    intentFilters: [
+      { action: 'VIEW', category: ['DEFAULT'], data: OPENED_TYPES.map((mimeType) => ({ mimeType })) },
+    ],
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/icon.png' },
   plugins: [
     ['expo-router', { root: 'src/routes', sitemap: false }],
     'expo-secure-store',
     'expo-localization',
-    'expo-notifications',
+    [
+      'expo-splash-screen',
+      {
+        image: './assets/mark-dark.png',
+        // The mark fills less than half of its picture, as launchers want it.
+        imageWidth: 230,
+        backgroundColor: '#FFFFFF',
+        dark: { image: './assets/mark-light.png', backgroundColor: '#212121' },
+      },
+    ],
+    ['expo-notifications', { icon: './assets/notification.png', color: INK, defaultChannel: 'reminders' }],
     [
       'expo-sharing',
       { android: { enabled: true, singleShareMimeTypes: ['*/*'], multipleShareMimeTypes: ['*/*'] } },
