@@ -4,8 +4,8 @@ import { type RunningApp, runApp, TABLET } from './app';
 let app: RunningApp;
 beforeAll(async () => {
   app = await runApp();
-  await app.dev('speed', { characters_per_second: 300 });
 });
+beforeEach(() => app.dev('speed', { characters_per_second: 300 }));
 afterAll(() => app.close());
 
 /** A chat made on another device, which then says something in it. */
@@ -30,10 +30,11 @@ const row = (page: Page, name: string | RegExp) => page.getByRole('button', { na
 test('the sidebar shows a reply that another device has asked for, its title and its end', async () => {
   const page = await app.open('/', { size: TABLET });
   await row(page, 'New chat').first().waitFor();
-  await say('Where do the boats go in winter?');
+  await say('Boats in winter, demo slow');
   await row(page, 'New chat, Replying').waitFor();
-  await row(page, 'Where do the boats go in winter?, Replying').waitFor();
-  await row(page, /^Where do the boats go in winter\?(, .*unread.*)?$/).waitFor();
+  await row(page, 'Boats in winter, demo slow, Replying').waitFor();
+  await app.dev('speed', { characters_per_second: 60_000 });
+  await row(page, /^Boats in winter, demo slow(, .*unread.*)?$/).waitFor();
 });
 
 test('after ten minutes in the background the sidebar is right again at once', async () => {
