@@ -16,6 +16,8 @@ export type AppConfig = {
   buildChannel: BuildChannel;
   /** Crash reporting stays off while this is missing. */
   crashReportAddress: string | null;
+  /** Pages for those who build the app, in a finished build. The local service switches them on. */
+  developerPages: boolean;
 };
 
 /** The local service: the browser and development builds talk to it unless told otherwise. */
@@ -40,6 +42,7 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
     weChatAppId: text('weChatAppId'),
     buildChannel: channel === 'cnstore' || channel === 'play' ? channel : 'sideload',
     crashReportAddress: text('crashReportAddress'),
+    developerPages: extra.developerPages === true,
   };
 }
 

@@ -18,6 +18,7 @@ export function webPages({ origins }: Service, folder: string | undefined) {
       internationalOrigin: origins.international,
       mainlandOrigin: origins.mainland,
       webOrigin: origins.international,
+      developerPages: true,
     });
     if (!folder) return NOT_BUILT;
     const page = readFileSync(join(folder, 'index.html'), 'utf8');

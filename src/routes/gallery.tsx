@@ -1,1 +1,5 @@
-export { Gallery as default } from '@/ui/gallery/Gallery';
+import { config } from '@/config';
+import { Gallery } from '@/ui/gallery/Gallery';
+import NotFound from './+not-found';
+
+export default __DEV__ || config.developerPages ? Gallery : NotFound;

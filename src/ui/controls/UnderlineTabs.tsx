@@ -41,8 +41,10 @@ const stylesFor = perPalette((colors) => {
   return StyleSheet.create({
     row: {
       flexDirection: 'row',
+      // Long labels or large texts go on in a second row.
+      flexWrap: 'wrap',
       flexShrink: 0,
-      gap: 28,
+      columnGap: 28,
       paddingHorizontal: 20,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.border,

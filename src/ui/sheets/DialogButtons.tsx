@@ -26,8 +26,9 @@ type DialogButtonsProps = {
 
 export const DialogButtons = ({ buttons, stacked, style }: DialogButtonsProps) => (
   <View style={[styles.buttons, !stacked && styles.sideBySide, style]}>
-    {buttons.map((button) => (
-      <Button key={button.label} button={button} share={!stacked} />
+    {buttons.map((button, place) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: a button keeps its place, and the focus, while its label changes
+      <Button key={place} button={button} share={!stacked} />
     ))}
   </View>
 );

@@ -1,23 +1,29 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+const CURRENT_CHOICE = '[tabindex="0"][aria-selected="true"]';
 const CONTROLS = '[tabindex="0"], input, textarea';
 
 /**
  * A modal that opens focuses the first thing that takes it, which may be a scrolling list or the box around an
- * input. What is meant is the first control in there.
+ * input. What is meant is the current choice in there, or else the first control.
  */
 export function ModalBody({ children }: { children: ReactNode }) {
   return (
-    <View onFocus={({ target }) => toFirstControl(target)} style={styles.body}>
+    <View onFocus={({ target }) => toControl(target)} style={styles.body}>
       {children}
     </View>
   );
 }
 
-function toFirstControl(focused: unknown) {
+function toControl(focused: unknown) {
   if (!(focused instanceof HTMLElement) || focused.matches(CONTROLS)) return;
-  focused.querySelector<HTMLElement>(CONTROLS)?.focus();
+  // Not at once: the modal would take it for a failure and go on looking.
+  queueMicrotask(() => {
+    if (document.activeElement !== focused) return;
+    const control = focused.querySelector(CURRENT_CHOICE) ?? focused.querySelector(CONTROLS);
+    if (control instanceof HTMLElement) control.focus();
+  });
 }
 
 const styles = StyleSheet.create({ body: { flex: 1 } });

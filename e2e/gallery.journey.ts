@@ -1,0 +1,62 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp, TABLET } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const hasFocus = (page: Page, name: string) =>
+  page.waitForFunction((label) => document.activeElement?.getAttribute('aria-label') === label, name);
+
+test.each([
+  ['Sheets', 'short', 'Save'],
+  ['Sheets', 'delete', 'Delete'],
+  ['Menus', 'actions', 'Rename'],
+  ['Forms', 'card', 'Rename'],
+])('%s: %s opens at its first control, and leads back to its button', async (section, name, first) => {
+  const page = await app.open('/gallery');
+  await button(page, section).click();
+  await button(page, name).click();
+  await hasFocus(page, first);
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await hasFocus(page, name);
+});
+
+test('a notice shows above an open sheet', async () => {
+  const page = await app.open('/gallery');
+  await button(page, 'Sheets').click();
+  await button(page, 'short').click();
+  await button(page, 'Save').click();
+  // A press reaches it only when nothing lies over it.
+  await page.getByText('Saved').click();
+  await page.getByText('Saved').waitFor({ state: 'detached' });
+  await page.getByRole('dialog').waitFor();
+});
+
+test('another language shows at once, beside the page too', async () => {
+  const page = await app.open('/gallery', { account: 'ben@example.com', size: TABLET });
+  await button(page, 'Sheets').click();
+  await button(page, 'zh-TW').click();
+  await button(page, '隱藏側邊欄').waitFor();
+  await page.getByText('好友與團隊').waitFor();
+  await button(page, 'delete').click();
+  await button(page, '刪除').waitFor();
+});
+
+test('keys choose in a menu, and a long list opens where its choice is', async () => {
+  const page = await app.open('/gallery');
+  await button(page, 'Menus').click();
+  await button(page, 'More right').press('Enter');
+  await hasFocus(page, 'Rename');
+  await page.keyboard.press('ArrowUp');
+  await page.keyboard.press('Enter');
+  await page.getByText('Deleted').waitFor();
+
+  await button(page, 'Sheets').click();
+  await button(page, 'hour').click();
+  await page.waitForFunction(() => document.activeElement?.textContent === '17:00');
+});
