@@ -1,4 +1,4 @@
-import { refuseWrites } from '@test/device';
+import { crashAfterSteps, hasCrashed, refuseWrites, startAgain } from '@test/device';
 import { filesOnDisk, writeText } from '@test/platform/fileSystem';
 import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
 import { notificationCentre } from '@test/platform/notifications';
@@ -90,6 +90,21 @@ test('signing out leaves only what belongs to the device, even when the server i
     'POST /auth/logout {"refresh_token":"refresh","push_token":"push-token"}',
     'POST /push/unregister {"token":"push-token"}',
   ]);
+});
+
+test('a sign-out that died with the app is finished by the next start', async () => {
+  await usedByAna();
+  server.answer({ status: 503 });
+  crashAfterSteps(9);
+  await account.signOut();
+  expect(hasCrashed()).toBe(true);
+  startAgain();
+  expect(filesOnDisk()).not.toEqual({});
+
+  await account.restoreAccount();
+  expect(filesOnDisk()).toEqual({});
+  expect(storedTexts()).not.toHaveProperty('duriv:message-outbox:ana:1');
+  expect(Object.keys(storedTexts()).join()).not.toMatch('purging');
 });
 
 test('a session that the server ends takes all but the messages that wait to be sent', async () => {

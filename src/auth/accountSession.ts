@@ -7,7 +7,7 @@ import { t } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/keyValueStorage';
 import { deviceNotices } from './deviceNotices';
-import { forgetWaitingMessages, purgeAccountCaches } from './purgeAccountCaches';
+import { finishPurges, forgetWaitingMessages, purgeAccountCaches } from './purgeAccountCaches';
 import { appleSignIn } from './social/appleSignIn';
 import { googleSignIn, googleSignOut } from './social/googleSignIn';
 
@@ -40,6 +40,7 @@ export async function restoreAccount(): Promise<void> {
   try {
     await restoreApiOrigin().catch(() => {});
     await dropSessionFromEarlierInstall();
+    await finishPurges();
     publish(await session.load());
   } finally {
     published.set({ ...published.get(), initializing: false });

@@ -6,6 +6,7 @@ import { purgeQueryCaches } from '@/cache/purgeQueryCaches';
 import { clearPersistedChatActivityCaches } from '@/conversations/activity/activityPersistence';
 import { clearChatCaches } from '@/conversations/transcript/recentChatCaches';
 import { createTurns } from '@/lib/turns';
+import { keyValueStorage } from '@/platform/keyValueStorage';
 import { deviceNotices } from './deviceNotices';
 
 /**
@@ -18,20 +19,46 @@ const settled = async (...steps: (() => unknown)[]): Promise<void> => {
   await Promise.allSettled(steps.map(async (step) => step()));
 };
 
-/** Empties everything that the device keeps for quicker reading. Never fails. */
-export const purgeAccountCaches = () =>
-  inTurn(() =>
-    settled(
-      resetClientCaches,
-      // Before all that waits: late answers for the account before find nowhere to go.
-      clearChatCaches,
-      clearPersistedChatActivityCaches,
-      clearChatImageCache,
-      clearLocalChatStore,
-      purgeQueryCaches,
-      deviceNotices().dismissDelivered,
-    ),
-  );
+/**
+ * Runs in its turn and never fails. It is noted on the device until it is done: what dies with the app is finished
+ * by the next start.
+ */
+function createPurge(name: string, ...steps: (() => unknown)[]) {
+  const key = `duriv.purging.${name}`;
+  let asked = 0;
 
-/** Forgets the messages that wait to be sent. Never fails. */
-export const forgetWaitingMessages = () => inTurn(clearMessageOutboxes);
+  const run = async (): Promise<void> => {
+    asked += 1;
+    const noted = keyValueStorage.setItem(key, '1');
+    await inTurn(() => settled(...steps, () => noted));
+    asked -= 1;
+    if (!asked) await settled(() => keyValueStorage.removeItem(key));
+  };
+  const finish = async (): Promise<void> => {
+    if (await keyValueStorage.getItem(key).catch(() => null)) await run();
+  };
+  return { run, finish };
+}
+
+const caches = createPurge(
+  'caches',
+  resetClientCaches,
+  // Before all that waits: late answers for the account before find nowhere to go.
+  clearChatCaches,
+  clearPersistedChatActivityCaches,
+  clearChatImageCache,
+  clearLocalChatStore,
+  purgeQueryCaches,
+  () => deviceNotices().dismissDelivered(),
+);
+const waitingMessages = createPurge('messages', clearMessageOutboxes);
+
+/** Empties everything that the device keeps for quicker reading. */
+export const purgeAccountCaches = caches.run;
+
+/** Forgets the messages that wait to be sent. */
+export const forgetWaitingMessages = waitingMessages.run;
+
+export const finishPurges = async (): Promise<void> => {
+  await Promise.all([caches.finish(), waitingMessages.finish()]);
+};

@@ -16,8 +16,9 @@ import { loginStyles } from './loginStyles';
 import { usePasswordReset } from './usePasswordReset';
 
 export function ForgotPassword() {
-  const { user } = useAuth();
+  const { user, initializing } = useAuth();
   const { email } = useLocalSearchParams();
+  if (initializing) return null;
   if (user) return <GoHome />;
   return <ResetPage email={typeof email === 'string' && isValidEmail(email) ? email : ''} />;
 }

@@ -28,8 +28,9 @@ function wayOn(user: User, returnTo: string | undefined): Href {
 }
 
 export function Login() {
-  const { user } = useAuth();
+  const { user, initializing } = useAuth();
   const returnTo = safeReturnTo(useLocalSearchParams().returnTo);
+  if (initializing) return null;
   return user ? <Redirect href={wayOn(user, returnTo)} /> : <SignInPage />;
 }
 

@@ -1,9 +1,9 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { LineInput } from '@/ui/forms/LineInput';
-import { Text } from '@/ui/text/Text';
+import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAuth } from '../AuthProvider';
 import { authErrorCode, friendlyAuthError } from '../authErrors';
@@ -27,6 +27,7 @@ export function PasswordSignInForm({ account, onChangeAccount, dial, attempt, on
   const { colors } = useTheme();
   const look = loginStyles(colors);
   const { signIn } = useAuth();
+  const passwordField = useRef<TextInputHandle>(null);
   const [password, setPassword] = useState('');
   const [shown, setShown] = useState(false);
   const [refused, setRefused] = useState(false);
@@ -56,9 +57,13 @@ export function PasswordSignInForm({ account, onChangeAccount, dial, attempt, on
         autoCapitalize="none"
         autoCorrect={false}
         autoComplete="username"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => passwordField.current?.focus()}
         style={look.field}
       />
       <LineInput
+        ref={passwordField}
         value={password}
         onChangeText={setPassword}
         editable={!busy}

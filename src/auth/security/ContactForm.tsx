@@ -46,7 +46,11 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
   const changes = Boolean(record[kind]);
   const current = isPhone ? record.phone_masked : record.email_masked;
   const closedCountry = isPhone && typedUnsupported(typed, closed);
-  const next = () => change.start(kind, isPhone ? composeE164(country.dial, typed) : typed.trim(), method);
+  const ready = typed.trim() !== '' && !closedCountry;
+  const next = () => {
+    const contact = isPhone ? composeE164(country.dial, typed) : typed.trim();
+    if (ready) void change.start(kind, contact, method);
+  };
 
   const hint = () => {
     if (closedCountry) return t('security.regionClosed');
@@ -77,18 +81,19 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
       {isPhone && (
         <CountryRow country={country} closed={closed} disabled={change.busy} onChoose={setCountry} />
       )}
-      <AccountField {...field} value={typed} onChangeText={setTyped} disabled={change.busy} />
+      <AccountField
+        {...field}
+        value={typed}
+        onChangeText={setTyped}
+        disabled={change.busy}
+        onSubmitEditing={next}
+      />
       <SettingsNote style={styles.hint}>{hint()}</SettingsNote>
       {changes && (
         <VerifyMethods record={record} chosen={method} disabled={change.busy} onChoose={setMethod} />
       )}
       <FormError text={change.error} />
-      <AccountButton
-        label={t('security.next')}
-        loading={change.busy}
-        disabled={!typed.trim() || closedCountry}
-        onPress={next}
-      />
+      <AccountButton label={t('security.next')} loading={change.busy} disabled={!ready} onPress={next} />
     </View>
   );
 }

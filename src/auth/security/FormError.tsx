@@ -12,4 +12,6 @@ export function FormError({ text }: { text: string }) {
   );
 }
 
-const styles = StyleSheet.create({ error: { marginBottom: 16, fontSize: 14, lineHeight: 20 } });
+const styles = StyleSheet.create({
+  error: { marginHorizontal: 16, marginBottom: 16, fontSize: 14, lineHeight: 20 },
+});
