@@ -59,7 +59,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const shown = useDrawerOpen() || docked;
-  const { arranged, projects, open, plan, hasMore, remote } = useDrawerData(user.id);
+  const { arranged, projects, open, plan, reading, remote } = useDrawerData(user.id);
 
   const [dialog, setDialog] = useState<ThreadDialog | null>(null);
   const [toDelete, setToDelete] = useState<readonly ThreadItem[] | null>(null);
@@ -108,7 +108,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
       <DrawerList
         threads={threads}
         selecting={selecting}
-        hasMore={hasMore}
+        reading={reading}
         held={held}
         renderThread={rows.renderThread}
         header={

@@ -1,10 +1,8 @@
 import { type ReactElement, useCallback } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
-import { useThreadsLoadingMore } from '@/conversations/threads/threadsWindow';
-import { useTranslation } from '@/i18n/translation';
-import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ListEnd, type ListReading } from './ListEnd';
 import type { ThreadRows } from './threads/useThreadRows';
 import { useThreadPaging } from './useDrawerData';
 
@@ -16,15 +14,15 @@ type DrawerListProps = {
   threads: readonly ThreadItem[];
   header: ReactElement | null;
   selecting: boolean;
-  hasMore: boolean;
+  reading: ListReading;
   /** The list stands still while a menu points to a row. */
   held: boolean;
   renderThread: ThreadRows['renderThread'];
 };
 
-export function DrawerList({ threads, header, selecting, hasMore, held, renderThread }: DrawerListProps) {
+export function DrawerList({ threads, header, selecting, reading, held, renderThread }: DrawerListProps) {
   const { bottom } = useSafeAreaInsets();
-  const paging = useThreadPaging(hasMore);
+  const paging = useThreadPaging(reading.hasMore);
   const renderItem = useCallback(({ item }: { item: ThreadItem }) => renderThread(item), [renderThread]);
   return (
     <FlatList
@@ -32,7 +30,7 @@ export function DrawerList({ threads, header, selecting, hasMore, held, renderTh
       renderItem={renderItem}
       keyExtractor={threadKey}
       ListHeaderComponent={header}
-      ListFooterComponent={hasMore ? MoreThreads : null}
+      ListFooterComponent={<ListEnd {...reading} />}
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       scrollEnabled={!held}
@@ -47,19 +45,4 @@ export function DrawerList({ threads, header, selecting, hasMore, held, renderTh
   );
 }
 
-function MoreThreads() {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  return (
-    <View style={styles.more}>
-      {useThreadsLoadingMore() && (
-        <ActivityIndicator size="small" color={colors.textDim} accessibilityLabel={t('common.loading')} />
-      )}
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  list: { flex: 1 },
-  more: { height: 44, alignItems: 'center', justifyContent: 'center' },
-});
+const styles = StyleSheet.create({ list: { flex: 1 } });

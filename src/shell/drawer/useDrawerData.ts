@@ -15,26 +15,35 @@ const NO_PROJECTS: readonly Project[] = [];
 
 /** What the server says about the account's threads, projects and plan, in the order of the drawer. */
 export function useDrawerData(userId: string) {
-  const { data: page } = useQuery({
+  const threads = useQuery({
     queryKey: ['threads'],
     queryFn: () => api.getThreads(),
     staleTime: THREADS_FRESH_MS,
   });
-  const { data: projectList } = useQuery({ queryKey: ['projects'], queryFn: api.listProjects });
+  const projectList = useQuery({ queryKey: ['projects'], queryFn: api.listProjects });
   const { data: balance } = useQuery({
     queryKey: ['balance', userId],
     queryFn: ({ signal }) => api.getBalance({ ownerId: userId, signal }),
     staleTime: BALANCE_FRESH_MS,
   });
 
-  const projects = projectList?.projects ?? NO_PROJECTS;
+  const page = threads.data;
+  const projects = projectList.data?.projects ?? NO_PROJECTS;
   const open = useOpenSections();
   return {
     arranged: arrangeDrawer(page, projects, open),
     projects,
     open,
     plan: balance && (balance.subscription_tier ?? 'free').toLowerCase(),
-    hasMore: page?.has_more === true,
+    reading: {
+      first: threads.isPending,
+      failed: threads.isLoadingError,
+      hasMore: page?.has_more === true,
+      retry() {
+        void threads.refetch();
+        void projectList.refetch();
+      },
+    },
     remote: page?.remote,
   };
 }

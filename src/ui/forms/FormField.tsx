@@ -8,6 +8,8 @@ export type FormFieldProps = {
   label: string;
   value: string;
   onChange: (text: string) => void;
+  /** The keyboard's Enter, of a single line. */
+  onSubmit?: () => void;
   multiline?: boolean;
   maxLength?: number;
   keyboardType?: KeyboardTypeOptions;
@@ -16,7 +18,14 @@ export type FormFieldProps = {
 };
 
 /** A text input under its label. */
-export function FormField({ label, onChange, multiline, disabled = false, ...field }: FormFieldProps) {
+export function FormField({
+  label,
+  onChange,
+  onSubmit,
+  multiline,
+  disabled = false,
+  ...field
+}: FormFieldProps) {
   const { colors } = useTheme();
   const { caption, box } = formStyles(colors);
   const input = {
@@ -39,7 +48,11 @@ export function FormField({ label, onChange, multiline, disabled = false, ...fie
           style={[box, styles.area, { color: colors.text }]}
         />
       ) : (
-        <LineInput {...input} style={[box, styles.line]} />
+        <LineInput
+          {...input}
+          {...(onSubmit && { onSubmitEditing: onSubmit, submitBehavior: 'submit', returnKeyType: 'done' })}
+          style={[box, styles.line]}
+        />
       )}
     </View>
   );

@@ -67,6 +67,7 @@ export function ProjectDetailsSheet({ visible, project, onClose, onDone }: Proje
         placeholder={t('projects.name')}
         value={draft}
         onChange={setDraft}
+        onSubmit={save}
         maxLength={MAX_NAME}
       />
     </FormSheet>

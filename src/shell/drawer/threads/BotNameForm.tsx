@@ -43,6 +43,7 @@ export function BotNameForm({ thread, onClose }: { thread: ThreadItem; onClose: 
         label={t('bots.name')}
         value={draft}
         onChange={setDraft}
+        onSubmit={save}
         maxLength={thread.kind === 'bot' ? 40 : 120}
       />
     </FormSheet>
