@@ -78,3 +78,16 @@ test('chats that are being deleted do not come back with a list that still has t
   await app.refreshThreads(app.feed);
   expect(shown()).toMatchObject({ id: 'c' });
 });
+
+test('a list that was asked for by another account is dropped, even before the screens know of the change', async () => {
+  let answer = () => {};
+  server.answer((_, response) => {
+    answer = () => response.end(JSON.stringify({ threads: [thread] }));
+  });
+  const reading = app.refreshThreads(app.feed);
+  await time.until(() => server.received.length);
+  await app.session.setAuth({ id: 'other' }, 'token', '');
+  answer();
+  expect(await reading).toBeNull();
+  expect(shown()).toBeUndefined();
+});
