@@ -1,5 +1,6 @@
 import { QueryClient } from '@tanstack/react-query';
 import { onCreditUnitChange } from '@/usage/credits/creditUnit';
+import { readFailedOnReturn, untilRead } from './failedReads';
 
 const DAY_MS = 86_400_000;
 
@@ -41,7 +42,7 @@ const CREDIT_KINDS = [
 
 /** The one cache of server answers. The first element of a key names the kind of data. */
 export const queryClient = new QueryClient({
-  defaultOptions: { queries: { retry: 1, staleTime: 30_000, gcTime: DAY_MS } },
+  defaultOptions: { queries: { retry: 1, staleTime: 30_000, gcTime: DAY_MS, refetchInterval: untilRead } },
 });
 
 for (const kind of new Set([...HEAVY_KINDS, ...CALM_KINDS])) {
@@ -50,6 +51,8 @@ for (const kind of new Set([...HEAVY_KINDS, ...CALM_KINDS])) {
     ...(CALM_KINDS.includes(kind) && { refetchOnWindowFocus: false }),
   });
 }
+
+readFailedOnReturn(queryClient);
 
 // Amounts on screen are in the old unit now; a fetch under way already brings the new one.
 onCreditUnitChange(() => {

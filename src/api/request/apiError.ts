@@ -25,6 +25,9 @@ export class ApiError extends Error {
   }
 }
 
+/** Whether another try may help: no answer, a time-out, too many calls or a server in trouble. */
+export const mayPass = (status: number) => status === 0 || status === 408 || status === 429 || status >= 500;
+
 /** The code of an answer body or of an error. */
 export function apiErrorCode(value: unknown): string | null {
   if (!isRecord(value)) return null;

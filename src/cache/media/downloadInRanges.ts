@@ -1,3 +1,4 @@
+import { mayPass } from '@/api/request/apiError';
 import { readJson, writeSafely } from '@/cache/safeFiles';
 import { isRecord } from '@/lib/isRecord';
 import { appendToFile } from '@/platform/appendToFile';
@@ -71,9 +72,6 @@ function fittingRange(answer: MediaAnswer, size: number, { have, info }: Part): 
   return isOther ? null : range;
 }
 
-/** Whether another try may help: no answer, a time-out, too many calls or a server in trouble. */
-const isPassing = (status: number) => status === 0 || status === 408 || status === 429 || status >= 500;
-
 /** Fetches a large file piece by piece. What is here already stays for the next time when it breaks off. */
 export async function downloadInRanges(download: RangedDownload): Promise<void> {
   const { partUri, infoUri, onProgress, isWanted } = download;
@@ -100,7 +98,7 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
     if (status === 416) return restart();
     if (status === 404 || status === 410) await dropPart(partUri, infoUri);
     failures += 1;
-    if (!isPassing(status) || failures > RETRIES) throw error;
+    if (!mayPass(status) || failures > RETRIES) throw error;
     await new Promise((resolve) => setTimeout(resolve, 1000 * 2 ** (failures - 1)));
     length = SMALLEST_RANGE;
   }

@@ -1,3 +1,4 @@
+import { mayPass } from '@/api/request/apiError';
 import { createStreamToken } from '@/api/session/streamToken';
 import { appState } from '@/platform/appState';
 import { appQuiescing } from '@/update/calm/quiescence';
@@ -37,7 +38,6 @@ export type FeedConnection = {
 };
 
 const inFront = () => appState.current() === 'active';
-const mayPass = (status: number) => status === 408 || status === 429 || status >= 500;
 
 /** Keeps one account feed open while the app is in front. */
 export function createFeedConnection(feed: FeedSession): FeedConnection {

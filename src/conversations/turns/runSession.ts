@@ -1,5 +1,5 @@
 import { requestAiDataConsent, requestPhoneVerification } from '@/api/gates/gateRequesters';
-import { AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
+import { AI_DATA_CONSENT_REQUIRED, mayPass, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
 import { streamingRequest } from '@/platform/streamingRequest';
@@ -55,8 +55,6 @@ const failedToSend = (error: unknown): Ending => ({
   kind: 'failed',
   message: error instanceof Error ? error.message : String(error),
 });
-
-const mayPass = (status: number) => status === 408 || status === 429 || status >= 500;
 
 /** Starts one turn of a chat. Whatever happens is told to the listener, and the last thing told is the close. */
 export function runSession(options: RunOptions): RunHandle {

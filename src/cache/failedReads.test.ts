@@ -1,0 +1,62 @@
+import { environmentManager, QueryObserver } from '@tanstack/react-query';
+import { noteReconnect } from '@/api/connection/reconnects';
+import { ApiError } from '@/api/request/apiError';
+import { queryClient } from './queryClient';
+
+// Without a window the library takes us for a server, which repeats nothing.
+beforeAll(() => environmentManager.setIsServer(() => false));
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => {
+  queryClient.clear();
+  jest.useRealTimers();
+});
+
+/** A query on screen that fails with the status until the server is well. */
+function show(status: number) {
+  let well = false;
+  const read = jest.fn(async () => {
+    if (!well) throw new ApiError(status, 'failed');
+    return 'read';
+  });
+  const observer = new QueryObserver(queryClient, { queryKey: [status], queryFn: read, retryDelay: 1 });
+  const leave = observer.subscribe(() => {});
+  return {
+    read,
+    leave,
+    data: () => observer.getCurrentResult().data,
+    heal: () => {
+      well = true;
+    },
+  };
+}
+
+test('what a server in trouble could not give is read later, and only then', async () => {
+  const projects = show(503);
+  await jest.advanceTimersByTimeAsync(10);
+  expect(projects.read).toHaveBeenCalledTimes(2);
+  projects.heal();
+  await jest.advanceTimersByTimeAsync(30_000);
+  expect(projects.data()).toBe('read');
+  await jest.advanceTimersByTimeAsync(300_000);
+  expect(projects.read).toHaveBeenCalledTimes(3);
+  projects.leave();
+});
+
+test('the return of the network brings it at once', async () => {
+  const projects = show(0);
+  await jest.advanceTimersByTimeAsync(10);
+  projects.heal();
+  noteReconnect();
+  await jest.advanceTimersByTimeAsync(10);
+  expect(projects.data()).toBe('read');
+  projects.leave();
+});
+
+test('a refusal is final', async () => {
+  const project = show(404);
+  await jest.advanceTimersByTimeAsync(10);
+  noteReconnect();
+  await jest.advanceTimersByTimeAsync(300_000);
+  expect(project.read).toHaveBeenCalledTimes(2);
+  project.leave();
+});
