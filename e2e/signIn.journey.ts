@@ -48,6 +48,19 @@ test('a wrong code and one that is too old are told apart, then the right one is
   await signedIn(page);
 });
 
+test('who is signed in never sees the sign-in form', async () => {
+  const page = await app.open('/', { account: 'anna@example.com' });
+  await page.addInitScript(() => {
+    const watching = new MutationObserver(() => {
+      if (document.body?.textContent.includes('Get code')) document.documentElement.dataset.asked = 'yes';
+    });
+    watching.observe(document, { childList: true, subtree: true });
+  });
+  await page.goto(`${app.service.international}/login`);
+  await signedIn(page);
+  expect(await page.evaluate(() => document.documentElement.dataset.asked)).toBeUndefined();
+});
+
 test('a refused password offers a code; the account ID and the right password lead in', async () => {
   const page = await app.open('/login', NOBODY);
   await page.getByRole('tab', { name: 'Password Login' }).click();
@@ -66,6 +79,9 @@ test('a lost password is replaced by a code', async () => {
   await page.getByRole('tab', { name: 'Password Login' }).click();
   await page.getByLabel('Username / phone / email').fill('cleo@example.com');
   await press(page, 'Forgot password?');
+  await press(page, 'Back to sign in');
+  expect(await page.getByLabel('Username / phone / email').inputValue()).toBe('cleo@example.com');
+  await press(page, 'Forgot password?');
   await press(page, 'Send code');
   await page.getByLabel('Email verification code').fill('123456');
   const password = page.getByLabel('Set a new password (at least 8 chars)');
@@ -77,14 +93,20 @@ test('a lost password is replaced by a code', async () => {
   await signedIn(page);
 });
 
-test('the human check can fail, expire, be given up and be passed', async () => {
+test('the human check can be out of reach, fail, expire, be given up and be passed', async () => {
   await app.dev('human-check', { required: true });
   const page = await app.open('/login', NOBODY);
   const check = page.frameLocator('iframe');
 
+  await app.unplug();
   await askForCode(page, 'dora@example.com');
+  const failure = page.getByText("The check didn't pass or couldn't load. Please try again.");
+  await failure.waitFor();
+  await app.plugIn();
+  await press(page, 'Try again');
+  await failure.waitFor({ state: 'hidden' });
   await check.getByRole('button', { name: 'Expire' }).click();
-  await page.getByText("The check didn't pass or couldn't load. Please try again.").waitFor();
+  await failure.waitFor();
   await press(page, 'Cancel');
   await page.getByText('Security check cancelled').waitFor();
 

@@ -18,15 +18,15 @@ export function profileRoutes() {
       const trimmed = name.trim();
       if (trimmed === 'unsafe') return refuse(400, { code: 'UGC_CONTENT_UNSAFE', field: 'name' });
       if (!trimmed || [...trimmed].length > MAX_NAME)
-        return refuse(400, { code: 'INVALID_NAME', field: 'name' });
+        return refuse(400, { code: 'PROFILE_NAME_INVALID', field: 'name' });
       account.name = trimmed;
       account.profileCompleted = true;
     }
     if (typeof image === 'string') {
       if (image && !/^data:image\/(jpeg|png|webp);base64,/.test(image)) {
-        return refuse(400, { code: 'INVALID_IMAGE', field: 'image' });
+        return refuse(400, { code: 'AVATAR_INVALID_IMAGE', field: 'image' });
       }
-      if (image.length > MAX_IMAGE_TEXT) return refuse(413, { code: 'IMAGE_TOO_LARGE', field: 'image' });
+      if (image.length > MAX_IMAGE_TEXT) return refuse(413, { code: 'AVATAR_TOO_LARGE', field: 'image' });
       account.avatar = image || null;
     }
     return c.json({ success: true, user: userRecord(account) });

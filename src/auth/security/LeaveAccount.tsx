@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
@@ -62,7 +62,7 @@ export function LeaveAccount({ ownerId }: { ownerId: string }) {
   return (
     <View style={styles.actions}>
       <Touchable
-        accessibilityState={{ disabled: leaving, busy: leaving }}
+        accessibilityState={{ disabled: leaving }}
         disabled={leaving}
         onPress={() => setQuestion('sign-out')}
         style={[styles.signOut, { backgroundColor: colors.surfaceHi }, leaving && styles.off]}
@@ -70,12 +70,17 @@ export function LeaveAccount({ ownerId }: { ownerId: string }) {
         <Text style={[styles.signOutLabel, { color: colors.text }]}>{t('settings.signOut')}</Text>
       </Touchable>
       <Touchable
-        accessibilityState={{ disabled: leaving }}
+        accessibilityLabel={t('settings.deleteAccount')}
+        accessibilityState={{ disabled: leaving, busy: leaving }}
         disabled={leaving}
         onPress={() => setQuestion('delete')}
-        style={[styles.delete, leaving && styles.off]}
+        style={styles.delete}
       >
-        <Text style={[styles.deleteLabel, { color: colors.textDim }]}>{t('settings.deleteAccount')}</Text>
+        {leaving ? (
+          <ActivityIndicator size="small" color={colors.textDim} />
+        ) : (
+          <Text style={[styles.deleteLabel, { color: colors.textDim }]}>{t('settings.deleteAccount')}</Text>
+        )}
       </Touchable>
       <ConfirmSheet visible={question !== null} onClose={close} {...sheets[question ?? 'sign-out']} />
     </View>
