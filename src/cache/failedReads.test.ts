@@ -34,11 +34,13 @@ test('what a server in trouble could not give is read later, and only then', asy
   const projects = show(503);
   await jest.advanceTimersByTimeAsync(10);
   expect(projects.read).toHaveBeenCalledTimes(2);
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(projects.read).toHaveBeenCalledTimes(4);
   projects.heal();
-  await jest.advanceTimersByTimeAsync(30_000);
+  await jest.advanceTimersByTimeAsync(10_000);
   expect(projects.data()).toBe('read');
   await jest.advanceTimersByTimeAsync(300_000);
-  expect(projects.read).toHaveBeenCalledTimes(3);
+  expect(projects.read).toHaveBeenCalledTimes(5);
   projects.leave();
 });
 

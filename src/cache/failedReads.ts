@@ -3,13 +3,15 @@ import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { subscribeApiRoute } from '@/api/origins/apiOrigins';
 import { ApiError, mayPass } from '@/api/request/apiError';
 
-const AGAIN_MS = 30_000;
+const SOON_MS = 5000;
+const LATEST_MS = 60_000;
 
 const mayWorkNow = ({ state: { status, error } }: Query) =>
   status === 'error' && error instanceof ApiError && mayPass(error.status);
 
 /** Interval of a query on screen. Without it, what could not be read once would be missing until the next start. */
-export const untilRead = (query: Query) => (mayWorkNow(query) ? AGAIN_MS : false);
+export const untilRead = (query: Query) =>
+  mayWorkNow(query) && Math.min(LATEST_MS, SOON_MS * 2 ** (query.state.errorUpdateCount - 1));
 
 /** The network has come back, or another server answers: no need to wait for the interval. */
 export function readFailedOnReturn(client: QueryClient) {
