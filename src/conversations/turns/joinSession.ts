@@ -47,7 +47,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
     closed = true;
     release();
     watch.stop();
-    if (message !== undefined) options.onError(new Error(message));
+    if (message !== undefined) alone(() => options.onError(new Error(message)));
     options.onClose();
   }
 

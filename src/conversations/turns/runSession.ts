@@ -80,7 +80,7 @@ export function runSession(options: RunOptions): RunHandle {
     release();
     underway?.stop();
     endPause();
-    if (message !== undefined) options.onError(new Error(message));
+    if (message !== undefined) alone(() => options.onError(new Error(message)));
     options.onClose();
   }
 
