@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
 import { FormField } from '@/ui/forms/FormField';
@@ -89,7 +90,7 @@ export function FormsSection() {
       </Sample>
       <Sample title="LineInput">
         <LineInput
-          style={ui.input}
+          style={[ui.input, styles.line]}
           accessibilityLabel={t('common.me')}
           value={name}
           onChangeText={setName}
@@ -101,3 +102,5 @@ export function FormsSection() {
     </>
   );
 }
+
+const styles = StyleSheet.create({ line: { paddingVertical: 0 } });

@@ -94,8 +94,10 @@ function Groups() {
         />
         <SettingsRow label={t('common.delete')} danger onPress={press} last />
       </SettingsGroup>
-      <SettingsFeedback loading />
-      <SettingsFeedback error={t('common.loadFailed')} onRetry={press} retrying={!on} />
+      <View style={settingsLayout.inset}>
+        <SettingsFeedback loading />
+        <SettingsFeedback error={t('common.loadFailed')} onRetry={press} retrying={!on} />
+      </View>
     </>
   );
 }

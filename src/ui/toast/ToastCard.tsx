@@ -19,7 +19,8 @@ const ICONS: Readonly<Record<ToastKind, { name: IconName; color: string; style?:
 /** The notice itself: it rises into its place and fades away where it stands. */
 export function ToastCard({ toast, onPress }: { toast: Toast; onPress: () => void }) {
   const { scheme } = useTheme();
-  const progress = useSharedValue(0);
+  // A notice that goes on over another page or sheet doesn't rise a second time.
+  const progress = useSharedValue(Date.now() - toast.shownAt < FADE_IN_MS ? 0 : 1);
   useEffect(() => {
     progress.set(
       toast.leaving

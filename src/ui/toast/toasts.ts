@@ -4,7 +4,7 @@ import { createStore, type Store } from '@/lib/store';
 import { connectionMonitor } from './connectionMonitor';
 
 export type ToastKind = 'error' | 'success' | 'info';
-export type Toast = { id: number; text: string; kind: ToastKind; leaving: boolean };
+export type Toast = { id: number; text: string; kind: ToastKind; shownAt: number; leaving: boolean };
 
 const SHOWN_MS: Readonly<Record<ToastKind, number>> = { error: 3800, success: 2400, info: 2400 };
 export const FADE_OUT_MS = 180;
@@ -37,7 +37,7 @@ export function createToasts(): Toasts & { current: Store<Toast | null>; hide():
     const shown = current.get();
     if (shown && !shown.leaving && shown.text === text && shown.kind === kind) return;
     lastId += 1;
-    current.set({ id: lastId, text, kind, leaving: false });
+    current.set({ id: lastId, text, kind, shownAt: Date.now(), leaving: false });
   }
 
   function error(failure: unknown) {
