@@ -3,7 +3,7 @@ import { timestampMillis } from '@/conversations/timestamps';
 import { reconcileAuthoritativeTimestampOrder } from '@/conversations/transcript/transcriptOrder';
 
 export const HISTORY_PAGE_SIZE = 20;
-const LARGEST_PAGE = 100;
+export const LARGEST_PAGE = 100;
 
 /** One saved message as the server sends it. */
 export type HistoryMessage = {
@@ -95,6 +95,13 @@ export function mergeNewestMessagePage(cached: unknown, newestPage: History, has
 
   const fetched = new Set(newestPage.map(identityOf));
   return inOrder([...withoutKnown(heldBefore(held, oldest), fetched), ...newestPage]);
+}
+
+/** Whether messages may be missing between those held and the newest page: so many came in the meantime. */
+export function leavesGap(held: History, newestPage: History, hasMore: boolean): boolean {
+  const [oldest] = newestPage;
+  if (!hasMore || !oldest || held.some((message) => identityOf(message) === identityOf(oldest))) return false;
+  return heldBefore(held, oldest).length > 0;
 }
 
 function endsWith(held: History, page: History): boolean {

@@ -80,3 +80,24 @@ test('what changed while the device was away is read even if the server stumbles
   app.handleEnvelope(app.feed, { type: 'snapshot', streams: [], ...changed });
   await time.until(() => app.queries.getQueryData(['messages', 'away']));
 });
+
+test.each([
+  ['closed', 60, 70],
+  ['not passed over: older messages are read again when somebody scrolls there', 200, 100],
+])('a gap that an absence has left is %s', async (_, missed, count) => {
+  const messages = Array.from({ length: 10 + missed }, (_one, index) => ({
+    id: `m${index}`,
+    is_user: index % 2 === 0,
+    content: `${index}`,
+    timestamp: new Date(Date.UTC(2024, 2, 5, 10, index)).toISOString(),
+  }));
+  app.queries.setQueryData(['messages', 'away'], messages.slice(0, 10));
+  server.answer((request, response) => {
+    const limit = Number(/messages\?.*limit=(\d+)/.exec(request.url ?? '')?.[1] ?? 1);
+    response.end(JSON.stringify({ messages: messages.slice(-limit), hasMore: limit < messages.length }));
+  });
+  app.handleEnvelope(app.feed, { type: 'conversation_message', conversation_id: 'away' });
+  const held = () => app.queries.getQueryData<readonly object[]>(['messages', 'away']);
+  await time.until(() => held()?.length !== 10);
+  expect(held()).toEqual(messages.slice(-count));
+});

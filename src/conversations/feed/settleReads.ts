@@ -2,6 +2,8 @@ import { api } from '@/api/api';
 import {
   HISTORY_PAGE_SIZE,
   type HistoryMessage,
+  LARGEST_PAGE,
+  leavesGap,
   mergeNewestMessagePage,
 } from '@/cache/messages/historyPages';
 import { appState } from '@/platform/appState';
@@ -67,10 +69,15 @@ function shared(
   return entry.reading;
 }
 
+/** The saved messages without a gap: after a long absence a larger page follows, or what came before is let go. */
 async function readNewestCheckpoint(feed: FeedSession, conversationId: string): Reading {
+  const held = () => cachedHistory(feed, conversationId) ?? [];
   try {
-    const { messages, hasMore } = await api.getMessagesPage(conversationId, 1, HISTORY_PAGE_SIZE);
-    return mergeNewestMessagePage(cachedHistory(feed, conversationId), messages, hasMore);
+    let { messages, hasMore } = await api.getMessagesPage(conversationId, 1, HISTORY_PAGE_SIZE);
+    if (leavesGap(held(), messages, hasMore)) {
+      ({ messages, hasMore } = await api.getMessagesPage(conversationId, 1, LARGEST_PAGE));
+    }
+    return mergeNewestMessagePage(leavesGap(held(), messages, hasMore) ? [] : held(), messages, hasMore);
   } catch {
     return null;
   }
