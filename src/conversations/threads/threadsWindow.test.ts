@@ -27,6 +27,7 @@ test('a failed read takes back the growth that it asked for, an older one does n
   expect(list.threadsWindowLimit()).toBe(200);
   list.noteThreadsReadFailed(200);
   expect(list.threadsWindowLimit()).toBe(100);
+  expect(list.requestMoreThreads()).toBe(true);
 });
 
 test('stops at 3000 rows', () => {

@@ -5,7 +5,7 @@ export const THREADS_PAGE = 100;
 const LARGEST_WINDOW = 3000;
 
 /** There is no second page: a longer list is read whole. */
-const rows = createStore({ wanted: THREADS_PAGE, confirmed: 0 });
+const rows = createStore({ wanted: THREADS_PAGE, confirmed: 0, growthFailed: false });
 
 const isLoadingMore = ({ wanted, confirmed }: { wanted: number; confirmed: number }) =>
   confirmed > 0 && wanted > confirmed;
@@ -17,21 +17,29 @@ export const threadsWindowLimit = () => rows.get().wanted;
 export function requestMoreThreads(): boolean {
   const { wanted, confirmed } = rows.get();
   if (confirmed === 0 || wanted > confirmed || wanted >= LARGEST_WINDOW) return false;
-  rows.set({ wanted: Math.min(confirmed + THREADS_PAGE, LARGEST_WINDOW), confirmed });
+  const larger = Math.min(confirmed + THREADS_PAGE, LARGEST_WINDOW);
+  rows.set({ wanted: larger, confirmed, growthFailed: false });
   return true;
 }
 
 /** After a read: what it asked for, and the limit that the server says it applied. */
 export function noteThreadsRead(asked: number, answeredLimit: unknown) {
-  const { wanted, confirmed } = rows.get();
+  const { wanted, confirmed, growthFailed } = rows.get();
   const next = Math.max(confirmed, Number(answeredLimit) || asked);
-  rows.set({ wanted: Math.max(wanted, next), confirmed: next });
+  rows.set({
+    wanted: Math.max(wanted, next),
+    confirmed: next,
+    growthFailed: growthFailed && next === confirmed,
+  });
 }
 
 /** A failed read of a longer list takes the growth back, so that it can be asked for again. */
 export function noteThreadsReadFailed(asked: number) {
   const { wanted, confirmed } = rows.get();
-  if (isLoadingMore(rows.get()) && asked >= wanted) rows.set({ wanted: confirmed, confirmed });
+  if (isLoadingMore(rows.get()) && asked >= wanted) {
+    rows.set({ wanted: confirmed, confirmed, growthFailed: true });
+  }
 }
 
 export const useThreadsLoadingMore = () => rows.use(isLoadingMore);
+export const useMoreThreadsFailed = () => rows.use(({ growthFailed }) => growthFailed);

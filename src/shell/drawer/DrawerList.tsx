@@ -22,7 +22,7 @@ type DrawerListProps = {
 
 export function DrawerList({ threads, header, selecting, reading, held, renderThread }: DrawerListProps) {
   const { bottom } = useSafeAreaInsets();
-  const paging = useThreadPaging(reading.hasMore);
+  const { loadMore, listEvents } = useThreadPaging(reading.hasMore);
   const renderItem = useCallback(({ item }: { item: ThreadItem }) => renderThread(item), [renderThread]);
   return (
     <FlatList
@@ -30,7 +30,7 @@ export function DrawerList({ threads, header, selecting, reading, held, renderTh
       renderItem={renderItem}
       keyExtractor={threadKey}
       ListHeaderComponent={header}
-      ListFooterComponent={<ListEnd {...reading} />}
+      ListFooterComponent={<ListEnd {...reading} loadMore={loadMore} />}
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       scrollEnabled={!held}
@@ -40,7 +40,7 @@ export function DrawerList({ threads, header, selecting, reading, held, renderTh
       windowSize={9}
       style={styles.list}
       contentContainerStyle={{ paddingBottom: Math.max(bottom, 12) + (selecting ? ABOVE_ACTIONS : FOOT) }}
-      {...paging}
+      {...listEvents}
     />
   );
 }

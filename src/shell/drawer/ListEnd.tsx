@@ -1,7 +1,8 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { useThreadsLoadingMore } from '@/conversations/threads/threadsWindow';
+import { useMoreThreadsFailed, useThreadsLoadingMore } from '@/conversations/threads/threadsWindow';
 import { useTranslation } from '@/i18n/translation';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 export type ListReading = {
@@ -13,21 +14,25 @@ export type ListReading = {
   retry: () => void;
 };
 
+type ListEndProps = ListReading & { loadMore: () => void };
+
 /** Below the threads: whether there are others, and whether they are on their way. */
-export function ListEnd({ first, failed, hasMore, retry }: ListReading) {
+export function ListEnd({ first, failed, hasMore, retry, loadMore }: ListEndProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const loadingMore = useThreadsLoadingMore();
-  if (failed) {
+  const moreFailed = useMoreThreadsFailed() && hasMore;
+  if (failed || moreFailed) {
     return (
-      <View style={styles.failed}>
-        <SettingsFeedback error={t('common.loadFailed')} onRetry={retry} />
-      </View>
+      <Touchable onPress={failed ? retry : loadMore} style={[styles.end, styles.failed]}>
+        <Text style={[styles.text, { color: colors.textDim }]}>{t('common.loadFailed')}</Text>
+        <Text style={[styles.text, styles.retry, { color: colors.text }]}>{t('common.retry')}</Text>
+      </Touchable>
     );
   }
   if (!first && !hasMore) return null;
   return (
-    <View style={styles.more}>
+    <View style={styles.end}>
       {(first || loadingMore) && (
         <ActivityIndicator size="small" color={colors.textDim} accessibilityLabel={t('common.loading')} />
       )}
@@ -36,6 +41,9 @@ export function ListEnd({ first, failed, hasMore, retry }: ListReading) {
 }
 
 const styles = StyleSheet.create({
-  failed: { paddingHorizontal: 10 },
-  more: { height: 44, alignItems: 'center', justifyContent: 'center' },
+  // Always as high: a list that changes its size at its end asks for more.
+  end: { height: 44, alignItems: 'center', justifyContent: 'center' },
+  failed: { flexDirection: 'row', gap: 12, borderRadius: 8 },
+  text: { fontSize: 14 },
+  retry: { fontWeight: '600' },
 });

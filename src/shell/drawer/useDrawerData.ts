@@ -55,14 +55,17 @@ export function useThreadPaging(hasMore: boolean) {
   more.current = hasMore;
 
   return useMemo(() => {
+    const loadMore = () => {
+      if (requestMoreThreads()) void client.invalidateQueries({ queryKey: ['threads'] });
+    };
     const seen = { offset: 0, visible: 0, content: 0 };
     const measure = (part: Partial<typeof seen>) => {
       Object.assign(seen, part);
       const { offset, visible, content } = seen;
       if (!more.current || !visible || offset + visible < content - NEAR_END) return;
-      if (requestMoreThreads()) void client.invalidateQueries({ queryKey: ['threads'] });
+      loadMore();
     };
-    return {
+    const listEvents = {
       onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
         measure({
           offset: nativeEvent.contentOffset.y,
@@ -72,5 +75,6 @@ export function useThreadPaging(hasMore: boolean) {
       onLayout: ({ nativeEvent }: LayoutChangeEvent) => measure({ visible: nativeEvent.layout.height }),
       onContentSizeChange: (_: number, content: number) => measure({ content }),
     };
+    return { loadMore, listEvents };
   }, [client]);
 }
