@@ -134,4 +134,15 @@ test('the server learns which replies are read on streams of their own', async (
   closeAgain();
   await time.until(() => told().length > 1);
   expect(told()).toEqual(['["c"]', '[]']);
+
+  // A new feed is told again, even if the chat is left and opened while that waits.
+  const closeLast = app.openDetailedStream('c');
+  await time.until(() => told().length > 2);
+  app.setAppPhase('background');
+  app.setAppPhase('active');
+  await time.until(() => app.connection() === 'connected', 0);
+  closeLast();
+  app.openDetailedStream('c');
+  await time.until(() => told().length > 3);
+  expect(told().slice(2)).toEqual(['["c"]', '["c"]']);
 });
