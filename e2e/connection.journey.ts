@@ -49,3 +49,12 @@ test('when one of the two servers is gone, the app goes on with the other, and c
   await openChat('Dinner on Friday');
   await app.plugIn();
 });
+
+test('a server that never answers is left within seconds, and what waits for it comes along', async () => {
+  const page = await app.open('/onboarding');
+  const silent = (url: URL) => url.origin === app.service.international && url.pathname.startsWith('/api/');
+  await page.route(silent, () => {});
+  await page.goto(app.service.international);
+  await page.getByRole('button', { name: 'Menu' }).click({ timeout: 15_000 });
+  await page.getByRole('button', { name: 'One of everything' }).waitFor({ timeout: 5000 });
+});

@@ -2,6 +2,7 @@ export type AbortScope = {
   signal: AbortSignal;
   /** Tells a time-out from a cancel by the caller. */
   didTimeout(): boolean;
+  abort(): void;
   cleanup(): void;
 };
 
@@ -26,6 +27,7 @@ export function createAbortScope(parent: AbortSignal | null | undefined, timeout
   return {
     signal: source.signal,
     didTimeout: () => timedOut,
+    abort,
     cleanup() {
       clearTimeout(timer);
       parent?.removeEventListener('abort', abort);

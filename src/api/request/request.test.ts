@@ -187,6 +187,18 @@ test.each<[string, number, Record<string, string>, unknown, Record<string, unkno
   expect(error).toMatchObject({ status, responseBody: body, ...expected });
 });
 
+test('a read that waits for a silent server goes to the other one with the app', async () => {
+  const failed = jest.fn();
+  modules.setNetworkFailureHandler(failed);
+  await service.fail({ path: '/me/profile', delayMs: 1500 });
+  const startedAt = Date.now();
+  const profile = modules.request('/me/profile');
+  modules.setApiBaseUrl(service.origins().mainland);
+  expect(await profile).toMatchObject({ success: true });
+  expect(Date.now() - startedAt).toBeLessThan(1000);
+  expect(failed).not.toHaveBeenCalled();
+});
+
 test.each<[string, object, () => RequestOptions, RegExp, number]>([
   ['too slow', { delayMs: 500 }, () => ({ timeoutMs: 30 }), /^Request timed out$/, 1],
   ['cut off', { drop: true }, () => ({}), /^Network error: ./, 1],

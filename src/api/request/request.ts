@@ -5,6 +5,7 @@ import {
   CN_APP_ORIGIN,
   reportNetworkFailure,
   reportNetworkSuccess,
+  subscribeApiRoute,
 } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { replaceToken } from '@/api/session/tokenLifecycle';
@@ -47,7 +48,7 @@ export type RequestOptions = {
   ownerId?: string | null;
 };
 
-type Repeat = 'refresh' | 'consent' | 'phone';
+type Repeat = 'refresh' | 'consent' | 'phone' | 'origin';
 
 /**
  * The one way to the server. Gives the parsed answer (text when it is not JSON, null when it is empty)
@@ -73,6 +74,12 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
   const headers = requestHeaders({ hasBody: body !== undefined, anonymous, headers: options.headers });
   const scope = createAbortScope(options.signal, options.timeoutMs ?? DEFAULT_TIMEOUT_MS);
   const endActivity = noteApiStart();
+  let originLeft = false;
+  // The app leaves an origin that is silent: reads go along, instead of waiting there until their time is up.
+  const stayWithApp = subscribeApiRoute(() => {
+    originLeft = method === 'GET' && !repeated.includes('origin');
+    if (originLeft) scope.abort();
+  });
   let answer: Response;
   let text: string;
   try {
@@ -91,8 +98,11 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
     text = await untilAborted(answer.text(), scope.signal);
     assertRequestOwner(options.ownerId, options.signal);
   } catch (failure) {
-    throw failure instanceof ApiError ? failure : transportError(failure, scope, options.signal);
+    if (failure instanceof ApiError) throw failure;
+    if (originLeft && !options.signal?.aborted) return repeatAfter('origin');
+    throw transportError(failure, scope, options.signal);
   } finally {
+    stayWithApp();
     scope.cleanup();
     endActivity();
   }

@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
+import { subscribeApiRoute } from '@/api/origins/apiOrigins';
 import { appState } from '@/platform/appState';
 import { appQuiescing, onAppQuiesce } from '@/update/calm/quiescence';
 import {
@@ -112,6 +113,10 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     }),
     subscribeNetworkReconnect(() => {
       if (getChatActivitySnapshot().connection === 'offline') wake();
+    }),
+    // The server that it still tries may never answer.
+    subscribeApiRoute(() => {
+      if (getChatActivitySnapshot().connection !== 'connected') wake();
     }),
     onChatGone((id) => forgetHistory(feed, id)),
     onAppQuiesce(() => (appQuiescing() ? rest() : wake())),

@@ -77,6 +77,24 @@ test('a stream that is cut comes back, each time later until it brings something
   expect(server.received).toEqual(Array(3).fill('GET /rooms/r%2F1/stream'));
 });
 
+test('a stream that the network has left behind is opened anew', async () => {
+  server.answer(stream);
+  let drops = 0;
+  const room = rooms.subscribeRoom(
+    'r',
+    () => {},
+    () => {
+      drops += 1;
+    },
+  );
+  await until(() => open.length === 1);
+  require('@/api/connection/reconnects').noteReconnect();
+  await until(() => drops === 1);
+  jest.advanceTimersByTime(1000);
+  await until(() => open.length === 2);
+  room.abort();
+});
+
 test('a refused token is renewed once', async () => {
   const renewal = { body: { access_token: 'new', refresh_token: 'new' } };
   server.answer(refusal, renewal, refusal, stream);

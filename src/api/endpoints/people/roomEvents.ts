@@ -1,4 +1,7 @@
+import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
+import { subscribeApiRoute } from '@/api/origins/apiOrigins';
 import type { RoomEvent } from '@/api/records/room';
+import { type AbortScope, createAbortScope } from '@/api/request/abortScope';
 import { url } from '@/api/request/apiAddress';
 import { path } from '@/api/request/callPaths';
 import { session } from '@/api/session/session';
@@ -24,14 +27,24 @@ export function subscribeRoom(
   const isCurrent = () => !stop.signal.aborted && session.getUserId() === ownerId;
   let retryMs = FIRST_RETRY_MS;
   let retry: ReturnType<typeof setTimeout> | undefined;
+  let connection: AbortScope | undefined;
   const streamToken = createStreamToken();
 
+  // A connection through a network or to a server that the app has left may never tell that it is dead.
+  const subscriptions = [subscribeNetworkReconnect, subscribeApiRoute].map((subscribe) =>
+    subscribe(() => connection?.abort()),
+  );
+  const unsubscribe = () => {
+    for (const leave of subscriptions) leave();
+  };
+
   async function read() {
+    connection = createAbortScope(stop.signal);
     const token = session.getAccessToken();
     const answer = await streamingRequest({
       url: url(path`/rooms/${roomId}/stream`),
       headers: { Accept: 'text/event-stream', ...(token && { Authorization: `Bearer ${token}` }) },
-      signal: stop.signal,
+      signal: connection.signal,
     });
     noteCreditUnitFrom(answer.headers);
     streamToken.noteStatus(answer.status);
@@ -53,6 +66,7 @@ export function subscribeRoom(
     await streamToken.makeReady();
     while (isCurrent()) {
       await read().catch(() => {});
+      connection?.cleanup();
       if (!isCurrent()) return;
       onDrop?.();
       await new Promise<void>((resolve) => {
@@ -62,12 +76,13 @@ export function subscribeRoom(
       await streamToken.makeReady();
     }
   }
-  void follow();
+  void follow().finally(unsubscribe);
 
   return {
     abort() {
       stop.abort();
       clearTimeout(retry);
+      unsubscribe();
     },
   };
 }
