@@ -23,7 +23,8 @@ import { useDrawerOpen } from './useDrawerState';
 const DOCKED_IN_THE_DARK = '#181818';
 
 type DrawerFrameProps = {
-  children: ReactNode /** The panel doesn't follow the finger, as under a menu. */;
+  children: ReactNode;
+  /** The panel doesn't follow the finger, as under a menu. */
   held: boolean;
 };
 
@@ -64,8 +65,13 @@ export function SlidingFrame({ children, held }: DrawerFrameProps) {
 
   const panel = useRef<View>(null);
   useEffect(() => {
-    // Who opened it with the keyboard goes on in it, not behind it.
-    if (open && Platform.OS === 'web') panel.current?.focus();
+    if (!open || Platform.OS !== 'web') return;
+    // Who opened it with the keyboard goes on in it, not behind it, and afterwards where they were.
+    const opener = document.activeElement;
+    panel.current?.focus();
+    return () => {
+      if (opener instanceof HTMLElement) opener.focus();
+    };
   }, [open]);
 
   const pan = useMemo(
