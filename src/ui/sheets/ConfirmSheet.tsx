@@ -120,7 +120,7 @@ function TickBox({ checked, onChange, label }: ConfirmCheck) {
       accessibilityRole="checkbox"
       accessibilityState={{ checked }}
       accessibilityLabel={label}
-      hitSlop={8}
+      hitSlop={12}
       onPress={() => onChange(!checked)}
       style={styles.check}
     >

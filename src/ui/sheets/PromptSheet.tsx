@@ -1,11 +1,12 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
-import { Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { Platform, ScrollView, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/keyboard';
 import { PressArea } from '@/ui/controls/PressArea';
+import { LineInput } from '@/ui/forms/LineInput';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { type SheetFrame, useSheetFrame } from '@/ui/layout/sheetFrame';
-import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
+import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { labelsFitPair } from './buttonFit';
@@ -112,40 +113,37 @@ function PromptForm({
 
   return (
     <>
-      <View
+      <LineInput
+        ref={input}
+        value={draft}
+        onChangeText={setDraft}
+        onSubmitEditing={submit}
+        submitBehavior="submit"
+        returnKeyType="done"
+        editable={!busy}
+        maxLength={maxLength}
+        placeholder={placeholder}
+        selectionColor={colors.text}
+        accessibilityLabel={title || placeholder}
+        leading={icon && <Ionicons name={icon} size={18} color={colors.textDim} />}
+        trailing={
+          canClear && (
+            <PressArea
+              accessibilityRole="button"
+              accessibilityLabel={t('common.clear')}
+              hitSlop={8}
+              onPress={() => setDraft('')}
+              style={({ pressed }) => [styles.clear, pressed && styles.faded]}
+            >
+              <Ionicons name="close-circle" size={18} color={colors.textFaint} />
+            </PressArea>
+          )
+        }
         style={[
           styles.field,
           { borderColor: colors.border, backgroundColor: colors.surface, paddingRight: canClear ? 4 : 12 },
         ]}
-      >
-        {icon && <Ionicons name={icon} size={18} color={colors.textDim} />}
-        <TextInput
-          ref={input}
-          value={draft}
-          onChangeText={setDraft}
-          onSubmitEditing={submit}
-          submitBehavior="submit"
-          returnKeyType="done"
-          editable={!busy}
-          maxLength={maxLength}
-          placeholder={placeholder}
-          placeholderTextColor={colors.textFaint}
-          selectionColor={colors.text}
-          accessibilityLabel={title || placeholder}
-          style={[styles.input, { color: colors.text }]}
-        />
-        {canClear && (
-          <PressArea
-            accessibilityRole="button"
-            accessibilityLabel={t('common.clear')}
-            hitSlop={8}
-            onPress={() => setDraft('')}
-            style={({ pressed }) => [styles.clear, pressed && styles.faded]}
-          >
-            <Ionicons name="close-circle" size={18} color={colors.textFaint} />
-          </PressArea>
-        )}
-      </View>
+      />
       {!!error && (
         <Text accessibilityRole="alert" style={[styles.error, { color: colors.textDim }]}>
           {error}
@@ -165,6 +163,7 @@ function PromptForm({
               accessibilityRole="button"
               accessibilityState={{ disabled: busy, selected: chip === draft }}
               disabled={busy}
+              hitSlop={{ top: 5, bottom: 5 }}
               onPress={() => setDraft(chip)}
               style={({ pressed }) => [
                 styles.chip,
@@ -189,28 +188,13 @@ function PromptForm({
 
 const styles = StyleSheet.create({
   body: { flexGrow: 0, flexShrink: 1 },
-  field: {
-    minHeight: 44,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    paddingLeft: 12,
-    borderRadius: radius.md,
-    borderWidth: StyleSheet.hairlineWidth,
-  },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    padding: 0,
-    fontSize: 16,
-    textAlignVertical: 'center',
-    includeFontPadding: false,
-  },
+  field: { paddingLeft: 12, borderRadius: radius.md, borderWidth: StyleSheet.hairlineWidth },
   clear: { width: 30, height: 30, alignItems: 'center', justifyContent: 'center' },
   faded: { opacity: 0.7 },
   error: { marginTop: 10, fontSize: 13, lineHeight: 19, textAlign: 'center' },
-  chips: { flexGrow: 0, marginTop: 12 },
-  chipRow: { gap: 8 },
+  // The scroller cuts off what reaches beyond it: there is room in it for the chips' touch area.
+  chips: { flexGrow: 0, marginTop: 7, marginBottom: -5 },
+  chipRow: { gap: 8, paddingVertical: 5 },
   chip: {
     minHeight: 34,
     paddingHorizontal: 14,
