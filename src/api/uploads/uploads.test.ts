@@ -82,6 +82,12 @@ test('a file that is taken back frees its connection at once', async () => {
   expect(bytes).toBeLessThan(50 * MEGABYTE);
 });
 
+test('an upload with a limit ends with it', async () => {
+  reads = false;
+  await expect(send({ timeoutMs: 50 })).rejects.toMatchObject({ status: 0, message: 'Request timed out' });
+  await closed;
+});
+
 test('a form on a dead connection does not go out for ever', async () => {
   jest.useFakeTimers({
     doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'setTimeout', 'clearTimeout'],
