@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { type RunningApp, runApp, TABLET } from './app';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -25,6 +25,21 @@ test('a link opens its page, with the app behind it', async () => {
   await press(page, 'Back');
   await menu(page).waitFor();
   expect(new URL(page.url()).pathname).toBe('/assistant');
+});
+
+test('the back button of the browser leads through what was seen, chats too', async () => {
+  const page = await app.open('/', { size: TABLET });
+  const seen = (title: string) => page.getByRole('heading', { name: title, exact: true }).waitFor();
+  for (const name of ['Files & creations', 'One of everything', 'AI assistant']) {
+    await page.getByRole('button', { name }).first().click();
+    await seen(name);
+  }
+  await page.goBack();
+  await seen('One of everything');
+  await page.goBack();
+  await seen('Files & creations');
+  await page.goBack();
+  await seen('New chat');
 });
 
 test('a link to a page of the account asks for the sign-in first, and opens then', async () => {

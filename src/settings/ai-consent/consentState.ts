@@ -9,8 +9,11 @@ export type { AiDataConsent };
 /** The last user whose answer, either way, this device has heard of. */
 const ANSWERED_KEY = 'duriv.aiConsent.answeredBy';
 
+/** The app is covered meanwhile. Who gets no answer is asked where a feature needs the consent. */
+const PATIENCE_MS = 8000;
+
 export type ConsentCalls = {
-  getAiDataConsent(options: { ownerId: string }): Promise<AiDataConsent>;
+  getAiDataConsent(options: { ownerId: string; timeoutMs: number }): Promise<AiDataConsent>;
   setAiDataConsent(
     granted: boolean,
     version: string | null,
@@ -73,7 +76,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
     const mine = visit;
     change({ checking: true });
     mine.load ??= calls
-      .getAiDataConsent({ ownerId: userId })
+      .getAiDataConsent({ ownerId: userId, timeoutMs: PATIENCE_MS })
       .then(
         (consent) => {
           if (mine !== visit) return null;

@@ -1,11 +1,13 @@
 import { useFocusEffect } from 'expo-router';
 import { Tabs } from 'expo-router/js-tabs';
 import { useCallback, useEffect } from 'react';
+import { Platform } from 'react-native';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BuildTracker } from '@/work/builds/BuildTracker';
 import { isNotificationConversationVisible } from '../notifications/visibleConversations';
 import { noteMainArea } from './openRoutes';
+import { countVisits } from './sectionVisits';
 
 type Section = { name: string; title: TextKey; frozen?: boolean };
 
@@ -44,6 +46,7 @@ export function TabsLayout() {
       <Tabs
         initialRouteName="assistant"
         backBehavior="none"
+        UNSTABLE_router={Platform.OS === 'web' ? countVisits : undefined}
         screenOptions={{
           headerShown: false,
           animation: 'none',
