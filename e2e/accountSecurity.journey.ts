@@ -79,6 +79,15 @@ test('who forgot the password is signed out and led to a new one', async () => {
   expect(await page.getByLabel('Email').first().inputValue()).toBe('dora@example.com');
 });
 
+test('a double tap does not answer the last question before an account is deleted', async () => {
+  const page = await app.open('/account-security', { account: 'owes@example.com', language: 'zh-CN' });
+  await app.dev('fail', { path: '/me/account', method: 'DELETE', status: 500 });
+  await press(page, '注销账号');
+  await page.getByRole('button', { name: '继续' }).dblclick();
+  await press(page, '永久注销');
+  await page.getByText('没能注销账号，请重试').waitFor();
+});
+
 test('an account is deleted after two questions, unless the server refuses', async () => {
   const page = await app.open('/account-security', { account: 'emil@example.com' });
   const erase = async () => {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
@@ -13,6 +13,9 @@ import { useAuth } from '../AuthProvider';
 
 type Question = 'sign-out' | 'delete' | 'delete-for-good';
 
+/** The last question comes up under the finger: a double tap on the one before must not answer it. */
+const READING_MS = 700;
+
 /** Signing out, and erasing the account after two questions. */
 export function LeaveAccount({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
@@ -20,8 +23,18 @@ export function LeaveAccount({ ownerId }: { ownerId: string }) {
   const { signOut } = useAuth();
   const toast = useToast();
   const [question, setQuestion] = useState<Question | null>(null);
+  const [wasRead, setWasRead] = useState(false);
   const [leaving, setLeaving] = useState(false);
   const isOwner = () => session.getUserId() === ownerId;
+
+  useEffect(() => {
+    if (question !== 'delete-for-good') return;
+    const reading = setTimeout(() => setWasRead(true), READING_MS);
+    return () => {
+      clearTimeout(reading);
+      setWasRead(false);
+    };
+  }, [question]);
 
   const leave = async (work: () => Promise<void>) => {
     if (leaving || !isOwner()) return;
@@ -54,8 +67,19 @@ export function LeaveAccount({ ownerId }: { ownerId: string }) {
     },
     'delete-for-good': {
       title: t('settings.deleteAccountConfirm2'),
-      confirmLabel: t('settings.deleteAccountFinal'),
-      onConfirm: () => leave(deleteAccount),
+      actions: [
+        { label: t('menu.cancel'), disabled: !wasRead, onPress: close },
+        {
+          label: t('settings.deleteAccountFinal'),
+          primary: true,
+          destructive: true,
+          disabled: !wasRead,
+          onPress: () => {
+            close();
+            void leave(deleteAccount);
+          },
+        },
+      ],
     },
   };
 
