@@ -12,7 +12,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/haptics';
 import { keyboard } from '@/platform/keyboard';
 import { createDrawer, type DrawerPort } from './drawerMachine';
-import { widthOfDrawer } from './drawerMotion';
+import { type Motion, widthOfDrawer } from './drawerMotion';
 
 /** Where the drawer stands, 0 closed to 1 open. Views slide and fade by it without being drawn anew. */
 export const drawerProgress = makeMutable(0);
@@ -27,25 +27,34 @@ const SETTLE_SPRING = {
   reduceMotion: ReduceMotion.Never,
 } satisfies WithSpringConfig;
 
+function animate(target: 0 | 1, motion: Motion, onEnd: () => void) {
+  const ended = (finished?: boolean) => {
+    'worklet';
+    if (finished) scheduleOnRN(onEnd);
+  };
+  drawerProgress.value =
+    motion.kind === 'spring'
+      ? withSpring(target, { ...SETTLE_SPRING, velocity: motion.velocity }, ended)
+      : withTiming(
+          target,
+          {
+            duration: motion.duration,
+            easing: motion.easing === 'out' ? Easing.out(Easing.cubic) : Easing.in(Easing.cubic),
+          },
+          ended,
+        );
+}
+
+let nextStart: ReturnType<typeof requestAnimationFrame> = 0;
+
 const port: DrawerPort = {
-  start(target, motion, onEnd) {
-    const ended = (finished?: boolean) => {
-      'worklet';
-      if (finished) scheduleOnRN(onEnd);
-    };
-    drawerProgress.value =
-      motion.kind === 'spring'
-        ? withSpring(target, { ...SETTLE_SPRING, velocity: motion.velocity }, ended)
-        : withTiming(
-            target,
-            {
-              duration: motion.duration,
-              easing: motion.easing === 'out' ? Easing.out(Easing.cubic) : Easing.in(Easing.cubic),
-            },
-            ended,
-          );
+  start(...animation) {
+    cancelAnimationFrame(nextStart);
+    // A panel that opens is only now being drawn: without the wait most of its way would be over by then.
+    nextStart = requestAnimationFrame(() => animate(...animation));
   },
   stop() {
+    cancelAnimationFrame(nextStart);
     cancelAnimation(drawerProgress);
     return drawerProgress.value;
   },
