@@ -11,7 +11,7 @@ const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' }).click();
 
 async function fillCode(page: Page) {
-  await page.getByLabel('6-digit code').fill('123456');
+  await page.getByLabel('6-digit code').fill('123 456');
 }
 
 test('a new e-mail address is proved by the old one, and the list shows it', async () => {

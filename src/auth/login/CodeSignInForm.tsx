@@ -76,7 +76,6 @@ export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
           accessibilityLabel={copy.code}
           keyboardType="number-pad"
           autoComplete="one-time-code"
-          maxLength={6}
           returnKeyType="done"
           onSubmitEditing={form.signIn}
           style={[look.field, look.grow]}

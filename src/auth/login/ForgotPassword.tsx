@@ -77,7 +77,6 @@ function ResetPage({ email }: { email: string }) {
                 accessibilityLabel={t('auth.emailCode')}
                 keyboardType="number-pad"
                 autoComplete="one-time-code"
-                maxLength={6}
                 style={look.field}
               />
               <LineInput

@@ -5,6 +5,7 @@ import { getUiLanguage, useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useAuth } from '../AuthProvider';
 import { authErrorCode, friendlyAuthError, retryAfterSeconds } from '../authErrors';
+import { codeDigits } from '../form/codeDigits';
 import { useResendCountdown } from '../form/useResendCountdown';
 import { composeE164, typedUnsupported } from '../phone/phoneNumbers';
 import { type CodeWay, rememberSignInVia, rememberSignupPhone } from '../rememberedSignIn';
@@ -97,7 +98,7 @@ export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Att
 
   function signIn() {
     if (!contact) return setError(missingContact);
-    if (!code.trim()) return setError(copy.enterCode);
+    if (!code) return setError(copy.enterCode);
     const enter = way === 'email' ? signInWithEmailCode : signInWithPhone;
     void attempt(
       async () => {
@@ -117,7 +118,7 @@ export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Att
       setTyped((before) => ({ ...before, [way]: text }));
     },
     code,
-    typeCode: (text: string) => setCode(text.replace(/\D/g, '')),
+    typeCode: (text: string) => setCode(codeDigits(text)),
     notice: notice ?? (regionIsSilent ? t('auth.errSmsRegion') : null),
     devHint: devCode && fillPlaceholders(copy.devCode, [devCode]),
     sending,

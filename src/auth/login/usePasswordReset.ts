@@ -3,6 +3,7 @@ import { api } from '@/api/api';
 import { getUiLanguage, useTranslation } from '@/i18n/translation';
 import { useAuth } from '../AuthProvider';
 import { authErrorCode, friendlyAuthError, retryAfterSeconds } from '../authErrors';
+import { codeDigits } from '../form/codeDigits';
 import { useResendCountdown } from '../form/useResendCountdown';
 import { isValidEmail, MIN_PASSWORD, maskEmail } from '../signInRules';
 import { useAttempt } from './useAttempt';
@@ -50,11 +51,11 @@ export function usePasswordReset(initialEmail: string) {
   }
 
   function reset() {
-    if (!email.trim() || !code.trim() || !password) return setError(t('auth.fillEmailCodeNewPassword'));
+    if (!email.trim() || !code || !password) return setError(t('auth.fillEmailCodeNewPassword'));
     if (password.length < MIN_PASSWORD) return setError(t('auth.newPasswordTooShort', { min: MIN_PASSWORD }));
     void attempt(
       async () => {
-        await api.resetPassword(email.trim(), password, code.trim());
+        await api.resetPassword(email.trim(), password, code);
         await refreshFromSession();
       },
       (failure) => friendlyAuthError(failure, t('auth.resetFailed')),
@@ -65,7 +66,7 @@ export function usePasswordReset(initialEmail: string) {
     email,
     setEmail,
     code,
-    setCode: (text: string) => setCode(text.replace(/\D/g, '')),
+    setCode: (text: string) => setCode(codeDigits(text)),
     password,
     setPassword,
     codeSent,

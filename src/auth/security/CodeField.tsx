@@ -1,17 +1,15 @@
 import { useTranslation } from '@/i18n/translation';
+import { CODE_LENGTH, codeDigits } from '../form/codeDigits';
 import { AccountField, type AccountFieldProps } from './AccountField';
 
-const CODE_LENGTH = 6;
+export const isCode = (typed: string) => typed.length === CODE_LENGTH;
 
-export const isCode = (typed: string) => typed.trim().length === CODE_LENGTH;
-
-type CodeFieldProps = Pick<
-  AccountFieldProps,
-  'value' | 'onChangeText' | 'disabled' | 'onPlainPage' | 'onSubmitEditing'
->;
+type CodeFieldProps = Pick<AccountFieldProps, 'value' | 'disabled' | 'onPlainPage' | 'onSubmitEditing'> & {
+  onChangeText: (code: string) => void;
+};
 
 /** Give it the change and its stage as key: the keyboard then offers each new code. */
-export function CodeField(props: CodeFieldProps) {
+export function CodeField({ onChangeText, ...props }: CodeFieldProps) {
   const { t } = useTranslation();
   return (
     <AccountField
@@ -19,7 +17,7 @@ export function CodeField(props: CodeFieldProps) {
       placeholder={t('security.codePlaceholder')}
       keyboardType="number-pad"
       autoComplete="one-time-code"
-      maxLength={CODE_LENGTH}
+      onChangeText={(text) => onChangeText(codeDigits(text))}
       autoFocus
       {...props}
     />

@@ -57,7 +57,7 @@ export function useContactChange(ownerId: string, { onComplete, onUndelivered }:
     verify: (password = '') =>
       run(async () => {
         if (!pending) return;
-        const given = password ? '' : code.trim();
+        const given = password ? '' : code;
         await accept(api.verifyContactChange(pending.id, given, password, i18n.language, opts));
       }),
     resend: () =>

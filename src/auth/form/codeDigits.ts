@@ -1,0 +1,4 @@
+export const CODE_LENGTH = 6;
+
+/** A field cut off at six characters would lose a digit of "123 456", as messages write codes. */
+export const codeDigits = (typed: string) => typed.replace(/\D/g, '').slice(0, CODE_LENGTH);
