@@ -36,6 +36,8 @@ const config: ExpoConfig = {
     // Android refuses a name without a dot.
     package: 'app.duriv',
     allowBackup: false,
+    // Without it, reminders come when the phone next wakes up.
+    permissions: ['android.permission.SCHEDULE_EXACT_ALARM'],
     adaptiveIcon: {
       foregroundImage: './assets/mark-light.png',
       monochromeImage: './assets/mark-light.png',

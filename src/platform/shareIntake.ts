@@ -1,30 +1,56 @@
 import { File } from 'expo-file-system';
-import { clearSharedPayloads as clear, getSharedPayloads } from 'expo-sharing';
-import type { SharedPayload } from './sharedPayload';
+import {
+  clearSharedPayloads as clear,
+  getResolvedSharedPayloadsAsync,
+  getSharedPayloads,
+  type SharePayload,
+} from 'expo-sharing';
+import type { OfferedFile, SharedPayload } from './sharedPayload';
 
 export type { SharedPayload };
 
 /** The system wakes the app with this host in the address when something was shared into it. */
 export const SHARE_INTENT_HOST = 'expo-sharing';
 
+/** The library copies files to tell their names. Larger ones go without. */
+const COPIED_AT_MOST = 50_000_000;
+
+const isFile = ({ shareType }: SharePayload) => shareType !== 'text' && shareType !== 'url';
+
+/** What the other app calls its files, by address: that often holds only a number. */
+async function readNames(files: readonly SharePayload[]): Promise<ReadonlyMap<string, string | null>> {
+  try {
+    const size = files.reduce((sum, { value }) => sum + new File(value).size, 0);
+    if (!files.length || size > COPIED_AT_MOST) return new Map();
+    const copies = await getResolvedSharedPayloadsAsync();
+    return new Map(copies.map(({ value, originalName }) => [value, originalName]));
+  } catch {
+    return new Map();
+  }
+}
+
 /**
- * What other apps handed over last, as they gave it: files by their own addresses. The library also makes
- * copies of them, but those go as soon as the payloads are cleared.
+ * What other apps handed over last, as they gave it: files by their own addresses. The library's copies go as soon
+ * as the payloads are cleared.
  */
-export const readSharedPayloads = async (): Promise<readonly SharedPayload[]> =>
-  getSharedPayloads().map(({ value, shareType, mimeType }) => ({
+export async function readSharedPayloads(): Promise<readonly SharedPayload[]> {
+  const payloads = getSharedPayloads();
+  const names = await readNames(payloads.filter(isFile));
+  return payloads.map(({ value, shareType, mimeType }) => ({
     value,
     shareType,
     mimeType: mimeType ?? null,
+    name: names.get(value) ?? undefined,
   }));
+}
 
 export const clearSharedPayloads = async (): Promise<void> => clear();
 
-/** What the app that offers a file calls it. The address often holds only a number. */
-export function offeredName(uri: string): string | null {
+export function describeFile(uri: string): OfferedFile {
   try {
-    return new File(uri).name || null;
+    const { name, type } = new File(uri);
+    return { name, mimeType: type };
   } catch {
-    return null;
+    return { name: null, mimeType: null };
   }
 }

@@ -1,4 +1,4 @@
-import type { SharedPayload } from './sharedPayload';
+import type { OfferedFile, SharedPayload } from './sharedPayload';
 
 export type { SharedPayload };
 
@@ -8,4 +8,4 @@ export const SHARE_INTENT_HOST = 'expo-sharing';
 export const readSharedPayloads = async (): Promise<readonly SharedPayload[]> => [];
 export const clearSharedPayloads = async (): Promise<void> => {};
 
-export const offeredName = (_uri: string): string | null => null;
+export const describeFile = (_uri: string): OfferedFile => ({ name: null, mimeType: null });

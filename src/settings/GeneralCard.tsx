@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { hasTexts } from '@/i18n/keyed/tableForLanguage';
 import { useLanguage } from '@/i18n/LanguageProvider';
 import { LANG_LABELS } from '@/i18n/languages';
 import { type TextKey, useTranslation } from '@/i18n/translation';
@@ -17,12 +18,15 @@ const APPEARANCES: readonly (readonly [Appearance, TextKey])[] = [
   ['dark', 'settings.themeDark'],
 ];
 
+const LANGUAGES = LANG_LABELS.filter(([language]) => hasTexts(language));
+
 /** How the app looks, speaks and calls for attention. */
 export function GeneralCard({ first }: { first: boolean }) {
   const { t } = useTranslation();
   const toast = useToast();
   const { preference, setPreference } = useTheme();
   const { uiLanguage, setLanguage } = useLanguage();
+  const shownLanguage = hasTexts(uiLanguage) ? uiLanguage : 'en';
   const [choosing, setChoosing] = useState<'appearance' | 'language' | null>(null);
 
   const choices: Record<'appearance' | 'language', MenuItem[]> = {
@@ -31,9 +35,9 @@ export function GeneralCard({ first }: { first: boolean }) {
       selected: appearance === preference,
       onPress: () => setPreference(appearance),
     })),
-    language: LANG_LABELS.map(([language, label]) => ({
+    language: LANGUAGES.map(([language, label]) => ({
       label,
-      selected: language === uiLanguage,
+      selected: language === shownLanguage,
       onPress: () => setLanguage(language),
     })),
   };

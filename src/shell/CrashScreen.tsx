@@ -1,4 +1,5 @@
 import type { ErrorBoundaryProps } from 'expo-router';
+import { StatusBar } from 'expo-status-bar';
 import { useEffect } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
@@ -16,6 +17,7 @@ export function ErrorBoundary({ error, retry }: ErrorBoundaryProps) {
 
   return (
     <SafeAreaProvider style={styles.page}>
+      <StatusBar style="light" />
       <SafeAreaView style={styles.content}>
         <Text style={styles.title}>{t('app.crashTitle')}</Text>
         <Text style={styles.message} numberOfLines={4}>

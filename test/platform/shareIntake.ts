@@ -10,9 +10,7 @@ export const clearSharedPayloads: typeof Device.clearSharedPayloads = async () =
   payloads = [];
 };
 
-const names = new Map<string, string>();
-export const offeredName: typeof Device.offeredName = (uri) => names.get(uri) ?? null;
-export const nameOffered = (uri: string, name: string) => names.set(uri, name);
+export const describeFile: typeof Device.describeFile = () => ({ name: null, mimeType: null });
 
 /** Another app hands something over. Files are offered under the address in `value`. */
 export function shareIntoApp(...shared: readonly Device.SharedPayload[]) {

@@ -9,5 +9,7 @@ const TABLES: Partial<Record<UiLanguage, () => TextTable>> = {
   'zh-TW': () => (require('./zh-TW') as typeof import('./zh-TW')).TRANSLATION_ZH_TW,
 };
 
+export const hasTexts = (language: UiLanguage) => Object.hasOwn(TABLES, language);
+
 /** The texts of a language; null while it has none, and English shows. */
 export const tableForLanguage = (language: UiLanguage): TextTable | null => TABLES[language]?.() ?? null;

@@ -1,5 +1,5 @@
 import { offerFile } from '@test/platform/fileSystem';
-import { nameOffered, shareIntoApp } from '@test/platform/shareIntake';
+import { shareIntoApp } from '@test/platform/shareIntake';
 import { takeAssistantFiles } from '@/chat/handoff/stagedFiles';
 import { readText, writeText } from '@/platform/fileSystem';
 import { claimIncomingChatRoute, receiveIncoming, setIncomingErrorReporter } from './arrivals';
@@ -16,9 +16,8 @@ async function filesOf(route: Awaited<ReturnType<typeof claimIncomingChatRoute>>
 
 test('files and texts shared at once come into one new chat', async () => {
   offerFile('content://photos/17', 'pixels');
-  nameOffered('content://photos/17', 'IMG_1.jpeg');
   shareIntoApp(
-    { value: 'content://photos/17', shareType: 'image', mimeType: 'image/*' },
+    { value: 'content://photos/17', shareType: 'image', mimeType: 'image/*', name: 'IMG_1.jpeg' },
     { value: ' file:///data/app/secret ', shareType: 'text', mimeType: 'text/plain' },
   );
   receiveIncoming(SHARE, true);

@@ -2,7 +2,7 @@ import { MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFi
 import { t } from '@/i18n/translation';
 import { addressIn, nameOf } from '@/platform/fileAddress';
 import { cacheFolder, copyFile, fileInfo, listFolder, removeFile } from '@/platform/fileSystem';
-import { offeredName } from '@/platform/shareIntake';
+import { describeFile, type SharedPayload } from '@/platform/shareIntake';
 import { pickMime, safeFileName, withExtension } from './fileTypes';
 
 const KEPT_MS = 3 * 24 * 60 * 60_000;
@@ -41,11 +41,11 @@ const tooLarge = (name: string) => t('attachments.fileTooLarge', { name });
 
 /** Copies one file into the app, so that it stays readable. Gives null when it can't, and says why. */
 export async function importFile(
-  uri: string,
-  typeHint: string | null,
+  { value: uri, name: givenName, mimeType }: Pick<SharedPayload, 'value' | 'name' | 'mimeType'>,
   report: (text: string) => void,
 ): Promise<PickedFile | null> {
-  const name = safeFileName(offeredName(uri) ?? nameOf(uri));
+  const offered = describeFile(uri);
+  const name = safeFileName(givenName || offered.name || nameOf(uri));
   const folder = `${COPIES}${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 8)}/`;
   try {
     if (isPrivate(uri)) throw new Error('A file of an app');
@@ -53,7 +53,7 @@ export async function importFile(
       report(tooLarge(name));
       return null;
     }
-    const mime = pickMime([typeHint], name);
+    const mime = pickMime([offered.mimeType, mimeType], name);
     const fullName = withExtension(name, mime);
     const copy = addressIn(folder, fullName);
     await copyFile(uri, copy);
