@@ -26,6 +26,18 @@ test.each([
   await hasFocus(page, name);
 });
 
+test('a menu over a sheet closes first', async () => {
+  const page = await app.open('/gallery');
+  await button(page, 'Sheets').click();
+  await button(page, 'short').click();
+  await button(page, 'More').click();
+  await hasFocus(page, 'Close');
+  await page.keyboard.press('Escape');
+  await hasFocus(page, 'More');
+  await page.keyboard.press('Escape');
+  await hasFocus(page, 'short');
+});
+
 test('a notice shows above an open sheet', async () => {
   const page = await app.open('/gallery');
   await button(page, 'Sheets').click();

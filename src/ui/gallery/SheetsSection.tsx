@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { BottomSheet } from '@/ui/sheets/BottomSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -27,7 +28,18 @@ export function SheetsSection() {
           {(sheet) => (
             <BottomSheet {...sheet}>
               <Lines texts={paragraphs.slice(0, 2)} />
-              <PillButton label={t('common.save')} onPress={() => toast.success(t('common.saved'))} primary />
+              <View style={styles.buttons}>
+                <PillButton
+                  label={t('common.save')}
+                  onPress={() => toast.success(t('common.saved'))}
+                  primary
+                />
+                <Opens label={t('common.more')}>
+                  {(menu) => (
+                    <SheetMenu {...menu} items={[{ label: t('common.close'), onPress: sheet.onClose }]} />
+                  )}
+                </Opens>
+              </View>
             </BottomSheet>
           )}
         </Opens>
@@ -176,4 +188,8 @@ function Lines({ texts }: { texts: readonly string[] }) {
   ));
 }
 
-const styles = StyleSheet.create({ page: { flex: 1 }, line: { marginBottom: 12 } });
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  line: { marginBottom: 12 },
+  buttons: { flexDirection: 'row', gap: 8 },
+});
