@@ -21,8 +21,10 @@ function toControl(focused: unknown) {
   // Not at once: the modal would take it for a failure and go on looking.
   queueMicrotask(() => {
     if (document.activeElement !== focused) return;
-    const control = focused.querySelector(CURRENT_CHOICE) ?? focused.querySelector(CONTROLS);
-    if (control instanceof HTMLElement) control.focus();
+    const choice = focused.querySelector(CURRENT_CHOICE);
+    const control = choice ?? focused.querySelector(CONTROLS);
+    // A long text before the first control is to be read from its beginning.
+    if (control instanceof HTMLElement) control.focus({ preventScroll: !choice });
   });
 }
 
