@@ -1,5 +1,5 @@
 import { type ReactElement, useCallback } from 'react';
-import { FlatList, StyleSheet } from 'react-native';
+import { FlatList, Platform, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { ListEnd, type ListReading } from './ListEnd';
@@ -9,6 +9,9 @@ import { useThreadPaging } from './useDrawerData';
 const FOOT = 8;
 /** Room for the buttons that float over the list. */
 const ABOVE_ACTIONS = 68;
+
+/** A browser would take a swipe to the side for scrolling, too, and the panel would not follow it. */
+const scrollsUpAndDown: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
 
 type DrawerListProps = {
   threads: readonly ThreadItem[];
@@ -38,7 +41,7 @@ export function DrawerList({ threads, header, selecting, reading, held, renderTh
       initialNumToRender={20}
       maxToRenderPerBatch={20}
       windowSize={9}
-      style={styles.list}
+      style={[styles.list, scrollsUpAndDown]}
       contentContainerStyle={{ paddingBottom: Math.max(bottom, 12) + (selecting ? ABOVE_ACTIONS : FOOT) }}
       {...listEvents}
     />
