@@ -1,0 +1,62 @@
+import { OnPhone } from '@test/OnPhone';
+import { tapNotification } from '@test/platform/notifications';
+import { Stack } from 'expo-router';
+import { act, renderRouter, screen } from 'expo-router/testing-library';
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { session } from '@/api/session/session';
+import type { NotificationData } from '@/platform/notificationTypes';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { NotificationObserver } from './NotificationObserver';
+
+jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: { id: 'ana' }, initializing: false }) }));
+jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+
+const Empty = () => null;
+const RootLayout = () => (
+  <OnPhone>
+    <ToastProvider>
+      <NotificationObserver />
+      <Stack />
+    </ToastProvider>
+  </OnPhone>
+);
+const routes = {
+  _layout: RootLayout,
+  index: Empty,
+  'chat/[id]': Empty,
+  'today-tasks': Empty,
+  'app-run': Empty,
+};
+
+const tap = (data: NotificationData, id = JSON.stringify(data)) =>
+  act(async () => tapNotification({ id, actionId: 'default', data }));
+
+beforeEach(async () => {
+  await session.setAuth({ id: 'ana' }, 'access', 'refresh');
+  jest.spyOn(api, 'getConversation').mockResolvedValue(null);
+  jest.spyOn(api, 'getMyApp').mockResolvedValue({ id: '3', app_url: 'https://apps.example/3' });
+});
+
+test.each([
+  ['a reply', { type: 'ai_reply', conversationId: '5', route: '/chat/5' }, '/chat/5'],
+  ['a finished app', { type: 'app_build', appId: '3' }, '/app-run'],
+  ['the day', { route: '/today' }, '/today-tasks'],
+  ["another account's chat", { route: '/chat/5', ownerId: 'ben' }, '/'],
+])('while the app runs, a tap on %s leads to its page', async (_, data, path) => {
+  const { getPathname } = renderRouter(routes);
+  await tap(data);
+  expect(getPathname()).toBe(path);
+});
+
+test('a tap that could not be followed says so, and the same one can be tried again', async () => {
+  const { getPathname } = renderRouter(routes);
+  const built = { type: 'app_build', appId: '3' };
+  jest.mocked(api.getMyApp).mockRejectedValueOnce(new ApiError(503, 'Busy'));
+  await tap(built, 'again');
+  screen.getByText('Failed to load');
+  expect(getPathname()).toBe('/');
+
+  await tap(built, 'again');
+  expect(getPathname()).toBe('/app-run');
+});
