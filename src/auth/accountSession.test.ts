@@ -7,6 +7,7 @@ import { recordingServer } from '@test/recordingServer';
 
 let account: typeof import('./accountSession');
 let session: typeof import('@/api/session/session').session;
+let finishPurges: typeof import('./purgeAccountCaches').finishPurges;
 let registerPush: () => Promise<unknown>;
 const server = recordingServer();
 const ana = { id: 'ana', name: 'Ana', email: 'ana@example.com' };
@@ -14,6 +15,7 @@ const ana = { id: 'ana', name: 'Ana', email: 'ana@example.com' };
 beforeAll(async () => {
   await server.start();
   account = require('./accountSession');
+  finishPurges = require('./purgeAccountCaches').finishPurges;
   session = require('@/api/session/session').session;
   registerPush =
     require('@/shell/notifications/pushRegistration').requestNotificationPermissionAndRegisterPushToken;
@@ -101,7 +103,7 @@ test('a sign-out that died with the app is finished by the next start', async ()
   startAgain();
   expect(filesOnDisk()).not.toEqual({});
 
-  await account.restoreAccount();
+  await finishPurges();
   expect(filesOnDisk()).toEqual({});
   expect(storedTexts()).not.toHaveProperty('duriv:message-outbox:ana:1');
   expect(Object.keys(storedTexts()).join()).not.toMatch('purging');

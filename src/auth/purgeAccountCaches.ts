@@ -29,7 +29,7 @@ function createPurge(name: string, ...steps: (() => unknown)[]) {
 
   const run = async (): Promise<void> => {
     asked += 1;
-    const noted = keyValueStorage.setItem(key, '1');
+    const noted = settled(() => keyValueStorage.setItem(key, '1'));
     await inTurn(() => settled(...steps, () => noted));
     asked -= 1;
     if (!asked) await settled(() => keyValueStorage.removeItem(key));
