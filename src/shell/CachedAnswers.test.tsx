@@ -1,10 +1,13 @@
 import { useQuery } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
-import { CacheProvider } from './CacheProvider';
-import { queryClient } from './queryClient';
-import { restoreSnapshot } from './snapshot/keepSnapshot';
+import { queryClient } from '@/cache/queryClient';
+import { restoreSnapshot } from '@/cache/snapshot/keepSnapshot';
+import { CachedAnswers } from './CachedAnswers';
 
-jest.mock('./snapshot/keepSnapshot', () => ({ restoreSnapshot: jest.fn(), keepSnapshot: () => () => {} }));
+jest.mock('@/cache/snapshot/keepSnapshot', () => ({
+  restoreSnapshot: jest.fn(),
+  keepSnapshot: () => () => {},
+}));
 
 test('a screen starts from the last run and does not ask for what is still fresh', async () => {
   jest.mocked(restoreSnapshot).mockImplementation(async () => {
@@ -13,7 +16,7 @@ test('a screen starts from the last run and does not ask for what is still fresh
   });
   const fetchBots = jest.fn(async () => 'fetched');
   const { result } = renderHook(() => useQuery({ queryKey: ['bots'], queryFn: fetchBots }), {
-    wrapper: CacheProvider,
+    wrapper: CachedAnswers,
   });
   await waitFor(() => expect(result.current.data).toBe('of the last run'));
   expect(fetchBots).not.toHaveBeenCalled();
