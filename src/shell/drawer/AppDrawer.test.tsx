@@ -1,0 +1,75 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { OnPhone } from '@test/OnPhone';
+import { pressBackButton } from '@test/platform/backButton';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { renderRouter } from 'expo-router/testing-library';
+import { View } from 'react-native';
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { AppDrawer } from './AppDrawer';
+import { isDrawerOpen, openDrawer } from './drawerState';
+
+jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: { id: 'ana', name: 'Ana' } }) }));
+jest.mock('@/platform/backButton', () => jest.requireActual('@test/platform/backButton'));
+jest.spyOn(View.prototype, 'measureInWindow').mockImplementation((tell) => tell(0, 100, 300, 40));
+
+const threads: ThreadItem[] = [
+  { id: 1, kind: 'ai' },
+  { id: 7, kind: 'chat', title: 'Boats' },
+  { id: 7, kind: 'room', title: 'Ben', pinned: true },
+  { id: 9, kind: 'bot', title: 'Ledger' },
+  { id: 10, kind: 'chat', title: 'Alps', share_role: 'viewer' },
+  { id: 11, kind: 'chat', title: 'Support', official: true },
+];
+
+beforeEach(async () => {
+  const client = new QueryClient({ defaultOptions: { queries: { staleTime: Number.POSITIVE_INFINITY } } });
+  client.setQueryData(['threads'], { threads });
+  client.setQueryData(['projects'], { projects: [] });
+  client.setQueryData(['balance', 'ana'], {});
+  client.setQueryData(['main-conversation'], { id: '1' });
+  renderRouter({
+    index: () => (
+      <OnPhone>
+        <QueryClientProvider client={client}>
+          <ToastProvider>
+            <AppDrawer />
+          </ToastProvider>
+        </QueryClientProvider>
+      </OnPhone>
+    ),
+  });
+  await act(async () => {
+    openDrawer();
+    await jest.advanceTimersByTimeAsync(1000);
+  });
+});
+
+const hold = (title: string) =>
+  act(async () => {
+    fireEvent(screen.getByRole('button', { name: title }), 'longPress', { nativeEvent: {} });
+  });
+
+test.each([
+  ['AI assistant', 'Rename, Add to project'],
+  ['Boats', 'Rename, Pin, Add to project, Select, Delete'],
+  ['Ben', 'Unpin, Select, Delete'],
+  ['Ledger', 'Rename, Pin, Delete'],
+  ['Alps', 'Pin, Leave chat'],
+  ['Support', ''],
+])('the menu of %s offers: %s', async (title, items) => {
+  await hold(title);
+  const offered = screen.queryAllByText(/^(Rename|Pin|Unpin|Add to project|Select|Delete|Leave chat)$/);
+  expect(offered.map(({ children }) => children.join('')).join(', ')).toBe(items);
+});
+
+test('the back button first ends the selection, then closes the drawer', async () => {
+  const back = () => act(() => void pressBackButton());
+  await hold('Boats');
+  fireEvent.press(screen.getByText('Select'));
+  screen.getByText('1 selected');
+  back();
+  expect([screen.queryByText('1 selected'), isDrawerOpen()]).toEqual([null, true]);
+  back();
+  expect(isDrawerOpen()).toBe(false);
+});
