@@ -3,6 +3,7 @@ import {
   cacheFolder,
   copyFile,
   documentFolder,
+  fileInfo,
   listFolder,
   makeFolder,
   removeFile,
@@ -10,6 +11,9 @@ import {
 
 /** Copies of the files of waiting messages: what the picker gave may be gone by the time they are sent. */
 export const OUTBOX_FOLDER = `${documentFolder}duriv-outbox/`;
+
+/** Files are copied before their message is stored: young ones may belong to one that is just being written. */
+const YOUNG_MS = 86_400_000;
 
 /** With its number and folder a name must stay below 255 bytes, in any script. */
 const LONGEST_NAME = 50;
@@ -84,3 +88,19 @@ export async function takeOutboxFiles<F extends LocalFile>(
 }
 
 export const releaseRowFiles = (rowId: string) => removeFile(folderOfRow(rowId)).catch(() => {});
+
+/** Removes the files of messages that are gone: the app died between the one and the other. Never fails. */
+export async function sweepRowFiles(storedRows: () => Promise<string>): Promise<void> {
+  try {
+    const names = await listFolder(OUTBOX_FOLDER);
+    if (!names.length) return;
+    const rows = await storedRows();
+    for (const uri of names.map((name) => addressIn(OUTBOX_FOLDER, name))) {
+      const info = await fileInfo(uri);
+      const isYoung = info.exists && info.modifiedAt > Date.now() - YOUNG_MS;
+      if (!isYoung && !rows.includes(`${uri}/`)) await removeFile(uri);
+    }
+  } catch {
+    // The next start tries again.
+  }
+}

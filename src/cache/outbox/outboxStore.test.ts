@@ -1,7 +1,8 @@
 import { refuseWrites } from '@test/device';
 import { filesOnDisk, offerFile, readText, writeText } from '@test/platform/fileSystem';
 import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
-import { persistOutboxFiles, takeOutboxFiles } from './outboxFiles';
+import { keyValueStorage } from '@/platform/keyValueStorage';
+import { persistOutboxFiles, sweepRowFiles, takeOutboxFiles } from './outboxFiles';
 import type { OutboxRow } from './outboxRow';
 import { clearMessageOutboxes, openOutbox } from './outboxStore';
 
@@ -50,6 +51,16 @@ test('a send that the end of the app cut short may have arrived or not', async (
   const items = await open().update(unchanged);
   expect(items).toEqual([row('u1', 'unconfirmed'), row('q2')]);
   expect(stored()).toEqual(items);
+});
+
+test('storage that does not answer at first is asked again', async () => {
+  resetKeyValueStorage({ [KEY]: JSON.stringify([row('q1')]) });
+  const reading = jest.spyOn(keyValueStorage, 'getItem').mockRejectedValueOnce(new Error('No answer'));
+  const outbox = open();
+  await new Promise(setImmediate);
+  expect(outbox.state.get()).toMatchObject({ ready: false, error: new Error('No answer') });
+  expect(await outbox.update((items) => [...items, row('q2')])).toHaveLength(2);
+  reading.mockRestore();
 });
 
 test.each([
@@ -110,6 +121,22 @@ describe('files of waiting messages', () => {
     expect(Object.keys(filesOnDisk()).filter((path) => path.includes('outbox'))).toEqual([]);
     expect(returned?.uri).toMatch(/cache\/duriv-returned-q1-0-a%20b\.png$/);
     expect(await readText(returned?.uri ?? '')).toBe('second');
+  });
+
+  test('files go whose message was never stored, once nobody can still be writing it', async () => {
+    const kept = await persistOutboxFiles('kept', [photo('content://photos/1')]);
+    await persistOutboxFiles('lost', [photo('content://photos/1')]);
+    const stored = async () => JSON.stringify([{ ...row('kept'), files: kept }]);
+    const rowsWithFiles = () =>
+      Object.keys(filesOnDisk()).flatMap((path) => path.match(/(?<=outbox\/)\w+/) ?? []);
+
+    await sweepRowFiles(stored);
+    expect(rowsWithFiles()).toEqual(['kept', 'lost']);
+    const tomorrow = Date.now() + 25 * 3_600_000;
+    const clock = jest.spyOn(Date, 'now').mockReturnValue(tomorrow);
+    await sweepRowFiles(stored);
+    clock.mockRestore();
+    expect(rowsWithFiles()).toEqual(['kept']);
   });
 
   test('a file that can not be copied keeps its place', async () => {

@@ -7,6 +7,7 @@ import { isRecord } from '@/lib/isRecord';
 import { list, number, text } from '@/lib/readers';
 import { createTurns } from '@/lib/turns';
 import { keyValueStorage } from '@/platform/keyValueStorage';
+import { LONGEST_TEXT } from '@/platform/textStorage';
 import { toolRow } from '../transcript/toolRows';
 import {
   activityDetails,
@@ -73,7 +74,14 @@ function storedSnapshot({ cursor, activities }: ChatActivitySnapshot): string {
     .filter(({ conversationId }) => !isIncognitoChat(conversationId))
     .sort((a, b) => b.updatedAt - a.updatedAt)
     .slice(0, STORED_ACTIVITIES);
-  const entries = newest.map((one) => `${JSON.stringify(one.conversationId)}:${storedText(one)}`);
+  const entries: string[] = [];
+  let room = LONGEST_TEXT;
+  for (const one of newest) {
+    const entry = `${JSON.stringify(one.conversationId)}:${storedText(one)}`;
+    room -= entry.length + 1;
+    if (room < 0) break;
+    entries.push(entry);
+  }
   return `{"version":${VERSION},"cursor":${JSON.stringify(cursor)},"activities":{${entries.join()}}}`;
 }
 
