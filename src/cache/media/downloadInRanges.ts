@@ -25,7 +25,8 @@ export type RangedDownload = {
   partUri: string;
   infoUri: string;
   onProgress(received: number, total: number): void;
-  isWanted(): boolean;
+  /** Fires when nobody wants the file any more. */
+  signal: AbortSignal;
 };
 
 let rangesWork = true;
@@ -74,7 +75,7 @@ function fittingRange(answer: MediaAnswer, size: number, { have, info }: Part): 
 
 /** Fetches a large file piece by piece. What is here already stays for the next time when it breaks off. */
 export async function downloadInRanges(download: RangedDownload): Promise<void> {
-  const { partUri, infoUri, onProgress, isWanted } = download;
+  const { partUri, infoUri, onProgress, signal } = download;
   // Of its own: a download from before a clearing may still be writing.
   const pieceUri = `${partUri}.${Date.now()}.piece.tmp`;
   const discardPiece = () => removeFile(pieceUri).catch(() => {});
@@ -94,6 +95,7 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
 
   async function afterFailure(error: unknown) {
     await discardPiece();
+    if (signal.aborted) throw clearedError();
     const status = mediaErrorStatus(error);
     if (status === 416) return restart();
     if (status === 404 || status === 410) await dropPart(partUri, infoUri);
@@ -105,7 +107,7 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
 
   if (part.info) onProgress(part.have, part.info.total);
   while (!part.info || part.have < part.info.total) {
-    if (!isWanted()) throw clearedError();
+    if (signal.aborted) throw clearedError();
     const { have, info } = part;
     const startedAt = Date.now();
     let answer: MediaAnswer;
@@ -113,12 +115,13 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
       answer = await downloadMedia(await download.url(), pieceUri, {
         headers: rangeHeaders(part, length),
         onBytes: (bytes) => onProgress(have + bytes, info?.total ?? 0),
+        signal,
       });
     } catch (error) {
       await afterFailure(error);
       continue;
     }
-    if (!isWanted()) {
+    if (signal.aborted) {
       await discardPiece();
       throw clearedError();
     }
@@ -150,14 +153,14 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
 }
 
 async function joinPiece(download: RangedDownload, pieceUri: string, have: number, size: number) {
-  const { partUri, infoUri, isWanted } = download;
+  const { partUri, infoUri, signal } = download;
   if (have === 0) await moveFile(pieceUri, partUri);
   else {
     await appendToFile(pieceUri, partUri).catch(() => {});
     await removeFile(pieceUri).catch(() => {});
   }
   if ((await sizeOf(partUri)) === have + size) return;
-  if (!isWanted()) throw clearedError();
+  if (signal.aborted) throw clearedError();
   rangesWork = false;
   await dropPart(partUri, infoUri);
   throw new Error(RANGES_UNAVAILABLE);

@@ -1,4 +1,4 @@
-import { untilAborted } from '@/api/request/abortScope';
+import { createAbortScope, untilAborted } from '@/api/request/abortScope';
 import { downloadFile } from '@/platform/fileTransfer';
 
 const STALL_MS = 25_000;
@@ -26,13 +26,15 @@ export async function downloadMedia(
   {
     headers,
     onBytes,
+    signal,
   }: {
     headers?: Readonly<Record<string, string>>;
+    signal?: AbortSignal;
     /** The expected number is 0 when the server doesn't tell. */
     onBytes?: (written: number, expected: number) => void;
   } = {},
 ): Promise<MediaAnswer> {
-  const source = new AbortController();
+  const scope = createAbortScope(signal);
   let stalled = false;
   let most = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -40,7 +42,7 @@ export async function downloadMedia(
     clearTimeout(timer);
     timer = setTimeout(() => {
       stalled = true;
-      source.abort();
+      scope.abort();
     }, STALL_MS);
   };
 
@@ -50,7 +52,7 @@ export async function downloadMedia(
       url,
       toUri,
       headers,
-      signal: source.signal,
+      signal: scope.signal,
       onProgress(written, total) {
         if (written <= most) return;
         most = written;
@@ -58,7 +60,7 @@ export async function downloadMedia(
         onBytes?.(written, Math.max(0, total));
       },
     });
-    const answer = await untilAborted(download, source.signal);
+    const answer = await untilAborted(download, scope.signal);
     if (answer.status < 200 || answer.status > 299) throw statusError(answer.status);
     return answer;
   } catch (error) {
@@ -69,5 +71,6 @@ export async function downloadMedia(
     throw error;
   } finally {
     clearTimeout(timer);
+    scope.cleanup();
   }
 }

@@ -116,20 +116,13 @@ test('what the server no longer has is not asked for in the background', async (
   expect(missing.mediaGoneStatus(url())).toBe(0);
 });
 
-test('a cleared cache takes nothing that began before', async () => {
-  let answer = () => {};
-  const reached = new Promise<void>((resolve) => {
-    mishaps = [
-      new Promise((release) => {
-        answer = release;
-      }),
-    ];
-    server.once('request', () => resolve());
-  });
+test('a cleared cache ends the downloads under way and takes nothing of them', async () => {
+  const neverAnswered = new Promise<void>(() => {});
+  mishaps = [neverAnswered];
+  const reached = new Promise((resolve) => server.once('request', resolve));
   const late = fetchVideo();
   await reached;
   await cache.clearDeviceMediaCache();
-  answer();
   await expect(late).rejects.toThrow('media cache was cleared');
   expect(Object.keys(filesOnDisk())).toEqual([]);
   expectWhole(await fetchVideo());

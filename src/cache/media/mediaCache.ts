@@ -9,7 +9,7 @@ import {
   onMediaProgress,
   startCacheJob,
 } from './mediaJobs';
-import { ensureAccessIndex, forgetAllUse, touch } from './mediaUse';
+import { ensureAccessIndex, forgetAllUse, forgetUse, touch } from './mediaUse';
 import { forgetMissingMedia } from './missingMedia';
 
 const ANY_FILE = 'media.bin';
@@ -82,7 +82,7 @@ export async function invalidateCachedMedia(url: string, hint = ANY_FILE): Promi
     if (wasCleared()) return;
     for (const { id, uri } of [found, ...legacyEntries(url, hint)]) {
       await removeFile(uri);
-      forgetFile(id);
+      forgetUse(id);
     }
   });
 }

@@ -8,12 +8,15 @@ export const mutateFiles = createTurns();
 
 /** Files that are there for certain: views get them without a look at the disk. */
 const known = new Set<string>();
-let generation = 0;
+let clearing = new AbortController();
 
-/** Tells later whether the folder was cleared since now. What began before must then have no effect. */
+/** Fires when the folder is cleared. What began before must then have no effect. */
+export const untilCleared = () => clearing.signal;
+
+/** Tells later whether the folder was cleared since now. */
 export function watchClearing(): () => boolean {
-  const startedIn = generation;
-  return () => generation !== startedIn;
+  const { signal } = clearing;
+  return () => signal.aborted;
 }
 
 export const clearedError = () => new Error('media cache was cleared');
@@ -37,7 +40,8 @@ export async function findFile(id: string): Promise<boolean> {
 }
 
 export function clearFolder(): Promise<void> {
-  generation += 1;
+  clearing.abort();
+  clearing = new AbortController();
   known.clear();
   return mutateFiles(() => removeFile(MEDIA_FOLDER));
 }

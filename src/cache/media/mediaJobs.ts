@@ -2,7 +2,15 @@ import { copyFile, fileInfo, moveFile, removeFile } from '@/platform/fileSystem'
 import { canDownloadInRanges, downloadInRanges, RANGES_UNAVAILABLE } from './downloadInRanges';
 import { downloadMedia, header, mediaErrorStatus, statusError } from './downloadMedia';
 import { legacyEntries, type MediaEntry } from './mediaEntry';
-import { clearedError, findFile, mutateFiles, noteFile, sizeOf, watchClearing } from './mediaFolder';
+import {
+  clearedError,
+  findFile,
+  mutateFiles,
+  noteFile,
+  sizeOf,
+  untilCleared,
+  watchClearing,
+} from './mediaFolder';
 import { ensureAccessIndex, forgetUse, scheduleTrim, touch } from './mediaUse';
 import { checkMediaGone, noteMediaFound, noteMediaStatus } from './missingMedia';
 
@@ -48,9 +56,9 @@ export const forgetJobs = () => jobs.clear();
 
 async function run(entry: MediaEntry, request: MediaRequest): Promise<string> {
   const { url, hint, localSource, background } = request;
-  const wasCleared = watchClearing();
+  const signal = untilCleared();
   const assertWanted = () => {
-    if (wasCleared()) throw clearedError();
+    if (signal.aborted) throw clearedError();
   };
 
   await ensureAccessIndex();
@@ -65,10 +73,10 @@ async function run(entry: MediaEntry, request: MediaRequest): Promise<string> {
 
   const temporary = `${entry.uri}.${Date.now()}.tmp`;
   try {
-    const fetched = await fetchInto(temporary, entry, request, () => !wasCleared());
+    const fetched = await fetchInto(temporary, entry, request, signal);
     if (!(await sizeOf(fetched))) throw new Error('media download is empty or missing');
     await mutateFiles(async () => {
-      if (wasCleared()) await removeFile(fetched);
+      if (signal.aborted) await removeFile(fetched);
       assertWanted();
       await moveFile(fetched, entry.uri);
       noteFile(entry.id);
@@ -81,6 +89,7 @@ async function run(entry: MediaEntry, request: MediaRequest): Promise<string> {
     return entry.uri;
   } catch (error) {
     await removeFile(temporary).catch(() => {});
+    assertWanted();
     if (!localSource) noteMediaStatus(url, mediaErrorStatus(error));
     throw error;
   }
@@ -97,7 +106,7 @@ async function fetchInto(
   temporary: string,
   entry: MediaEntry,
   { url, localSource, resumable, freshUrl }: MediaRequest,
-  isWanted: () => boolean,
+  signal: AbortSignal,
 ): Promise<string> {
   if (localSource) {
     await copyFile(localSource, temporary);
@@ -109,13 +118,13 @@ async function fetchInto(
   if (resumable && canDownloadInRanges()) {
     const files = partFiles(entry);
     try {
-      await downloadInRanges({ url: freshUrl ?? (() => url), ...files, onProgress, isWanted });
+      await downloadInRanges({ url: freshUrl ?? (() => url), ...files, onProgress, signal });
       return files.partUri;
     } catch (error) {
       if (!(error instanceof Error && error.message === RANGES_UNAVAILABLE)) throw error;
     }
   }
-  const answer = await downloadMedia(url, temporary, { onBytes: onProgress });
+  const answer = await downloadMedia(url, temporary, { onBytes: onProgress, signal });
   if (answer.status === 206) {
     const total = header(answer, 'Content-Range').split('/').at(-1);
     if (Number(total) !== (await sizeOf(temporary))) throw new Error('media download is incomplete');

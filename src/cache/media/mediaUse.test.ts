@@ -4,7 +4,7 @@ import { scheduleTrim, touch } from './mediaUse';
 
 test('a folder grown too large loses what was not shown for longest, and old leftovers', async () => {
   jest.useFakeTimers({ now: 1_700_000_000_000 });
-  await writeText(`${MEDIA_FOLDER}old.tmp`, 'x');
+  await writeText(`${MEDIA_FOLDER}old.tmp.download`, 'x');
   for (let file = 0; file < 901; file += 1) {
     jest.setSystemTime(Date.now() + 1000);
     await writeText(`${MEDIA_FOLDER}${file}.png`, 'x');
@@ -18,5 +18,5 @@ test('a folder grown too large loses what was not shown for longest, and old lef
   const left = Object.keys(filesOnDisk()).map((path) => path.split('/').at(-1));
   expect(left.filter((name) => name?.endsWith('.png'))).toHaveLength(700);
   expect(left).toEqual(expect.arrayContaining(['0.png', '202.png', '900.png', 'new.tmp']));
-  expect(left).not.toContain('old.tmp');
+  expect(left).not.toContain('old.tmp.download');
 });

@@ -6,6 +6,8 @@ const MEBIBYTE = 1024 * 1024;
 /** Trimming starts above the first and stops at the second, so that it is seldom needed. */
 const MOST = { files: 900, bytes: 1024 * MEBIBYTE };
 const LEFT = { files: 700, bytes: 768 * MEBIBYTE };
+/** What a download left behind, its own file or the system's. */
+const UNFINISHED = /\.tmp(\.download)?$/;
 /** A broken-off download may go on for so long. */
 const UNFINISHED_MS = 3 * 86_400_000;
 /** Pictures come in dozens: one trim serves them all. */
@@ -72,7 +74,7 @@ async function trim() {
     const info = await fileInfo(MEDIA_FOLDER + name);
     if (wasCleared()) return;
     if (!info.exists) continue;
-    if (!name.endsWith('.tmp')) {
+    if (!UNFINISHED.test(name)) {
       files.push({ name, size: info.size, usedAt: lastUse.get(name) ?? info.modifiedAt });
     } else if (info.modifiedAt < Date.now() - UNFINISHED_MS) {
       await remove(name);

@@ -31,6 +31,13 @@ describe('how long nobody asks again', () => {
     expect(minutes).toEqual([2, 8, 32, 128, 512, 1440, 1440]);
   });
 
+  test('not until a time that a clock set back has put far away', () => {
+    const media = startApp();
+    media.noteMediaStatus(url('/a'), 410);
+    jest.setSystemTime(Date.now() - 48 * 60 * MINUTE_MS);
+    expect(media.mediaGoneStatus(url('/a'))).toBe(0);
+  });
+
   test('a day after a 410, and the oldest of very many is forgotten', () => {
     const media = startApp();
     media.noteMediaStatus(url('/a'), 410);

@@ -73,7 +73,9 @@ export function noteMediaFound(url: string) {
 /** 404 or 410 while nobody should ask the server again, else 0. */
 export function mediaGoneStatus(url: string): number {
   const entry = gone.get(goneKey(url));
-  return entry && entry.until > Date.now() ? entry.status : 0;
+  const left = entry ? entry.until - Date.now() : 0;
+  // A longer wait than any comes from a clock that was set back.
+  return entry && left > 0 && left <= DAY_MS ? entry.status : 0;
 }
 
 /** The same, with what the last run found out. */
