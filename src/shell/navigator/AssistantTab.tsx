@@ -8,13 +8,14 @@ import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { TitlePage } from './TitlePage';
 
 const FRESH_MS = 600_000;
 
 /** The chat of the assistant tab: the one asked for, else the account's main conversation. */
 export function AssistantTab() {
   const { t } = useTranslation();
-  const { colors, font, ui } = useTheme();
+  const { colors, font } = useTheme();
   const { user } = useAuth();
   const { id, temp, draftKey } = useLocalSearchParams<{ id?: string; temp?: string; draftKey?: string }>();
   const main = useQuery({
@@ -30,16 +31,24 @@ export function AssistantTab() {
     return <ChatScreen key={temp === '1' && draftKey ? `draft:${draftKey}` : chatId} forcedId={chatId} />;
   }
   return (
-    <View style={[ui.screen, styles.centered]}>
-      {main.isError ? (
-        <Touchable onPress={() => main.refetch()}>
-          <Text style={[font.body, { color: colors.accent }]}>{t('common.retry')}</Text>
-        </Touchable>
-      ) : (
-        <ActivityIndicator color={colors.textDim} />
-      )}
-    </View>
+    <TitlePage title="drawer.assistant" top>
+      <View style={styles.centered}>
+        {main.isError ? (
+          <>
+            <Text style={[font.body, { color: colors.textDim }]}>{t('common.loadFailed')}</Text>
+            <Touchable onPress={() => main.refetch()} style={styles.retry}>
+              <Text style={font.bodyStrong}>{t('common.retry')}</Text>
+            </Touchable>
+          </>
+        ) : (
+          <ActivityIndicator color={colors.textDim} />
+        )}
+      </View>
+    </TitlePage>
   );
 }
 
-const styles = StyleSheet.create({ centered: { alignItems: 'center', justifyContent: 'center' } });
+const styles = StyleSheet.create({
+  centered: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  retry: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
+});

@@ -1,16 +1,20 @@
+import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** A place that has its name and can be left again, and nothing of its own yet. */
-export function TitlePage({ title, top = false }: { title: TextKey; top?: boolean }) {
+type TitlePageProps = { title: TextKey; top?: boolean; children?: ReactNode };
+
+/** A place that has its name and can be left again, also while there is nothing else to show. */
+export function TitlePage({ title, top = false, children }: TitlePageProps) {
   const { t } = useTranslation();
   const { ui } = useTheme();
   return (
     <View style={ui.screen}>
       <ScreenHeader title={t(title)} showBack={!top} left={<DrawerButton />} />
+      {children}
     </View>
   );
 }
