@@ -4,8 +4,15 @@ const UNFINISHED = '.tmp';
 
 /** Writes beside the file, then moves it into place: at every moment the old or the new text is there, whole. */
 export async function writeSafely(uri: string, text: string): Promise<void> {
-  await writeText(uri + UNFINISHED, text);
-  await moveFile(uri + UNFINISHED, uri);
+  const unfinished = uri + UNFINISHED;
+  try {
+    await writeText(unfinished, text);
+    await moveFile(unfinished, uri);
+  } catch (error) {
+    // On a full device the half that was written takes room from others.
+    await removeFile(unfinished).catch(() => {});
+    throw error;
+  }
 }
 
 /** The JSON value of a file; nothing when it is missing or can't be read. */

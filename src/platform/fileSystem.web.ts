@@ -52,11 +52,14 @@ export async function listFolder(uri: string): Promise<string[]> {
   return keys.map((key) => String(key).slice(path.length + 1)).filter((name) => !name.includes('/'));
 }
 
-export const removeFile = (uri: string): Promise<void> =>
-  changeFiles(async (store) => {
-    store.delete(pathOf(uri));
-    store.delete(insideOf(pathOf(uri)));
+export async function removeFile(uri: string): Promise<void> {
+  const path = pathOf(uri);
+  await changeFiles(async (store) => {
+    store.delete(path);
+    store.delete(insideOf(path));
   });
+  for (const one of [...shown.keys()]) if (`${pathOf(one)}/`.startsWith(`${path}/`)) release(one);
+}
 
 export const moveFile = (from: string, to: string): Promise<void> =>
   changeFiles(async (store) => {
@@ -80,7 +83,14 @@ export const moveFile = (from: string, to: string): Promise<void> =>
 export const copyFile = async (from: string, to: string): Promise<void> =>
   writeContent(to, await readContent(from));
 
+/** The browser holds the content of these files until they are released. */
 const shown = new Map<string, { modifiedAt: number; address: string }>();
+
+function release(uri: string) {
+  const known = shown.get(uri);
+  if (known) URL.revokeObjectURL(known.address);
+  shown.delete(uri);
+}
 
 /** An address of the browser's own, the same one as long as the file stays as it is. */
 export async function displayUri(uri: string): Promise<string> {
@@ -88,8 +98,7 @@ export async function displayUri(uri: string): Promise<string> {
   const info = await fileInfo(uri);
   const known = shown.get(uri);
   if (info.exists && known?.modifiedAt === info.modifiedAt) return known.address;
-  if (known) URL.revokeObjectURL(known.address);
-  shown.delete(uri);
+  release(uri);
   const address = URL.createObjectURL(await readContent(uri));
   if (info.exists) shown.set(uri, { modifiedAt: info.modifiedAt, address });
   return address;

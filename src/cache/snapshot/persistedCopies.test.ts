@@ -78,9 +78,13 @@ test('the snapshot keeps the newest messages as text with the marks of the trans
 });
 
 test('the complete form keeps every message with its blocks', () => {
-  const stored = sanitizeCompleteMessageHistory(Array(35).fill(message(false)));
+  const stored = sanitizeCompleteMessageHistory(Array(35).fill({ ...message(false), feedback: 'up' }));
   expect(stored).toHaveLength(35);
-  expect(stored[0]).toMatchObject({ content: blocks, additional_kwargs: { mentions: ['x'] } });
+  expect(stored[0]).toMatchObject({
+    content: blocks,
+    feedback: 'up',
+    additional_kwargs: { mentions: ['x'] },
+  });
   expect(stored[0]?.additional_kwargs?.thinking_summary).toHaveLength(50_000);
 });
 

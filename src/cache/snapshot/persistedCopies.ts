@@ -70,6 +70,8 @@ function identity(message: Fields) {
     ...present({
       type: message.type,
       timestamp: message.timestamp,
+      // Older messages come from the device alone: without it a rating would seem to be gone.
+      feedback: message.feedback ?? undefined,
       tool_results: sanitizePersistedTools(message.tool_results),
     }),
   };
