@@ -100,6 +100,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
           canPickAll={selection.canPickAll}
           onPickAll={selection.pickAll}
           onClose={exit}
+          narrow
           style={styles.selectionBar}
         />
       ) : (
@@ -178,7 +179,6 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
 }
 
 const styles = StyleSheet.create({
-  // The drawer is narrow for its three parts.
-  selectionBar: { paddingHorizontal: 0, marginHorizontal: -4, gap: 0 },
+  selectionBar: { paddingHorizontal: 0, marginHorizontal: -4, gap: 4 },
   recents: { marginTop: 14, marginBottom: 6, paddingHorizontal: 10 },
 });

@@ -32,7 +32,7 @@ export function RemoteHistoryNotice({ remote, owner }: RemoteHistoryNoticeProps)
     if (answer === 'unavailable') toast.error(t('settings.aiDataSharingFailed'));
   };
   return (
-    <Touchable disabled={asking} accessibilityState={{ disabled: asking }} onPress={ask}>
+    <Touchable hitSlop={8} disabled={asking} accessibilityState={{ disabled: asking }} onPress={ask}>
       <Text style={text}>{t('settings.crossSiteHistory', { count })}</Text>
     </Touchable>
   );

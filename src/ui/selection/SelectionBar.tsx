@@ -11,6 +11,8 @@ type SelectionBarProps = {
   canPickAll?: boolean;
   onPickAll: () => void;
   onClose: () => void;
+  /** No room to keep the count in the very middle: it stands between the buttons. */
+  narrow?: boolean;
   /** As the column of the screen. */
   style?: StyleProp<ViewStyle>;
 };
@@ -22,14 +24,16 @@ export function SelectionBar({
   canPickAll = true,
   onPickAll,
   onClose,
+  narrow = false,
   style,
 }: SelectionBarProps) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const rim = { borderColor: colors.border };
+  const side = narrow ? styles.tightSide : styles.side;
   return (
     <View style={[styles.bar, style]}>
-      <View style={styles.side}>
+      <View style={side}>
         <Touchable
           rippleBorderless
           hitSlop={6}
@@ -44,14 +48,14 @@ export function SelectionBar({
         accessibilityRole="header"
         accessibilityLiveRegion="polite"
         numberOfLines={1}
-        style={[styles.title, { color: colors.text }]}
+        style={[styles.title, narrow && styles.between, { color: colors.text }]}
       >
         {t('select.count', { count })}
       </Text>
-      <View style={[styles.side, styles.end]}>
+      <View style={[side, styles.end]}>
         {canPickAll && (
           <Touchable hitSlop={4} onPress={onPickAll} style={[styles.all, rim]}>
-            <Text style={[styles.allLabel, { color: colors.text }]}>
+            <Text numberOfLines={1} style={[styles.allLabel, { color: colors.text }]}>
               {t(allPicked ? 'select.none' : 'select.all')}
             </Text>
           </Touchable>
@@ -73,6 +77,8 @@ const styles = StyleSheet.create({
   },
   // Equal sides keep the count in the middle of the bar.
   side: { flexGrow: 1, flexBasis: 0, flexDirection: 'row' },
+  tightSide: { flexDirection: 'row' },
+  between: { flexGrow: 1, flexBasis: 0 },
   title: { flexShrink: 1, fontSize: 17, fontWeight: '600', textAlign: 'center' },
   end: { justifyContent: 'flex-end' },
   all: {
