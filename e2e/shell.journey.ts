@@ -42,8 +42,13 @@ test('the back button of the browser leads through what was seen, chats too', as
   await seen('New chat');
 });
 
-test('a link to a page of the account asks for the sign-in first, and opens then', async () => {
-  const page = await app.open('/project?id=5', { account: null });
+test.each([
+  ['nobody has signed in', null],
+  ['the server has ended the session', 'anna@example.com'],
+])('a link to a page of the account opens after the sign-in when %s', async (_, account) => {
+  const page = await app.open('/legal', { account });
+  if (account) await app.dev('reset');
+  await page.goto(`${app.service.international}/project?id=5`);
   await page.getByRole('tab', { name: 'Password Login' }).click();
   await page.getByLabel('Username / phone / email').fill('anna_01');
   await page.getByLabel('Password', { exact: true }).fill('password1');

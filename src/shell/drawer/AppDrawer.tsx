@@ -109,6 +109,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
       <DrawerList
         threads={threads}
         selecting={selecting}
+        firstPickTop={selection.firstPickTop}
         reading={reading}
         held={held}
         renderThread={rows.renderThread}

@@ -1,4 +1,4 @@
-import { type ReactElement, useCallback } from 'react';
+import { type ReactElement, useCallback, useLayoutEffect, useRef } from 'react';
 import { FlatList, Platform, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
@@ -17,18 +17,33 @@ type DrawerListProps = {
   threads: readonly ThreadItem[];
   header: ReactElement | null;
   selecting: boolean;
+  /** Of the thread with which the selection began. */
+  firstPickTop: number | null;
   reading: ListReading;
   /** The list stands still while a menu points to a row. */
   held: boolean;
   renderThread: ThreadRows['renderThread'];
 };
 
-export function DrawerList({ threads, header, selecting, reading, held, renderThread }: DrawerListProps) {
+export function DrawerList(props: DrawerListProps) {
+  const { threads, header, selecting, firstPickTop, reading, held, renderThread } = props;
   const { bottom } = useSafeAreaInsets();
-  const { loadMore, listEvents } = useThreadPaging(reading.hasMore);
+  const { loadMore, listEvents, seen } = useThreadPaging(reading.hasMore);
+
+  // While threads are picked, other rows stand above them: the first pick must not get out of sight.
+  const list = useRef<FlatList<ThreadItem>>(null);
+  useLayoutEffect(() => {
+    if (firstPickTop === null) return;
+    const scrollTo = (offset: number) => list.current?.scrollToOffset({ offset, animated: false });
+    const before = seen.offset;
+    scrollTo(Math.max(0, firstPickTop - seen.visible / 2));
+    return () => scrollTo(before);
+  }, [firstPickTop, seen]);
+
   const renderItem = useCallback(({ item }: { item: ThreadItem }) => renderThread(item), [renderThread]);
   return (
     <FlatList
+      ref={list}
       data={threads}
       renderItem={renderItem}
       keyExtractor={threadKey}

@@ -1,12 +1,15 @@
 import { StyleSheet } from 'react-native';
 
+/** Of a row whose text is no larger than usual. */
+export const ROW_HEIGHT = 40;
+
 /** Rows inside a folder begin where the names of the rows above them do. */
 export const FOLDER_INDENT = 44;
 
 /** What the rows of the drawer have in common. */
 export const drawerStyles = StyleSheet.create({
   row: {
-    minHeight: 40,
+    minHeight: ROW_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,

@@ -75,6 +75,6 @@ export function useThreadPaging(hasMore: boolean) {
       onLayout: ({ nativeEvent }: LayoutChangeEvent) => measure({ visible: nativeEvent.layout.height }),
       onContentSizeChange: (_: number, content: number) => measure({ content }),
     };
-    return { loadMore, listEvents };
+    return { loadMore, listEvents, seen };
   }, [client]);
 }

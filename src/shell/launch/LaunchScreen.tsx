@@ -1,7 +1,7 @@
 import { Redirect } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { teamCarryReady } from '@/api/session/session';
+import { session, teamCarryReady } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
@@ -57,7 +57,7 @@ export function Index() {
   const onboarded = useOnboarded();
   const [fallback] = useState<Route>(() => {
     const { params } = newTemporaryChatRoute();
-    return wantedPage() ?? { pathname: '/(tabs)/assistant', params };
+    return wantedPage(session.getUserId()) ?? { pathname: '/(tabs)/assistant', params };
   });
 
   const userId = user?.id;

@@ -1,14 +1,15 @@
 import { routeFromOutside } from '../navigator/outsideRoutes';
 
-let wanted: string | null = null;
+let wanted: { route: string; userId: string | null } | null = null;
 
-/** Where somebody was going who has to sign in first. */
-export function rememberWantedPage(path: string) {
-  const route = routeFromOutside(path);
-  wanted = route === '/' ? null : route;
+/** Where somebody was going who has to sign in first; `userId`: nobody else is to end up there. */
+export function rememberWantedPage(address: string, userId: string | null = null) {
+  const route = routeFromOutside(address);
+  wanted = route === '/' ? null : { route, userId };
 }
 
-export const wantedPage = () => wanted;
+export const wantedPage = (userId: string | null) =>
+  wanted && (!wanted.userId || wanted.userId === userId) ? wanted.route : null;
 
 export function forgetWantedPage() {
   wanted = null;

@@ -1,5 +1,6 @@
 import { router, usePathname, useUnstableGlobalHref } from 'expo-router';
 import { useEffect, useRef } from 'react';
+import { subscribeAuthInvalidated } from '@/api/session/tokenLifecycle';
 import { useAuth } from '@/auth/AuthProvider';
 import { captureException } from '@/platform/crashReports';
 import { rememberWantedPage } from '../launch/wantedPage';
@@ -23,19 +24,30 @@ export function useSignedOutRedirect() {
   const { user, initializing } = useAuth();
   const path = usePathname();
   const address = useUnstableGlobalHref();
-  const wasSignedIn = useRef(false);
-  const signedIn = Boolean(user);
+  const lastUser = useRef<string | null>(null);
+  const ended = useRef(false);
+  const userId = user?.id;
 
+  useEffect(
+    () =>
+      subscribeAuthInvalidated(() => {
+        ended.current = true;
+      }),
+    [],
+  );
   useEffect(() => {
-    if (signedIn) {
-      wasSignedIn.current = true;
-    } else if (wasSignedIn.current) {
-      wasSignedIn.current = false;
+    if (userId) {
+      lastUser.current = userId;
+      ended.current = false;
+    } else if (lastUser.current) {
+      // Who didn't mean to leave comes back to the same page.
+      if (ended.current && !isOpenToVisitors(path)) rememberWantedPage(address, lastUser.current);
+      lastUser.current = null;
       const route = takeRouteAfterSignOut();
       if (route || !SIGNED_OUT_PAGES.includes(path)) leaveFor(route ?? '/login');
     } else if (!initializing && !isOpenToVisitors(path)) {
       rememberWantedPage(address);
       leaveFor('/login');
     }
-  }, [signedIn, initializing, path, address]);
+  }, [userId, initializing, path, address]);
 }

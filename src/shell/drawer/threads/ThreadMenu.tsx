@@ -10,6 +10,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { PromptSheet } from '@/ui/sheets/PromptSheet';
 import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';
+import { ROW_HEIGHT } from '../drawerStyles';
 import { BotNameForm } from './BotNameForm';
 import { isPickable, titleOf } from './threadRowFacts';
 import type { ThreadActions } from './useThreadActions';
@@ -26,7 +27,7 @@ type ThreadMenuProps = {
   show: (dialog: ThreadDialog | null) => void;
   actions: ThreadActions;
   projects: readonly Project[];
-  startSelecting: (thread: ThreadItem) => void;
+  startSelecting: (thread: ThreadItem, rowHeight: number) => void;
 };
 
 const text = {
@@ -53,7 +54,7 @@ export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: 
             thread,
             t,
             actions,
-            startSelecting,
+            startSelecting: () => startSelecting(thread, dialog.anchor.h ?? ROW_HEIGHT),
             ask: (ask) => afterSheetClose(() => show({ ask, thread })),
           })}
           onClose={close}
@@ -124,9 +125,11 @@ export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: 
   }
 }
 
-type MenuContext = Pick<ThreadMenuProps, 'actions' | 'startSelecting'> & {
+type MenuContext = {
   thread: ThreadItem;
   t: Translate;
+  actions: ThreadActions;
+  startSelecting: () => void;
   /** Opens another sheet once the menu is gone. */
   ask: (ask: Exclude<ThreadDialog['ask'], 'action'>) => void;
 };
@@ -171,7 +174,7 @@ function menuItems({ thread, t, actions, startSelecting, ask }: MenuContext): Me
     isPickable(thread) && {
       label: t('select.start'),
       icon: SELECT_ICON,
-      onPress: () => startSelecting(thread),
+      onPress: startSelecting,
     },
     kind !== 'ai' && {
       label: t('common.delete'),

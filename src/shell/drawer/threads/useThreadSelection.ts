@@ -1,4 +1,4 @@
-import { useCallback, useMemo } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { allPicked, useMultiSelect } from '@/ui/selection/useMultiSelect';
 import type { RowPick } from './ThreadRow';
@@ -7,6 +7,7 @@ import { isPickable } from './threadRowFacts';
 /** Multi-select of the drawer. A picked thread that has left the list meanwhile no longer counts. */
 export function useThreadSelection(threads: readonly ThreadItem[]) {
   const { selecting, picked, start, exit, toggle, pickAll } = useMultiSelect();
+  const [firstPickTop, setFirstPickTop] = useState(0);
 
   const pickable = useMemo(() => (selecting ? threads.filter(isPickable) : []), [selecting, threads]);
   const keys = pickable.map(threadKey);
@@ -14,11 +15,10 @@ export function useThreadSelection(threads: readonly ThreadItem[]) {
   // Every row gets these: they stay the same while the list changes.
   const rowSteps = useMemo(
     () => ({
-      start: (thread: ThreadItem) => start(threadKey(thread)),
       toggle: (thread: ThreadItem) => toggle(threadKey(thread)),
       exit,
     }),
-    [start, toggle, exit],
+    [toggle, exit],
   );
   const pickOf = useCallback(
     (thread: ThreadItem): RowPick | undefined => {
@@ -31,7 +31,14 @@ export function useThreadSelection(threads: readonly ThreadItem[]) {
 
   return {
     ...rowSteps,
+    start(thread: ThreadItem, rowHeight: number) {
+      const key = threadKey(thread);
+      setFirstPickTop(rowHeight * threads.findIndex((one) => threadKey(one) === key));
+      start(key);
+    },
     selecting,
+    /** Where in the list the thread stands with which the selection began. */
+    firstPickTop: selecting ? firstPickTop : null,
     picked: pickable.filter((thread) => picked.has(threadKey(thread))),
     allPicked: allPicked(keys, picked),
     canPickAll: keys.length > 0,
