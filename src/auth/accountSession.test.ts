@@ -2,6 +2,7 @@ import { crashAfterSteps, hasCrashed, refuseWrites, startAgain } from '@test/dev
 import { filesOnDisk, writeText } from '@test/platform/fileSystem';
 import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
 import { notificationCentre } from '@test/platform/notifications';
+import { keptPictures } from '@test/platform/pictureCache';
 import { resetSecureStorage, storedSecrets } from '@test/platform/secureStorage';
 import { recordingServer } from '@test/recordingServer';
 
@@ -55,6 +56,7 @@ async function usedByAna() {
   await signInAs(ana);
   resetKeyValueStorage({ ...OF_ACCOUNT, ...OUTBOX, ...OF_DEVICE });
   for (const file of FILES) await writeText(DOCUMENTS + file, 'private');
+  keptPictures.add('https://example.com/of-ana.png');
   await registerPush();
   notificationCentre.scheduled.set('1', {
     title: 'To-do',
@@ -86,6 +88,7 @@ test('signing out leaves only what belongs to the device, even when the server i
     'duriv.theme.pref',
   ]);
   expect(filesOnDisk()).toEqual({});
+  expect(keptPictures.size).toBe(0);
   expect([notificationCentre.scheduled.size, notificationCentre.badge]).toEqual([0, 0]);
   await serverTold;
   expect(server.received.toSorted()).toEqual([

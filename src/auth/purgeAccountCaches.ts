@@ -7,6 +7,7 @@ import { clearPersistedChatActivityCaches } from '@/conversations/activity/activ
 import { clearChatCaches } from '@/conversations/transcript/recentChatCaches';
 import { createTurns } from '@/lib/turns';
 import { keyValueStorage } from '@/platform/keyValueStorage';
+import { clearPictureCache } from '@/platform/pictureCache';
 import { deviceNotices } from './deviceNotices';
 
 /**
@@ -47,6 +48,7 @@ const caches = createPurge(
   clearChatCaches,
   clearPersistedChatActivityCaches,
   clearChatImageCache,
+  clearPictureCache,
   clearLocalChatStore,
   purgeQueryCaches,
   () => deviceNotices().dismissDelivered(),
