@@ -123,3 +123,15 @@ test('chats are renamed, pinned, filed and deleted, and folders stay open', asyn
   await confirmDeletion(page, 'Delete the selected chats (2)?');
   await page.getByText("Some couldn't be deleted (1). Try again.").waitFor();
 });
+
+test('chats that could not be read are asked for again by a tap', async () => {
+  // Signs in without starting the app.
+  const page = await app.open('/favicon.ico', { size: TABLET });
+  await page.route('**/threads?*', (route) => route.fulfill({ status: 500 }));
+  await page.goto(app.service.international);
+  const retry = button(page, /Retry/);
+  await retry.waitFor();
+  await page.unroute('**/threads?*');
+  await retry.click();
+  await thread(page, 'One of everything').waitFor();
+});
