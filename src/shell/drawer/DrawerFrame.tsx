@@ -81,7 +81,7 @@ export function SlidingFrame({ children, held }: DrawerFrameProps) {
         .runOnJS(true)
         .activeOffsetX(-12)
         .failOffsetY([-14, 14])
-        .onStart(beginDrawerDrag)
+        .onStart(() => beginDrawerDrag())
         .onUpdate(({ translationX }) => dragDrawer(translationX))
         .onEnd(({ translationX, velocityX }, finished) => {
           if (finished) endDrawerDrag(translationX, velocityX);
