@@ -79,6 +79,15 @@ test('a swipe that interrupts the opening goes on from where the drawer is', () 
   expect(seen.position).toBe(0);
 });
 
+test('a swipe counts from where it began, also when the app hears of it late', () => {
+  const { drawer, seen } = drawerOnScreen();
+  seen.position = 0.3;
+  drawer.beginDrag(0);
+  drawer.endDrag(120, 0);
+  expect(seen.position).toBeCloseTo(0.4);
+  expect(seen.target).toBe(0);
+});
+
 test('an animation whose end is lost still arrives', () => {
   const { drawer, seen } = drawerOnScreen();
   drawer.open();

@@ -120,17 +120,17 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
     },
     setDockable(dockable: boolean) {
       if (dockable === store.get().dockable) return;
-      if (dockable) {
-        halt();
-        port.set(0);
-      }
+      halt();
+      port.set(0);
       change(dockable ? { ...AT_REST, dockable } : { dockable });
     },
-    beginDrag() {
+    /** `takenAt`: where the drawer stood, when the finger may have moved it since. */
+    beginDrag(takenAt?: number) {
       if (store.get().dockable) return;
       surroundings.dismissKeyboard();
       reveal();
-      drag = { from: halt(), wasOpen: store.get().open };
+      const position = halt();
+      drag = { from: takenAt ?? position, wasOpen: store.get().open };
       change({ dragging: true, animating: false });
     },
     drag(translation: number) {

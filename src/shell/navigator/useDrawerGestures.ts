@@ -1,24 +1,31 @@
 import { useMemo } from 'react';
+import { useWindowDimensions } from 'react-native';
 import { Gesture, type PanGesture } from 'react-native-gesture-handler';
-import { makeMutable } from 'react-native-reanimated';
+import { cancelAnimation, makeMutable } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { beginDrawerDrag, cancelDrawerDrag, dragDrawer, endDrawerDrag } from '../drawer/drawerState';
+import { widthOfDrawer } from '../drawer/drawerMotion';
+import { beginDrawerDrag, cancelDrawerDrag, drawerProgress, endDrawerDrag } from '../drawer/drawerState';
 import { drawerSwipeHeldAt } from '../drawer/HoldDrawerSwipe';
 
 const EDGE_WIDTH = 28;
 
 /** Where the finger of the body swipe went down. Lives on the UI thread. */
 const touchedAt = makeMutable({ x: 0, y: 0 });
+/** Where the drawer stood when the finger took hold of it. */
+const takenAt = makeMutable(0);
 
-const movesDrawer = (pan: PanGesture) =>
+/** The drawer follows the finger on the UI thread: the app's own is busy drawing the list when it appears. */
+const movesDrawer = (pan: PanGesture, width: number) =>
   pan
     .onStart(() => {
       'worklet';
-      scheduleOnRN(beginDrawerDrag);
+      cancelAnimation(drawerProgress);
+      takenAt.value = drawerProgress.value;
+      scheduleOnRN(beginDrawerDrag, takenAt.value);
     })
     .onUpdate(({ translationX }) => {
       'worklet';
-      scheduleOnRN(dragDrawer, translationX);
+      drawerProgress.value = Math.min(1, Math.max(0, takenAt.value + translationX / width));
     })
     .onEnd(({ translationX, velocityX }, finished) => {
       'worklet';
@@ -28,6 +35,7 @@ const movesDrawer = (pan: PanGesture) =>
 
 /** Swipes that pull the drawer in: at once from the left edge, more firmly from anywhere else. */
 export function useDrawerGestures(swipeOn: boolean) {
+  const width = widthOfDrawer(useWindowDimensions().width);
   return useMemo(() => {
     const edge = movesDrawer(
       Gesture.Pan()
@@ -36,6 +44,7 @@ export function useDrawerGestures(swipeOn: boolean) {
         .activeOffsetX(6)
         .failOffsetX(-6)
         .failOffsetY([-10, 10]),
+      width,
     );
     const body = movesDrawer(
       Gesture.Pan()
@@ -55,7 +64,8 @@ export function useDrawerGestures(swipeOn: boolean) {
           // The view under the finger may have claimed it only after this gesture saw the touch.
           if (drawerSwipeHeldAt(touchedAt.value.x, touchedAt.value.y)) manager.fail();
         }),
+      width,
     );
     return Gesture.Race(edge, body);
-  }, [swipeOn]);
+  }, [swipeOn, width]);
 }
