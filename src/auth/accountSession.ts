@@ -95,6 +95,7 @@ export async function refreshFromSession(): Promise<void> {
 /** Leaves nothing of the account on the device, whether or not the server can be reached. Never fails. */
 export async function signOut(): Promise<void> {
   const notices = deviceNotices();
+  const ownerId = session.getUserId();
   // Each takes the tokens it needs now, before the session is cleared.
   const pushToken = notices.pushToken();
   void Promise.allSettled([notices.unregisterPush(), api.logout(pushToken), googleSignOut()]);
@@ -104,7 +105,7 @@ export async function signOut(): Promise<void> {
     notices.clearReminders(),
     notices.clearBadge(),
     purgeAccountCaches(),
-    forgetWaitingMessages(),
+    ownerId && forgetWaitingMessages(ownerId),
     keyValueStorage.removeMany(CARRIED_OVER_KEYS),
   ]);
 }

@@ -24,41 +24,44 @@ const settled = async (...steps: (() => unknown)[]): Promise<void> => {
  * Runs in its turn and never fails. It is noted on the device until it is done: what dies with the app is finished
  * by the next start.
  */
-function createPurge(name: string, ...steps: (() => unknown)[]) {
+function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
   const key = `duriv.purging.${name}`;
   let asked = 0;
 
-  const run = async (): Promise<void> => {
+  const run = async (ownerId: string): Promise<void> => {
     asked += 1;
-    const noted = settled(() => keyValueStorage.setItem(key, '1'));
-    await inTurn(() => settled(...steps, () => noted));
+    const noted = settled(() => keyValueStorage.setItem(key, ownerId));
+    await inTurn(() => empty(ownerId));
+    await noted;
     asked -= 1;
     if (!asked) await settled(() => keyValueStorage.removeItem(key));
   };
   const finish = async (): Promise<void> => {
-    if (await keyValueStorage.getItem(key).catch(() => null)) await run();
+    const ownerId = await keyValueStorage.getItem(key).catch(() => null);
+    if (ownerId !== null) await run(ownerId);
   };
   return { run, finish };
 }
 
-const caches = createPurge(
-  'caches',
-  resetClientCaches,
-  // Before all that waits: late answers for the account before find nowhere to go.
-  clearChatCaches,
-  clearPersistedChatActivityCaches,
-  clearChatImageCache,
-  clearPictureCache,
-  clearLocalChatStore,
-  purgeQueryCaches,
-  () => deviceNotices().dismissDelivered(),
+const caches = createPurge('caches', () =>
+  settled(
+    resetClientCaches,
+    // Before all that waits: late answers for the account before find nowhere to go.
+    clearChatCaches,
+    clearPersistedChatActivityCaches,
+    clearChatImageCache,
+    clearPictureCache,
+    clearLocalChatStore,
+    purgeQueryCaches,
+    () => deviceNotices().dismissDelivered(),
+  ),
 );
 const waitingMessages = createPurge('messages', clearMessageOutboxes);
 
 /** Empties everything that the device keeps for quicker reading. */
-export const purgeAccountCaches = caches.run;
+export const purgeAccountCaches = () => caches.run('');
 
-/** Forgets the messages that wait to be sent. */
+/** Forgets the messages of a user that wait to be sent. */
 export const forgetWaitingMessages = waitingMessages.run;
 
 export const finishPurges = async (): Promise<void> => {

@@ -10,7 +10,7 @@ import {
 } from '@/platform/fileSystem';
 
 /** Copies of the files of waiting messages: what the picker gave may be gone by the time they are sent. */
-export const OUTBOX_FOLDER = `${documentFolder}duriv-outbox/`;
+const OUTBOX_FOLDER = `${documentFolder}duriv-outbox/`;
 
 /** Files are copied before their message is stored: young ones may belong to one that is just being written. */
 const YOUNG_MS = 86_400_000;
@@ -90,14 +90,14 @@ export async function takeOutboxFiles<F extends LocalFile>(
 export const releaseRowFiles = (rowId: string) => removeFile(folderOfRow(rowId)).catch(() => {});
 
 /** Removes the files of messages that are gone: the app died between the one and the other. Never fails. */
-export async function sweepRowFiles(storedRows: () => Promise<string>): Promise<void> {
+export async function sweepRowFiles(storedRows: () => Promise<string>, sparesYoung = true): Promise<void> {
   try {
     const names = await listFolder(OUTBOX_FOLDER);
     if (!names.length) return;
     const rows = await storedRows();
     for (const uri of names.map((name) => addressIn(OUTBOX_FOLDER, name))) {
       const info = await fileInfo(uri);
-      const isYoung = info.exists && info.modifiedAt > Date.now() - YOUNG_MS;
+      const isYoung = sparesYoung && info.exists && info.modifiedAt > Date.now() - YOUNG_MS;
       if (!isYoung && !rows.includes(`${uri}/`)) await removeFile(uri);
     }
   } catch {

@@ -29,7 +29,7 @@ const stored = (): unknown => JSON.parse(storedTexts()[KEY] ?? '[]');
 
 beforeEach(async () => {
   refuseWrites(null);
-  await clearMessageOutboxes();
+  await clearMessageOutboxes('me@x');
   resetKeyValueStorage();
 });
 
@@ -96,9 +96,11 @@ test.each([
   expect(await open().update((items) => [...items, row('q3')])).toHaveLength(2);
 });
 
-describe('files of waiting messages', () => {
-  const photo = (uri: string) => ({ uri, name: 'a b.png' });
+const photo = (uri: string) => ({ uri, name: 'a b.png' });
+const rowsWithFiles = () =>
+  Object.keys(filesOnDisk()).flatMap((path) => path.match(/(?<=outbox\/)\w+/) ?? []);
 
+describe('files of waiting messages', () => {
   test('two photos of one name both survive, until their message leaves', async () => {
     offerFile('content://photos/1', 'first');
     offerFile('content://photos/2', 'second');
@@ -127,9 +129,6 @@ describe('files of waiting messages', () => {
     const kept = await persistOutboxFiles('kept', [photo('content://photos/1')]);
     await persistOutboxFiles('lost', [photo('content://photos/1')]);
     const stored = async () => JSON.stringify([{ ...row('kept'), files: kept }]);
-    const rowsWithFiles = () =>
-      Object.keys(filesOnDisk()).flatMap((path) => path.match(/(?<=outbox\/)\w+/) ?? []);
-
     await sweepRowFiles(stored);
     expect(rowsWithFiles()).toEqual(['kept', 'lost']);
     const tomorrow = Date.now() + 25 * 3_600_000;
@@ -145,15 +144,22 @@ describe('files of waiting messages', () => {
   });
 });
 
-test('signing out forgets every message and closes what is still open', async () => {
+test('signing out forgets every message and closes what is still open, but not what others wrote', async () => {
+  const others = openOutbox('me', 'a:b');
+  const theirFiles = await persistOutboxFiles('q9', [photo('content://photos/1')]);
+  const theirs = [
+    { ...row('q9'), files: theirFiles.map((file) => ({ ...file, mime: 'image/png', isImage: true })) },
+  ];
+  await others.update(() => theirs);
   const before = open();
   await before.update(() => [row('q1')]);
   await writeText('file:///data/app/files/duriv-outbox/q1/0-a', 'x');
   const late = before.update((items) => [...items, row('q2')]);
-  await clearMessageOutboxes();
+  await clearMessageOutboxes('me@x');
   await expect(late).rejects.toThrow();
   await expect(before.update(() => [row('q3')])).rejects.toThrow();
-  expect(storedTexts()).toEqual({});
-  expect(Object.keys(filesOnDisk()).filter((path) => path.includes('outbox'))).toEqual([]);
+  expect(Object.keys(storedTexts())).toEqual(['duriv:message-outbox:me:a%3Ab']);
+  expect(rowsWithFiles()).toEqual(['q9']);
+  expect(await others.update(unchanged)).toEqual(theirs);
   expect(await open().update((items) => [...items, row('q4')])).toEqual([row('q4')]);
 });

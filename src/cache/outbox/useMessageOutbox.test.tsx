@@ -25,14 +25,14 @@ const add = (chat: ReturnType<typeof openChat>) =>
     await chat.current.update((items) => [...items, message]);
   });
 
-afterEach(() => act(clearMessageOutboxes));
+afterEach(() => act(() => clearMessageOutboxes('me')));
 
 test('all screens of a chat show the same waiting messages; after signing out, none', async () => {
   const [first, second] = [openChat(true), openChat(true)];
   await ready(first);
   await add(first);
   expect(second.current.items).toEqual([message]);
-  await act(clearMessageOutboxes);
+  await act(() => clearMessageOutboxes('me'));
   await ready(second);
   expect(second.current.items).toEqual([]);
 });
