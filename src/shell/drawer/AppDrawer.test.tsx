@@ -2,6 +2,7 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
 import { pressBackButton } from '@test/platform/backButton';
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { View } from 'react-native';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
@@ -22,23 +23,25 @@ const threads: ThreadItem[] = [
   { id: 11, kind: 'chat', title: 'Support', official: true },
 ];
 
+const client = new QueryClient({ defaultOptions: { queries: { staleTime: Number.POSITIVE_INFINITY } } });
+client.setQueryData(['threads'], { threads });
+client.setQueryData(['projects'], { projects: [] });
+client.setQueryData(['balance', 'ana'], {});
+client.setQueryData(['main-conversation'], { id: '1' });
+
+const Layout = () => (
+  <OnPhone>
+    <QueryClientProvider client={client}>
+      <ToastProvider>
+        <Slot />
+        <AppDrawer />
+      </ToastProvider>
+    </QueryClientProvider>
+  </OnPhone>
+);
+
 beforeEach(async () => {
-  const client = new QueryClient({ defaultOptions: { queries: { staleTime: Number.POSITIVE_INFINITY } } });
-  client.setQueryData(['threads'], { threads });
-  client.setQueryData(['projects'], { projects: [] });
-  client.setQueryData(['balance', 'ana'], {});
-  client.setQueryData(['main-conversation'], { id: '1' });
-  renderRouter({
-    index: () => (
-      <OnPhone>
-        <QueryClientProvider client={client}>
-          <ToastProvider>
-            <AppDrawer />
-          </ToastProvider>
-        </QueryClientProvider>
-      </OnPhone>
-    ),
-  });
+  renderRouter({ _layout: Layout, index: () => null, login: () => null });
   await act(async () => {
     openDrawer();
     await jest.advanceTimersByTimeAsync(1000);
@@ -71,5 +74,10 @@ test('the back button first ends the selection, then closes the drawer', async (
   back();
   expect([screen.queryByText('1 selected'), isDrawerOpen()]).toEqual([null, true]);
   back();
+  expect(isDrawerOpen()).toBe(false);
+});
+
+test('a page that opens by itself is not covered by the drawer', async () => {
+  await act(async () => router.push('/login'));
   expect(isDrawerOpen()).toBe(false);
 });

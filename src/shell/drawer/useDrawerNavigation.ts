@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
 import { useGlobalSearchParams, usePathname } from 'expo-router';
-import { useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
 import { type DrawerPlace, drawerPlaceOf, openProjectOf } from './drawerPlaces';
-import { closeDrawer } from './drawerState';
+import { closeDrawer, isDrawerOpen } from './drawerState';
 
 /** A second tap on the sliding panel would open whatever slid under the finger. */
 const NEXT_TAP_MS = 450;
@@ -28,6 +28,13 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
   /** The entry that was tapped shows as the current one before its screen is there. */
   const [tapped, setTapped] = useState<{ place: DrawerPlace; from: string } | null>(null);
   if (tapped && tapped.from !== visit) setTapped(null);
+
+  // A link, a notification or the end of the session leads elsewhere: the drawer must not cover it.
+  const lastPath = useRef(path);
+  useEffect(() => {
+    if (path !== lastPath.current && isDrawerOpen()) closeDrawer();
+    lastPath.current = path;
+  }, [path]);
 
   const now = useRef({ place, visit });
   useLayoutEffect(() => {

@@ -11,6 +11,7 @@ import { useTranslation } from '@/i18n/translation';
 import { notifications } from '@/platform/notifications';
 import type { NotificationTap } from '@/platform/notificationTypes';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { closeDrawer } from '../drawer/drawerState';
 import { asHref, openBotChat } from '../navigator/openRoutes';
 import { isClaimedLaunchPush } from './launchPush';
 import { type NotificationData, readNotificationData } from './notificationData';
@@ -86,6 +87,7 @@ export function NotificationObserver() {
       if (handled.has(id) || underway.has(id)) return;
 
       underway.add(id);
+      closeDrawer();
       try {
         await open(tap, userId, isCurrent);
         if (isCurrent()) markHandled(id);
