@@ -36,6 +36,10 @@ const OPEN_PAGES = [
 ];
 export const isOpenToVisitors = (path: string) => OPEN_PAGES.includes(path.split('/')[1] ?? '');
 
+/** Whether a route, with or without its group, leads into the main area. */
+export const isSection = (route: string) =>
+  TOP_ROUTES.includes(route.replace(/^\/(\(tabs\)\/)?/, '').split(/[?#]/)[0] ?? '');
+
 /** Where the drawer can be swiped open and the back button reaches it. */
 export const isTopRoute = (path: string) => TOP.test(path);
 

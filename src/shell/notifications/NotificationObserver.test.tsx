@@ -27,6 +27,7 @@ const routes = {
   'chat/[id]': Empty,
   'today-tasks': Empty,
   'app-run': Empty,
+  '(tabs)/mine': Empty,
 };
 
 const tap = (data: NotificationData, id = JSON.stringify(data)) =>
@@ -41,6 +42,7 @@ beforeEach(async () => {
 test.each([
   ['a reply', { type: 'ai_reply', conversationId: '5', route: '/chat/5' }, '/chat/5'],
   ['a finished app', { type: 'app_build', appId: '3' }, '/app-run'],
+  ['a reminder', { type: 'task_reminder', route: '/(tabs)/mine?tab=chat' }, '/mine'],
   ['the day', { route: '/today' }, '/today-tasks'],
   ["another account's chat", { route: '/chat/5', ownerId: 'ben' }, '/'],
 ])('while the app runs, a tap on %s leads to its page', async (_, data, path) => {

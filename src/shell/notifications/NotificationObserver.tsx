@@ -12,7 +12,8 @@ import { notifications } from '@/platform/notifications';
 import type { NotificationTap } from '@/platform/notificationTypes';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { closeDrawer } from '../drawer/drawerState';
-import { asHref, openBotChat } from '../navigator/openRoutes';
+import { asHref, openAppSection, openBotChat } from '../navigator/openRoutes';
+import { isSection } from '../navigator/topRoutes';
 import { isClaimedLaunchPush } from './launchPush';
 import { type NotificationData, readNotificationData } from './notificationData';
 import { pushResponseId, pushRoute } from './notificationRules';
@@ -62,7 +63,9 @@ async function open(tap: NotificationTap, userId: string, isCurrent: () => boole
   if (!route) return;
   if (data.type === 'ai_reply' && data.conversationId)
     return openReply(data.conversationId, data, route, isCurrent);
-  router.push(asHref(route));
+  // Pushed over another page, a section would bring the whole main area along a second time.
+  if (isSection(route)) openAppSection(route);
+  else router.push(asHref(route));
 }
 
 /** Opens what a tapped notification is about. */
