@@ -55,9 +55,8 @@ export const followInvalidation = (tellUser: (why: string) => void) =>
   subscribeAuthInvalidated(() => {
     if (published.get().user) tellUser(t('errors.session'));
     publish(null);
-    const { forgetPush, clearReminders, clearBadge } = deviceNotices();
-    forgetPush();
-    void Promise.allSettled([clearReminders(), clearBadge(), purgeAccountCaches()]);
+    deviceNotices().forgetPush();
+    void purgeAccountCaches();
   });
 
 async function enter(signingIn: Promise<{ user: User }>): Promise<User> {
@@ -102,8 +101,6 @@ export async function signOut(): Promise<void> {
   publish(null);
   await Promise.allSettled([
     session.clear(),
-    notices.clearReminders(),
-    notices.clearBadge(),
     purgeAccountCaches(),
     ownerId && forgetWaitingMessages(ownerId),
     keyValueStorage.removeMany(CARRIED_OVER_KEYS),

@@ -54,11 +54,13 @@ const caches = createPurge('caches', () =>
     clearLocalChatStore,
     purgeQueryCaches,
     () => deviceNotices().dismissDelivered(),
+    () => deviceNotices().clearReminders(),
+    () => deviceNotices().clearBadge(),
   ),
 );
 const waitingMessages = createPurge('messages', clearMessageOutboxes);
 
-/** Empties everything that the device keeps for quicker reading. */
+/** Empties everything that the device keeps for quicker reading, and takes back what it announces. */
 export const purgeAccountCaches = () => caches.run('');
 
 /** Forgets the messages of a user that wait to be sent. */
