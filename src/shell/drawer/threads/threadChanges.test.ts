@@ -30,3 +30,11 @@ test.each<[string, (changes: Changes, client: QueryClient) => Promise<unknown>, 
     expect(shown()).toEqual(page.threads);
   },
 );
+
+test('a chat that another device has deleted counts as deleted', async () => {
+  const { api }: typeof import('@/api/api') = require('@/api/api');
+  const { ApiError }: typeof import('@/api/request/apiError') = require('@/api/request/apiError');
+  jest.spyOn(api, 'deleteConversation').mockRejectedValue(new ApiError(404, 'Conversation not found'));
+  const { deleteThreads }: Changes = require('./threadChanges');
+  expect(await deleteThreads(new QueryClient(), [chat])).toEqual([]);
+});

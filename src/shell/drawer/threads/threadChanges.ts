@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
 import { dropThreads, editThreads } from '@/cache/cacheEdits';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { optimistic } from '@/cache/optimistic';
@@ -70,6 +71,15 @@ async function forgetMessages(client: QueryClient, { id }: ThreadItem) {
   client.removeQueries({ queryKey: ['messages', String(id)] });
 }
 
+async function deleteThread({ kind, id }: ThreadItem) {
+  try {
+    await (kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)));
+  } catch (error) {
+    // Another device was faster, or an earlier answer got lost.
+    if (!(error instanceof ApiError && error.status === 404)) throw error;
+  }
+}
+
 /** Gives the threads that could not be deleted. They come back, at the latest with the next list. */
 export async function deleteThreads(
   client: QueryClient,
@@ -80,9 +90,7 @@ export async function deleteThreads(
     client,
     [dropThreads((thread) => keys.has(threadKey(thread)))],
     async () => {
-      const refused = await runEach(threads, ({ kind, id }) =>
-        kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)),
-      );
+      const refused = await runEach(threads, deleteThread);
       if (refused.length === threads.length) throw new Error('Nothing was deleted');
       return refused;
     },
