@@ -79,8 +79,7 @@ export function GateForm(props: GateFormProps) {
         </View>
       )}
       <View style={styles.space} />
-      {state.skippable ? (
-        step !== 'email' &&
+      {state.skippable && !forEmail ? (
         !(unreachable && !pending) && (
           <TextButton label={t('phoneGate.skip')} disabled={busy} onPress={form.skip} />
         )
