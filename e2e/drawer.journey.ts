@@ -59,6 +59,8 @@ test('the drawer comes and goes by button, swipe, Escape and a tap beside it', a
 
   await button(page, 'Menu').click();
   await places.waitFor();
+  // The swipe took hold of this row, and has not pressed it.
+  await page.getByRole('button', { name: /^Boat$/, expanded: false }).waitFor();
   await page.waitForTimeout(400);
   await page.mouse.click(PHONE.width - 10, 400);
   await isGone();

@@ -13,6 +13,7 @@ import { ImpactFeedbackStyle, impactAsync } from '@/platform/haptics';
 import { keyboard } from '@/platform/keyboard';
 import { createDrawer, type DrawerPort } from './drawerMachine';
 import { type Motion, widthOfDrawer } from './drawerMotion';
+import { skipNextClick } from './skipNextClick';
 
 /** Where the drawer stands, 0 closed to 1 open. Views slide and fade by it without being drawn anew. */
 export const drawerProgress = makeMutable(0);
@@ -78,7 +79,10 @@ export const drawerClosedByBackWithin = drawer.closedByBackWithin;
 export const isDrawerOpen = () => drawer.store.get().open;
 export const pressSidebar = drawer.press;
 export const setDrawerDockable = drawer.setDockable;
-export const beginDrawerDrag = drawer.beginDrag;
+export function beginDrawerDrag(takenAt?: number) {
+  skipNextClick();
+  drawer.beginDrag(takenAt);
+}
 export const dragDrawer = drawer.drag;
 export const endDrawerDrag = drawer.endDrag;
 export const cancelDrawerDrag = drawer.cancelDrag;

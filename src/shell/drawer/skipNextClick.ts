@@ -1,0 +1,2 @@
+/** A phone tells controls by itself that a press has become a swipe. */
+export function skipNextClick() {}
