@@ -48,6 +48,18 @@ test('a new phone number is proved by the password; a wrong one can be mended', 
   await page.getByText('+14****0177').waitFor();
 });
 
+test('a number confirmed while the form is left shows in the list', async () => {
+  const page = await app.open('/account-security', { account: 'owes@example.com' });
+  await press(page, /^Phone number/);
+  await page.getByRole('textbox', { name: 'Phone number' }).fill('4155550188');
+  await press(page, 'Continue');
+  await fillCode(page);
+  await app.dev('fail', { path: '/me/contact-change/*', method: 'POST', delayMs: 700 });
+  await press(page, 'Confirm');
+  await press(page, 'Back');
+  await page.getByText('+14****0188').waitFor();
+});
+
 test('the password and the account ID change, and their faults are told', async () => {
   const page = await app.open('/account-security', { account: 'cleo@example.com' });
   await press(page, /^Password/);

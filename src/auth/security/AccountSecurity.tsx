@@ -29,7 +29,8 @@ export const AccountSecurity = () => (
 /** Everything about the account itself. */
 export function SecurityList({ user }: { user: User }) {
   const { t } = useTranslation();
-  const { record, status, reload } = useAccountSecurity(user.id);
+  const details = [user.account_id, user.phone, user.email, user.has_password].join(' ');
+  const { record, status, reload } = useAccountSecurity(user.id, details);
   return (
     <SettingsScreen title={t('security.account')}>
       <ScrollView contentContainerStyle={settingsLayout.body}>

@@ -3,14 +3,17 @@ import { useCallback, useState } from 'react';
 import { api } from '@/api/api';
 import type { AccountSecurityInfo } from './securityRecords';
 
-/** The account's contacts and ways to sign in, read anew whenever the screen is come back to. */
-export function useAccountSecurity(ownerId: string) {
+/**
+ * The account's contacts and ways to sign in, read anew whenever the screen is come back to, or when `details`
+ * change: what a form began may be done after the form was left.
+ */
+export function useAccountSecurity(ownerId: string, details = '') {
   const [record, setRecord] = useState<AccountSecurityInfo | null>(null);
   const [status, setStatus] = useState<'loading' | 'failed' | 'loaded'>('loading');
   const [round, setRound] = useState(0);
 
   useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: another round reads it again
+    // biome-ignore lint/correctness/useExhaustiveDependencies: another round or new details read it again
     useCallback(() => {
       const left = new AbortController();
       const { signal } = left;
@@ -24,7 +27,7 @@ export function useAccountSecurity(ownerId: string) {
         () => signal.aborted || setStatus('failed'),
       );
       return () => left.abort();
-    }, [ownerId, round]),
+    }, [ownerId, round, details]),
   );
   return { record, status, reload: () => setRound((last) => last + 1) };
 }
