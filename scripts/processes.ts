@@ -4,7 +4,9 @@ import { join } from 'node:path';
 export type Step = { name: string; command: string; env?: Readonly<Record<string, string>> };
 export type StepResult = { name: string; ok: boolean; output: string; seconds: number };
 
-/** Runs a command with the project's own tools and keeps what it prints. */
+const LONGEST_MINUTES = 10;
+
+/** Runs a command with the project's own tools and keeps what it prints. One that hangs fails, and says so. */
 export function run({ name, command, env }: Step): Promise<StepResult> {
   const started = Date.now();
   return new Promise((resolve) => {
@@ -23,9 +25,16 @@ export function run({ name, command, env }: Step): Promise<StepResult> {
     };
     child.stdout.on('data', keep);
     child.stderr.on('data', keep);
-    child.on('close', (code) =>
-      resolve({ name, ok: code === 0, output, seconds: (Date.now() - started) / 1000 }),
-    );
+    const end = (ok: boolean) => {
+      clearTimeout(limit);
+      resolve({ name, ok, output, seconds: (Date.now() - started) / 1000 });
+    };
+    const limit = setTimeout(() => {
+      child.kill();
+      output += `\nEnded: no result within ${LONGEST_MINUTES} minutes.`;
+      end(false);
+    }, LONGEST_MINUTES * 60_000);
+    child.on('close', (code) => end(code === 0));
   });
 }
 
