@@ -41,6 +41,7 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
     now.current = { place, visit };
   });
   const lastTap = useRef(0);
+  const lastPage = useRef(0);
 
   const steps = useMemo(() => {
     const leaveAtOnce = (open: () => void) => {
@@ -59,6 +60,15 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
     return {
       /** Every entry that leads elsewhere goes this way. */
       leave,
+      /** To a page that opens above the others: a double click beside them would open two. */
+      leaveForPage(open: () => void, to?: DrawerPlace) {
+        leave(() => {
+          const at = Date.now();
+          if (at - lastPage.current < NEXT_TAP_MS) return;
+          lastPage.current = at;
+          open();
+        }, to);
+      },
       leaveAtOnce,
       leaveForNewChat: () => leave(openNewChat),
       openNewChat,

@@ -13,7 +13,6 @@ import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from '
 const NO_CHAT_PARAMS = { temp: '', draftKey: '', project: '', focusRun: '' };
 
 function openThread({ kind, id, title, unread, first_unread }: ThreadItem) {
-  if (isBotThread({ kind })) return openBotChat(id);
   if (kind === 'room') {
     return openAppSection({ pathname: '/(tabs)/room', params: { rid: String(id), title: title ?? '' } });
   }
@@ -22,7 +21,8 @@ function openThread({ kind, id, title, unread, first_unread }: ThreadItem) {
 }
 
 /** What the user can do with threads. A failure is told in a notice. */
-export function useThreadActions({ leave, leaveForNewChat, isAt }: DrawerNavigation, ownId: string) {
+export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
+  const { leave, leaveForPage, leaveForNewChat, isAt } = navigation;
   const client = useQueryClient();
   const toast = useToast();
   const { t } = useTranslation();
@@ -38,7 +38,13 @@ export function useThreadActions({ leave, leaveForNewChat, isAt }: DrawerNavigat
     const isOpen = (thread: ThreadItem) => thread.kind !== 'room' && isAt(placeOfThread(thread));
 
     return {
-      open: (thread: ThreadItem) => leave(() => openThread(thread), placeOfThread(thread)),
+      open(thread: ThreadItem) {
+        const place = placeOfThread(thread);
+        if (!isBotThread(thread)) return leave(() => openThread(thread), place);
+        leaveForPage(() => {
+          if (!isAt(place)) openBotChat(thread.id);
+        }, place);
+      },
       togglePin: (thread: ThreadItem) =>
         orSay(setThreadPinned(client, thread, !thread.pinned), 'common.saveFailed'),
       rename: (thread: ThreadItem, title: string) =>
@@ -67,7 +73,7 @@ export function useThreadActions({ leave, leaveForNewChat, isAt }: DrawerNavigat
         if (failed.length) toast.error(t('select.failed', { count: failed.length }));
       },
     };
-  }, [client, toast, t, leave, leaveForNewChat, isAt, ownId]);
+  }, [client, toast, t, leave, leaveForPage, leaveForNewChat, isAt, ownId]);
 }
 
 export type ThreadActions = ReturnType<typeof useThreadActions>;
