@@ -147,7 +147,9 @@ async function trial(seed: number) {
     await Promise.all(underWay);
     app.queryClient.clear();
   }
-  await checkStored(startApp(), written);
+  const last = startApp();
+  await checkStored(last, written);
+  last.queryClient.clear();
 }
 
 const soak: Soak = { name: 'messages, unsent messages and answers when the app dies while writing', trial };
