@@ -12,7 +12,7 @@ export type CacheEdit = {
 /** Longer than any answer is under way. */
 const FORGOTTEN_AFTER_MS = 60_000;
 /** The edits whose call runs, or has ended a moment ago. */
-const recentEdits = new Set<{ edit: CacheEdit; endedAt: number }>();
+const recentEdits = new Set<{ client: QueryClient; edit: CacheEdit; endedAt: number }>();
 
 function repeatEdit(client: QueryClient, { key, exact, update }: CacheEdit, query: Query) {
   if (!matchQuery({ queryKey: key, exact }, query)) return;
@@ -26,7 +26,7 @@ export function repeatEdits(client: QueryClient, queryKey: QueryKey, askedAt: nu
   for (const recent of recentEdits) {
     const { edit, endedAt } = recent;
     if (endedAt < Date.now() - FORGOTTEN_AFTER_MS) recentEdits.delete(recent);
-    else if (endedAt >= askedAt) repeatEdit(client, edit, query);
+    else if (recent.client === client && endedAt >= askedAt) repeatEdit(client, edit, query);
   }
 }
 
@@ -59,7 +59,7 @@ export async function optimistic<T>(
     }
   });
 
-  const own = edits.map((edit) => ({ edit, endedAt: Number.POSITIVE_INFINITY }));
+  const own = edits.map((edit) => ({ client, edit, endedAt: Number.POSITIVE_INFINITY }));
   for (const one of own) recentEdits.add(one);
   const stopRepeating = repeatAfterReads(client, edits);
   try {
