@@ -1,4 +1,5 @@
 import NetInfo, { type NetInfoState } from '@react-native-community/netinfo';
+import { Platform } from 'react-native';
 
 export type NetworkState = {
   connected: boolean | null;
@@ -19,6 +20,11 @@ type Subscription = { listener: Listener; end: () => void };
 const subscriptions = new Set<Subscription>();
 
 const listen = (listener: Listener) => NetInfo.addEventListener((state) => listener(stateOf(state)));
+
+if (Platform.OS === 'web') {
+  // Not every browser reports a lost network as a change of the connection, which the library waits for.
+  for (const change of ['online', 'offline']) window.addEventListener(change, () => NetInfo.refresh());
+}
 
 export const network = {
   /** From now on "reachable" means that this address answers 200. Until then the device's own word counts. */
