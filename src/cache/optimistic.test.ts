@@ -151,6 +151,42 @@ describe('when the server refuses', () => {
     expect(client.getQueryData(['threads'])).toMatchObject({ threads: [page.threads[1]] });
   });
 
+  test('a change refused earlier does not come back with a later one', async () => {
+    const client = cacheWith([[['threads'], page]]);
+    const refusal = () => {
+      let refuse = () => {};
+      const run = () =>
+        new Promise((_, reject) => {
+          refuse = () => reject(refused);
+        });
+      return { run, refuse: () => refuse() };
+    };
+    const [first, second] = [refusal(), refusal()];
+    const rename = optimistic(client, [editThread('1', { title: 'a' })], first.run);
+    const pin = optimistic(client, [editThread('2', { pinned: true })], second.run);
+    await new Promise(setImmediate);
+    first.refuse();
+    await expect(rename).rejects.toBe(refused);
+    expect(client.getQueryData(['threads'])).toEqual({
+      ...page,
+      threads: [page.threads[0], { ...page.threads[1], pinned: true }],
+    });
+    second.refuse();
+    await expect(pin).rejects.toBe(refused);
+    expect(client.getQueryData(['threads'])).toEqual(page);
+  });
+
+  test('what was read meanwhile stays', async () => {
+    const client = cacheWith([[['threads'], page]]);
+    const newer = { ...page, threads: [{ id: 3 }, ...page.threads] };
+    const call = optimistic(client, [dropThreads(isFirst)], async () => {
+      await client.fetchQuery({ queryKey: ['threads'], queryFn: async () => newer });
+      throw refused;
+    });
+    await expect(call).rejects.toBe(refused);
+    expect(client.getQueryData(['threads'])).toEqual(newer);
+  });
+
   test('nothing comes back once somebody else is signed in', async () => {
     await signIn('me');
     const client = cacheWith([[['threads'], page]]);

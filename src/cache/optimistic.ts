@@ -9,32 +9,68 @@ export type CacheEdit = {
   update(data: unknown, queryKey: QueryKey): unknown;
 };
 
+type Change = {
+  client: QueryClient;
+  edits: readonly CacheEdit[];
+  /** What the changed queries would show without it and those made after it. */
+  before: Map<string, { key: QueryKey; data: unknown; edits: readonly CacheEdit[] }>;
+  endedAt: number;
+};
+
 /** Longer than any answer is under way. */
 const FORGOTTEN_AFTER_MS = 60_000;
-/** The edits whose call runs, or has ended a moment ago. */
-const recentEdits = new Set<{ client: QueryClient; edit: CacheEdit; endedAt: number }>();
+/** Those whose call runs, or has ended a moment ago, in the order made. */
+const recentChanges = new Set<Change>();
 
-function repeatEdit(client: QueryClient, { key, exact, update }: CacheEdit, query: Query) {
-  if (!matchQuery({ queryKey: key, exact }, query)) return;
-  client.setQueryData(query.queryKey, update(query.state.data, query.queryKey));
+const edited = (edits: readonly CacheEdit[], key: QueryKey, data: unknown) =>
+  edits.reduce((shown, { update }) => update(shown, key), data);
+
+function show(change: Change, query: Query) {
+  const { queryKey, queryHash, state } = query;
+  const { data } = state;
+  const edits = change.edits.filter(({ key, exact }) => matchQuery({ queryKey: key, exact }, query));
+  if (!edits.length || data === undefined) return;
+  change.before.set(queryHash, { key: queryKey, data, edits });
+  change.client.setQueryData(queryKey, edited(edits, queryKey, data));
+}
+
+/** What else the user has changed since stands, and doesn't bring this back when it is refused too. */
+function takeBack(change: Change) {
+  const all = [...recentChanges];
+  const later = all.slice(all.indexOf(change) + 1).filter(({ client }) => client === change.client);
+  for (const [hash, { key, data }] of change.before) {
+    let shown = data;
+    for (const { before } of later) {
+      const known = before.get(hash);
+      if (!known) continue;
+      before.set(hash, { ...known, data: shown });
+      shown = edited(known.edits, key, shown);
+    }
+    change.client.setQueryData(key, shown);
+  }
+}
+
+function forgetOldChanges() {
+  for (const change of recentChanges) {
+    if (change.endedAt < Date.now() - FORGOTTEN_AFTER_MS) recentChanges.delete(change);
+  }
 }
 
 /** Whoever puts an answer into the cache by hand asks for this: it may not know yet what the user has changed. */
 export function repeatEdits(client: QueryClient, queryKey: QueryKey, askedAt: number) {
+  forgetOldChanges();
   const query = client.getQueryCache().find({ queryKey, exact: true });
   if (!query) return;
-  for (const recent of recentEdits) {
-    const { edit, endedAt } = recent;
-    if (endedAt < Date.now() - FORGOTTEN_AFTER_MS) recentEdits.delete(recent);
-    else if (recent.client === client && endedAt >= askedAt) repeatEdit(client, edit, query);
+  for (const change of recentChanges) {
+    if (change.client === client && change.endedAt >= askedAt) show(change, query);
   }
 }
 
 /** An answer that arrives while the call still runs may not know of the change. */
-const repeatAfterReads = (client: QueryClient, edits: readonly CacheEdit[]) =>
-  client.getQueryCache().subscribe((event) => {
+const repeatAfterReads = (change: Change) =>
+  change.client.getQueryCache().subscribe((event) => {
     if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
-    for (const edit of edits) repeatEdit(client, edit, event.query);
+    show(change, event.query);
   });
 
 /** Shows a change at once, then asks the server. When it refuses, what was there before comes back. */
@@ -44,38 +80,22 @@ export async function optimistic<T>(
   run: () => Promise<T>,
   invalidate: readonly QueryKey[] = edits.map((edit) => edit.key),
 ): Promise<T> {
-  const filters = edits.map(({ key, exact = false }) => ({ queryKey: key, exact }));
-  await Promise.all(filters.map((filter) => client.cancelQueries(filter)));
+  await Promise.all(edits.map(({ key, exact = false }) => client.cancelQueries({ queryKey: key, exact })));
 
   const userId = session.getUserId();
-  const startedAt = Date.now();
-  const before = new Map<string, { key: QueryKey; data: unknown }>();
-  edits.forEach((edit, index) => {
-    for (const { queryKey, state } of client.getQueryCache().findAll(filters[index])) {
-      if (state.data === undefined) continue;
-      const id = JSON.stringify(queryKey);
-      if (!before.has(id)) before.set(id, { key: queryKey, data: state.data });
-      client.setQueryData(queryKey, edit.update(state.data, queryKey));
-    }
-  });
-
-  const own = edits.map((edit) => ({ client, edit, endedAt: Number.POSITIVE_INFINITY }));
-  for (const one of own) recentEdits.add(one);
-  const stopRepeating = repeatAfterReads(client, edits);
+  const change: Change = { client, edits, before: new Map(), endedAt: Number.POSITIVE_INFINITY };
+  forgetOldChanges();
+  recentChanges.add(change);
+  for (const query of client.getQueryCache().getAll()) show(change, query);
+  const stopRepeating = repeatAfterReads(change);
   try {
     const answer = await run();
-    for (const one of own) one.endedAt = Date.now();
+    change.endedAt = Date.now();
     return answer;
   } catch (error) {
-    for (const one of own) recentEdits.delete(one);
     // Data of the account before must not come back under the next one.
-    if (session.getUserId() === userId) {
-      for (const { key, data } of before.values()) {
-        client.setQueryData(key, data);
-        // What else the user has changed since stands.
-        repeatEdits(client, key, startedAt);
-      }
-    }
+    if (session.getUserId() === userId) takeBack(change);
+    recentChanges.delete(change);
     throw error;
   } finally {
     stopRepeating();
