@@ -112,6 +112,24 @@ test('a sign-out that died with the app is finished by the next start', async ()
   expect(Object.keys(storedTexts()).join()).not.toMatch('purging');
 });
 
+test('an old sign-out that could not be finished takes nothing that is written after the next sign-in', async () => {
+  await usedByAna();
+  resetKeyValueStorage({ 'duriv.purging.messages': 'ana' });
+  await signInAs(ana);
+  resetKeyValueStorage({ ...storedTexts(), ...OUTBOX });
+  await finishPurges();
+  expect(storedTexts()).toMatchObject(OUTBOX);
+});
+
+test('a full device takes in an account that a call of its own has signed in', async () => {
+  await session.clear();
+  refuseWrites(() => true);
+  await session.setAuth(ana, 'access', 'refresh').catch(() => {});
+  await account.refreshFromSession();
+  refuseWrites(null);
+  expect(session.getUserId()).toBe('ana');
+});
+
 test('a session that the server ends takes all but the messages that wait to be sent', async () => {
   await usedByAna();
   const tell = jest.fn();

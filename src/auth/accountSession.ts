@@ -59,9 +59,15 @@ export const followInvalidation = (tellUser: (why: string) => void) =>
     void purgeAccountCaches();
   });
 
+async function makeRoom(): Promise<void> {
+  // One that waits from an earlier run would take what the account writes from now on.
+  await finishPurges();
+  await purgeAccountCaches();
+}
+
 async function enter(signingIn: Promise<{ user: User }>): Promise<User> {
   const { user } = await signingIn;
-  await purgeAccountCaches();
+  await makeRoom();
   // Somebody may have signed out, or the profile may have changed, while the caches were emptied.
   const current = session.getUser();
   publish(current);
@@ -87,7 +93,7 @@ export async function signInWithApple(): Promise<void> {
 
 /** Publishes the account that a call of its own has just signed in. */
 export async function refreshFromSession(): Promise<void> {
-  await purgeAccountCaches();
+  await makeRoom();
   publish(await session.load());
 }
 

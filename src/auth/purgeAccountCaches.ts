@@ -31,10 +31,13 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
   const run = async (ownerId: string): Promise<void> => {
     asked += 1;
     const noted = settled(() => keyValueStorage.setItem(key, ownerId));
-    await inTurn(() => empty(ownerId));
-    await noted;
-    asked -= 1;
-    if (!asked) await settled(() => keyValueStorage.removeItem(key));
+    // The note goes in the same turn: whoever signs in waits for that too.
+    await inTurn(async () => {
+      await empty(ownerId);
+      await noted;
+      asked -= 1;
+      if (!asked) await settled(() => keyValueStorage.removeItem(key));
+    });
   };
   const finish = async (): Promise<void> => {
     const ownerId = await keyValueStorage.getItem(key).catch(() => null);

@@ -46,13 +46,13 @@ export const session = {
   getAccessToken: () => current.access,
   getRefreshToken: () => current.refresh,
 
-  /** Reads the stored sign-in. One made meanwhile is newer and wins. */
+  /** Reads the stored sign-in. One that is known already is newer and wins: a full device can't store it. */
   async load(): Promise<User | null> {
     const startedAt = epoch;
     await teamCarryReady();
     // What can't be read leaves the app signed out for this run, and storage as it is.
     const stored = await inTurn(readStored).catch(() => signedOut);
-    if (epoch === startedAt) current = stored;
+    if (epoch === startedAt && !current.user) current = stored;
     noteTeamCarry();
     return current.user;
   },
