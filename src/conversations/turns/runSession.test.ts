@@ -137,11 +137,17 @@ test('a message that is left before the server has answered still reaches it', a
 });
 
 test('a message that is left while the server is too busy still reaches it', async () => {
-  server.answer({ status: 503 }, { status: 503 }, stream([EVENT], { ends: false }));
+  let sayMore = () => {};
+  const busy = (_: unknown, response: ServerResponse) => {
+    response.writeHead(503).flushHeaders();
+    sayMore = () => response.end('Busy');
+  };
+  server.answer({ status: 503 }, busy, stream([EVENT], { ends: false }));
   const run = start();
-  await time.until(() => server.received.length, 0);
+  await time.until(() => server.received.length === 2);
   await time.rest();
   run.handle.abandon();
+  sayMore();
   await time.until(() => isOver(run));
   expect(run.told).toEqual(['accepted', 'closed']);
 });

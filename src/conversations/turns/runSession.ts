@@ -118,7 +118,6 @@ export function runSession(options: RunOptions): RunHandle {
     let errorText = '';
     try {
       const { status, headers, text } = await streamingRequest({ ...request, signal: watch.signal });
-      answered = true;
       watch.expectWithin(IDLE_MS, 'idle timeout');
       noteCreditUnitFrom(headers);
       if (closed) return { kind: 'end' };
@@ -126,6 +125,7 @@ export function runSession(options: RunOptions): RunHandle {
       const isMendable = (mayPass(status) || (status === 401 && !refusedToken)) && verdict !== 'rejected';
       if (status === 401) refusedToken = accessToken;
       // A server that was too busy, for one, has not taken the message.
+      answered = !isMendable;
       if (abandoned && !isMendable) return { kind: 'end' };
 
       if (status >= 400) {
