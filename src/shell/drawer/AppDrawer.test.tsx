@@ -41,7 +41,7 @@ const Layout = () => (
 );
 
 beforeEach(async () => {
-  renderRouter({ _layout: Layout, index: () => null, login: () => null });
+  renderRouter({ _layout: Layout, index: () => null, login: () => null, 'chat/[id]': () => null });
   await act(async () => {
     openDrawer();
     await jest.advanceTimersByTimeAsync(1000);
@@ -77,7 +77,25 @@ test('the back button first ends the selection, then closes the drawer', async (
   expect(isDrawerOpen()).toBe(false);
 });
 
-test('a page that opens by itself is not covered by the drawer', async () => {
-  await act(async () => router.push('/login'));
-  expect(isDrawerOpen()).toBe(false);
+test.each([
+  ['covers no page that opens by itself', '/chat/7', () => router.push('/login'), false],
+  ['nor another chat', '/chat/7', () => router.navigate('/chat/9'), false],
+  [
+    'nor a chat that follows a new one',
+    '/chat/new?temp=1&draftKey=a',
+    () => router.navigate('/chat/9'),
+    false,
+  ],
+  [
+    'stays when a new chat gets its id',
+    '/chat/new?temp=1&draftKey=a',
+    () => router.setParams({ id: '9' }),
+    true,
+  ],
+  ['stays when the main chat becomes known', '/chat/new', () => router.setParams({ id: '1' }), true],
+])('the open drawer %s', async (_, from, lead, stays) => {
+  await act(async () => router.navigate(from));
+  act(openDrawer);
+  await act(async () => lead());
+  expect(isDrawerOpen()).toBe(stays);
 });

@@ -61,3 +61,17 @@ export function placeOfThread({ kind, id }: Pick<ThreadItem, 'kind' | 'id'>): Dr
   if (kind === 'ai') return 'assistant';
   return kind === 'room' ? `room:${id}` : `chat:${id}`;
 }
+
+export type OpenPage = { screen: string; id?: string; draftKey?: string };
+
+export const openPageOf = (screen: string, { id, rid, temp, draftKey }: RouteParams): OpenPage => ({
+  screen,
+  id: textOf(id) ?? textOf(rid),
+  draftKey: temp === '1' ? textOf(draftKey) : undefined,
+});
+
+/** Whether somebody was led elsewhere. A new chat that gets its id is still the same. */
+export const isOtherPage = (before: OpenPage, now: OpenPage) =>
+  now.screen !== before.screen ||
+  now.draftKey !== before.draftKey ||
+  (!now.draftKey && before.id !== 'new' && now.id !== before.id);

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
-import { useGlobalSearchParams, usePathname } from 'expo-router';
+import { useGlobalSearchParams, usePathname, useSegments } from 'expo-router';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
-import { type DrawerPlace, drawerPlaceOf, openProjectOf } from './drawerPlaces';
+import { type DrawerPlace, drawerPlaceOf, isOtherPage, openPageOf, openProjectOf } from './drawerPlaces';
 import { closeDrawer, isDrawerOpen } from './drawerState';
 
 /** A second tap on the sliding panel would open whatever slid under the finger. */
@@ -29,19 +29,20 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const [tapped, setTapped] = useState<{ place: DrawerPlace; from: string } | null>(null);
   if (tapped && tapped.from !== visit) setTapped(null);
 
-  // A link, a notification or the end of the session leads elsewhere: the drawer must not cover it.
-  const lastPath = useRef(path);
+  // A link, the browser's way back or the end of the session leads elsewhere: the drawer must not cover it.
+  const page = openPageOf(useSegments().join('/'), params);
+  const lastPage = useRef(page);
   useEffect(() => {
-    if (path !== lastPath.current && isDrawerOpen()) closeDrawer();
-    lastPath.current = path;
-  }, [path]);
+    if (isOtherPage(lastPage.current, page) && isDrawerOpen()) closeDrawer();
+    lastPage.current = page;
+  });
 
   const now = useRef({ place, visit });
   useLayoutEffect(() => {
     now.current = { place, visit };
   });
   const lastTap = useRef(0);
-  const lastPage = useRef(0);
+  const lastPageAt = useRef(0);
 
   const steps = useMemo(() => {
     const leaveAtOnce = (open: () => void) => {
@@ -64,8 +65,8 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
       leaveForPage(open: () => void, to?: DrawerPlace) {
         leave(() => {
           const at = Date.now();
-          if (at - lastPage.current < NEXT_TAP_MS) return;
-          lastPage.current = at;
+          if (at - lastPageAt.current < NEXT_TAP_MS) return;
+          lastPageAt.current = at;
           open();
         }, to);
       },
