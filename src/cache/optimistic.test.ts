@@ -116,6 +116,17 @@ test('a list read while the call runs does not bring back what the user has chan
   });
 });
 
+test('a change does not reach the list of who signs in while its call runs', async () => {
+  await signIn('me');
+  const client = cacheWith([[['threads'], page]]);
+  await optimistic(client, [editThread('2', { pinned: true })], async () => {
+    await signIn('you');
+    client.clear();
+    await client.fetchQuery({ queryKey: ['threads'], queryFn: async () => page });
+  });
+  expect(client.getQueryData(['threads'])).toEqual(page);
+});
+
 describe('when the server refuses', () => {
   const refused = new Error('refused');
   const edits = [editThread('1', { title: 'a' }), editThread('1', { title: 'b' })];

@@ -11,6 +11,7 @@ export type CacheEdit = {
 
 type Change = {
   client: QueryClient;
+  userId: string | null;
   edits: readonly CacheEdit[];
   /** What the changed queries would show without it and those made after it. */
   before: Map<string, { key: QueryKey; data: unknown; edits: readonly CacheEdit[] }>;
@@ -25,7 +26,11 @@ const recentChanges = new Set<Change>();
 const edited = (edits: readonly CacheEdit[], key: QueryKey, data: unknown) =>
   edits.reduce((shown, { update }) => update(shown, key), data);
 
+/** Data of one account must not come up under the next one. */
+const isOfAccount = ({ userId }: Change) => session.getUserId() === userId;
+
 function show(change: Change, query: Query) {
+  if (!isOfAccount(change)) return;
   const { queryKey, queryHash, state } = query;
   const { data } = state;
   const edits = change.edits.filter(({ key, exact }) => matchQuery({ queryKey: key, exact }, query));
@@ -83,7 +88,7 @@ export async function optimistic<T>(
   await Promise.all(edits.map(({ key, exact = false }) => client.cancelQueries({ queryKey: key, exact })));
 
   const userId = session.getUserId();
-  const change: Change = { client, edits, before: new Map(), endedAt: Number.POSITIVE_INFINITY };
+  const change: Change = { client, userId, edits, before: new Map(), endedAt: Number.POSITIVE_INFINITY };
   forgetOldChanges();
   recentChanges.add(change);
   for (const query of client.getQueryCache().getAll()) show(change, query);
@@ -93,8 +98,7 @@ export async function optimistic<T>(
     change.endedAt = Date.now();
     return answer;
   } catch (error) {
-    // Data of the account before must not come back under the next one.
-    if (session.getUserId() === userId) takeBack(change);
+    if (isOfAccount(change)) takeBack(change);
     recentChanges.delete(change);
     throw error;
   } finally {
