@@ -17,7 +17,10 @@ const snapshot = { queryClient, persister, buster: BUSTER };
 export async function restoreSnapshot(): Promise<void> {
   // Whose answers they are has to be known first.
   await session.load();
+  const ownerId = session.getUserId();
   await persistQueryClientRestore({ ...snapshot, maxAge: MAX_AGE_MS }).catch(() => {});
+  // The purge for the next account may have come before the answers did. Nothing else is in the cache yet.
+  if (session.getUserId() !== ownerId) queryClient.clear();
 }
 
 const writeSnapshot = () =>

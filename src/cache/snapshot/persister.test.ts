@@ -153,13 +153,22 @@ test('an app that died while somebody else signed in shows them nothing of the a
 
 test('an account that changes while the snapshot is read gets nothing of it', async () => {
   const first = startApp();
+  await first.session.setAuth({ id: 'anna' }, 'a', 'a');
   first.keepSnapshot();
-  first.queryClient.setQueryData(['bots'], ['mine']);
+  first.queryClient.setQueryData(['bots'], ['hers']);
   await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+  const kept = Object.entries(filesOnDisk());
 
-  const next = startApp();
-  const restored = next.restoreSnapshot();
-  await next.purgeQueryCaches();
-  await restored;
-  expect(next.queryClient.getQueryData(['bots'])).toBeUndefined();
+  for (let steps = 0; steps < 60; steps += 1) {
+    for (const [path, text] of kept) await writeText(`file://${path}`, text);
+    const next = startApp();
+    await next.session.load();
+    const restored = next.restoreSnapshot();
+    for (let step = 0; step < steps; step += 1) await null;
+    const signedIn = next.session.setAuth({ id: 'ben' }, 'b', 'b');
+    await next.purgeQueryCaches();
+    await Promise.all([restored, signedIn]);
+    expect([steps, next.queryClient.getQueryData(['bots'])]).toEqual([steps, undefined]);
+    await next.session.setAuth({ id: 'anna' }, 'a', 'a');
+  }
 });

@@ -29,8 +29,6 @@ type StoredQuery = Queries[number];
  */
 let written = new Map<string, unknown>();
 const inTurn = createTurns();
-/** Raised by every removal: an older restore must not bring the answers back. */
-let removals = 0;
 
 const fileOf = (query: { queryHash: string }) => `${stableFileName(query.queryHash)}.json`;
 
@@ -105,7 +103,6 @@ async function withData(folder: string, query: StoredQuery): Promise<StoredQuery
 }
 
 async function read(folder: string): Promise<PersistedClient | undefined> {
-  const startedAt = removals;
   const index = await readJson(folder + INDEX);
   if (!isRecord(index) || !Array.isArray(index.queries)) return undefined;
   const { timestamp, buster, sidebarContextVersion } = index;
@@ -119,7 +116,6 @@ async function read(folder: string): Promise<PersistedClient | undefined> {
     );
   const found = await Promise.all(wanted.map((query) => withData(folder, query)));
   const queries = found.filter((query) => query !== null);
-  if (removals !== startedAt) return undefined;
 
   written = new Map(queries.map((query) => [folder + fileOf(query), query.state.data]));
   await sweep(folder);
@@ -139,8 +135,5 @@ export const persister: Persister = {
     return inTurn(() => write(folder, client));
   },
   restoreClient: () => inTurn(() => read(ownFolder())),
-  removeClient() {
-    removals += 1;
-    return inTurn(() => remove(FOLDER));
-  },
+  removeClient: () => inTurn(() => remove(FOLDER)),
 };
