@@ -4,6 +4,9 @@ import { type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps, WebPageRights } from './lockedWebPage';
 
+/** Not every server that has a page answers whether it does. */
+const REFUSES_HEAD = 405;
+
 /** The only web page inside the app: a frame with nothing but what it is given. */
 export function LockedWebView(props: LockedWebViewProps) {
   return <PageOfUrl key={props.url} {...props} />;
@@ -36,7 +39,8 @@ function PageOfUrl({ ref, url, rights = {}, onMessage, onLoad, onError, style }:
     // A frame doesn't tell that its page could not be reached.
     let gone = false;
     fetch(url, { method: 'HEAD', mode: 'no-cors', referrerPolicy: 'no-referrer' }).then(
-      (answer) => gone || answer.ok || answer.type === 'opaque' || failed.current?.(),
+      ({ ok, type, status }) =>
+        gone || ok || type === 'opaque' || status === REFUSES_HEAD || failed.current?.(),
       () => gone || failed.current?.(),
     );
     return () => {
