@@ -96,13 +96,16 @@ test('messages after the live reply wait to enter it, but not where bots write',
 });
 
 test('while text streams in, only the last piece is a new row', () => {
-  const message = user('a');
+  const messages = [user('a'), user('b')];
   const written = (text: string) =>
-    splitSteeredReplies([
-      reply(text, { steers: [point('a', 3)], tools: [tool('x', 1)], metadata: { voice: true } }),
-      message,
-    ]);
+    splitSteeredReplies(
+      [
+        reply(text, { steers: [point('a', 3)], tools: [tool('x', 1)], metadata: { voice: true } }),
+        ...messages,
+      ],
+      { liveId: 'r' },
+    );
   const [before, after] = [written('One two'), written('One two three')];
-  expect(after.map((row, index) => row === before[index])).toEqual([true, true, false]);
-  expect(shown(after)).toBe('r::0[One|x@1] a r[two three]');
+  expect(after.map((row, index) => row === before[index])).toEqual([true, true, false, true]);
+  expect(shown(after)).toBe('r::0[One|x@1] a r[two three] b…');
 });

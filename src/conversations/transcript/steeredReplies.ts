@@ -1,5 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import type { ChatRow } from '@/chat/transcript/chatRow';
+import { oncePer } from '@/lib/oncePer';
 import { normalizeSteers, type SteerPoint } from './steerPoints';
 import type { ToolRow } from './toolRows';
 
@@ -30,8 +31,13 @@ export function splitSteeredReplies(
   });
 }
 
-const withWaiting = (row: ChatRow, steerWaiting: boolean): ChatRow =>
-  Boolean(row.steerWaiting) === steerWaiting ? row : { ...row, steerWaiting };
+const waitingForm = oncePer((row: ChatRow): ChatRow => ({ ...row, steerWaiting: true }));
+const enteredForm = oncePer((row: ChatRow): ChatRow => ({ ...row, steerWaiting: false }));
+
+function withWaiting(row: ChatRow, steerWaiting: boolean): ChatRow {
+  if (Boolean(row.steerWaiting) === steerWaiting) return row;
+  return steerWaiting ? waitingForm(row) : enteredForm(row);
+}
 
 /** By the place of a reply: the messages that entered it, in the order in which they did. */
 function messagesWithin(rows: Rows): ReadonlyMap<number, readonly Entry[]> {
