@@ -118,6 +118,14 @@ describe('the turn ends', () => {
     expect(activityOf(CHAT)).toMatchObject({ phase: 'settling', partialText: 'abcdef' });
   });
 
+  test('once, also when its notification is tapped after it has settled', () => {
+    running();
+    finishConversationActivity(CHAT, 's1');
+    settleConversationActivity(CHAT);
+    finishConversationActivityFromDirectStream(CHAT, 's1', 'm1');
+    expect(phase()).toBe('idle');
+  });
+
   test('nothing late starts it again, and the next one is taken', () => {
     running();
     finishConversationActivity(CHAT, 's1');

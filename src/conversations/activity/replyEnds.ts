@@ -136,6 +136,8 @@ export function finishConversationActivityFromDirectStream(
   revision?: number | null,
 ): ChatActivity | undefined {
   const activity = activityOf(conversationId);
+  // A notification is often tapped long after: nobody would settle the reply a second time.
+  if (activity?.phase === 'idle') return undefined;
   if (!directTerminalOwnsActivity(activity, sessionId, userMessageId, revision)) return undefined;
   const state = typeof revision === 'number' ? { revision } : undefined;
   return finishConversationActivity(conversationId, undefined, state);
