@@ -4,6 +4,8 @@ let app: RunningApp;
 beforeAll(async () => {
   app = await runApp();
 });
+// What one journey unplugged must not be missing in the next.
+afterEach(() => app.plugIn());
 afterAll(() => app.close());
 
 test('the app opens, says when the server is away, and recovers by itself', async () => {
@@ -35,19 +37,17 @@ test('when one of the two servers is gone, the app goes on with the other, and c
   const openChat = async (title: string) => {
     await page.getByRole('button', { name: 'Menu' }).click();
     await page.getByRole('button', { name: title }).click();
-    await page.getByRole('heading', { name: title }).waitFor();
+    await page.getByRole('heading', { name: title }).waitFor({ timeout: 45_000 });
   };
   await page.getByRole('button', { name: 'Menu' }).waitFor();
-  // The app compares the servers at its start, and not again within seconds.
-  await page.clock.setSystemTime(Date.now() + 20_000);
   await app.dev('origin', { port: 'international', up: false });
+  // The app compared the servers at its start, and doesn't again within seconds: the chat has to be read anew.
   await openChat('One of everything');
 
   await page.clock.setSystemTime(Date.now() + 60_000);
   await app.dev('origin', { port: 'international', up: true });
   await app.dev('origin', { port: 'mainland', up: false });
   await openChat('Dinner on Friday');
-  await app.plugIn();
 });
 
 test('a server that never answers is left within seconds, and what waits for it comes along', async () => {

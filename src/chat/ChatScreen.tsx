@@ -13,7 +13,7 @@ export function ChatScreen({ forcedId }: { forcedId: string }) {
   const { ui } = useTheme();
   const { data } = useQuery({
     queryKey: ['conversation', forcedId],
-    queryFn: () => api.getConversation(forcedId),
+    queryFn: () => api.getConversation(forcedId, { throwOnError: true }),
     enabled: forcedId !== 'new',
   });
   const fallback = t(forcedId === 'new' ? 'drawer.newChat' : 'drawer.assistant');
