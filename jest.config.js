@@ -18,6 +18,8 @@ const doubles = Object.fromEntries(
 const ignored = ['/node_modules/', '<rootDir>/dist', '<rootDir>/android', '<rootDir>/.cache'];
 
 module.exports = {
+  // Busy machines are slow: only what hangs shall end here.
+  testTimeout: 30_000,
   projects: [
     {
       displayName: 'logic',

@@ -19,8 +19,6 @@ export type Fault = {
  * with `require`, once it runs.
  */
 export function liveService() {
-  // Whole apps are loaded in these tests: a busy machine takes longer for that than tests usually may.
-  jest.setTimeout(20_000);
   const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-live-'));
   let running: RunningService;
 

@@ -12,8 +12,10 @@ export function quickTime() {
   });
 
   return {
-    /** Lets connections come to rest while the app's time stands still. */
-    rest: () => realPause(40),
+    /** Lets connections come to rest while the app's time stands still. They go on between pauses, so it takes many. */
+    async rest() {
+      for (let pauses = 0; pauses < 40; pauses += 1) await realPause(1);
+    },
     /** Lets the app's time pass until something has come about. With a step of 0 only connections go on. */
     async until(isSo: () => unknown, stepMs = 50) {
       for (let steps = 0; !isSo(); steps += 1) {

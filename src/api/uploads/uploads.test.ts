@@ -98,11 +98,15 @@ test('a form on a dead connection does not go out for ever', async () => {
     made.append('file', new Blob(['x'.repeat(20 * MEGABYTE)]));
     return made;
   };
-  const upload = uploads.multipart('/files', form);
+  let begin = () => {};
+  const begun = new Promise<void>((resolve) => {
+    begin = resolve;
+  });
+  const upload = uploads.multipart('/files', form, { onPercent: begin });
   const failure = expect(upload).rejects.toMatchObject({
     message: 'Network error: upload stalled (foreground)',
   });
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  await begun;
   jest.advanceTimersByTime(60_000);
   await failure;
   jest.useRealTimers();
