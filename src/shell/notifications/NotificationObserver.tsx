@@ -46,7 +46,7 @@ async function openReply(
   isCurrent: () => boolean,
 ) {
   // One that can't be read opens as an ordinary chat, which says what is wrong.
-  const conversation = await api.getConversation(conversationId).catch(() => null);
+  const conversation = await api.getConversation(conversationId);
   if (!isCurrent()) return;
   if (data.sessionId) {
     finishConversationActivityFromDirectStream(conversationId, data.sessionId, data.clientMessageId);
