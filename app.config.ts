@@ -63,6 +63,10 @@ const config: ExpoConfig = {
       },
     ],
     ['expo-notifications', { icon: './assets/notification.png', color: INK, defaultChannel: 'reminders' }],
+    ['expo-video', { supportsPictureInPicture: false, supportsBackgroundPlayback: false }],
+    ['expo-audio', { enableBackgroundPlayback: false }],
+    // Without the list it asks for more of the photo library than saving and picking need.
+    ['expo-media-library', { granularPermissions: [] }],
     [
       'expo-sharing',
       { android: { enabled: true, singleShareMimeTypes: ['*/*'], multipleShareMimeTypes: ['*/*'] } },

@@ -28,7 +28,9 @@ module.exports = {
       testPathIgnorePatterns: ignored,
       moduleNameMapper: { ...doubles, '^expo-constants$': '<rootDir>/test/expoConstants.ts', ...aliases },
       transform: { '\\.[jt]sx?$': ['babel-jest', { configFile: './test/babel.logic.js' }] },
-      transformIgnorePatterns: ['/node_modules/(?!(expo-|@expo|eventsource-parser|hono|@hono))'],
+      transformIgnorePatterns: [
+        '/node_modules/(?!(expo-|@expo|eventsource-parser|hono|@hono|markdown-it|get-east-asian-width))',
+      ],
     },
     {
       displayName: 'views',

@@ -1,4 +1,4 @@
-import { importFaults } from './importOrder';
+import { featureCircle, featureUses, importFaults } from './importOrder';
 
 test.each([
   ['downwards', 'chat/ChatScreen.tsx', "import { api } from '@/api/api';", 0],
@@ -18,4 +18,13 @@ test.each([
   ['over several lines', 'chat/Send.tsx', "import {\n  AppState,\n  View,\n} from 'react-native';", 1],
 ])('%s', (_, path, source, count) => {
   expect(importFaults(path, source)).toHaveLength(count);
+});
+
+test('features may use each other, but not in a circle', () => {
+  const uses = (path: string, from: string) => featureUses(path, `import { x } from '@/${from}';`);
+  const straight = [...uses('chat/A.tsx', 'composer/B'), ...uses('composer/B.tsx', 'skills/C')];
+  expect(featureCircle(straight)).toBeNull();
+  const back = uses('skills/C.tsx', 'chat/A');
+  expect(featureCircle([...straight, ...back])).toHaveLength(3);
+  expect(featureCircle([...straight, ...uses('skills/C.tsx', 'chat/handoff/openChat')])).toBeNull();
 });

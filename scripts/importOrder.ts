@@ -1,6 +1,27 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 
+/** Features share one floor: they may use each other, but never in a circle. */
+const FEATURES = [
+  'auth',
+  'browser',
+  'chat',
+  'community',
+  'composer',
+  'computers',
+  'routines',
+  'rooms',
+  'search',
+  'settings',
+  'sharing',
+  'skills',
+  'update',
+  'usage',
+  'viewer',
+  'voice',
+  'work',
+] as const;
+
 /** Folders of src/ from the lowest to the highest. A file imports from its own level or below. */
 const LEVELS: readonly (readonly string[])[] = [
   ['lib', 'config'],
@@ -9,32 +30,19 @@ const LEVELS: readonly (readonly string[])[] = [
   ['ui'],
   ['api', 'cache'],
   ['conversations'],
+  ['navigation'],
+  ['files'],
   ['render'],
-  ['viewer', 'composer'],
-  [
-    'auth',
-    'browser',
-    'chat',
-    'community',
-    'computers',
-    'routines',
-    'rooms',
-    'search',
-    'settings',
-    'sharing',
-    'skills',
-    'update',
-    'usage',
-    'voice',
-    'work',
-  ],
+  FEATURES,
   ['shell'],
   ['routes'],
 ];
 
+/** Other features hand requests to a chat through it, so it never imports the chat screen. */
+const OWN_FEATURES = ['chat/handoff'];
+
 /** Small files that lower folders need, though their subject lives higher up: they know nothing but rules. */
 const LEAVES = [
-  'conversations/timestamps',
   'conversations/turns/resumeProofs',
   'conversations/threads/threadsWindow',
   'conversations/threads/conversationTitles',
@@ -48,9 +56,6 @@ const LEAVES = [
   'update/calm/',
   'update/carry-over/reloadFlags',
   'auth/pendingReferral',
-  'shell/launch/onboardedFlag',
-  'shell/navigator/openRoutes',
-  'shell/navigator/signedOutRoute',
 ];
 
 const DEVICE_LIBRARIES =
@@ -68,6 +73,47 @@ const levelOf = (path: string) => {
 const isLeaf = (path: string) =>
   LEAVES.some((leaf) => (leaf.endsWith('/') ? path.startsWith(leaf) : path === leaf));
 
+const targetOf = (path: string, from: string) =>
+  from.startsWith('@/') ? from.slice(2) : from.startsWith('.') ? join(dirname(path), from) : null;
+
+const featureOf = (path: string) =>
+  OWN_FEATURES.find((folder) => path.startsWith(`${folder}/`)) ??
+  FEATURES.find((folder) => path.startsWith(`${folder}/`));
+
+export type FeatureUse = { from: string; to: string; file: string };
+
+/** Which features a file uses. Types and small files that know nothing but rules make no circle. */
+export function featureUses(path: string, source: string): FeatureUse[] {
+  const from = featureOf(path);
+  if (!from || /\.test\.tsx?$/.test(path)) return [];
+  return [...source.matchAll(IMPORT)].flatMap(([, typeOnly, , module = '']) => {
+    const target = targetOf(path, module);
+    const to = target && !typeOnly && !isLeaf(target) ? featureOf(target) : undefined;
+    return to && to !== from ? [{ from, to, file: path }] : [];
+  });
+}
+
+/** The first circle between features, as the files that close it. */
+export function featureCircle(uses: readonly FeatureUse[]): FeatureUse[] | null {
+  const done = new Set<string>();
+  const visit = (feature: string, way: readonly FeatureUse[]): FeatureUse[] | null => {
+    const start = way.findIndex(({ from }) => from === feature);
+    if (start >= 0) return way.slice(start);
+    if (done.has(feature)) return null;
+    done.add(feature);
+    for (const use of uses) {
+      const circle = use.from === feature ? visit(use.to, [...way, use]) : null;
+      if (circle) return circle;
+    }
+    return null;
+  };
+  for (const { from } of uses) {
+    const circle = visit(from, []);
+    if (circle) return circle;
+  }
+  return null;
+}
+
 /** What is wrong with the imports of one file of src/, as sentences. */
 export function importFaults(path: string, source: string): string[] {
   const faults: string[] = [];
@@ -77,11 +123,7 @@ export function importFaults(path: string, source: string): string[] {
 
   for (const [, typeOnly, names = '', from = ''] of source.matchAll(IMPORT)) {
     if (typeOnly || isTest) continue;
-    const target = from.startsWith('@/')
-      ? from.slice(2)
-      : from.startsWith('.')
-        ? join(dirname(path), from)
-        : null;
+    const target = targetOf(path, from);
 
     if (target !== null) {
       const [here, there] = [levelOf(path), levelOf(target)];
@@ -112,17 +154,24 @@ export function importFaults(path: string, source: string): string[] {
 
 export function checkImports(root: string): string[] {
   const faults: string[] = [];
+  const uses: FeatureUse[] = [];
   const visit = (folder: string) => {
     for (const entry of readdirSync(folder, { withFileTypes: true })) {
       const full = join(folder, entry.name);
       if (entry.isDirectory()) visit(full);
       else if (/\.tsx?$/.test(entry.name)) {
         const path = relative(root, full);
-        for (const fault of importFaults(path, readFileSync(full, 'utf8')))
-          faults.push(`src/${path} ${fault}`);
+        const source = readFileSync(full, 'utf8');
+        uses.push(...featureUses(path, source));
+        for (const fault of importFaults(path, source)) faults.push(`src/${path} ${fault}`);
       }
     }
   };
   visit(root);
+  const circle = featureCircle(uses);
+  if (circle) {
+    const way = circle.map(({ from, to, file }) => `${from} uses ${to} (${file})`);
+    faults.push(`Features use each other in a circle: ${way.join(', ')}`);
+  }
   return faults;
 }

@@ -1,4 +1,4 @@
-import { timestampMillis } from './timestamps';
+import { timestampMillis } from '@/lib/timestamps';
 
 /** A message shows its time when the last shown one is at least this old. */
 export const TIME_SEPARATOR_GAP_MS = 5 * 60_000;

@@ -1,4 +1,4 @@
-import { parseTs } from '@/conversations/timestamps';
+import { parseTs } from '@/lib/timestamps';
 import type { Translate } from './translation';
 
 const MINUTE_MS = 60_000;

@@ -3,10 +3,10 @@ import { networkErrorIsNoise, noteRequestFailure } from '@/api/connection/connec
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { reportMediaFailure, subscribeApiRoute } from '@/api/origins/apiOrigins';
 import { subscribeAccessToken } from '@/api/session/tokenLifecycle';
+import { drawerStore, pressSidebar } from '@/navigation/drawer/drawerState';
 import { connectPictures, noteLoadingChance } from '@/ui/images/pictureAccess';
 import { connectSidebar } from '@/ui/layout/sidebar';
 import { connectMonitor } from '@/ui/toast/connectionMonitor';
-import { drawerStore, pressSidebar } from './drawer/drawerState';
 
 function sidebarState() {
   const { dockable, hidden } = drawerStore.get();

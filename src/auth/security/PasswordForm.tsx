@@ -5,7 +5,7 @@ import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
-import { routeAfterSignOut } from '@/shell/navigator/signedOutRoute';
+import { routeAfterSignOut } from '@/navigation/signedOutRoute';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { useAuth } from '../AuthProvider';
 import { deviceNotices } from '../deviceNotices';

@@ -1,4 +1,4 @@
-import { openAppSection } from '@/shell/navigator/openRoutes';
+import { openAppSection } from '@/navigation/openRoutes';
 
 /** A chat that is kept once something was said in it. The draft key tells two of them apart. */
 export function newTemporaryChatRoute(draftKey = newDraftKey()) {

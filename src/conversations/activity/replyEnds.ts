@@ -1,7 +1,7 @@
 import { isRecord } from '@/lib/isRecord';
 import { id, text } from '@/lib/readers';
+import { timestampMillis } from '@/lib/timestamps';
 import { eachAlone } from '../eachAlone';
-import { timestampMillis } from '../timestamps';
 import { toolLifecycleStatus } from '../transcript/toolRows';
 import { type TurnState, turnState } from '../turns/streamEvents';
 import {

@@ -1,6 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 import { anything, either, fields, flag, id, list, number, type Read, record, text } from '@/lib/readers';
-import { runEach } from '@/ui/selection/runEach';
+import { runEach } from '@/lib/runEach';
 import { noteActivitySnapshot } from '@/update/calm/quiescence';
 import { activityOf, getChatActivitySnapshot } from '../activity/activityStore';
 import {

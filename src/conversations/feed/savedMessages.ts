@@ -1,5 +1,5 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
-import { timestampMillis } from '../timestamps';
+import { timestampMillis } from '@/lib/timestamps';
 import { contentText } from '../transcript/contentText';
 import {
   insertByAuthoritativeTimestamp,

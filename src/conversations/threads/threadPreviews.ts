@@ -1,4 +1,4 @@
-import { timestampMillis } from '../timestamps';
+import { timestampMillis } from '@/lib/timestamps';
 import { contentText } from '../transcript/contentText';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 

@@ -1,8 +1,8 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
-import type { ChatRow } from '@/chat/transcript/chatRow';
 import { list, record, text } from '@/lib/readers';
-import { timestampIso, timestampMillis } from '../timestamps';
+import { timestampIso, timestampMillis } from '@/lib/timestamps';
+import type { ChatRow } from './chatRow';
 import { contentText } from './contentText';
 import { normalizeLiveTools } from './liveTools';
 import { botMessageMetadata, messageBadges } from './messageMetadata';

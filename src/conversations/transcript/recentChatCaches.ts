@@ -1,6 +1,6 @@
 import type { RoomSnapshot } from '@/api/records/room';
 import { lastVisitedConversation } from '@/cache/snapshot/visitedConversations';
-import type { ChatRow } from '@/chat/transcript/chatRow';
+import type { ChatRow } from './chatRow';
 import { dropPlatformCards, forgetPlatformCards } from './platformCards';
 import { createRecentEntries } from './recentEntries';
 

@@ -1,6 +1,6 @@
-import type { ChatRow } from '@/chat/transcript/chatRow';
 import { isRecord } from '@/lib/isRecord';
-import { timestampMillis } from '../timestamps';
+import { timestampMillis } from '@/lib/timestamps';
+import type { ChatRow } from './chatRow';
 import {
   insertByAuthoritativeTimestamp,
   reconcileAuthoritativeTimestampOrder,

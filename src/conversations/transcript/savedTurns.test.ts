@@ -1,4 +1,4 @@
-import type { ChatRow } from '@/chat/transcript/chatRow';
+import type { ChatRow } from './chatRow';
 import { locatePersistedLiveTurn, withEndedRepliesSaved, withMessagesSentIntoReply } from './savedTurns';
 
 const at = (time: string) => `2024-03-05 ${time}`;

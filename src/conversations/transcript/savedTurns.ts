@@ -1,5 +1,5 @@
-import type { ChatRow } from '@/chat/transcript/chatRow';
-import { timestampMillis } from '../timestamps';
+import { timestampMillis } from '@/lib/timestamps';
+import type { ChatRow } from './chatRow';
 import {
   isEndedReply,
   isRunningReply,

@@ -1,4 +1,4 @@
-import type { ChatRow } from '@/chat/transcript/chatRow';
+import type { ChatRow } from './chatRow';
 import { splitSteeredReplies } from './steeredReplies';
 
 const user = (id: string): ChatRow => ({ id, role: 'user', text: id });

@@ -1,6 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import type { ChatRow } from '@/chat/transcript/chatRow';
 import { oncePer } from '@/lib/oncePer';
+import type { ChatRow } from './chatRow';
 import { normalizeSteers, type SteerPoint } from './steerPoints';
 import type { ToolRow } from './toolRows';
 

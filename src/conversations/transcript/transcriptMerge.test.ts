@@ -1,4 +1,4 @@
-import type { ChatRow } from '@/chat/transcript/chatRow';
+import type { ChatRow } from './chatRow';
 import { adoptBotMessageId, mergeTranscriptOverlay } from './transcriptMerge';
 
 const at = (time: string) => `2024-03-05 ${time}`;

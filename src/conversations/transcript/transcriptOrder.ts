@@ -1,4 +1,4 @@
-import { timestampMillis } from '../timestamps';
+import { timestampMillis } from '@/lib/timestamps';
 
 /** How an ordering knows which prompt started a reply. */
 export type TurnAccessors<Row> = {

@@ -6,9 +6,9 @@ import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { View } from 'react-native';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { isDrawerOpen, openDrawer } from '@/navigation/drawer/drawerState';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppDrawer } from './AppDrawer';
-import { isDrawerOpen, openDrawer } from './drawerState';
 
 jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: { id: 'ana', name: 'Ana' } }) }));
 jest.mock('@/platform/backButton', () => jest.requireActual('@test/platform/backButton'));

@@ -7,6 +7,7 @@ import { verifyLiveActivity } from '@/conversations/activity/activityStore';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { useDrawerMounted, useDrawerOpen } from '@/navigation/drawer/useDrawerState';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionBar } from '@/ui/selection/SelectionBar';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -28,7 +29,6 @@ import { useThreadRows } from './threads/useThreadRows';
 import { useThreadSelection } from './threads/useThreadSelection';
 import { useDrawerData } from './useDrawerData';
 import { type DrawerNavigation, useDrawerNavigation } from './useDrawerNavigation';
-import { useDrawerMounted, useDrawerOpen } from './useDrawerState';
 
 /** The account's places and chats: a column beside the content, or a panel that slides over it. */
 export function AppDrawer({ docked = false }: { docked?: boolean }) {

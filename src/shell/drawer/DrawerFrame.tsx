@@ -4,11 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
-import { onBackButton } from '@/platform/backButton';
-import { PressArea } from '@/ui/controls/PressArea';
-import { SIDEBAR_WIDTH } from '@/ui/layout/windowSizes';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { widthOfDrawer } from './drawerMotion';
+import { widthOfDrawer } from '@/navigation/drawer/drawerMotion';
 import {
   beginDrawerDrag,
   cancelDrawerDrag,
@@ -17,8 +13,12 @@ import {
   dragDrawer,
   drawerProgress,
   endDrawerDrag,
-} from './drawerState';
-import { useDrawerOpen } from './useDrawerState';
+} from '@/navigation/drawer/drawerState';
+import { useDrawerOpen } from '@/navigation/drawer/useDrawerState';
+import { onBackButton } from '@/platform/backButton';
+import { PressArea } from '@/ui/controls/PressArea';
+import { SIDEBAR_WIDTH } from '@/ui/layout/windowSizes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const DOCKED_IN_THE_DARK = '#181818';
 

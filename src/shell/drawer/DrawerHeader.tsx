@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import type { User } from '@/api/session/user';
 import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
+import { openAppSection } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { tierDisplayName } from '@/usage/credits/planNames';
-import { openAppSection } from '../navigator/openRoutes';
 import type { DrawerNavigation } from './useDrawerNavigation';
 
 type DrawerHeaderProps = {

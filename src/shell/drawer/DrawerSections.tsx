@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { mainlandNetwork } from '@/api/origins/networkHints';
 import { type TextKey, useTranslation } from '@/i18n/translation';
+import { openAppSection } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { openAppSection } from '../navigator/openRoutes';
 import type { DrawerPlace } from './drawerPlaces';
 import { drawerStyles } from './drawerStyles';
 import type { DrawerNavigation } from './useDrawerNavigation';

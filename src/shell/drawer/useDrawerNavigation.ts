@@ -3,8 +3,8 @@ import { useGlobalSearchParams, usePathname, useSegments } from 'expo-router';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
+import { closeDrawer, isDrawerOpen } from '@/navigation/drawer/drawerState';
 import { type DrawerPlace, drawerPlaceOf, isOtherPage, openPageOf, openProjectOf } from './drawerPlaces';
-import { closeDrawer, isDrawerOpen } from './drawerState';
 
 /** A second tap on the sliding panel would open whatever slid under the finger. */
 const NEXT_TAP_MS = 450;

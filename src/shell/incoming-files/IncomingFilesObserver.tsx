@@ -2,8 +2,8 @@ import { usePathname } from 'expo-router';
 import { useEffect } from 'react';
 import { session } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
+import { openAppSection } from '@/navigation/openRoutes';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { openAppSection } from '../navigator/openRoutes';
 import {
   claimIncomingChatRoute,
   hasIncomingFiles,

@@ -4,13 +4,13 @@ import { StyleSheet, View } from 'react-native';
 import { session, teamCarryReady } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
+import { wasOnboarded } from '@/navigation/onboardedFlag';
+import { asHref, type Route } from '@/navigation/openRoutes';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { claimIncomingChatRoute } from '../incoming-files/arrivals';
-import { asHref, type Route } from '../navigator/openRoutes';
 import { claimLaunchPush } from '../notifications/launchPush';
 import { launchTarget } from './launchTarget';
-import { wasOnboarded } from './onboardedFlag';
 import { forgetWantedPage, wantedPage } from './wantedPage';
 
 const SPINNER_AFTER_MS = 2500;

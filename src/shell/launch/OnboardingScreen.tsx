@@ -4,12 +4,12 @@ import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
 import { useTranslation } from '@/i18n/translation';
+import { markOnboarded } from '@/navigation/onboardedFlag';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { markOnboarded } from './onboardedFlag';
 
 export function Onboarding() {
   const { t } = useTranslation();

@@ -4,11 +4,11 @@ import { Stack } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
 import { session } from '@/api/session/session';
 import { createStore } from '@/lib/store';
+import { ONBOARDED_KEY } from '@/navigation/onboardedFlag';
 import { secureStorage } from '@/platform/secureStorage';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { NotificationObserver } from '../notifications/NotificationObserver';
 import { Index } from './LaunchScreen';
-import { ONBOARDED_KEY } from './onboardedFlag';
 
 type Account = { user: { id: string } | null; initializing: boolean };
 const mockAccount = createStore<Account>({ user: null, initializing: true });

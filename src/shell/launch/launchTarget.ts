@@ -1,4 +1,4 @@
-import type { Route } from '../navigator/openRoutes';
+import type { Route } from '@/navigation/openRoutes';
 
 /** What a launch waits for. `undefined`: not known yet; a route of `null`: none came. */
 export type LaunchFacts = {

@@ -1,8 +1,8 @@
 import { Redirect, router, useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { useCallback } from 'react';
 import { View } from 'react-native';
+import { asHref } from '@/navigation/openRoutes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { asHref } from './openRoutes';
 
 // Paths of earlier versions: links and notifications may still lead to them.
 

@@ -3,10 +3,10 @@ import { Tabs } from 'expo-router/js-tabs';
 import { useCallback, useEffect } from 'react';
 import { Platform } from 'react-native';
 import { type TextKey, useTranslation } from '@/i18n/translation';
+import { noteMainArea } from '@/navigation/openRoutes';
+import { isNotificationConversationVisible } from '@/navigation/visibleConversations';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BuildTracker } from '@/work/builds/BuildTracker';
-import { isNotificationConversationVisible } from '../notifications/visibleConversations';
-import { noteMainArea } from './openRoutes';
 import { countVisits } from './sectionVisits';
 
 type Section = { name: string; title: TextKey; frozen?: boolean };

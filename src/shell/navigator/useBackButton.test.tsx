@@ -1,6 +1,6 @@
 import { pressBackButton } from '@test/platform/backButton';
 import { renderHook } from '@testing-library/react-native';
-import { closeDrawerFromBack, isDrawerOpen } from '../drawer/drawerState';
+import { closeDrawerFromBack, isDrawerOpen } from '@/navigation/drawer/drawerState';
 import { useBackButton } from './useBackButton';
 
 jest.mock('expo-router', () => ({ router: { canGoBack: () => false } }));

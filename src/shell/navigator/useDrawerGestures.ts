@@ -3,9 +3,14 @@ import { useWindowDimensions } from 'react-native';
 import { Gesture, type PanGesture } from 'react-native-gesture-handler';
 import { cancelAnimation, makeMutable } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { widthOfDrawer } from '../drawer/drawerMotion';
-import { beginDrawerDrag, cancelDrawerDrag, drawerProgress, endDrawerDrag } from '../drawer/drawerState';
-import { drawerSwipeHeldAt } from '../drawer/HoldDrawerSwipe';
+import { widthOfDrawer } from '@/navigation/drawer/drawerMotion';
+import {
+  beginDrawerDrag,
+  cancelDrawerDrag,
+  drawerProgress,
+  endDrawerDrag,
+} from '@/navigation/drawer/drawerState';
+import { drawerSwipeHeldAt } from '@/navigation/drawer/HoldDrawerSwipe';
 
 const EDGE_WIDTH = 28;
 

@@ -2,10 +2,10 @@ import { router, usePathname, useUnstableGlobalHref } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import { subscribeAuthInvalidated } from '@/api/session/tokenLifecycle';
 import { useAuth } from '@/auth/AuthProvider';
+import { asHref, leaveToFirstScreen, type Route } from '@/navigation/openRoutes';
+import { takeRouteAfterSignOut } from '@/navigation/signedOutRoute';
 import { captureException } from '@/platform/crashReports';
 import { rememberWantedPage } from '../launch/wantedPage';
-import { asHref, leaveToFirstScreen, type Route } from './openRoutes';
-import { takeRouteAfterSignOut } from './signedOutRoute';
 import { isOpenToVisitors } from './topRoutes';
 
 const SIGNED_OUT_PAGES = ['/login', '/forgot-password'];

@@ -1,7 +1,7 @@
 import { setAppPhase } from '@test/platform/appState';
 import { session } from '@/api/session/session';
+import { setNotificationView } from '@/navigation/visibleConversations';
 import { handleNotification, pushRoute } from './notificationRules';
-import { setNotificationView } from './visibleConversations';
 
 const reply = { type: 'ai_reply', conversationId: '5', ownerId: 'ana' };
 const room = { route: '/rooms/7/files?msg=1' };

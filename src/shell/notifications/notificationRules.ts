@@ -1,9 +1,9 @@
 import { session } from '@/api/session/session';
+import { isNotificationConversationVisible } from '@/navigation/visibleConversations';
 import { appState } from '@/platform/appState';
 import type { NotificationTap } from '@/platform/notificationTypes';
 import { routeFromOutside } from '../navigator/outsideRoutes';
 import { readNotificationData } from './notificationData';
-import { isNotificationConversationVisible } from './visibleConversations';
 
 const ROOM = /^\/rooms\/([^?#/]+)/;
 

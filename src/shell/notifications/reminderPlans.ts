@@ -1,5 +1,5 @@
-import { timestampMillis } from '@/conversations/timestamps';
 import type { Translate } from '@/i18n/translation';
+import { timestampMillis } from '@/lib/timestamps';
 import type { NotificationPlan } from '@/platform/notificationTypes';
 import type { NotificationData } from './notificationData';
 import { CHANNEL_ID } from './notificationPermission';

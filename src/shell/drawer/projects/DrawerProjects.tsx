@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { View } from 'react-native';
 import type { Project } from '@/api/endpoints/work/projects';
 import { useTranslation } from '@/i18n/translation';
-import { openAppSection } from '@/shell/navigator/openRoutes';
+import { openAppSection } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { MaterialCommunityIcons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';

@@ -1,6 +1,6 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
-import { parseTs } from '@/conversations/timestamps';
+import { parseTs } from '@/lib/timestamps';
 
 const RECENT_PROJECTS = 5;
 

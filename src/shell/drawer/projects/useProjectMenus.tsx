@@ -4,7 +4,7 @@ import type { Project } from '@/api/endpoints/work/projects';
 import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
-import { openAppSection, openProjectPage } from '@/shell/navigator/openRoutes';
+import { openAppSection, openProjectPage } from '@/navigation/openRoutes';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';

@@ -10,8 +10,8 @@ import {
   markConversationTitleManual,
 } from '@/conversations/threads/conversationTitles';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
+import { runEach } from '@/lib/runEach';
 import { isGuestThread } from '@/sharing/membership/chatPeople';
-import { runEach } from '@/ui/selection/runEach';
 
 const isSameAs = (thread: ThreadItem) => {
   const key = threadKey(thread);

@@ -2,8 +2,8 @@ import { OnPhone } from '@test/OnPhone';
 import { router, Stack } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
 import { useEffect } from 'react';
+import { TabsLayout } from '@/shell/navigator/TabsLayout';
 import { openAppSection } from './openRoutes';
-import { TabsLayout } from './TabsLayout';
 
 // It follows the builds of a signed-in account.
 jest.mock('@/work/builds/BuildTracker', () => ({ BuildTracker: () => null }));
