@@ -3,6 +3,7 @@ import type { AccountSecurityInfo } from '@/api/endpoints/account/accountDetails
 import { restoreApiOrigin } from '@/api/origins/originProber';
 import { session, type User } from '@/api/session/session';
 import { subscribeAuthInvalidated } from '@/api/session/tokenLifecycle';
+import { forgetStoredDrafts } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/keyValueStorage';
@@ -109,6 +110,7 @@ export async function signOut(): Promise<void> {
     session.clear(),
     purgeAccountCaches(),
     ownerId && forgetWaitingMessages(ownerId),
+    ownerId && forgetStoredDrafts(ownerId),
     keyValueStorage.removeMany(CARRIED_OVER_KEYS),
   ]);
 }

@@ -1,3 +1,5 @@
+import { t } from '@/i18n/translation';
+
 /** A file on the device that the user attached. Whoever changes a field makes a new record. */
 export type PickedFile = {
   readonly uri: string;
@@ -20,5 +22,44 @@ export type PickedFile = {
   readonly transcriptId?: string;
 };
 
+/** In one message. */
+export const CHAT_MAX_PHOTOS = 50;
+/** Videos, voice takes and documents together. */
+export const CHAT_MAX_OTHER_FILES = 10;
+
 /** The largest file that a message can carry. */
 export const MAX_FILE_BYTES = 200 * 1024 * 1024;
+/** The largest video that may be picked. */
+export const MAX_VIDEO_BYTES = MAX_FILE_BYTES;
+
+const IMAGE_MIMES: ReadonlyMap<string, string> = new Map([
+  ['jpg', 'image/jpeg'],
+  ['jpeg', 'image/jpeg'],
+  ['png', 'image/png'],
+  ['gif', 'image/gif'],
+  ['webp', 'image/webp'],
+  ['heic', 'image/heic'],
+  ['heif', 'image/heif'],
+]);
+
+/** The type of a picture by its address. */
+export function guessImageMime(uri: string): string {
+  const [address = ''] = uri.split('?');
+  return IMAGE_MIMES.get(address.slice(address.lastIndexOf('.') + 1).toLowerCase()) ?? 'image/jpeg';
+}
+
+const KB = 1024;
+const MB = KB * KB;
+
+/** "" for an unknown size. */
+export function humanSize(bytes: number | null | undefined): string {
+  if (bytes === null || bytes === undefined) return '';
+  if (bytes < KB) return `${bytes} B`;
+  if (bytes < MB) return `${Math.round(bytes / KB)} KB`;
+  return `${(Math.round((bytes / MB) * 10) / 10).toFixed(1)} MB`;
+}
+
+/** Fails with a sentence for the user. A file of unknown size passes. */
+export function assertWithinSizeLimit({ name, size = 0 }: PickedFile): void {
+  if (size > MAX_FILE_BYTES) throw new Error(t('attachments.fileTooLarge', { name }));
+}

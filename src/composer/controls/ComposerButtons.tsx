@@ -1,0 +1,91 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type ComposerButtonProps = {
+  accessibilityLabel: string;
+  onPress: () => void;
+  /** Comes before the press is complete: time to get ready. */
+  onPressIn?: () => void;
+  disabled?: boolean;
+};
+
+/** A round button of the toolbar; its content is the icon. */
+export function ComposerIconButton({
+  disabled = false,
+  children,
+  ...press
+}: ComposerButtonProps & { children: ReactNode }) {
+  const { colors, ui } = useTheme();
+  return (
+    <Touchable
+      {...press}
+      disabled={disabled}
+      accessibilityState={{ disabled }}
+      hitSlop={6}
+      rippleBorderless
+      style={[createChatLayoutStyles(colors).assistantComposerIcon, disabled && ui.btnDisabled]}
+    >
+      {children}
+    </Touchable>
+  );
+}
+
+function GlyphButton({ icon, size, ...press }: ComposerButtonProps & { icon: IconName; size: number }) {
+  const { colors } = useTheme();
+  return (
+    <ComposerIconButton {...press}>
+      <Ionicons name={icon} size={size} color={colors.text} />
+    </ComposerIconButton>
+  );
+}
+
+export const ComposerAddButton = (press: ComposerButtonProps) => (
+  <GlyphButton {...press} icon="add" size={22} />
+);
+
+export const ComposerMicButton = (press: ComposerButtonProps) => (
+  <GlyphButton {...press} icon="mic-outline" size={20} />
+);
+
+type SendButtonProps = {
+  accessibilityLabel: string;
+  onPress: () => void;
+  enabled: boolean;
+  busy?: boolean;
+};
+
+export function ComposerSendButton({ accessibilityLabel, onPress, enabled, busy = false }: SendButtonProps) {
+  const { colors } = useTheme();
+  const styles = createChatLayoutStyles(colors);
+  if (busy) {
+    return (
+      <View
+        accessible
+        accessibilityRole="button"
+        accessibilityLabel={accessibilityLabel}
+        accessibilityState={{ busy, disabled: true }}
+        aria-busy
+        aria-disabled
+        style={styles.sendCircle}
+      >
+        <ActivityIndicator size="small" color={colors.bg} />
+      </View>
+    );
+  }
+  return (
+    <Touchable
+      accessibilityLabel={accessibilityLabel}
+      accessibilityState={{ disabled: !enabled }}
+      disabled={!enabled}
+      hitSlop={5}
+      onPress={onPress}
+      style={[styles.sendCircle, !enabled && styles.sendCircleDisabled]}
+    >
+      <Ionicons name="arrow-up" size={18} color={enabled ? colors.bg : colors.textFaint} />
+    </Touchable>
+  );
+}

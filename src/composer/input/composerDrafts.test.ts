@@ -1,0 +1,82 @@
+import type * as AppState from '@test/platform/appState';
+import { restartApp } from '@test/restartApp';
+import type * as Session from '@/api/session/session';
+import type * as FileSystem from '@/platform/fileSystem';
+import type * as Drafts from './composerDrafts';
+
+type App = typeof Drafts & { signedIn: (id: string) => void; files: typeof FileSystem };
+
+/** The app as it starts on this device. */
+function start(userId = 'anna'): App {
+  restartApp();
+  const { session }: typeof Session = require('@/api/session/session');
+  jest.spyOn(session, 'getUserId').mockReturnValue(userId);
+  return {
+    ...require('./composerDrafts'),
+    files: require('@/platform/fileSystem'),
+    signedIn: (id) => jest.spyOn(session, 'getUserId').mockReturnValue(id),
+  };
+}
+
+const photo = (uri: string) => ({ uri, name: 'a.jpg', mime: 'image/jpeg', isImage: true, size: 3 });
+const draft = (text: string, rest: Partial<Drafts.ComposerDraft> = {}): Drafts.ComposerDraft => ({
+  text,
+  files: [],
+  uploads: [],
+  failed: [],
+  scenario: null,
+  ...rest,
+});
+
+/** Leaving the app writes what waits. */
+async function leave() {
+  const { setAppPhase }: typeof AppState = require('@test/platform/appState');
+  setAppPhase('background');
+  await new Promise(setImmediate);
+  setAppPhase('active');
+}
+
+test('a draft outlives the app, with those of its files that are still there', async () => {
+  const before = start();
+  await before.files.writeText('file:///data/app/cache/a.jpg', 'abc');
+  const files = [photo('file:///data/app/cache/a.jpg'), photo('file:///data/app/cache/cleared.jpg')];
+  before.keepComposerDraft('anna', 'c1', draft(' half a sent', { files, scenario: 'image' }));
+  before.keepComposerDraft('anna', 'sent', draft('sent by now'));
+  await leave();
+  before.forgetComposerDraft('anna', 'sent');
+  await leave();
+
+  const after = start();
+  expect(after.readComposerDraft('anna', 'c1')).toBeNull();
+  await after.restoreComposerDrafts();
+  expect(after.readComposerDraft('anna', 'c1')).toMatchObject({
+    text: ' half a sent',
+    files: files.slice(0, 1),
+    scenario: 'image',
+  });
+  expect(after.readComposerDraft('anna', 'sent')).toBeNull();
+  expect(after.readComposerDraft('ben', 'c1')).toBeNull();
+});
+
+test('signing out leaves nothing of the user on the device, not even by the chat that closes then', async () => {
+  const before = start();
+  before.keepComposerDraft('anna', 'c2', draft('secret'));
+  await leave();
+  before.signedIn('');
+  await before.forgetStoredDrafts('anna');
+  before.keepComposerDraft('anna', 'c2', draft('secret'));
+  await leave();
+  expect(before.readComposerDraft('anna', 'c2')?.text).toBe('secret');
+
+  const after = start();
+  await after.restoreComposerDrafts();
+  expect(after.readComposerDraft('anna', 'c2')).toBeNull();
+});
+
+test('what holds nothing is no draft', () => {
+  const { keepComposerDraft, readComposerDraft } = start();
+  keepComposerDraft('anna', 'c3', draft('   ', { scenario: 'video' }));
+  expect(readComposerDraft('anna', 'c3')).not.toBeNull();
+  keepComposerDraft('anna', 'c3', draft('   '));
+  expect(readComposerDraft('anna', 'c3')).toBeNull();
+});

@@ -1,0 +1,109 @@
+import { session } from '@/api/session/session';
+import { createFileQueue } from '@/cache/messages/fileQueue';
+import { readJson, sweepUnfinished } from '@/cache/safeFiles';
+import { stableFileName } from '@/cache/stableFileName';
+import { storedJson } from '@/cache/storedJson';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { flag, list, number, oneOf, orNull, type Read, record, text } from '@/lib/readers';
+import { appState } from '@/platform/appState';
+import { documentFolder, fileInfo, listFolder, removeFile } from '@/platform/fileSystem';
+
+const FOLDER = `${documentFolder}duriv-drafts/`;
+
+const storedFile = record(
+  { uri: text, name: text, mime: text, isImage: flag },
+  {
+    size: number,
+    isVideo: flag,
+    isAudio: flag,
+    durationSec: number,
+    mediaLibraryId: text,
+    original: flag,
+    transcript: text,
+    transcriptId: text,
+  },
+);
+const storedDraft = record(
+  { userId: text, conversation: text, text, files: list(storedFile) },
+  { scenario: orNull(oneOf('image', 'video')) },
+);
+
+type Content = {
+  readonly text: string;
+  readonly files: readonly PickedFile[];
+  readonly scenario: 'image' | 'video' | null;
+};
+export type StoredDraft = Content & { readonly userId: string; readonly conversation: string };
+
+const queue = createFileQueue();
+const fileOf = (userId: string, conversation: string) =>
+  `${FOLDER}${stableFileName(`${userId}\n${conversation}`)}.json`;
+
+// A suspended app gets no timers: what waits for its second is written before.
+appState.subscribe((phase) => {
+  if (phase !== 'active') queue.flush();
+});
+
+/** Writes the draft as it is when its turn comes. What can't be written is tried again with the next change. */
+export function storeDraft(userId: string, conversation: string, current: () => Content | null): void {
+  const uri = fileOf(userId, conversation);
+  if (!current()) {
+    queue.remove(uri).catch(() => {});
+    return;
+  }
+  const write = () => {
+    const draft = current();
+    // A chat that closes because its user signed out leaves nothing behind.
+    if (!draft || session.getUserId() !== userId) return null;
+    const { text, files, scenario } = draft;
+    return storedJson({ userId, conversation, text, files, scenario });
+  };
+  queue.write(uri, write).catch(() => {});
+}
+
+async function isThere({ uri }: { uri: string }): Promise<boolean> {
+  const info = await fileInfo(uri).catch(() => null);
+  return info?.exists === true;
+}
+
+async function readDraft(uri: string): Promise<StoredDraft | null> {
+  const draft = storedDraft(await readJson(uri));
+  if (!draft) return null;
+  const there = await Promise.all(draft.files.map(isThere));
+  const files = draft.files.filter((_, index) => there[index]).map(toPickedFile);
+  return { ...draft, files, scenario: draft.scenario ?? null };
+}
+
+const toPickedFile = (file: Read<typeof storedFile>): PickedFile => ({
+  uri: file.uri,
+  name: file.name,
+  mime: file.mime,
+  isImage: file.isImage,
+  size: file.size ?? undefined,
+  isVideo: file.isVideo ?? undefined,
+  isAudio: file.isAudio ?? undefined,
+  durationSec: file.durationSec ?? undefined,
+  mediaLibraryId: file.mediaLibraryId ?? undefined,
+  original: file.original ?? undefined,
+  transcript: file.transcript ?? undefined,
+  transcriptId: file.transcriptId ?? undefined,
+});
+
+const fileNames = () => listFolder(FOLDER).catch((): string[] => []);
+
+export async function draftsOnDevice(): Promise<StoredDraft[]> {
+  await sweepUnfinished(FOLDER).catch(() => {});
+  const found = await Promise.all((await fileNames()).map((name) => readDraft(FOLDER + name)));
+  return found.filter((draft) => draft !== null);
+}
+
+/** Removes what one user left. Never fails. */
+export async function forgetDraftFiles(userId: string): Promise<void> {
+  await queue.settled();
+  await Promise.allSettled(
+    (await fileNames()).map(async (name) => {
+      const draft = storedDraft(await readJson(FOLDER + name));
+      if (draft?.userId === userId) await removeFile(FOLDER + name);
+    }),
+  );
+}

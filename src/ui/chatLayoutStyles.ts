@@ -1,0 +1,95 @@
+import { StyleSheet } from 'react-native';
+import { radius, space } from './theme/scales';
+import { perPalette } from './theme/themeStyles';
+
+/** What every surface that looks like a chat has in common. */
+export const createChatLayoutStyles = perPalette((colors) => {
+  const isDark = colors.scheme === 'dark';
+  // In the dark a shadow would only muddy the edge: there the card has a line around it.
+  const card = {
+    borderRadius: 20,
+    borderWidth: isDark ? StyleSheet.hairlineWidth : 0,
+    borderColor: colors.borderHi,
+    boxShadow: isDark ? undefined : '0 2px 14px rgba(0,0,0,0.10)',
+  };
+  const input = {
+    paddingHorizontal: space.sm,
+    // One line of 20 makes the least height of the field.
+    paddingVertical: 9,
+    fontSize: 16,
+    lineHeight: 20,
+    color: colors.text,
+    textAlignVertical: 'top' as const,
+    includeFontPadding: false,
+  };
+  const round = {
+    alignItems: 'center' as const,
+    justifyContent: 'center' as const,
+    borderRadius: radius.pill,
+  };
+  const above = { paddingHorizontal: space.sm, paddingTop: space.sm, gap: space.sm };
+
+  return StyleSheet.create({
+    headerBar: { height: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.sm },
+
+    userRow: { alignItems: 'flex-end' },
+    userColumn: { width: '92%', alignItems: 'flex-end' },
+    /** A message that waits to be taken into the running reply. */
+    steerWaiting: { opacity: 0.5 },
+    userBubble: {
+      maxWidth: '88%',
+      paddingHorizontal: 15,
+      paddingVertical: 9,
+      borderRadius: radius.lg,
+      backgroundColor: colors.userBubble,
+    },
+    asstRow: { flexDirection: 'row' },
+    asstContent: { flex: 1, minWidth: 0 },
+    // The glyphs line up with the text above, not the touch areas around them.
+    actionRow: { flexDirection: 'row', alignItems: 'center', marginLeft: -6 },
+    actionBtn: { ...round, width: 30, height: 30 },
+
+    composer: { paddingHorizontal: space.md, paddingTop: space.sm },
+    composerRow: { flexDirection: 'row', alignItems: 'flex-end' },
+    composerPill: { ...card, backgroundColor: colors.surface },
+    composerIconBtn: { ...round, width: 38, height: 38 },
+    sendCircle: { ...round, width: 34, height: 34, backgroundColor: colors.text },
+    sendCircleDisabled: { backgroundColor: colors.surfaceAlt },
+    input: { ...input, flex: 1, minWidth: 140 },
+    inputWrap: above,
+    composerAbove: above,
+
+    assistantComposerCard: { ...card, backgroundColor: isDark ? colors.surface : colors.bg },
+    assistantComposerBody: { padding: space.sm },
+    assistantComposerToolbar: { flexDirection: 'row', alignItems: 'center', gap: space.xs, paddingTop: 2 },
+    assistantComposerIcon: { ...round, width: 36, height: 36 },
+    assistantInput: { ...input, width: '100%' },
+
+    dictationBar: {
+      position: 'absolute',
+      left: 0,
+      right: 0,
+      bottom: 0,
+      height: 38,
+      paddingTop: 2,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 6,
+    },
+    dictationRound: { ...round, width: 34, height: 34, borderWidth: 1, borderColor: colors.border },
+    dictationStop: { width: 11, height: 11, borderRadius: 2.5, backgroundColor: colors.text },
+    dictationCenter: {
+      flex: 1,
+      height: 28,
+      marginHorizontal: space.sm,
+      justifyContent: 'center',
+      overflow: 'hidden',
+    },
+    dictationWave: { height: 28, overflow: 'hidden' },
+    dictationStrip: { position: 'absolute', top: 0, bottom: 0, left: 0 },
+    dictationLabel: { fontSize: 14, color: colors.textFaint },
+  });
+});
+
+/** For every input that a message is typed into. */
+export const composerTypingProps = {};
