@@ -1,19 +1,19 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
+import type { Attempt } from '@/ui/controls/useAttempt';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { AccountButton } from '../form/AccountButton';
 import { flagForRegion } from '../phone/phoneNumbers';
-import { ErrorLine } from './ErrorLine';
 import { loginCopy } from './loginCopy';
 import { loginStyles } from './loginStyles';
 import type { SignInWays } from './signInWays';
-import type { Attempt } from './useAttempt';
 import type { CodeSignIn } from './useCodeSignIn';
 
 type Props = { form: CodeSignIn; ways: SignInWays; attempt: Attempt; onChooseRegion: () => void };

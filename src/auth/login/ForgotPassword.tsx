@@ -3,15 +3,15 @@ import { useCallback } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAuth } from '../AuthProvider';
-import { AccountButton } from '../form/AccountButton';
 import { isValidEmail, MIN_PASSWORD } from '../signInRules';
-import { ErrorLine } from './ErrorLine';
 import { loginStyles } from './loginStyles';
 import { usePasswordReset } from './usePasswordReset';
 

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
+import { useAttempt } from '@/ui/controls/useAttempt';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAuth } from '../AuthProvider';
@@ -15,7 +16,6 @@ import { PasswordSignInForm } from './PasswordSignInForm';
 import { RegionSheet } from './RegionSheet';
 import { SocialButtons } from './SocialButtons';
 import { codeWayOf } from './typedAccount';
-import { useAttempt } from './useAttempt';
 import { useCodeSignIn } from './useCodeSignIn';
 import { useSignInWays } from './useSignInWays';
 

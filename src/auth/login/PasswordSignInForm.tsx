@@ -1,17 +1,17 @@
 import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
+import type { Attempt } from '@/ui/controls/useAttempt';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAuth } from '../AuthProvider';
 import { authErrorCode, friendlyAuthError } from '../authErrors';
-import { AccountButton } from '../form/AccountButton';
-import { ErrorLine } from './ErrorLine';
 import { loginStyles } from './loginStyles';
 import { accountToSend } from './typedAccount';
-import type { Attempt } from './useAttempt';
 
 type Props = {
   account: string;

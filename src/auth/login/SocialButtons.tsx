@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
+import type { Attempt } from '@/ui/controls/useAttempt';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -11,7 +12,6 @@ import { googleErrorMessage } from '../social/googleSignIn';
 import { SocialCancelled } from '../social/SocialCancelled';
 import { wechatErrorMessage, wechatSignIn } from '../social/weChatSignIn';
 import type { SignInWays } from './signInWays';
-import type { Attempt } from './useAttempt';
 
 const WECHAT_GREEN = '#07C160';
 

@@ -1,20 +1,18 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { api } from '@/api/api';
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { getUiLanguage, useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import type { Attempt } from '@/ui/controls/useAttempt';
 import { useAuth } from '../AuthProvider';
-import { authErrorCode, friendlyAuthError, retryAfterSeconds } from '../authErrors';
+import { authErrorCode, friendlyAuthError } from '../authErrors';
 import { codeDigits } from '../form/codeDigits';
-import { useResendCountdown } from '../form/useResendCountdown';
+import { useCodeSending } from '../form/useCodeSending';
 import { composeE164, typedUnsupported } from '../phone/phoneNumbers';
 import { type CodeWay, rememberSignInVia, rememberSignupPhone } from '../rememberedSignIn';
 import { isValidEmail, maskEmail } from '../signInRules';
 import { loginCopy } from './loginCopy';
-import type { Attempt } from './useAttempt';
 import type { ChosenSignInWays } from './useSignInWays';
-
-const RESEND_S = 60;
 
 /** Signing in, or up, with a code that goes to an address or a number. */
 export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Attempt) {
@@ -25,20 +23,10 @@ export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Att
   const [code, setCode] = useState('');
   const [notice, setNotice] = useState<string | null>(null);
   const [devCode, setDevCode] = useState<string | null>(null);
-  const [sending, setSending] = useState(false);
-  const sendingNow = useRef(false);
-  const countdown = useResendCountdown();
-  const [sentTo, setSentTo] = useState('');
 
   const { way, region, closedDials, silentDials } = ways;
   const contact = way === 'email' ? typed.email.trim() : composeE164(region.dial, typed.phone);
-  /** The wait is for one address or number: another may have its code at once. */
-  const wait = contact === sentTo ? countdown.seconds : 0;
-
-  const startWait = (seconds: number) => {
-    setSentTo(contact);
-    countdown.start(seconds);
-  };
+  const codes = useCodeSending(contact);
 
   function switchTo(next: CodeWay, why: string | null = null) {
     ways.chooseWay(next);
@@ -58,8 +46,6 @@ export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Att
       case 'phone_not_registered':
         rememberSignupPhone({ cc: region.cc, value: typed.phone }).catch(() => {});
         return switchTo('email', t('auth.errPhoneNotRegistered'));
-      case 'resend_wait':
-        return startWait(retryAfterSeconds(error));
       default:
         return setError(friendlyAuthError(error, t('auth.sendCodeFailed')));
     }
@@ -68,31 +54,24 @@ export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Att
   const missingContact = way === 'email' ? copy.enterEmail : copy.enterPhone;
 
   async function sendCode() {
-    if (sendingNow.current || wait > 0) return;
+    if (!codes.maySend()) return;
     if (!contact) return setError(missingContact);
     if (way === 'email' && !isValidEmail(contact)) return setError(t('auth.errInvalidEmail'));
     if (way === 'phone' && typedUnsupported(typed.phone, closedDials)) {
       return switchTo('email', t('auth.errSmsRegion'));
     }
-    sendingNow.current = true;
-    setSending(true);
     setError(null);
-    try {
-      const send = way === 'email' ? api.sendVerificationCode : api.sendPhoneCode;
-      const answer = await send(contact, getUiLanguage());
-      startWait(RESEND_S);
-      setNotice(
-        way === 'email' ? t('auth.codeSentEmail', { to: maskEmail(contact) }) : t('auth.codeSentPhone'),
-      );
-      if (answer?.dev_code) {
-        setCode(answer.dev_code);
-        setDevCode(answer.dev_code);
-      }
-    } catch (error) {
-      takeFailure(error);
-    } finally {
-      sendingNow.current = false;
-      setSending(false);
+    const request = way === 'email' ? api.sendVerificationCode : api.sendPhoneCode;
+    const outcome = await codes.send(() => request(contact, getUiLanguage()));
+    if (outcome.status === 'failed') return takeFailure(outcome.failure);
+    if (outcome.status === 'early') return;
+    setNotice(
+      way === 'email' ? t('auth.codeSentEmail', { to: maskEmail(contact) }) : t('auth.codeSentPhone'),
+    );
+    const devCode = outcome.answer?.dev_code;
+    if (devCode) {
+      setCode(devCode);
+      setDevCode(devCode);
     }
   }
 
@@ -121,8 +100,8 @@ export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Att
     typeCode: (text: string) => setCode(codeDigits(text)),
     notice: notice ?? (regionIsSilent ? t('auth.errSmsRegion') : null),
     devHint: devCode && fillPlaceholders(copy.devCode, [devCode]),
-    sending,
-    wait,
+    sending: codes.sending,
+    wait: codes.wait,
     sendCode,
     signIn,
     switchTo,

@@ -1,14 +1,12 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { api } from '@/api/api';
 import { getUiLanguage, useTranslation } from '@/i18n/translation';
+import { useAttempt } from '@/ui/controls/useAttempt';
 import { useAuth } from '../AuthProvider';
-import { authErrorCode, friendlyAuthError, retryAfterSeconds } from '../authErrors';
+import { friendlyAuthError } from '../authErrors';
 import { codeDigits } from '../form/codeDigits';
-import { useResendCountdown } from '../form/useResendCountdown';
+import { useCodeSending } from '../form/useCodeSending';
 import { isValidEmail, MIN_PASSWORD, maskEmail } from '../signInRules';
-import { useAttempt } from './useAttempt';
-
-const RESEND_S = 60;
 
 /** First a code to the address, then the code with a new password. The server signs the user in at the end. */
 export function usePasswordReset(initialEmail: string) {
@@ -19,35 +17,20 @@ export function usePasswordReset(initialEmail: string) {
   const [password, setPassword] = useState('');
   const [codeSent, setCodeSent] = useState(false);
   const [notice, setNotice] = useState<string | null>(null);
-  const [sending, setSending] = useState(false);
-  const sendingNow = useRef(false);
-  const { seconds: wait, start: startWait } = useResendCountdown();
+  const codes = useCodeSending(email.trim());
   const { busy, error, setError, attempt } = useAttempt();
 
   async function sendCode() {
-    if (sendingNow.current || wait > 0) return;
+    if (!codes.maySend()) return;
     if (!isValidEmail(email)) return setError(t('auth.errInvalidEmail'));
-    sendingNow.current = true;
-    setSending(true);
     setError(null);
     setNotice(null);
-    try {
-      await api.sendVerificationCode(email.trim(), getUiLanguage());
-      setCodeSent(true);
-      setNotice(t('auth.codeSentEmail', { to: maskEmail(email) }));
-      startWait(RESEND_S);
-    } catch (failure) {
-      if (authErrorCode(failure) === 'resend_wait') {
-        // A code is on its way already: it can be entered.
-        setCodeSent(true);
-        startWait(retryAfterSeconds(failure));
-      } else {
-        setError(friendlyAuthError(failure, t('auth.sendCodeFailed')));
-      }
-    } finally {
-      sendingNow.current = false;
-      setSending(false);
+    const outcome = await codes.send(() => api.sendVerificationCode(email.trim(), getUiLanguage()));
+    if (outcome.status === 'failed') {
+      return setError(friendlyAuthError(outcome.failure, t('auth.sendCodeFailed')));
     }
+    setCodeSent(true);
+    if (outcome.status === 'sent') setNotice(t('auth.codeSentEmail', { to: maskEmail(email) }));
   }
 
   function reset() {
@@ -72,13 +55,13 @@ export function usePasswordReset(initialEmail: string) {
     codeSent,
     notice,
     error,
-    sending,
-    wait,
+    sending: codes.sending,
+    wait: codes.wait,
     busy,
     sendCode,
     reset,
     changeEmail() {
-      startWait(0);
+      codes.forgetWait();
       setCodeSent(false);
       setCode('');
       setNotice(null);

@@ -2,11 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { intlOrigin } from '@/api/origins/apiOrigins';
 import { useTranslation } from '@/i18n/translation';
 import { openSystemLink } from '@/platform/systemLinks';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { useAuth } from '../AuthProvider';
-import { AccountButton } from '../form/AccountButton';
+import { accountLayout } from '../form/accountLayout';
 import { AccountField } from '../security/AccountField';
 import { CodeField } from '../security/CodeField';
-import { FormError } from '../security/FormError';
 import { TextButton } from '../security/TextButton';
 import { GateHeading } from './GateHeading';
 import { GatePhoneField } from './GatePhoneField';
@@ -58,7 +59,7 @@ export function GateForm(props: GateFormProps) {
         />
       )}
       {step === 'phone' && <GatePhoneField form={form} closed={state.closed_dials ?? undefined} />}
-      <FormError text={change.error} />
+      <ErrorLine text={change.error} style={accountLayout.error} />
       <AccountButton label={action()} loading={busy} disabled={!form.ready} onPress={form.goOn} />
       {pending && (
         <View style={styles.pair}>

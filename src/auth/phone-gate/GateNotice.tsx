@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n/translation';
-import { AccountButton } from '../form/AccountButton';
+import { AccountButton } from '@/ui/controls/AccountButton';
 import { GateHeading } from './GateHeading';
 
 /** The number is verified, but there is something to know. What waits goes on after it was read. */

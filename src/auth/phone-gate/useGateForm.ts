@@ -70,7 +70,7 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   }, [remembered, step, closed]);
 
   const skip = () =>
-    change.run(async () => {
+    change.attempt(async () => {
       try {
         await api.skipPhoneGate(country.dial, { ownerId });
       } catch (failure) {

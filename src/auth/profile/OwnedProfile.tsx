@@ -5,6 +5,7 @@ import type { User } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
 import { markOnboarded } from '@/navigation/onboardedFlag';
 import { openAppSettings } from '@/platform/systemLinks';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { LineInput } from '@/ui/forms/LineInput';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
@@ -100,11 +101,7 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
             </Text>
           </View>
         )}
-        {problem && (
-          <Text accessibilityRole="alert" style={ui.error}>
-            {problem.text}
-          </Text>
-        )}
+        <ErrorLine text={problem?.text} />
         {problem?.inSettings && (
           <TextLink label={t('profile.openSettings')} disabled={false} onPress={openSettings} />
         )}

@@ -2,24 +2,26 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { useAttempt } from '@/ui/controls/useAttempt';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
-import { AccountButton } from '../form/AccountButton';
+import { accountLayout } from '../form/accountLayout';
 import { AccountField } from './AccountField';
-import { FormError } from './FormError';
+import { securityErrorText } from './securityErrors';
 import type { SecurityFormProps } from './securityForms';
-import { useFormAction } from './useFormAction';
 
 const ACCOUNT_ID = /^[A-Za-z][A-Za-z0-9_-]{5,31}$/;
 
 export function AccountIdForm({ ownerId, record, onDone }: SecurityFormProps) {
   const { t } = useTranslation();
-  const { busy, error, setError, run } = useFormAction();
+  const { busy, error, setError, attempt } = useAttempt((failure) => securityErrorText(failure, t));
   const [typed, setTyped] = useState(record.account_id ?? '');
   const wanted = typed.trim();
 
   const save = () => {
     if (!ACCOUNT_ID.test(wanted)) return setError(t('security.errors.username_invalid'));
-    void run(async () => {
+    void attempt(async () => {
       const changed = await api.setUsername(wanted, { ownerId });
       await onDone({ ...record, ...changed }, t('security.usernameSaved'));
     });
@@ -38,7 +40,7 @@ export function AccountIdForm({ ownerId, record, onDone }: SecurityFormProps) {
         onSubmitEditing={save}
       />
       <SettingsNote style={styles.hint}>{t('security.usernameHint')}</SettingsNote>
-      <FormError text={error} />
+      <ErrorLine text={error} style={accountLayout.error} />
       <AccountButton label={t('security.save')} loading={busy} disabled={!wanted} onPress={save} />
     </View>
   );

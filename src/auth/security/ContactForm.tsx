@@ -2,15 +2,16 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
-import { AccountButton } from '../form/AccountButton';
+import { accountLayout } from '../form/accountLayout';
 import { deviceRegion } from '../phone/deviceRegion';
 import { composeE164, typedUnsupported } from '../phone/phoneNumbers';
 import { AccountField } from './AccountField';
 import { ContactProof } from './ContactProof';
 import { CountryRow } from './CountryRow';
 import { earnedText, withheldReason } from './contactChange';
-import { FormError } from './FormError';
 import { countryOfPhone, firstCountry, openCountry } from './phoneCountry';
 import type { SecurityFormProps } from './securityForms';
 import { useContactChange } from './useContactChange';
@@ -92,7 +93,7 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
       {changes && (
         <VerifyMethods record={record} chosen={method} disabled={change.busy} onChoose={setMethod} />
       )}
-      <FormError text={change.error} />
+      <ErrorLine text={change.error} style={accountLayout.error} />
       <AccountButton label={t('security.next')} loading={change.busy} disabled={!ready} onPress={next} />
     </View>
   );

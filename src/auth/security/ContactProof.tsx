@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { AccountButton } from '../form/AccountButton';
+import { accountLayout } from '../form/accountLayout';
 import { CodeField, isCode } from './CodeField';
-import { FormError } from './FormError';
 import { PasswordField, ShowPasswords } from './PasswordField';
 import type { ContactChange } from './securityRecords';
 import { TextButton } from './TextButton';
@@ -59,7 +60,7 @@ export function ContactProof({ change, pending }: ContactProofProps) {
           onSubmitEditing={verify}
         />
       )}
-      <FormError text={change.error} />
+      <ErrorLine text={change.error} style={accountLayout.error} />
       <AccountButton
         label={pending.stage === 'new' ? t('security.confirm') : t('security.next')}
         loading={busy}

@@ -6,22 +6,24 @@ import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
 import { routeAfterSignOut } from '@/navigation/signedOutRoute';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { useAttempt } from '@/ui/controls/useAttempt';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { useAuth } from '../AuthProvider';
 import { deviceNotices } from '../deviceNotices';
-import { AccountButton } from '../form/AccountButton';
+import { accountLayout } from '../form/accountLayout';
 import { MIN_PASSWORD } from '../signInRules';
-import { FormError } from './FormError';
 import { PasswordField, ShowPasswords } from './PasswordField';
+import { securityErrorText } from './securityErrors';
 import type { SecurityFormProps } from './securityForms';
 import { TextButton } from './TextButton';
-import { useFormAction } from './useFormAction';
 
 export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
   const { t } = useTranslation();
   const { signOut } = useAuth();
   const router = useRouter();
-  const { busy, error, setError, run } = useFormAction();
+  const { busy, error, setError, attempt } = useAttempt((failure) => securityErrorText(failure, t));
   const [current, setCurrent] = useState('');
   const [next, setNext] = useState('');
   const [repeated, setRepeated] = useState('');
@@ -33,7 +35,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
     if (!complete) return;
     if (next.length < MIN_PASSWORD) return setError(t('security.errors.password_short'));
     if (next !== repeated) return setError(t('security.errors.password_mismatch'));
-    void run(async () => {
+    void attempt(async () => {
       const pushToken = deviceNotices().pushToken();
       await api.setPassword(next, changes ? current : null, { ownerId, pushToken }).catch((failure) => {
         // Otherwise the password is changed, and the device only failed to store its new tokens.
@@ -44,7 +46,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
   };
 
   const recover = () =>
-    run(async () => {
+    attempt(async () => {
       if (session.getUserId() !== ownerId) return;
       if (record.email) {
         routeAfterSignOut({ pathname: '/forgot-password', params: { email: record.email } });
@@ -83,7 +85,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
       />
       <SettingsNote style={styles.hint}>{t('security.passwordHint')}</SettingsNote>
       <ShowPasswords shown={shown} onChange={setShown} />
-      <FormError text={error} />
+      <ErrorLine text={error} style={accountLayout.error} />
       <AccountButton label={t('security.save')} loading={busy} disabled={!complete} onPress={save} />
       {changes && (
         <View style={styles.recovery}>

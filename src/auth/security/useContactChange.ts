@@ -2,10 +2,11 @@ import { useState } from 'react';
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
+import { useAttempt } from '@/ui/controls/useAttempt';
 import { useResendCountdown } from '../form/useResendCountdown';
 import { type CompletedChange, isComplete, undeliveredText } from './contactChange';
+import { securityErrorText } from './securityErrors';
 import type { ContactChange } from './securityRecords';
-import { useFormAction } from './useFormAction';
 
 type Outcome = {
   onComplete: (change: CompletedChange) => Promise<void>;
@@ -15,7 +16,7 @@ type Outcome = {
 /** The way from a new phone number or e-mail address to its last right code. */
 export function useContactChange(ownerId: string, { onComplete, onUndelivered }: Outcome) {
   const { t, i18n } = useTranslation();
-  const { busy, error, setError, run } = useFormAction();
+  const { busy, error, setError, attempt } = useAttempt((failure) => securityErrorText(failure, t));
   const resendWait = useResendCountdown();
   const [pending, setPending] = useState<ContactChange | null>(null);
   const [code, setCode] = useState('');
@@ -38,7 +39,7 @@ export function useContactChange(ownerId: string, { onComplete, onUndelivered }:
     setPending(change);
     setCode('');
     resendWait.start(change.resend_after ?? 0);
-    setError(undeliveredText(change, t));
+    setError(undeliveredText(change, t) || null);
     if (change.delivery_error) onUndelivered?.();
   };
 
@@ -48,25 +49,25 @@ export function useContactChange(ownerId: string, { onComplete, onUndelivered }:
     setCode,
     busy,
     error,
-    clearError: () => setError(''),
-    run,
+    clearError: () => setError(null),
+    attempt,
     secondsToResend: resendWait.seconds,
     leavePending,
     start: (kind: 'phone' | 'email', value: string, method: string) =>
-      run(() => accept(api.startContactChange(kind, value, method, i18n.language, opts))),
+      attempt(() => accept(api.startContactChange(kind, value, method, i18n.language, opts))),
     verify: (password = '') =>
-      run(async () => {
+      attempt(async () => {
         if (!pending) return;
         const given = password ? '' : code;
         await accept(api.verifyContactChange(pending.id, given, password, i18n.language, opts));
       }),
     resend: () =>
-      run(async () => {
+      attempt(async () => {
         if (pending) await accept(api.resendContactChange(pending.id, i18n.language, opts));
       }),
     startOver() {
       leavePending();
-      setError('');
+      setError(null);
     },
   };
 }

@@ -3,6 +3,7 @@ import { config } from '@/config';
 import { useCnSite } from '@/conversations/models/mainlandSite';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { openSystemLink } from '@/platform/systemLinks';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
@@ -61,11 +62,7 @@ export function ConsentSheet({ visible, busy, saveFailed, onAgree, onNotNow }: P
       >
         <Text style={[styles.text, { color: colors.accent }]}>{t('settings.privacyPolicy')}</Text>
       </Touchable>
-      {saveFailed && (
-        <Text accessibilityRole="alert" style={[styles.text, { color: colors.danger }]}>
-          {t('aiConsent.saveFailed')}
-        </Text>
-      )}
+      <ErrorLine text={saveFailed ? t('aiConsent.saveFailed') : null} />
     </ConfirmSheet>
   );
 }

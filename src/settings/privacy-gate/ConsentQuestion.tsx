@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -58,11 +59,7 @@ export function ConsentQuestion({ ticked, nudged, onTick, onOpen }: ConsentQuest
           <Ionicons name={ticked ? 'checkbox' : 'square-outline'} size={22} color={colors.text} />
           <Text style={[styles.tickLabel, { color: colors.text }]}>{texts.abroadTick}</Text>
         </PressArea>
-        {nudged && (
-          <Text accessibilityRole="alert" style={[styles.nudge, { color: colors.danger }]}>
-            {texts.abroadNudge}
-          </Text>
-        )}
+        <ErrorLine text={nudged ? texts.abroadNudge : null} style={styles.nudge} />
       </View>
       <GateText>{texts.outro}</GateText>
     </View>
@@ -78,5 +75,5 @@ const styles = StyleSheet.create({
   abroadTitle: { fontSize: 14, lineHeight: 21, fontWeight: '700' },
   tick: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   tickLabel: { flex: 1, fontSize: 14, lineHeight: 21 },
-  nudge: { fontSize: 13, lineHeight: 19 },
+  nudge: { marginBottom: 0 },
 });

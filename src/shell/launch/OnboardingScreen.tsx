@@ -1,11 +1,11 @@
 import { Redirect, router } from 'expo-router';
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
 import { useTranslation } from '@/i18n/translation';
 import { markOnboarded } from '@/navigation/onboardedFlag';
-import { Touchable } from '@/ui/controls/Touchable';
+import { AccountButton } from '@/ui/controls/AccountButton';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -38,18 +38,7 @@ export function Onboarding() {
       </ScrollView>
       <View style={[styles.footer, { borderTopColor: colors.border }]}>
         <View style={column}>
-          <Touchable
-            style={[ui.btnPrimary, leaving && ui.btnDisabled]}
-            disabled={leaving}
-            onPress={start}
-            accessibilityLabel={t('onboarding.startA11y')}
-          >
-            {leaving ? (
-              <ActivityIndicator color={colors.onInk} />
-            ) : (
-              <Text style={ui.btnPrimaryText}>{t('onboarding.start')}</Text>
-            )}
-          </Touchable>
+          <AccountButton label={t('onboarding.start')} loading={leaving} onPress={start} />
         </View>
       </View>
     </SafeAreaView>

@@ -1,6 +1,8 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
@@ -8,7 +10,6 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { FormSheetProps } from './FormSheet';
-import { formStyles } from './formStyles';
 
 /** A form with a page to itself. */
 export function FormPage({
@@ -54,11 +55,7 @@ export function FormPage({
           keyboardShouldPersistTaps="handled"
         >
           {children}
-          {!!error && (
-            <Text accessibilityRole="alert" style={formStyles(colors).error}>
-              {error}
-            </Text>
-          )}
+          <ErrorLine text={error} />
         </ScrollView>
         {onSave && (
           <View style={[styles.footer, { borderTopColor: colors.border }]}>
@@ -72,16 +69,13 @@ export function FormPage({
             )}
             <View style={styles.fill} />
             <TextButton label={t('common.cancel')} color={colors.text} disabled={busy} onPress={onClose} />
-            <Touchable
-              accessibilityState={{ disabled: busy || !valid, busy }}
+            <AccountButton
+              compact
+              label={busy ? t('common.saving') : (saveLabel ?? t('common.save'))}
               disabled={busy || !valid}
               onPress={onSave}
-              style={[styles.save, { backgroundColor: colors.ink }, (busy || !valid) && styles.disabled]}
-            >
-              <Text style={[styles.label, styles.strong, { color: colors.onInk }]}>
-                {busy ? t('common.saving') : (saveLabel ?? t('common.save'))}
-              </Text>
-            </Touchable>
+              style={styles.save}
+            />
           </View>
         )}
       </View>
@@ -116,8 +110,6 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
   },
   textButton: { minHeight: 44, paddingHorizontal: 10, justifyContent: 'center' },
-  save: { minHeight: 44, paddingHorizontal: 20, borderRadius: radius.md, justifyContent: 'center' },
+  save: { minHeight: 44, paddingHorizontal: 20, borderRadius: radius.md },
   label: { fontSize: 14 },
-  strong: { fontWeight: '600' },
-  disabled: { opacity: 0.4 },
 });

@@ -1,12 +1,10 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { type ConfirmAction, ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { Text } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { FormPage } from './FormPage';
-import { formStyles } from './formStyles';
 
 export type FormSheetProps = {
   visible: boolean;
@@ -18,7 +16,7 @@ export type FormSheetProps = {
   onSave?: () => void;
   busy?: boolean;
   valid?: boolean;
-  error?: string;
+  error?: string | null;
   saveLabel?: string;
   /** A page of its own, with room for Delete. */
   fullScreen?: boolean;
@@ -42,7 +40,6 @@ function FormCard({
   saveLabel,
 }: FormSheetProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const bodyMaxHeight = useBodyHeight(onSave !== undefined);
   const save = saveLabel ?? t('common.save');
   const actions: ConfirmAction[] = onSave
@@ -68,11 +65,7 @@ function FormCard({
       bodyMaxHeight={bodyMaxHeight}
     >
       {children}
-      {!!error && (
-        <Text accessibilityRole="alert" style={[formStyles(colors).error, styles.error]}>
-          {error}
-        </Text>
-      )}
+      <ErrorLine text={error} />
     </ConfirmSheet>
   );
 }
@@ -86,5 +79,3 @@ function useBodyHeight(hasSave: boolean): number {
   const around = hasSave ? AROUND_BODY.withSave : AROUND_BODY.closeOnly;
   return Math.max(80, Math.min(0.52 * height, height - top - bottom - around));
 }
-
-const styles = StyleSheet.create({ error: { marginVertical: 10 } });

@@ -15,6 +15,5 @@ export const formStyles = perPalette((colors) =>
       backgroundColor: colors.surface,
     },
     value: { fontSize: 16, color: colors.text },
-    error: { fontSize: 14, color: colors.danger },
   }),
 );

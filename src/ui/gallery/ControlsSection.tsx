@@ -1,9 +1,12 @@
 import { useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '@/ui/controls/AccountButton';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
+import { useAttempt } from '@/ui/controls/useAttempt';
 import { ElapsedTime } from '@/ui/text/ElapsedTime';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -18,6 +21,14 @@ export function ControlsSection() {
   const press = () => setOn(!on);
   return (
     <>
+      <Sample title="AccountButton, useAttempt, ErrorLine">
+        <FailingAction />
+      </Sample>
+      <Sample title="AccountButton compact, secondary" row>
+        <AccountButton compact label={t('common.save')} onPress={press} />
+        <AccountButton compact secondary label={t('common.cancel')} onPress={press} />
+        <AccountButton compact label={t('common.save')} onPress={press} disabled />
+      </Sample>
       <Sample title="PillButton" row>
         <PillButton label={t('common.save')} onPress={press} primary />
         <PillButton label={t('common.cancel')} onPress={press} />
@@ -51,6 +62,22 @@ export function ControlsSection() {
         <ShimmerText style={font.body}>{t('common.loadingMore')}</ShimmerText>
         <ElapsedTime since={startedAt} color={colors.textFaint} />
       </Sample>
+    </>
+  );
+}
+
+/** Works for a second, then says why it failed. */
+function FailingAction() {
+  const { t } = useTranslation();
+  const { busy, error, attempt } = useAttempt();
+  const fail = async () => {
+    await new Promise((passed) => setTimeout(passed, 1000));
+    throw new Error('Network error');
+  };
+  return (
+    <>
+      <ErrorLine text={error} />
+      <AccountButton label={t('common.save')} loading={busy} onPress={() => attempt(fail)} />
     </>
   );
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
 import { useTranslation } from '@/i18n/translation';
+import { useAttempt } from '@/ui/controls/useAttempt';
 import { FormField } from '@/ui/forms/FormField';
 import { FormSheet } from '@/ui/forms/FormSheet';
 
@@ -20,22 +21,21 @@ export function ProjectDetailsSheet({ visible, project, onClose, onDone }: Proje
   const { t } = useTranslation();
   const oldName = project?.name;
   const [draft, setDraft] = useState(oldName ?? '');
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState('');
+  const { busy, error, setError, attempt } = useAttempt(() =>
+    t(project ? 'common.saveFailed' : 'projects.createFailed'),
+  );
   const name = draft.trim();
 
   useEffect(() => {
     if (!visible) return;
-    setError('');
+    setError(null);
     // The name of a new project stays from the last time, should the sheet have been closed by mistake.
     if (oldName !== undefined) setDraft(oldName ?? '');
-  }, [visible, oldName]);
+  }, [visible, oldName, setError]);
 
-  const save = async () => {
-    if (!name || busy) return;
-    setBusy(true);
-    setError('');
-    try {
+  const save = () => {
+    if (!name) return;
+    void attempt(async () => {
       if (project) {
         await api.updateProject(project.id, { name });
         onDone({ ...project, name });
@@ -44,11 +44,7 @@ export function ProjectDetailsSheet({ visible, project, onClose, onDone }: Proje
         setDraft('');
         onDone(created);
       }
-    } catch {
-      setError(t(project ? 'common.saveFailed' : 'projects.createFailed'));
-    } finally {
-      setBusy(false);
-    }
+    });
   };
 
   return (

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
+import { useAttempt } from '@/ui/controls/useAttempt';
 import { FormField } from '@/ui/forms/FormField';
 import { FormSheet } from '@/ui/forms/FormSheet';
 import { renameBot } from './threadChanges';
@@ -11,22 +12,11 @@ export function BotNameForm({ thread, onClose }: { thread: ThreadItem; onClose: 
   const { t } = useTranslation();
   const client = useQueryClient();
   const [draft, setDraft] = useState(thread.title ?? '');
-  const [busy, setBusy] = useState(false);
-  const [failed, setFailed] = useState(false);
+  const { busy, error, attempt } = useAttempt(() => t('common.saveFailed'));
   const name = draft.trim();
 
   const save = async () => {
-    if (busy || !name) return;
-    setBusy(true);
-    setFailed(false);
-    try {
-      await renameBot(client, thread, name);
-      onClose();
-    } catch {
-      setFailed(true);
-    } finally {
-      setBusy(false);
-    }
+    if (name && (await attempt(() => renameBot(client, thread, name)))) onClose();
   };
 
   return (
@@ -37,7 +27,7 @@ export function BotNameForm({ thread, onClose }: { thread: ThreadItem; onClose: 
       onSave={save}
       valid={name !== ''}
       busy={busy}
-      error={failed ? t('common.saveFailed') : undefined}
+      error={error}
     >
       <FormField
         label={t('bots.name')}
