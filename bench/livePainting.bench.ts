@@ -1,8 +1,8 @@
 import { QueryClient } from '@tanstack/react-query';
 import type { Bench } from '../scripts/bench';
 import { session } from '../src/api/session/session';
-import { handleEnvelope } from '../src/conversations/feed/activityEnvelopes';
-import { createFeedSession } from '../src/conversations/feed/feedSession';
+import { createAccountFeed } from '../src/conversations/feed/accountFeed';
+import { handleEnvelope } from '../src/conversations/feed/events/activityEnvelopes';
 import { liveTranscript } from '../src/conversations/transcript/recentChatCaches';
 
 const PIECES = 2000;
@@ -11,7 +11,7 @@ const FRAME_MS = 16;
 /** Pieces arrive for some frames; every new list in the live transcript is a painting. */
 async function paintingsPerFrame(): Promise<number> {
   await session.setAuth({ id: 'u' }, '', '');
-  const feed = createFeedSession('u', new QueryClient());
+  const feed = createAccountFeed('u', new QueryClient());
   const reply = { conversation_id: 'c', session_id: 's' };
   handleEnvelope(feed, { type: 'stream_started', ...reply, revision: 0, state: {} });
   const startedAt = performance.now();

@@ -4,8 +4,8 @@ import { restartApp } from './restartApp';
 function load() {
   restartApp();
   const store: typeof import('@/conversations/activity/activityStore') = require('@/conversations/activity/activityStore');
-  const feed: typeof import('@/conversations/feed/followAccount') = require('@/conversations/feed/followAccount');
-  const notices: typeof import('@/conversations/feed/chatEvents') = require('@/conversations/feed/chatEvents');
+  const feed: typeof import('@/conversations/feed/connection/followAccount') = require('@/conversations/feed/connection/followAccount');
+  const notices: typeof import('@/conversations/feed/events/chatEvents') = require('@/conversations/feed/events/chatEvents');
   const caches: typeof import('@/conversations/transcript/recentChatCaches') = require('@/conversations/transcript/recentChatCaches');
   const sends: typeof import('@/conversations/activity/localSends') = require('@/conversations/activity/localSends');
   const run: typeof import('@/conversations/turns/runSession') = require('@/conversations/turns/runSession');

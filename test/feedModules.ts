@@ -1,6 +1,6 @@
 import { resetKeyValueStorage } from './platform/keyValueStorage';
 
-/** The parts that follow one signed-in user, made anew: `feed` is their session, and nothing is connected yet. */
+/** The parts that follow one signed-in user, made anew: `feed` follows them, and nothing is connected yet. */
 export async function loadFeed() {
   jest.resetModules();
   const held: typeof import('@/api/session/session') = require('@/api/session/session');
@@ -10,12 +10,12 @@ export async function loadFeed() {
   const sends: typeof import('@/conversations/activity/localSends') = require('@/conversations/activity/localSends');
   const ends: typeof import('@/conversations/activity/replyEnds') = require('@/conversations/activity/replyEnds');
   const states: typeof import('@/conversations/activity/replyStates') = require('@/conversations/activity/replyStates');
-  const sessions: typeof import('@/conversations/feed/feedSession') = require('@/conversations/feed/feedSession');
-  const connections: typeof import('@/conversations/feed/feedConnection') = require('@/conversations/feed/feedConnection');
-  const envelopes: typeof import('@/conversations/feed/activityEnvelopes') = require('@/conversations/feed/activityEnvelopes');
-  const replies: typeof import('@/conversations/feed/reconcileReplies') = require('@/conversations/feed/reconcileReplies');
-  const settling: typeof import('@/conversations/feed/settleReplies') = require('@/conversations/feed/settleReplies');
-  const threads: typeof import('@/conversations/feed/threadRefresh') = require('@/conversations/feed/threadRefresh');
+  const feeds: typeof import('@/conversations/feed/accountFeed') = require('@/conversations/feed/accountFeed');
+  const connections: typeof import('@/conversations/feed/connection/feedConnection') = require('@/conversations/feed/connection/feedConnection');
+  const envelopes: typeof import('@/conversations/feed/events/activityEnvelopes') = require('@/conversations/feed/events/activityEnvelopes');
+  const replies: typeof import('@/conversations/feed/settling/checkReplies') = require('@/conversations/feed/settling/checkReplies');
+  const settling: typeof import('@/conversations/feed/settling/resyncReply') = require('@/conversations/feed/settling/resyncReply');
+  const threads: typeof import('@/conversations/threads/refreshThreads') = require('@/conversations/threads/refreshThreads');
   resetKeyValueStorage();
   held.session.setAuth({ id: 'u' }, 'token', '');
   await persistence.activateChatActivityUser('u');
@@ -32,7 +32,7 @@ export async function loadFeed() {
     ...settling,
     ...threads,
     queries,
-    feed: sessions.createFeedSession('u', queries),
+    feed: feeds.createAccountFeed('u', queries),
   };
 }
 

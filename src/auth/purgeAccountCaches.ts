@@ -5,7 +5,7 @@ import { clearMessageOutboxes } from '@/cache/outbox/outboxStore';
 import { purgeQueryCaches } from '@/cache/purgeQueryCaches';
 import { clearPersistedChatActivityCaches } from '@/conversations/activity/activityPersistence';
 import { clearChatCaches } from '@/conversations/transcript/recentChatCaches';
-import { createTurns } from '@/lib/turns';
+import { createQueue } from '@/lib/queue';
 import { keyValueStorage } from '@/platform/keyValueStorage';
 import { clearPictureCache } from '@/platform/pictureCache';
 import { deviceNotices } from './deviceNotices';
@@ -14,7 +14,7 @@ import { deviceNotices } from './deviceNotices';
  * One purge at a time: whoever signs in waits for the last, so that what a sign-out left running can't empty
  * the next account's caches.
  */
-const inTurn = createTurns();
+const inTurn = createQueue();
 
 const settled = async (...steps: (() => unknown)[]): Promise<void> => {
   await Promise.allSettled(steps.map(async (step) => step()));

@@ -1,4 +1,4 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 import { onMemoryWarning } from '@/platform/memoryWarning';
 import { queryClient } from './queryClient';
 
@@ -13,7 +13,7 @@ const KEPT_KINDS = [
   'projects',
 ];
 
-const memoryIsShort = createSignal();
+const memoryIsShort = createEvent();
 let installed = false;
 
 /** For caches outside of this one, such as the rows of recent chats. */

@@ -1,6 +1,6 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 
-const urgentUpdates = createSignal();
+const urgentUpdates = createEvent();
 
 /** Told whenever the server wants this version replaced at once. */
 export const onUrgentUpdateHint = urgentUpdates.subscribe;

@@ -7,7 +7,7 @@ import { session } from '@/api/session/session';
 import { AuthProvider, useAuth } from '@/auth/AuthProvider';
 import { HumanCheckHost } from '@/auth/human-check/HumanCheckHost';
 import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
-import { ChatStreamProvider } from '@/conversations/feed/ChatStreamProvider';
+import { ChatStreamProvider } from '@/conversations/feed/connection/ChatStreamProvider';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { LanguageProvider } from '@/i18n/LanguageProvider';
 import type { LanguageAccount } from '@/i18n/languageChoice';

@@ -1,10 +1,10 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 import type * as Device from '@/platform/appState';
 
 export type { AppPhase } from '@/platform/appState';
 
 let phase: Device.AppPhase = 'active';
-const changes = createSignal<[Device.AppPhase]>();
+const changes = createEvent<[Device.AppPhase]>();
 
 export const appState: typeof Device.appState = { current: () => phase, subscribe: changes.subscribe };
 

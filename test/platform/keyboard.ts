@@ -1,10 +1,10 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 import type * as Device from '@/platform/keyboard';
 
 export type { KeyboardEvent, KeyboardFrame } from '@/platform/keyboard';
 
 let frame: Device.KeyboardFrame | null = null;
-const events = { show: createSignal(), hide: createSignal(), frame: createSignal() };
+const events = { show: createEvent(), hide: createEvent(), frame: createEvent() };
 
 export const keyboard: typeof Device.keyboard = {
   frame: () => frame,

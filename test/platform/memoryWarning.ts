@@ -1,7 +1,7 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 import type * as Device from '@/platform/memoryWarning';
 
-const warnings = createSignal();
+const warnings = createEvent();
 
 export const onMemoryWarning: typeof Device.onMemoryWarning = warnings.subscribe;
 export const warnOfMemory = warnings.emit;

@@ -1,11 +1,11 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 import type * as Device from '@/platform/network';
 
 export type { NetworkState } from '@/platform/network';
 
 let state: Device.NetworkState = { connected: true, reachable: true, type: 'wifi' };
 let statusUrl: string | null = null;
-const changes = createSignal<[Device.NetworkState]>();
+const changes = createEvent<[Device.NetworkState]>();
 
 export const network: typeof Device.network = {
   configure(options) {

@@ -1,4 +1,4 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 import type {
   NotificationData,
   NotificationPermission,
@@ -38,8 +38,8 @@ export const resetNotificationCentre = () => Object.assign(notificationCentre, f
 
 let shows = (_: NotificationData) => true;
 let lastId = 0;
-const arrivals = createSignal<[NotificationData]>();
-const taps = createSignal<[NotificationTap]>();
+const arrivals = createEvent<[NotificationData]>();
+const taps = createEvent<[NotificationTap]>();
 
 export const notifications: Notifications = {
   permission: async () => notificationCentre.permission,

@@ -1,8 +1,8 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 import type * as Device from '@/platform/screenSize';
 
 let size = { width: 390, height: 844 };
-const changed = createSignal();
+const changed = createEvent();
 
 export const screenSize: typeof Device.screenSize = {
   screen: () => size,

@@ -1,9 +1,9 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 import { createStore } from '@/lib/store';
 
 const NOTICE_GAP_MS = 3000;
 
-const reconnected = createSignal();
+const reconnected = createEvent();
 let epoch = 0;
 let lastNoticeAt = 0;
 

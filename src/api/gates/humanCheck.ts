@@ -1,7 +1,7 @@
 import { ApiError } from '@/api/request/apiError';
 import { request } from '@/api/request/request';
 import { isRecord } from '@/lib/isRecord';
-import { createTurns } from '@/lib/turns';
+import { createQueue } from '@/lib/queue';
 
 export type HumanCheckResult =
   { token: string } | { code: 'human_check_cancelled' | 'human_check_unavailable' };
@@ -13,7 +13,7 @@ const CONFIG_KEPT_MS = 5 * 60_000;
 
 /** The last one answers: a screen shown above the others brings its own. */
 const requesters: HumanCheckRequester[] = [];
-const inTurn = createTurns();
+const inTurn = createQueue();
 
 export function installHumanCheckRequester(
   requester: HumanCheckRequester,

@@ -1,5 +1,5 @@
 import { config } from '@/config';
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 
 const withoutSlash = (origin: string) => origin.replace(/\/+$/, '');
 
@@ -22,7 +22,7 @@ export const API_ORIGINS: readonly string[] = [...new Set([PRIMARY_ORIGIN, ...AL
 
 let base = PRIMARY_ORIGIN;
 let epoch = 0;
-const routeChanged = createSignal();
+const routeChanged = createEvent();
 
 /** The origin in use. */
 export const apiBaseUrl = () => base;

@@ -1,5 +1,5 @@
 import { isRecord } from '@/lib/isRecord';
-import { createTurns } from '@/lib/turns';
+import { createQueue } from '@/lib/queue';
 import { secureStorage } from '@/platform/secureStorage';
 import { readUser, type User } from './user';
 
@@ -15,7 +15,7 @@ const signedOut: Session = { user: null, access: null, refresh: null };
 /** Memory is what everybody reads; storage follows it, one write after another. */
 let current = signedOut;
 let epoch = 0;
-const inTurn = createTurns();
+const inTurn = createQueue();
 
 function change(next: Partial<Session>) {
   epoch += 1;

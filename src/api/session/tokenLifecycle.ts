@@ -2,8 +2,8 @@ import { createAbortScope, untilAborted } from '@/api/request/abortScope';
 import { url } from '@/api/request/apiAddress';
 import { ApiError } from '@/api/request/apiError';
 import { sessionChanged } from '@/api/request/requestOwner';
+import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
-import { createSignal } from '@/lib/signal';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { session } from './session';
 
@@ -11,8 +11,8 @@ const REFRESH_TIMEOUT_MS = 15_000;
 
 export type InvalidationReason = 'missing_refresh_token' | 'refresh_rejected';
 
-const tokenRenewed = createSignal();
-const authInvalidated = createSignal<[reason: InvalidationReason]>();
+const tokenRenewed = createEvent();
+const authInvalidated = createEvent<[reason: InvalidationReason]>();
 let invalidated = false;
 let refreshing: Promise<void> | null = null;
 

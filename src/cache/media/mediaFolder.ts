@@ -1,10 +1,10 @@
-import { createTurns } from '@/lib/turns';
+import { createQueue } from '@/lib/queue';
 import { documentFolder, fileInfo, removeFile } from '@/platform/fileSystem';
 
 export const MEDIA_FOLDER = `${documentFolder}duriv-media-cache/`;
 
 /** Every change of the folder goes through here, so that none meets another halfway. */
-export const mutateFiles = createTurns();
+export const mutateFiles = createQueue();
 
 /** Files that are there for certain: views get them without a look at the disk. */
 const known = new Set<string>();

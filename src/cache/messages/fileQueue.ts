@@ -1,5 +1,5 @@
 import { writeSafely } from '@/cache/safeFiles';
-import { createTurns, type Turns } from '@/lib/turns';
+import { createQueue, type Queue } from '@/lib/queue';
 import { removeFile } from '@/platform/fileSystem';
 
 /** A transcript that changes all the time is written once a second, not once a change. */
@@ -9,7 +9,7 @@ const WRITE_GAP_MS = 1000;
 type TextMaker = () => string | null;
 
 type Lane = {
-  inTurn: Turns;
+  inTurn: Queue;
   /** A write that has not begun: a newer one takes its place. */
   waiting: { text: TextMaker; done: Promise<void>; begin(): void } | null;
   wroteAt: number;
@@ -33,7 +33,7 @@ export function createFileQueue() {
   const lanes = new Map<string, Lane>();
 
   function laneOf(uri: string): Lane {
-    const lane = lanes.get(uri) ?? { inTurn: createTurns(), waiting: null, wroteAt: 0 };
+    const lane = lanes.get(uri) ?? { inTurn: createQueue(), waiting: null, wroteAt: 0 };
     lanes.set(uri, lane);
     return lane;
   }

@@ -6,7 +6,7 @@ import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import { THREADS_PAGE } from '@/conversations/threads/threadsWindow';
 import { isRecord } from '@/lib/isRecord';
-import { createTurns } from '@/lib/turns';
+import { createQueue } from '@/lib/queue';
 import { documentFolder, listFolder, removeFile } from '@/platform/fileSystem';
 import { sanitizePersistedMessageHistory, sanitizePersistedRoomSnapshot } from './persistedCopies';
 import { normalizePersistedQueryState, persistedConversationIds } from './snapshotChoice';
@@ -28,7 +28,7 @@ type StoredQuery = Queries[number];
  * cache. What each file holds is known by the data object it was written from.
  */
 let written = new Map<string, unknown>();
-const inTurn = createTurns();
+const inTurn = createQueue();
 
 const fileOf = (query: { queryHash: string }) => `${stableFileName(query.queryHash)}.json`;
 

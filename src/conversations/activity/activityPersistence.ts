@@ -4,8 +4,8 @@ import { sanitizePersistedTools } from '@/cache/snapshot/persistedTools';
 import { storedJson } from '@/cache/storedJson';
 import { ImmutableMap } from '@/lib/immutableMap';
 import { isRecord } from '@/lib/isRecord';
+import { createQueue } from '@/lib/queue';
 import { list, number, text } from '@/lib/readers';
-import { createTurns } from '@/lib/turns';
 import { keyValueStorage } from '@/platform/keyValueStorage';
 import { LONGEST_TEXT } from '@/platform/textStorage';
 import { toolRow } from '../transcript/toolRows';
@@ -86,7 +86,7 @@ function storedSnapshot({ cursor, activities }: ChatActivitySnapshot): string {
 }
 
 /** A write and the removal after it must not change places. */
-const inTurn = createTurns();
+const inTurn = createQueue();
 let lastWritten: ChatActivitySnapshot | null = null;
 let pendingWrite: { timer: ReturnType<typeof setTimeout>; dueAt: number } | null = null;
 

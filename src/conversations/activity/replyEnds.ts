@@ -1,7 +1,7 @@
+import { forEachSafely } from '@/conversations/safely';
 import { isRecord } from '@/lib/isRecord';
 import { id, text } from '@/lib/readers';
 import { timestampMillis } from '@/lib/timestamps';
-import { eachAlone } from '../eachAlone';
 import { toolLifecycleStatus } from '../transcript/toolRows';
 import { type TurnState, turnState } from '../turns/streamEvents';
 import {
@@ -172,7 +172,7 @@ function takeRunning(conversationId: string, stream: Record<string, unknown>): b
 /** The server lists all running replies of the account: any other has ended. Gives those that run. */
 export function replaceActiveConversationSnapshot(streams: readonly unknown[]): string[] {
   const running = new Set<string>();
-  eachAlone(streams, (stream) => {
+  forEachSafely(streams, (stream) => {
     if (!isRecord(stream)) return;
     const conversationId = id(stream.conversation_id) ?? id(stream.conversationId);
     if (!conversationId) return;
@@ -181,7 +181,7 @@ export function replaceActiveConversationSnapshot(streams: readonly unknown[]): 
     if (!takeRunning(conversationId, stream)) running.delete(conversationId);
   });
 
-  eachAlone(getChatActivitySnapshot().streamingIds, (conversationId) => {
+  forEachSafely(getChatActivitySnapshot().streamingIds, (conversationId) => {
     const activity = activityOf(conversationId);
     if (!activity?.isStreaming || running.has(conversationId)) return;
     if (isLocalMessagePreparing(conversationId)) running.add(conversationId);

@@ -1,5 +1,5 @@
 import type { Conversation } from '@/api/records/conversation';
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
 /** Longer than any read of the thread list is under way. */
@@ -15,7 +15,7 @@ export type ConversationTitleChange = {
 };
 
 /** Tells the open chat that a title has changed elsewhere. */
-export const CONVERSATION_TITLE_EVENT = createSignal<[change: ConversationTitleChange]>();
+export const CONVERSATION_TITLE_EVENT = createEvent<[change: ConversationTitleChange]>();
 
 /** Conversations that the user named in this run: automatic titles no longer apply to them. */
 const namedByUser = new Set<string>();

@@ -1,6 +1,6 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 
-const gone = createSignal<[conversationId: string]>();
+const gone = createEvent<[conversationId: string]>();
 /** Chats of others that the user only visits. */
 const guestChats = new Set<string>();
 

@@ -1,4 +1,4 @@
-import { oncePer } from '@/lib/oncePer';
+import { memoize } from '@/lib/memoize';
 import { type ToolRow, toolLifecycleStatus } from './toolRows';
 
 type Rows = ReadonlyMap<string, ToolRow>;
@@ -16,7 +16,7 @@ function add(rows: Map<string, ToolRow>, tool: ToolRow, status: string) {
 }
 
 /** While text streams in, the steps stay as they are, and their outputs may be long. */
-const listedRows = oncePer((tools: readonly ToolRow[]): Rows => {
+const listedRows = memoize((tools: readonly ToolRow[]): Rows => {
   const rows = new Map<string, ToolRow>();
   for (const tool of tools) add(rows, tool, toolLifecycleStatus(tool));
   return rows;

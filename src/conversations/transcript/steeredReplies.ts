@@ -1,5 +1,5 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { oncePer } from '@/lib/oncePer';
+import { memoize } from '@/lib/memoize';
 import type { ChatRow } from './chatRow';
 import { normalizeSteers, type SteerPoint } from './steerPoints';
 import type { ToolRow } from './toolRows';
@@ -31,8 +31,8 @@ export function splitSteeredReplies(
   });
 }
 
-const waitingForm = oncePer((row: ChatRow): ChatRow => ({ ...row, steerWaiting: true }));
-const enteredForm = oncePer((row: ChatRow): ChatRow => ({ ...row, steerWaiting: false }));
+const waitingForm = memoize((row: ChatRow): ChatRow => ({ ...row, steerWaiting: true }));
+const enteredForm = memoize((row: ChatRow): ChatRow => ({ ...row, steerWaiting: false }));
 
 function withWaiting(row: ChatRow, steerWaiting: boolean): ChatRow {
   if (Boolean(row.steerWaiting) === steerWaiting) return row;

@@ -1,4 +1,4 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 
 const randomPart = () => Math.random().toString(36).slice(2, 12);
 
@@ -8,7 +8,7 @@ export const ACTIVITY_CLIENT_ID = `m${Date.now().toString(36)}${randomPart()}`;
 /** Streams that read a reply piece by piece, by conversation; and screens that are about to open one. */
 const readers = new Map<string, number>();
 const claims = new Map<string, number>();
-const changed = createSignal();
+const changed = createEvent();
 
 export const subscribeDetailedStreams = changed.subscribe;
 

@@ -1,10 +1,10 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { safely } from '@/conversations/safely';
 import { isRecord } from '@/lib/isRecord';
 import { streamingRequest } from '@/platform/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
-import { alone } from '../eachAlone';
 import { openDetailedStream } from './detailedStreams';
 import { readRecords } from './eventRecords';
 import { applyResumeDelta, type ResumeBase, resumeQuery, snapshotResumeBase } from './resumeProofs';
@@ -47,7 +47,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
     closed = true;
     release();
     watch.stop();
-    if (message !== undefined) alone(() => options.onError(new Error(message)));
+    if (message !== undefined) safely(() => options.onError(new Error(message)));
     options.onClose();
   }
 
@@ -56,7 +56,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
     if (!event) return;
     const isOver = event.type === 'no_stream' || event.type === 'superseded';
     if (isOver || session.getUserId() !== ownerId) return close();
-    alone(() => {
+    safely(() => {
       if (event.type === 'state') options.onState?.(eventState(event).partial_content ?? '');
       if (!closed) options.onEvent(event);
     });

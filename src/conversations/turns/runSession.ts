@@ -2,9 +2,9 @@ import { requestAiDataConsent, requestPhoneVerification } from '@/api/gates/gate
 import { AI_DATA_CONSENT_REQUIRED, mayPass, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
+import { safely } from '@/conversations/safely';
 import { streamingRequest } from '@/platform/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
-import { alone } from '../eachAlone';
 import { openDetailedStream } from './detailedStreams';
 import { readRecords } from './eventRecords';
 import { type RunRequest, runAddress, runBody, runHeaders } from './runRequest';
@@ -80,7 +80,7 @@ export function runSession(options: RunOptions): RunHandle {
     release();
     underway?.stop();
     endPause();
-    if (message !== undefined) alone(() => options.onError(new Error(message)));
+    if (message !== undefined) safely(() => options.onError(new Error(message)));
     options.onClose();
   }
 
@@ -88,10 +88,10 @@ export function runSession(options: RunOptions): RunHandle {
     if (verdict) return;
     if (accepted === '0') {
       verdict = 'rejected';
-      alone(() => options.onRejected?.());
+      safely(() => options.onRejected?.());
     } else if (accepted === '1' && status >= 200 && status < 300) {
       verdict = 'accepted';
-      alone(() => options.onAccepted?.());
+      safely(() => options.onAccepted?.());
     }
   }
 
@@ -141,7 +141,7 @@ export function runSession(options: RunOptions): RunHandle {
           if (session.getUserId() !== ownerId) return close('Session changed');
           eventSeen = true;
           const event = readStreamEvent(value);
-          if (event) alone(() => options.onEvent(event));
+          if (event) safely(() => options.onEvent(event));
         },
         () => {
           lastActivityAt = Date.now();

@@ -1,13 +1,13 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import { sidebarThreads, type ThreadItem, type ThreadsPage } from '@/conversations/threads/threadRecords';
-import { oncePer } from '@/lib/oncePer';
+import { memoize } from '@/lib/memoize';
 import { chooseProjects, fileThreads, keepsItsPlace, newestChatTimes } from './projects/fileThreads';
 
 const unreadIn = (threads: readonly ThreadItem[]) =>
   threads.reduce((sum, { unread }) => sum + (unread ?? 0), 0);
 
 /** Thousands of rows are gone through for these. */
-const factsOf = oncePer(({ threads }: ThreadsPage) => {
+const factsOf = memoize(({ threads }: ThreadsPage) => {
   const listed = sidebarThreads(threads);
   return {
     listed,

@@ -1,7 +1,7 @@
 import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
 import { stageAssistantFiles } from '@/chat/handoff/stagedFiles';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/platform/shareIntake';
 import { importFile, sweepOldCopies } from './importFile';
 
@@ -17,7 +17,7 @@ let pending: Promise<Import>[] = [];
 /** Some launchers hand the same file over twice. */
 const acceptedAt = new Map<string, number>();
 let launchedWith = false;
-const arrived = createSignal();
+const arrived = createEvent();
 let reporter: ((text: string) => void) | null = null;
 let unreported: string[] = [];
 

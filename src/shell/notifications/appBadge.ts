@@ -1,8 +1,8 @@
 import { session } from '@/api/session/session';
-import { createTurns } from '@/lib/turns';
+import { createQueue } from '@/lib/queue';
 import { notifications } from '@/platform/notifications';
 
-const inTurn = createTurns();
+const inTurn = createQueue();
 let newest = 0;
 
 function update(count: number, isWanted: () => boolean): Promise<void> {

@@ -1,6 +1,6 @@
 import { session } from '@/api/session/session';
 import { t } from '@/i18n/translation';
-import { createTurns } from '@/lib/turns';
+import { createQueue } from '@/lib/queue';
 import { notifications } from '@/platform/notifications';
 import type { NotificationPlan } from '@/platform/notificationTypes';
 import { type NotificationKind, readNotificationData } from './notificationData';
@@ -11,7 +11,7 @@ import { type CalendarEvent, eventReminders, type Todo, todoReminders } from './
 type ReminderKind = Extract<NotificationKind, 'task_reminder' | 'calendar_event'>;
 
 /** The device's schedule is changed by one at a time. */
-const inTurn = createTurns();
+const inTurn = createQueue();
 let clearings = 0;
 const newest: Record<ReminderKind, number> = { task_reminder: 0, calendar_event: 0 };
 

@@ -1,8 +1,8 @@
-import { createSignal } from '@/lib/signal';
+import { createEvent } from '@/lib/event';
 
 let quiescing = false;
 let snapshotAt = 0;
-const changed = createSignal();
+const changed = createEvent();
 
 /** While set, screens unmount and long connections close: the app is about to be switched to a new version. */
 export function setAppQuiescing(next: boolean) {

@@ -1,5 +1,5 @@
+import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
-import { createSignal } from '@/lib/signal';
 import { keyValueStorage } from '@/platform/keyValueStorage';
 
 /** How many amount units make one credit. */
@@ -14,7 +14,7 @@ let current: CreditUnit = LEGACY_CREDIT_UNIT;
 /** What storage holds, as far as we know. */
 let stored: CreditUnit | null = null;
 let heardFromServer = false;
-const changed = createSignal<[unit: CreditUnit]>();
+const changed = createEvent<[unit: CreditUnit]>();
 
 export const creditUnit = () => current;
 export const onCreditUnitChange = changed.subscribe;

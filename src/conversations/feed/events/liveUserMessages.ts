@@ -1,14 +1,19 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import { recordConversationUserMessage } from '@/conversations/activity/localSends';
+import type { AccountFeed } from '@/conversations/feed/accountFeed';
+import {
+  cachedHistory,
+  type ReportedMessage,
+  setCachedHistory,
+  withReportedMessage,
+} from '@/conversations/messages/cachedHistory';
+import { cacheLiveUserMessage, cachePersistedMessages } from '@/conversations/transcript/liveTranscriptRows';
+import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { isRecord } from '@/lib/isRecord';
 import { id, number, type Read, record, text } from '@/lib/readers';
 import { timestampIso } from '@/lib/timestamps';
-import { recordConversationUserMessage } from '../activity/localSends';
-import { cacheLiveUserMessage, cachePersistedMessages } from '../transcript/liveTranscriptRows';
-import { liveTranscript } from '../transcript/recentChatCaches';
-import type { FeedSession } from './feedSession';
-import { cachedHistory, type ReportedMessage, setCachedHistory, withReportedMessage } from './savedMessages';
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -98,20 +103,20 @@ export function liveAttachmentBlocks(
 }
 
 /** A chat that is opened during a reply shows what came before it as well. */
-export function ensureLiveTranscriptBase(feed: FeedSession, conversationId: string) {
+export function ensureLiveTranscriptBase(feed: AccountFeed, conversationId: string) {
   if (liveTranscript.has(conversationId)) return;
   const history = cachedHistory(feed, conversationId);
   if (history?.length) cachePersistedMessages(conversationId, history);
 }
 
-function cacheUserMessage(feed: FeedSession, conversationId: string, message: ReportedMessage) {
+function cacheUserMessage(feed: AccountFeed, conversationId: string, message: ReportedMessage) {
   const history = cachedHistory(feed, conversationId);
   if (history) setCachedHistory(feed, conversationId, withReportedMessage(history, message));
 }
 
 /** Puts a message of the user wherever a chat looks for it. */
 export function takeUserMessage(
-  feed: FeedSession,
+  feed: AccountFeed,
   conversationId: string,
   message: ReportedMessage,
   sessionId?: string | null,
@@ -125,7 +130,7 @@ export function takeUserMessage(
 
 /** The same for the message that a running reply says it answers. */
 export function adoptStateUserMessage(
-  feed: FeedSession,
+  feed: AccountFeed,
   conversationId: string,
   message: unknown,
   sessionId?: string | null,

@@ -1,19 +1,19 @@
 import { mayPass } from '@/api/request/apiError';
 import { createStreamToken } from '@/api/session/streamToken';
-import { appState } from '@/platform/appState';
-import { appQuiescing } from '@/update/calm/quiescence';
 import {
   getChatActivitySnapshot,
   setChatActivityConnection,
   setChatActivityCursor,
-} from '../activity/activityStore';
-import type { ResumeBase } from '../turns/resumeProofs';
-import { type FeedGap, handleEnvelope } from './activityEnvelopes';
+} from '@/conversations/activity/activityStore';
+import type { AccountFeed } from '@/conversations/feed/accountFeed';
+import { type FeedGap, handleEnvelope } from '@/conversations/feed/events/activityEnvelopes';
+import { reconcileActiveConversations } from '@/conversations/feed/settling/checkReplies';
+import { activityResumeBase } from '@/conversations/feed/settling/replyStatus';
+import { resyncConversation } from '@/conversations/feed/settling/resyncReply';
+import type { ResumeBase } from '@/conversations/turns/resumeProofs';
+import { appState } from '@/platform/appState';
+import { appQuiescing } from '@/update/calm/quiescence';
 import { syncAttachedStreams } from './attachedStreams';
-import type { FeedSession } from './feedSession';
-import { reconcileActiveConversations } from './reconcileReplies';
-import { resyncConversation } from './settleReplies';
-import { activityResumeBase } from './statusReads';
 import type { FeedRecord } from './untilSnapshot';
 import { type FeedEnd, watchUserActivity } from './watchUserActivity';
 
@@ -40,7 +40,7 @@ export type FeedConnection = {
 const inFront = () => appState.current() === 'active';
 
 /** Keeps one account feed open while the app is in front. */
-export function createFeedConnection(feed: FeedSession): FeedConnection {
+export function createFeedConnection(feed: AccountFeed): FeedConnection {
   let open: { abort(): void } | null = null;
   /** Raised by every attempt and every close of our own: what an older feed says no longer counts. */
   let generation = 0;

@@ -1,44 +1,47 @@
-import { isRecord } from '@/lib/isRecord';
-import { anything, either, fields, flag, id, list, number, type Read, record, text } from '@/lib/readers';
-import { runEach } from '@/lib/runEach';
-import { noteActivitySnapshot } from '@/update/calm/quiescence';
-import { activityOf, getChatActivitySnapshot } from '../activity/activityStore';
+import { activityOf, getChatActivitySnapshot } from '@/conversations/activity/activityStore';
 import {
   consumeLocalUserMessageEcho,
   forgetConversationUserMessage,
   isLocalMessagePreparing,
-} from '../activity/localSends';
-import { finishConversationActivity, replaceActiveConversationSnapshot } from '../activity/replyEnds';
-import { applyConversationStreamEvent } from '../activity/replyEvents';
-import { startConversationActivity } from '../activity/replyStates';
-import { stopMarks } from '../activity/turnMarks';
-import { eachAlone } from '../eachAlone';
+} from '@/conversations/activity/localSends';
+import {
+  finishConversationActivity,
+  replaceActiveConversationSnapshot,
+} from '@/conversations/activity/replyEnds';
+import { applyConversationStreamEvent } from '@/conversations/activity/replyEvents';
+import { startConversationActivity } from '@/conversations/activity/replyStates';
+import { stopMarks } from '@/conversations/activity/turnMarks';
+import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
+import { bumpEpoch, forgetSettlePasses } from '@/conversations/feed/conversationEpochs';
+import { replyEvent } from '@/conversations/feed/events/chatEvents';
+import { clearPreparingGuard, guardPreparingTurn } from '@/conversations/feed/settling/checkReplies';
+import { finish } from '@/conversations/feed/settling/resyncReply';
+import { fetchMessages, settleHistory } from '@/conversations/feed/settling/settleHistory';
+import { cachedHistory, setCachedHistory } from '@/conversations/messages/cachedHistory';
+import { forEachSafely } from '@/conversations/safely';
 import {
   CONVERSATION_TITLE_EVENT,
   canApplyConversationTitle,
   noteConversationTitle,
   withThreadTitle,
-} from '../threads/conversationTitles';
-import { liveTranscript } from '../transcript/recentChatCaches';
-import { receiveApprovalPrompts, receiveLocalToolEvent } from '../turns/localToolConfirms';
-import { readStreamEvent, type TurnState, turnState } from '../turns/streamEvents';
-import { announceTurn, hydrateObservedLiveBase, paintActivity } from './activityPainting';
-import { STEER_RETURNED_EVENT, USER_MESSAGE_WITHDRAWN_EVENT } from './chatEvents';
-import { bumpEpoch, forgetSettlePasses } from './conversationEpochs';
-import { type FeedSession, perSession } from './feedSession';
-import { adoptStateUserMessage, reportedMessage, takeUserMessage } from './liveUserMessages';
-import { clearPreparingGuard, guardPreparingTurn } from './reconcileReplies';
-import { replyEvent } from './replySignals';
-import { cachedHistory, setCachedHistory } from './savedMessages';
-import { fetchMessages, settleHistory } from './settleReads';
-import { finish } from './settleReplies';
+} from '@/conversations/threads/conversationTitles';
 import {
   editCachedThreads,
   patchThreadPreview,
   refreshThreads,
   scheduleThreadRefresh,
   threadsAreStale,
-} from './threadRefresh';
+} from '@/conversations/threads/refreshThreads';
+import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+import { receiveApprovalPrompts, receiveLocalToolEvent } from '@/conversations/turns/localToolConfirms';
+import { readStreamEvent, type TurnState, turnState } from '@/conversations/turns/streamEvents';
+import { isRecord } from '@/lib/isRecord';
+import { anything, either, fields, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { runEach } from '@/lib/runEach';
+import { noteActivitySnapshot } from '@/update/calm/quiescence';
+import { announceTurn, hydrateObservedLiveBase, paintActivity } from './activityPainting';
+import { STEER_RETURNED_EVENT, USER_MESSAGE_WITHDRAWN_EVENT } from './chatEvents';
+import { adoptStateUserMessage, reportedMessage, takeUserMessage } from './liveUserMessages';
 
 const activityEnvelope = record(
   {},
@@ -83,11 +86,11 @@ export type Outcome =
   | { kind: 'gap'; position: string | null; gap: FeedGap }
   | { kind: 'unreadable' };
 
-const seenMessages = perSession(() => new Set<string>());
+const seenMessages = perFeed(() => new Set<string>());
 /** The newest event taken in of each running reply: some of them leave the activity as it was. */
-const newestEvents = perSession(() => new Map<string, { sessionId?: string | null; revision: number }>());
+const newestEvents = perFeed(() => new Map<string, { sessionId?: string | null; revision: number }>());
 
-const invalidate = (feed: FeedSession, key: string) => {
+const invalidate = (feed: AccountFeed, key: string) => {
   feed.queries.invalidateQueries({ queryKey: [key] }).catch(() => {});
 };
 
@@ -97,7 +100,7 @@ const stateOf = (envelope: ActivityEnvelope): TurnState => {
   return { ...read, revision: read.revision ?? revision };
 };
 
-function announceStream(feed: FeedSession, stream: Readonly<Record<string, unknown>>) {
+function announceStream(feed: AccountFeed, stream: Readonly<Record<string, unknown>>) {
   const conversationId = id(stream.conversation_id) ?? id(stream.conversationId);
   if (!conversationId || isLocalMessagePreparing(conversationId)) return;
   const state = turnState(stream.state) ?? {};
@@ -109,13 +112,13 @@ function announceStream(feed: FeedSession, stream: Readonly<Record<string, unkno
 }
 
 /** How all replies of the account stand, and what has changed since the last connection. */
-function takeSnapshot(feed: FeedSession, envelope: ActivityEnvelope) {
+function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   const streams = envelope.streams ?? [];
-  eachAlone(streams, (stream) => announceStream(feed, stream));
+  forEachSafely(streams, (stream) => announceStream(feed, stream));
 
   const before = getChatActivitySnapshot().streamingIds;
   const running = new Set(replaceActiveConversationSnapshot(streams));
-  eachAlone(running, (conversationId) => {
+  forEachSafely(running, (conversationId) => {
     clearPreparingGuard(feed, conversationId);
     paintActivity(feed, conversationId);
     hydrateObservedLiveBase(feed, conversationId);
@@ -133,7 +136,7 @@ function takeSnapshot(feed: FeedSession, envelope: ActivityEnvelope) {
   noteActivitySnapshot();
 }
 
-function takeTitle(feed: FeedSession, conversationId: string, envelope: ActivityEnvelope) {
+function takeTitle(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
   const title = envelope.title?.trim();
   const manual = envelope.manual === true;
   if (!title || !canApplyConversationTitle(conversationId, manual)) return;
@@ -143,7 +146,7 @@ function takeTitle(feed: FeedSession, conversationId: string, envelope: Activity
   CONVERSATION_TITLE_EVENT.emit({ conversationId, title, manual });
 }
 
-function takeWithdrawal(feed: FeedSession, conversationId: string, { message }: ActivityEnvelope) {
+function takeWithdrawal(feed: AccountFeed, conversationId: string, { message }: ActivityEnvelope) {
   const messageId = id(message?.id);
   if (!message || !messageId) return;
   forgetConversationUserMessage(conversationId, messageId);
@@ -162,7 +165,7 @@ function takeWithdrawal(feed: FeedSession, conversationId: string, { message }: 
   });
 }
 
-function takeMessage(feed: FeedSession, conversationId: string, envelope: ActivityEnvelope) {
+function takeMessage(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
   const { message = {}, client_msg_id, content, created_at, session_id } = envelope;
   const given = message && Object.keys(message).length ? message : { content: content ?? '' };
   const reported = reportedMessage(
@@ -185,7 +188,7 @@ function takeMessage(feed: FeedSession, conversationId: string, envelope: Activi
   scheduleThreadRefresh(feed);
 }
 
-function takeStart(feed: FeedSession, conversationId: string, envelope: ActivityEnvelope) {
+function takeStart(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
   const { session_id } = envelope;
   const state = stateOf(envelope);
   clearPreparingGuard(feed, conversationId);
@@ -199,7 +202,7 @@ function takeStart(feed: FeedSession, conversationId: string, envelope: Activity
 const isOfSession = (conversationId: string, sessionId: string | null | undefined) =>
   (activityOf(conversationId)?.sessionId ?? undefined) === (sessionId ?? undefined);
 
-function takeEnd(feed: FeedSession, conversationId: string, envelope: ActivityEnvelope) {
+function takeEnd(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
   if (isOfSession(conversationId, envelope.session_id)) {
     receiveLocalToolEvent(conversationId, { type: 'done' });
   }
@@ -207,7 +210,7 @@ function takeEnd(feed: FeedSession, conversationId: string, envelope: ActivityEn
   finish(feed, conversationId, envelope.session_id, stateOf(envelope));
 }
 
-function isAfterGap(feed: FeedSession, conversationId: string, { session_id, revision }: ActivityEnvelope) {
+function isAfterGap(feed: AccountFeed, conversationId: string, { session_id, revision }: ActivityEnvelope) {
   const known = activityOf(conversationId)?.revision;
   if (typeof revision !== 'number' || typeof known !== 'number') return false;
   // Nothing more is shown of a reply that the user has stopped.
@@ -218,7 +221,7 @@ function isAfterGap(feed: FeedSession, conversationId: string, { session_id, rev
 }
 
 /** False when events before this one were missed. */
-function takeEvent(feed: FeedSession, conversationId: string, envelope: ActivityEnvelope): boolean {
+function takeEvent(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope): boolean {
   const { session_id: sessionId, revision } = envelope;
   const event = readStreamEvent({ ...envelope.event, revision: envelope.event?.revision ?? revision });
   if (!event) return true;
@@ -266,7 +269,7 @@ const OF_CONVERSATION: readonly unknown[] = [
 ];
 
 /** Brings this device into step with one record of the account feed. */
-export function handleEnvelope(feed: FeedSession, value: unknown): Outcome {
+export function handleEnvelope(feed: AccountFeed, value: unknown): Outcome {
   const envelope = activityEnvelope(value);
   if (!envelope) return { kind: 'unreadable' };
   const { type, conversation_id: conversationId, session_id, revision } = envelope;

@@ -1,13 +1,13 @@
 import { api } from '@/api/api';
 import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
+import { activityOf, type ChatActivity } from '@/conversations/activity/activityStore';
+import { realSession } from '@/conversations/activity/turnMarks';
+import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
+import { epochOf } from '@/conversations/feed/conversationEpochs';
+import { cachedHistory } from '@/conversations/messages/cachedHistory';
+import type { ResumeBase } from '@/conversations/turns/resumeProofs';
+import { type TurnState, turnState } from '@/conversations/turns/streamEvents';
 import { text } from '@/lib/readers';
-import { activityOf, type ChatActivity } from '../activity/activityStore';
-import { realSession } from '../activity/turnMarks';
-import type { ResumeBase } from '../turns/resumeProofs';
-import { type TurnState, turnState } from '../turns/streamEvents';
-import { epochOf } from './conversationEpochs';
-import { type FeedSession, perSession } from './feedSession';
-import { cachedHistory } from './savedMessages';
 
 /** What the server says of the reply in a conversation. */
 export type ReplyStatus =
@@ -22,7 +22,7 @@ type StatusRead = {
   answer: Promise<ReplyStatus>;
 };
 
-const stateOf = perSession(() => new Map<string, StatusRead>());
+const stateOf = perFeed(() => new Map<string, StatusRead>());
 
 /** What is shown of a reply, so that it need not be sent again. */
 export const activityResumeBase = (activity: ChatActivity): ResumeBase => ({
@@ -32,7 +32,7 @@ export const activityResumeBase = (activity: ChatActivity): ResumeBase => ({
   sessionId: realSession(activity.sessionId),
 });
 
-function savedResumeBase(feed: FeedSession, conversationId: string): ResumeBase | undefined {
+function savedResumeBase(feed: AccountFeed, conversationId: string): ResumeBase | undefined {
   const last = cachedHistory(feed, conversationId)?.at(-1);
   if (!last || last.is_user || typeof last.content !== 'string' || !last.content) return undefined;
   return { text: last.content, thinking: text(last.additional_kwargs?.thinking_summary) ?? '', tools: [] };
@@ -47,7 +47,7 @@ function replyStatus(answer: StreamingStatus): ReplyStatus {
 }
 
 /** Asks the server about a reply. A question under way is shared unless something has changed since. */
-export function readStatus(feed: FeedSession, conversationId: string, sentAfter = 0): Promise<ReplyStatus> {
+export function readStatus(feed: AccountFeed, conversationId: string, sentAfter = 0): Promise<ReplyStatus> {
   const reads = stateOf(feed);
   const activity = activityOf(conversationId);
   const epoch = epochOf(feed, conversationId);

@@ -21,12 +21,12 @@ async function follow() {
   jest.resetModules();
   const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
   const { QueryClient }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
-  const store: typeof import('../activity/activityStore') = require('../activity/activityStore');
-  const streams: typeof import('../turns/detailedStreams') = require('../turns/detailedStreams');
+  const store: typeof import('@/conversations/activity/activityStore') = require('@/conversations/activity/activityStore');
+  const streams: typeof import('@/conversations/turns/detailedStreams') = require('@/conversations/turns/detailedStreams');
   const calm: typeof import('@/update/calm/quiescence') = require('@/update/calm/quiescence');
   const phases: typeof import('@test/platform/appState') = require('@test/platform/appState');
   const network: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
-  const states: typeof import('../activity/replyStates') = require('../activity/replyStates');
+  const states: typeof import('@/conversations/activity/replyStates') = require('@/conversations/activity/replyStates');
   const { followAccount }: typeof import('./followAccount') = require('./followAccount');
   session.setAuth({ id: 'u' }, 'token', '');
   stop = followAccount('u', new QueryClient());

@@ -1,13 +1,13 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
+import { ACTIVITY_CLIENT_ID } from '@/conversations/turns/detailedStreams';
+import { readRecords } from '@/conversations/turns/eventRecords';
+import { packResumeProofs, type ResumeBase } from '@/conversations/turns/resumeProofs';
+import { createStreamWatch } from '@/conversations/turns/streamWatch';
 import { isRecord } from '@/lib/isRecord';
 import { captureException } from '@/platform/crashReports';
 import { streamingRequest } from '@/platform/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
-import { ACTIVITY_CLIENT_ID } from '../turns/detailedStreams';
-import { readRecords } from '../turns/eventRecords';
-import { packResumeProofs, type ResumeBase } from '../turns/resumeProofs';
-import { createStreamWatch } from '../turns/streamWatch';
 import { type FeedRecord, untilSnapshot } from './untilSnapshot';
 
 /** Proxies refuse long addresses. */

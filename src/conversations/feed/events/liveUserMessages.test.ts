@@ -1,5 +1,5 @@
+import { withReportedMessage } from '@/conversations/messages/cachedHistory';
 import { crossDeviceContent, liveAttachmentBlocks } from './liveUserMessages';
-import { withReportedMessage } from './savedMessages';
 
 const image = { type: 'image', src: 'data:image/png;base64,' };
 

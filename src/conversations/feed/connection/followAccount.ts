@@ -1,45 +1,48 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { subscribeApiRoute } from '@/api/origins/apiOrigins';
-import { appState } from '@/platform/appState';
-import { appQuiescing, onAppQuiesce } from '@/update/calm/quiescence';
 import {
   activateChatActivityUser,
   deactivateChatActivityUser,
   flushChatActivityPersistence,
-} from '../activity/activityPersistence';
+} from '@/conversations/activity/activityPersistence';
 import {
   getChatActivitySnapshot,
   registerActivityVerifier,
   setChatActivityConnection,
-} from '../activity/activityStore';
-import { markActivityPartialBehind } from '../activity/turnMarks';
-import { onChatGone } from '../threads/goneChats';
-import { detailedStreamIds, subscribeDetailedStreams } from '../turns/detailedStreams';
-import { resetLocalToolConfirms } from '../turns/localToolConfirms';
-import { paintActivity } from './activityPainting';
+} from '@/conversations/activity/activityStore';
+import { markActivityPartialBehind } from '@/conversations/activity/turnMarks';
+import { type AccountFeed, createAccountFeed } from '@/conversations/feed/accountFeed';
+import { paintActivity } from '@/conversations/feed/events/activityPainting';
+import { repliesForgotten } from '@/conversations/feed/events/chatEvents';
+import {
+  reconcileActiveConversations,
+  reconcileForeground,
+} from '@/conversations/feed/settling/checkReplies';
+import { resyncConversation } from '@/conversations/feed/settling/resyncReply';
+import { forgetHistory } from '@/conversations/feed/settling/settleHistory';
+import { onChatGone } from '@/conversations/threads/goneChats';
+import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshThreads';
+import { detailedStreamIds, subscribeDetailedStreams } from '@/conversations/turns/detailedStreams';
+import { resetLocalToolConfirms } from '@/conversations/turns/localToolConfirms';
+import { appState } from '@/platform/appState';
+import { appQuiescing, onAppQuiesce } from '@/update/calm/quiescence';
 import { syncAttachedStreams } from './attachedStreams';
 import { createFeedConnection } from './feedConnection';
-import { createFeedSession, type FeedSession } from './feedSession';
-import { reconcileActiveConversations, reconcileForeground } from './reconcileReplies';
-import { repliesForgotten } from './replySignals';
-import { forgetHistory } from './settleReads';
-import { resyncConversation } from './settleReplies';
-import { cachedThreads, refreshThreads } from './threadRefresh';
 
 const TICK_MS = 10_000;
 const VERIFY_EVERY_MS = 5000;
 const STILL_LIVE_MS = 45_000;
 
 /** Shows at once what was running when the app was last open, if that was a moment ago. */
-function paintRecentReplies(feed: FeedSession) {
+function paintRecentReplies(feed: AccountFeed) {
   for (const { conversationId, phase, updatedAt } of getChatActivitySnapshot().activities.values()) {
     const isLive = phase === 'connecting' || phase === 'streaming' || phase === 'settling';
     if (isLive && Date.now() - updatedAt < STILL_LIVE_MS) paintActivity(feed, conversationId);
   }
 }
 
-function somethingRuns(feed: FeedSession): boolean {
+function somethingRuns(feed: AccountFeed): boolean {
   if (getChatActivitySnapshot().streamingIds.size) return true;
   const threads = cachedThreads(feed)?.threads ?? [];
   return threads.some((thread) => thread.is_streaming || thread.replying || thread.replying_bot);
@@ -54,7 +57,7 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     return () => {};
   }
 
-  const feed = createFeedSession(userId, queries);
+  const feed = createAccountFeed(userId, queries);
   const connection = createFeedConnection(feed);
   let isReady = false;
   let verifiedAt = 0;

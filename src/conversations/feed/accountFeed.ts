@@ -9,14 +9,14 @@ export type Timers = {
 };
 
 /** One signed-in user whose replies are followed. Everything that waits asks `isAlive` before it goes on. */
-export type FeedSession = {
+export type AccountFeed = {
   readonly queries: QueryClient;
   readonly timers: Timers;
   isAlive(): boolean;
   end(): void;
 };
 
-export function createFeedSession(userId: string, queries: QueryClient): FeedSession {
+export function createAccountFeed(userId: string, queries: QueryClient): AccountFeed {
   const running = new Map<string, ReturnType<typeof setTimeout>>();
   let ended = false;
 
@@ -51,9 +51,9 @@ export function createFeedSession(userId: string, queries: QueryClient): FeedSes
   };
 }
 
-/** What a file remembers of a session, made when first asked for and gone with the session. */
-export function perSession<State>(make: () => State): (feed: FeedSession) => State {
-  const states = new WeakMap<FeedSession, State>();
+/** What a file remembers of a followed account, made when first asked for and gone with it. */
+export function perFeed<State>(make: () => State): (feed: AccountFeed) => State {
+  const states = new WeakMap<AccountFeed, State>();
   return (feed) => {
     const known = states.get(feed);
     if (known !== undefined) return known;

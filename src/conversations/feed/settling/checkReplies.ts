@@ -1,10 +1,15 @@
+import {
+  activityOf,
+  type ChatActivity,
+  getChatActivitySnapshot,
+} from '@/conversations/activity/activityStore';
+import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
+import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
+import { epochOf } from '@/conversations/feed/conversationEpochs';
+import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshThreads';
+import { hasDetailedStream } from '@/conversations/turns/detailedStreams';
 import { appState } from '@/platform/appState';
-import { activityOf, type ChatActivity, getChatActivitySnapshot } from '../activity/activityStore';
-import { isLocalMessagePreparing } from '../activity/localSends';
-import { hasDetailedStream } from '../turns/detailedStreams';
-import { epochOf } from './conversationEpochs';
-import { type FeedSession, perSession } from './feedSession';
-import { settleHistory, unreadHistories } from './settleReads';
+import { readStatus } from './replyStatus';
 import {
   finish,
   resyncConversation,
@@ -12,9 +17,8 @@ import {
   takeComplete,
   takeRunning,
   waitForSend,
-} from './settleReplies';
-import { readStatus } from './statusReads';
-import { cachedThreads, refreshThreads } from './threadRefresh';
+} from './resyncReply';
+import { settleHistory, unreadHistories } from './settleHistory';
 
 const FIRST_GAP_MS = 10_000;
 const LONGEST_GAP_MS = 60_000;
@@ -23,12 +27,12 @@ const REPLY_STARTS_WITHIN_MS = 4000;
 
 type Schedule = { sessionId: string | null | undefined; dueAt: number; gapMs: number };
 
-const stateOf = perSession(() => ({
+const stateOf = perFeed(() => ({
   checkedAt: new Map<string, number>(),
   schedules: new Map<string, Schedule>(),
 }));
 
-async function checkReply(feed: FeedSession, conversationId: string): Promise<unknown> {
+async function checkReply(feed: AccountFeed, conversationId: string): Promise<unknown> {
   if (hasDetailedStream(conversationId)) return;
   const epoch = epochOf(feed, conversationId);
   const before = activityOf(conversationId);
@@ -46,7 +50,7 @@ async function checkReply(feed: FeedSession, conversationId: string): Promise<un
 }
 
 /** Back in the app: asks about every reply that may have ended or begun meanwhile. */
-export async function reconcileForeground(feed: FeedSession): Promise<void> {
+export async function reconcileForeground(feed: AccountFeed): Promise<void> {
   const { checkedAt } = stateOf(feed);
   const now = Date.now();
   for (const id of getChatActivitySnapshot().streamingIds) checkedAt.set(id, now);
@@ -66,7 +70,7 @@ export async function reconcileForeground(feed: FeedSession): Promise<void> {
 }
 
 /** Whether it is time to ask about a running reply. The longer it runs, the less often. */
-function isDue(feed: FeedSession, { conversationId, sessionId }: ChatActivity, force: boolean): boolean {
+function isDue(feed: AccountFeed, { conversationId, sessionId }: ChatActivity, force: boolean): boolean {
   const { schedules, checkedAt } = stateOf(feed);
   const now = Date.now();
   if (force && now - (checkedAt.get(conversationId) ?? 0) < CHECKED_LATELY_MS) return false;
@@ -82,7 +86,7 @@ function isDue(feed: FeedSession, { conversationId, sessionId }: ChatActivity, f
 }
 
 /** Asks about running replies whose end the feed may have missed: those that are due, or all with `force`. */
-export async function reconcileActiveConversations(feed: FeedSession, force = false): Promise<void> {
+export async function reconcileActiveConversations(feed: AccountFeed, force = false): Promise<void> {
   if (!feed.isAlive() || appState.current() !== 'active') return;
   const { activities, streamingIds } = getChatActivitySnapshot();
   const { schedules } = stateOf(feed);
@@ -102,7 +106,7 @@ export async function reconcileActiveConversations(feed: FeedSession, force = fa
 const guardTimer = (conversationId: string) => `guard ${conversationId}`;
 
 /** A message came, and a reply to it should begin soon. */
-export function guardPreparingTurn(feed: FeedSession, conversationId: string, messageId: string) {
+export function guardPreparingTurn(feed: AccountFeed, conversationId: string, messageId: string) {
   feed.timers.start(guardTimer(conversationId), REPLY_STARTS_WITHIN_MS, () => {
     const activity = activityOf(conversationId);
     if (activity?.phase !== 'connecting' || activity.lastUserMessage?.id !== messageId) return;
@@ -110,5 +114,5 @@ export function guardPreparingTurn(feed: FeedSession, conversationId: string, me
   });
 }
 
-export const clearPreparingGuard = (feed: FeedSession, conversationId: string) =>
+export const clearPreparingGuard = (feed: AccountFeed, conversationId: string) =>
   feed.timers.cancel(guardTimer(conversationId));

@@ -6,23 +6,32 @@ import {
   leavesGap,
   mergeNewestMessagePage,
 } from '@/cache/messages/historyPages';
-import { appState } from '@/platform/appState';
-import { activityOf, type ChatActivity } from '../activity/activityStore';
-import { isLocalMessagePreparing } from '../activity/localSends';
-import { settleConversationActivity } from '../activity/replyEnds';
-import { contentText } from '../transcript/contentText';
-import { cachePersistedMessages } from '../transcript/liveTranscriptRows';
-import { isPersistedAnswerNonRegressive, locatePersistedLiveTurn } from '../transcript/savedTurns';
-import { bumpEpoch, countSettlePass, epochOf, forgetSettlePasses, settleTimer } from './conversationEpochs';
-import { type FeedSession, perSession } from './feedSession';
-import { reportedMessage } from './liveUserMessages';
+import { activityOf, type ChatActivity } from '@/conversations/activity/activityStore';
+import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
+import { settleConversationActivity } from '@/conversations/activity/replyEnds';
+import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
+import {
+  bumpEpoch,
+  countSettlePass,
+  epochOf,
+  forgetSettlePasses,
+  settleTimer,
+} from '@/conversations/feed/conversationEpochs';
+import { reportedMessage } from '@/conversations/feed/events/liveUserMessages';
 import {
   cachedHistory,
   inHistoryOrder,
   setCachedHistory,
   withPromptInTime,
   withReportedMessage,
-} from './savedMessages';
+} from '@/conversations/messages/cachedHistory';
+import { contentText } from '@/conversations/transcript/contentText';
+import { cachePersistedMessages } from '@/conversations/transcript/liveTranscriptRows';
+import {
+  isPersistedAnswerNonRegressive,
+  locatePersistedLiveTurn,
+} from '@/conversations/transcript/savedTurns';
+import { appState } from '@/platform/appState';
 
 type History = readonly HistoryMessage[];
 type Reading = Promise<History | null>;
@@ -32,17 +41,17 @@ const WAITS_MS = [100, 220, 450, 800];
 const LAST_PASS = 4;
 const NEXT_PASS_MS = 900;
 
-const stateOf = perSession(() => ({
+const stateOf = perFeed(() => ({
   plain: new Map<string, { epoch: number; reading: Reading }>(),
   settle: new Map<string, { epoch: number; reading: Reading }>(),
   /** Conversations that have changed, and of which nothing could be read yet. */
   unread: new Set<string>(),
 }));
 
-export const unreadHistories = (feed: FeedSession): readonly string[] => [...stateOf(feed).unread];
+export const unreadHistories = (feed: AccountFeed): readonly string[] => [...stateOf(feed).unread];
 
 /** The conversation is no more: nothing of it is awaited. */
-export function forgetHistory(feed: FeedSession, conversationId: string) {
+export function forgetHistory(feed: AccountFeed, conversationId: string) {
   bumpEpoch(feed, conversationId);
   stateOf(feed).unread.delete(conversationId);
   if (activityOf(conversationId)) settleConversationActivity(conversationId);
@@ -70,7 +79,7 @@ function shared(
 }
 
 /** The saved messages without a gap: after a long absence a larger page follows, or what came before is let go. */
-async function readNewestCheckpoint(feed: FeedSession, conversationId: string): Reading {
+async function readNewestCheckpoint(feed: AccountFeed, conversationId: string): Reading {
   const held = () => cachedHistory(feed, conversationId) ?? [];
   try {
     let { messages, hasMore } = await api.getMessagesPage(conversationId, 1, HISTORY_PAGE_SIZE);
@@ -93,7 +102,7 @@ function withRunningPrompt(page: History, held: History | undefined, activity?: 
 }
 
 /** Brings the saved messages of a conversation up to date. Never fails; null when nothing was learned. */
-export async function fetchMessages(feed: FeedSession, conversationId: string): Reading {
+export async function fetchMessages(feed: AccountFeed, conversationId: string): Reading {
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);
   return shared(stateOf(feed).plain, conversationId, epoch, async () => {
@@ -146,7 +155,7 @@ const signatureOf = (page: History) => {
   return [page.length, last?.id, contentText(last?.content).length].join(':');
 };
 
-async function settlePass(feed: FeedSession, conversationId: string, epoch: number, turn: LiveTurn): Reading {
+async function settlePass(feed: AccountFeed, conversationId: string, epoch: number, turn: LiveTurn): Reading {
   const pass = countSettlePass(feed, conversationId);
   const isLate = () => !feed.isAlive() || epochOf(feed, conversationId) !== epoch;
   const plain = stateOf(feed).plain.get(conversationId);
@@ -193,7 +202,7 @@ async function settlePass(feed: FeedSession, conversationId: string, epoch: numb
   return page;
 }
 
-function searchAgain(feed: FeedSession, conversationId: string, afterMs: number) {
+function searchAgain(feed: AccountFeed, conversationId: string, afterMs: number) {
   feed.timers.start(settleTimer(conversationId), afterMs, () => {
     const activity = activityOf(conversationId);
     const isUnread = stateOf(feed).unread.has(conversationId) && !activity?.isStreaming;
@@ -207,7 +216,7 @@ function searchAgain(feed: FeedSession, conversationId: string, afterMs: number)
  * Reads the saved messages until the turn that has ended is among them, as long as the user has seen it. Only then
  * does the saved history take the place of the live reply.
  */
-export async function settleHistory(feed: FeedSession, conversationId: string): Reading {
+export async function settleHistory(feed: AccountFeed, conversationId: string): Reading {
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);
   const turn = liveTurnOf(activityOf(conversationId));

@@ -1,7 +1,7 @@
 import { captureException } from '@/platform/crashReports';
 
 /** A step that fails is reported and passed over: what comes after it goes on. */
-export function alone(step: () => void) {
+export function safely(step: () => void) {
   try {
     step();
   } catch (error) {
@@ -10,6 +10,6 @@ export function alone(step: () => void) {
 }
 
 /** Takes entries one by one, so that one that fails does not hide the others. */
-export function eachAlone<T>(entries: Iterable<T>, take: (entry: T) => void) {
-  for (const entry of entries) alone(() => take(entry));
+export function forEachSafely<T>(entries: Iterable<T>, take: (entry: T) => void) {
+  for (const entry of entries) safely(() => take(entry));
 }

@@ -1,18 +1,18 @@
 import type { Query } from '@tanstack/react-query';
-import { activityOf, type ChatActivity } from '../activity/activityStore';
-import { isActivityPartialBehind } from '../activity/turnMarks';
-import { cacheLiveAssistantState, cacheLiveUserMessage } from '../transcript/liveTranscriptRows';
-import { hasDetailedStream } from '../turns/detailedStreams';
-import { epochOf } from './conversationEpochs';
-import { type FeedSession, perSession } from './feedSession';
+import { activityOf, type ChatActivity } from '@/conversations/activity/activityStore';
+import { isActivityPartialBehind } from '@/conversations/activity/turnMarks';
+import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
+import { epochOf } from '@/conversations/feed/conversationEpochs';
+import { turnEnded, turnRunning } from '@/conversations/feed/events/chatEvents';
+import { fetchMessages } from '@/conversations/feed/settling/settleHistory';
+import { historyKey } from '@/conversations/messages/cachedHistory';
+import { cacheLiveAssistantState, cacheLiveUserMessage } from '@/conversations/transcript/liveTranscriptRows';
+import { hasDetailedStream } from '@/conversations/turns/detailedStreams';
 import { ensureLiveTranscriptBase, liveAttachmentBlocks } from './liveUserMessages';
-import { turnEnded, turnRunning } from './replySignals';
-import { historyKey } from './savedMessages';
-import { fetchMessages } from './settleReads';
 
 const FRAME_MS = 16;
 
-const stateOf = perSession(() => ({
+const stateOf = perFeed(() => ({
   unpainted: new Set<string>(),
   /** The turn for which the saved messages under the live reply were read. */
   hydrated: new WeakMap<Query, string>(),
@@ -23,7 +23,7 @@ export function announceTurn({ conversationId, rootUserMessageId, lastUserMessag
   if (messageId) turnRunning.emit(conversationId, messageId);
 }
 
-function paint(feed: FeedSession, conversationId: string) {
+function paint(feed: AccountFeed, conversationId: string) {
   const activity = activityOf(conversationId);
   if (!activity) return;
   if (activity.isStreaming) announceTurn(activity);
@@ -42,7 +42,7 @@ function paint(feed: FeedSession, conversationId: string) {
 }
 
 /** Shows a reply as far as it has come to whoever opens its chat: at most once a frame. */
-export function paintActivity(feed: FeedSession, conversationId: string) {
+export function paintActivity(feed: AccountFeed, conversationId: string) {
   const { unpainted } = stateOf(feed);
   unpainted.add(conversationId);
   if (feed.timers.isRunning('paint')) return;
@@ -54,7 +54,7 @@ export function paintActivity(feed: FeedSession, conversationId: string) {
 }
 
 /** Reads the saved messages under a running reply, once a turn, when its chat is on screen. */
-export async function hydrateObservedLiveBase(feed: FeedSession, conversationId: string): Promise<void> {
+export async function hydrateObservedLiveBase(feed: AccountFeed, conversationId: string): Promise<void> {
   const query = feed.queries.getQueryCache().find({ queryKey: historyKey(conversationId), exact: true });
   if (!query?.getObserversCount() || query.state.fetchStatus === 'fetching') return;
   if (hasDetailedStream(conversationId)) return;

@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
+import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
+import { ACTIVITY_CLIENT_ID, detailedStreamIds } from '@/conversations/turns/detailedStreams';
 import { appState } from '@/platform/appState';
-import { ACTIVITY_CLIENT_ID, detailedStreamIds } from '../turns/detailedStreams';
-import { type FeedSession, perSession } from './feedSession';
 
 const SOON_MS = 300;
 /** A chat that is left is often opened again at once. */
@@ -11,14 +11,14 @@ const MOST_FAILURES = 5;
 
 type Attached = { sent: readonly string[]; isUnsure: boolean; failures: number };
 
-const stateOf = perSession((): Attached => ({ sent: [], isUnsure: false, failures: 0 }));
+const stateOf = perFeed((): Attached => ({ sent: [], isUnsure: false, failures: 0 }));
 
 const currentIds = () => detailedStreamIds().sort();
 
 const isKnown = ({ sent, isUnsure }: Attached, ids: readonly string[]) =>
   sent.join() === ids.join() && !(isUnsure && ids.length);
 
-async function send(feed: FeedSession) {
+async function send(feed: AccountFeed) {
   const state = stateOf(feed);
   const before = state.sent;
   const ids = currentIds();
@@ -40,7 +40,7 @@ async function send(feed: FeedSession) {
 }
 
 /** Tells the server which replies are read on streams of their own. A new feed has to be told again. */
-export function syncAttachedStreams(feed: FeedSession, isNewFeed = false) {
+export function syncAttachedStreams(feed: AccountFeed, isNewFeed = false) {
   const state = stateOf(feed);
   state.isUnsure ||= isNewFeed;
   const ids = currentIds();

@@ -1,11 +1,11 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
-import { timestampMillis } from '@/lib/timestamps';
-import { contentText } from '../transcript/contentText';
+import type { AccountFeed } from '@/conversations/feed/accountFeed';
+import { contentText } from '@/conversations/transcript/contentText';
 import {
   insertByAuthoritativeTimestamp,
   reconcileAuthoritativeTimestampOrder,
-} from '../transcript/transcriptOrder';
-import type { FeedSession } from './feedSession';
+} from '@/conversations/transcript/transcriptOrder';
+import { timestampMillis } from '@/lib/timestamps';
 
 type History = readonly HistoryMessage[];
 
@@ -26,10 +26,10 @@ const promptFirst = (a: HistoryMessage, b: HistoryMessage) => a.is_user && !b.is
 
 export const historyKey = (conversationId: string) => ['messages', conversationId];
 
-export const cachedHistory = (feed: FeedSession, conversationId: string) =>
+export const cachedHistory = (feed: AccountFeed, conversationId: string) =>
   feed.queries.getQueryData<History>(historyKey(conversationId));
 
-export const setCachedHistory = (feed: FeedSession, conversationId: string, history: History) =>
+export const setCachedHistory = (feed: AccountFeed, conversationId: string, history: History) =>
   feed.queries.setQueryData(historyKey(conversationId), history);
 
 export const inHistoryOrder = (history: History): History =>

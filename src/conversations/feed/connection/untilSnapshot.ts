@@ -1,6 +1,6 @@
+import { applyResumeDelta, type ResumeBase } from '@/conversations/turns/resumeProofs';
 import { isRecord } from '@/lib/isRecord';
 import { id, list } from '@/lib/readers';
-import { applyResumeDelta, type ResumeBase } from '../turns/resumeProofs';
 
 /** One record of the account feed as it came. */
 export type FeedRecord = Readonly<Record<string, unknown>>;

@@ -1,13 +1,8 @@
 import { api } from '@/api/api';
 import { repeatEdits } from '@/cache/optimistic';
-import {
-  replacesPreview,
-  type ThreadPreview,
-  withIdleThreads,
-  withThreadPreviews,
-} from '../threads/threadPreviews';
-import type { ThreadsPage } from '../threads/threadRecords';
-import { type FeedSession, perSession } from './feedSession';
+import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
+import { replacesPreview, type ThreadPreview, withIdleThreads, withThreadPreviews } from './threadPreviews';
+import type { ThreadsPage } from './threadRecords';
 
 const BURST_MS = 80;
 const STALE_MS = 60_000;
@@ -15,7 +10,7 @@ const KEY = ['threads'];
 
 type Reading = Promise<ThreadsPage | null>;
 
-const stateOf = perSession(() => ({
+const stateOf = perFeed(() => ({
   reading: null as Reading | null,
   /** Start of the newest read, and of the newest one whose answer is shown. */
   startedAt: 0,
@@ -26,15 +21,15 @@ const stateOf = perSession(() => ({
   idleSince: new Map<string, number>(),
 }));
 
-export const cachedThreads = (feed: FeedSession) => feed.queries.getQueryData<ThreadsPage>(KEY);
+export const cachedThreads = (feed: AccountFeed) => feed.queries.getQueryData<ThreadsPage>(KEY);
 
-export function editCachedThreads(feed: FeedSession, edit: (page: ThreadsPage) => ThreadsPage) {
+export function editCachedThreads(feed: AccountFeed, edit: (page: ThreadsPage) => ThreadsPage) {
   const page = cachedThreads(feed);
   const next = page && edit(page);
   if (next !== page) feed.queries.setQueryData(KEY, next);
 }
 
-function withPreviews(feed: FeedSession, threads: ThreadsPage): ThreadsPage {
+function withPreviews(feed: AccountFeed, threads: ThreadsPage): ThreadsPage {
   const { previews } = stateOf(feed);
   if (!previews.size) return threads;
   const { page, caughtUp } = withThreadPreviews(threads, previews);
@@ -42,13 +37,13 @@ function withPreviews(feed: FeedSession, threads: ThreadsPage): ThreadsPage {
   return page;
 }
 
-function withoutEndedReplies(feed: FeedSession, page: ThreadsPage, askedAt: number): ThreadsPage {
+function withoutEndedReplies(feed: AccountFeed, page: ThreadsPage, askedAt: number): ThreadsPage {
   const { idleSince } = stateOf(feed);
   for (const [id, since] of idleSince) if (since <= askedAt) idleSince.delete(id);
   return withIdleThreads(page, (id) => idleSince.has(id));
 }
 
-async function readThreads(feed: FeedSession): Reading {
+async function readThreads(feed: AccountFeed): Reading {
   const state = stateOf(feed);
   const askedAt = Date.now();
   state.startedAt = askedAt;
@@ -65,7 +60,7 @@ async function readThreads(feed: FeedSession): Reading {
   }
 }
 
-function startRead(feed: FeedSession): Reading {
+function startRead(feed: AccountFeed): Reading {
   const state = stateOf(feed);
   const reading = readThreads(feed).finally(() => {
     state.reading = null;
@@ -75,7 +70,7 @@ function startRead(feed: FeedSession): Reading {
 }
 
 /** Reads the thread list. Who asks during a read gets its answer, or with `force` that of one more read. */
-export async function refreshThreads(feed: FeedSession, force = false): Reading {
+export async function refreshThreads(feed: AccountFeed, force = false): Reading {
   const { reading } = stateOf(feed);
   if (!reading) return startRead(feed);
   if (!force) return reading;
@@ -84,11 +79,11 @@ export async function refreshThreads(feed: FeedSession, force = false): Reading 
   return stateOf(feed).reading ?? startRead(feed);
 }
 
-export const scheduleThreadRefresh = (feed: FeedSession) =>
+export const scheduleThreadRefresh = (feed: AccountFeed) =>
   feed.timers.start('threads', BURST_MS, () => refreshThreads(feed, true));
 
 /** Nothing shown is younger than a minute, and nothing young is on its way. */
-export function threadsAreStale(feed: FeedSession): boolean {
+export function threadsAreStale(feed: AccountFeed): boolean {
   const { appliedAt, startedAt, reading } = stateOf(feed);
   const now = Date.now();
   return now - appliedAt > STALE_MS && !(reading && now - startedAt <= STALE_MS);
@@ -96,7 +91,7 @@ export function threadsAreStale(feed: FeedSession): boolean {
 
 /** Shows a message as the last one of its thread, until the server's list does. */
 export function patchThreadPreview(
-  feed: FeedSession,
+  feed: AccountFeed,
   conversationId: string,
   content: unknown,
   at = new Date().toISOString(),
@@ -107,7 +102,7 @@ export function patchThreadPreview(
   editCachedThreads(feed, (page) => withPreviews(feed, page));
 }
 
-export function markThreadIdle(feed: FeedSession, conversationId: string) {
+export function markThreadIdle(feed: AccountFeed, conversationId: string) {
   stateOf(feed).idleSince.set(conversationId, Date.now());
   editCachedThreads(feed, (page) => withIdleThreads(page, (id) => id === conversationId));
 }

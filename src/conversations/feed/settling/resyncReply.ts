@@ -1,17 +1,17 @@
-import { flushChatActivityPersistence } from '../activity/activityPersistence';
-import { activityOf, type ChatActivity } from '../activity/activityStore';
-import { isLocalInFlightSend, isLocalMessagePreparing } from '../activity/localSends';
-import { finishConversationActivity, settleConversationActivity } from '../activity/replyEnds';
-import { startConversationActivity } from '../activity/replyStates';
-import type { TurnState } from '../turns/streamEvents';
-import { hydrateObservedLiveBase, paintActivity } from './activityPainting';
-import { bumpEpoch, epochOf } from './conversationEpochs';
-import { type FeedSession, perSession } from './feedSession';
-import { adoptStateUserMessage } from './liveUserMessages';
-import { turnEnded } from './replySignals';
-import { settleHistory } from './settleReads';
-import { type ReplyStatus, readStatus } from './statusReads';
-import { markThreadIdle, scheduleThreadRefresh } from './threadRefresh';
+import { flushChatActivityPersistence } from '@/conversations/activity/activityPersistence';
+import { activityOf, type ChatActivity } from '@/conversations/activity/activityStore';
+import { isLocalInFlightSend, isLocalMessagePreparing } from '@/conversations/activity/localSends';
+import { finishConversationActivity, settleConversationActivity } from '@/conversations/activity/replyEnds';
+import { startConversationActivity } from '@/conversations/activity/replyStates';
+import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
+import { bumpEpoch, epochOf } from '@/conversations/feed/conversationEpochs';
+import { hydrateObservedLiveBase, paintActivity } from '@/conversations/feed/events/activityPainting';
+import { turnEnded } from '@/conversations/feed/events/chatEvents';
+import { adoptStateUserMessage } from '@/conversations/feed/events/liveUserMessages';
+import { markThreadIdle, scheduleThreadRefresh } from '@/conversations/threads/refreshThreads';
+import type { TurnState } from '@/conversations/turns/streamEvents';
+import { type ReplyStatus, readStatus } from './replyStatus';
+import { settleHistory } from './settleHistory';
 
 const ATTEMPTS = 4;
 const FIRST_PAUSE_MS = 400;
@@ -20,13 +20,13 @@ const SEND_GRACE_MS = 10_000;
 const LEAST_DELAY_MS = 600;
 const AFTER_GRACE_MS = 500;
 
-const resyncing = perSession(() => new Set<string>());
+const resyncing = perFeed(() => new Set<string>());
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /** A reply has ended. False when the end is not that of the reply which is shown. */
 export function finish(
-  feed: FeedSession,
+  feed: AccountFeed,
   conversationId: string,
   sessionId?: string | null,
   state?: TurnState,
@@ -37,7 +37,7 @@ export function finish(
   return true;
 }
 
-function closeTurn(feed: FeedSession, conversationId: string) {
+function closeTurn(feed: AccountFeed, conversationId: string) {
   turnEnded.emit(conversationId);
   markThreadIdle(feed, conversationId);
   settleHistory(feed, conversationId);
@@ -46,7 +46,7 @@ function closeTurn(feed: FeedSession, conversationId: string) {
 }
 
 /** Ends a reply that is still shown as running although the server runs nothing. */
-export function settleConfirmedIdle(feed: FeedSession, conversationId: string) {
+export function settleConfirmedIdle(feed: AccountFeed, conversationId: string) {
   if (!activityOf(conversationId)?.isStreaming) return;
   if (isLocalMessagePreparing(conversationId) || isLocalInFlightSend(conversationId)) return;
   settleConversationActivity(conversationId);
@@ -55,7 +55,7 @@ export function settleConfirmedIdle(feed: FeedSession, conversationId: string) {
 
 /** The server says that a reply is complete: takes it in, whichever turn it was of. */
 export function takeComplete(
-  feed: FeedSession,
+  feed: AccountFeed,
   conversationId: string,
   status: { sessionId?: string; state: TurnState },
   isUnchanged: boolean,
@@ -74,7 +74,7 @@ export function takeComplete(
 
 /** The server says that a reply runs: shows it as it stands there. */
 export function takeRunning(
-  feed: FeedSession,
+  feed: AccountFeed,
   conversationId: string,
   { sessionId, state }: { sessionId?: string; state: TurnState },
 ) {
@@ -97,7 +97,7 @@ export type Resync = {
  * know of it. False when there is no such message.
  */
 export function waitForSend(
-  feed: FeedSession,
+  feed: AccountFeed,
   activity: ChatActivity | undefined,
   resync: Resync = {},
 ): boolean {
@@ -112,7 +112,7 @@ export function waitForSend(
 }
 
 function takeNothing(
-  feed: FeedSession,
+  feed: AccountFeed,
   conversationId: string,
   { sessionId, revision }: Resync,
   before: ChatActivity | undefined,
@@ -130,7 +130,7 @@ function takeNothing(
 
 /** Asks the server what became of a reply, and brings everything into line with it. True when it said so. */
 export async function resyncConversation(
-  feed: FeedSession,
+  feed: AccountFeed,
   conversationId: string,
   resync: Resync = {},
 ): Promise<boolean> {
@@ -175,7 +175,7 @@ const withDefaults = (status: TurnStatus, { sessionId, revision }: Resync): Turn
   state: { ...status.state, revision: status.state.revision ?? revision },
 });
 
-function take(feed: FeedSession, conversationId: string, status: TurnStatus, before?: ChatActivity) {
+function take(feed: AccountFeed, conversationId: string, status: TurnStatus, before?: ChatActivity) {
   if (status.kind === 'running') return takeRunning(feed, conversationId, status);
   return takeComplete(feed, conversationId, status, activityOf(conversationId) === before);
 }
