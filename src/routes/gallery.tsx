@@ -1,5 +1,5 @@
 import { config } from '@/config';
-import { Gallery } from '@/ui/gallery/Gallery';
+import { FeatureGallery } from '@/shell/gallery/FeatureGallery';
 import NotFound from './+not-found';
 
-export default __DEV__ || config.developerPages ? Gallery : NotFound;
+export default __DEV__ || config.developerPages ? FeatureGallery : NotFound;

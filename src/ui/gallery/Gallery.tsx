@@ -20,7 +20,9 @@ import { SettingsSection } from './SettingsSection';
 import { SheetsSection } from './SheetsSection';
 import { ToastSection } from './ToastSection';
 
-const SECTIONS = {
+export type GallerySections = Readonly<Record<string, ComponentType>>;
+
+const KIT: GallerySections = {
   Looks: LooksSection,
   Icons: IconsSection,
   Controls: ControlsSection,
@@ -32,23 +34,21 @@ const SECTIONS = {
   Forms: FormsSection,
   'Settings pages': SettingsSection,
   Selection: SelectionSection,
-} satisfies Record<string, ComponentType>;
+};
 
-type SectionName = keyof typeof SECTIONS;
-const SECTION_NAMES = Object.keys(SECTIONS).filter((name): name is SectionName => name in SECTIONS);
-
-/** The whole kit to look at and to try. For developers: its own labels are not translated. */
-export function Gallery() {
-  const [shown, setShown] = useState<SectionName>('Looks');
+/** The kit, and what others build with it, to look at and to try. For developers: its labels are not translated. */
+export function Gallery({ more = {} }: { more?: GallerySections }) {
+  const sections = { ...KIT, ...more };
+  const [shown, setShown] = useState('Looks');
   const { ui, preference, setPreference, fontPref, setFontPref } = useTheme();
   const { uiLanguage, setLanguage } = useLanguage();
   const column = useColumn();
-  const Section = SECTIONS[shown];
+  const Section = sections[shown] ?? LooksSection;
   return (
     <View style={ui.screen}>
       <ScreenHeader title="Gallery" showBack={false} left={<DrawerButton />} />
       <ScrollView contentContainerStyle={[styles.page, column]} keyboardShouldPersistTaps="handled">
-        <Choices options={SECTION_NAMES} value={shown} onChoose={setShown} />
+        <Choices options={Object.keys(sections)} value={shown} onChoose={setShown} />
         <Choices options={['system', 'light', 'dark']} value={preference} onChoose={setPreference} />
         <Choices options={['small', 'medium', 'large']} value={fontPref} onChoose={setFontPref} />
         <Choices options={LANG_LABELS.map(([code]) => code)} value={uiLanguage} onChoose={setLanguage} />
