@@ -1,13 +1,16 @@
+import { applicationId } from 'expo-application';
 import { File } from 'expo-file-system';
 import {
   clearSharedPayloads as clear,
   getResolvedSharedPayloadsAsync,
   getSharedPayloads,
-  type SharePayload,
 } from 'expo-sharing';
-import type { OfferedFile, SharedPayload } from './sharedPayload';
+import { type OfferedFile, readPayload, type SharedFile, type SharedPayload } from './sharedPayload';
 
-export type { SharedPayload };
+export type { SharedFile, SharedPayload };
+
+/** The system's name for this app: its own file providers are named after it. */
+export const ownAppId: string = (applicationId ?? '').toLowerCase();
 
 /** The system wakes the app with this host in the address when something was shared into it. */
 export const SHARE_INTENT_HOST = 'expo-sharing';
@@ -15,12 +18,10 @@ export const SHARE_INTENT_HOST = 'expo-sharing';
 /** The library copies files to tell their names. Larger ones go without. */
 const COPIED_AT_MOST = 50_000_000;
 
-const isFile = ({ shareType }: SharePayload) => shareType !== 'text' && shareType !== 'url';
-
 /** What the other app calls its files, by address: that often holds only a number. */
-async function readNames(files: readonly SharePayload[]): Promise<ReadonlyMap<string, string | null>> {
+async function readNames(files: readonly SharedFile[]): Promise<ReadonlyMap<string, string | null>> {
   try {
-    const size = files.reduce((sum, { value }) => sum + new File(value).size, 0);
+    const size = files.reduce((sum, { uri }) => sum + new File(uri).size, 0);
     if (!files.length || size > COPIED_AT_MOST) return new Map();
     const copies = await getResolvedSharedPayloadsAsync();
     return new Map(copies.map(({ value, originalName }) => [value, originalName]));
@@ -34,14 +35,11 @@ async function readNames(files: readonly SharePayload[]): Promise<ReadonlyMap<st
  * as the payloads are cleared.
  */
 export async function readSharedPayloads(): Promise<readonly SharedPayload[]> {
-  const payloads = getSharedPayloads();
-  const names = await readNames(payloads.filter(isFile));
-  return payloads.map(({ value, shareType, mimeType }) => ({
-    value,
-    shareType,
-    mimeType: mimeType ?? null,
-    name: names.get(value) ?? undefined,
-  }));
+  const payloads = getSharedPayloads().map(readPayload);
+  const names = await readNames(payloads.filter((payload) => payload.kind === 'file'));
+  return payloads.map((payload) =>
+    payload.kind === 'file' ? { ...payload, name: names.get(payload.uri) ?? undefined } : payload,
+  );
 }
 
 export const clearSharedPayloads = async (): Promise<void> => clear();

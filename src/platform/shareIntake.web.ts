@@ -1,6 +1,8 @@
 import type { OfferedFile, SharedPayload } from './sharedPayload';
 
-export type { SharedPayload };
+export type { SharedFile, SharedPayload } from './sharedPayload';
+
+export const ownAppId: string = '';
 
 export const SHARE_INTENT_HOST = 'expo-sharing';
 

@@ -1,11 +1,26 @@
-export type SharedPayload = {
-  /** The text, the link, or the address of the file. */
-  value: string;
-  shareType: 'text' | 'url' | 'audio' | 'image' | 'video' | 'file';
+export type SharedFile = {
+  uri: string;
   mimeType: string | null;
-  /** Of a file, where the other app tells it. */
+  /** Where the other app tells it. */
   name?: string;
 };
 
+export type SharedPayload = { kind: 'text'; text: string } | ({ kind: 'file' } & SharedFile);
+
 /** What can be learned of a file from its address alone. */
 export type OfferedFile = { name: string | null; mimeType: string | null };
+
+type ReportedPayload = { value: string; shareType: string; mimeType?: string };
+
+const isContentAddress = (text: string) => /^content:\/\/\S+$/i.test(text);
+
+/**
+ * A file of any text type, such as a table or a web page, is reported as a text whose words are the file's address.
+ * Real words always come as plain text; only several plain text files at once look the same.
+ */
+export function readPayload({ value, shareType, mimeType }: ReportedPayload): SharedPayload {
+  const given = value.trim();
+  const isText =
+    shareType === 'url' || (shareType === 'text' && mimeType === 'text/plain' && !isContentAddress(given));
+  return isText ? { kind: 'text', text: given } : { kind: 'file', uri: given, mimeType: mimeType ?? null };
+}

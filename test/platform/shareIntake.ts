@@ -4,6 +4,7 @@ export type { SharedPayload } from '@/platform/shareIntake';
 
 let payloads: readonly Device.SharedPayload[] = [];
 
+export const ownAppId = 'app.duriv';
 export const SHARE_INTENT_HOST = 'expo-sharing';
 export const readSharedPayloads: typeof Device.readSharedPayloads = async () => payloads;
 export const clearSharedPayloads: typeof Device.clearSharedPayloads = async () => {
@@ -12,7 +13,7 @@ export const clearSharedPayloads: typeof Device.clearSharedPayloads = async () =
 
 export const describeFile: typeof Device.describeFile = () => ({ name: null, mimeType: null });
 
-/** Another app hands something over. Files are offered under the address in `value`. */
+/** Another app hands something over. */
 export function shareIntoApp(...shared: readonly Device.SharedPayload[]) {
   payloads = shared;
 }

@@ -4,6 +4,7 @@ import { takeAssistantFiles } from '@/chat/handoff/stagedFiles';
 import { readText, writeText } from '@/platform/fileSystem';
 import { claimIncomingChatRoute, receiveIncoming, setIncomingErrorReporter } from './arrivals';
 import { pickMime, safeFileName, withExtension } from './fileTypes';
+import { isPrivateFile } from './privateFiles';
 
 jest.mock('@/chat/handoff/openChat', () => ({ newTemporaryChatRoute: () => ({ params: { id: 'new' } }) }));
 
@@ -17,8 +18,8 @@ async function filesOf(route: Awaited<ReturnType<typeof claimIncomingChatRoute>>
 test('files and texts shared at once come into one new chat', async () => {
   offerFile('content://photos/17', 'pixels');
   shareIntoApp(
-    { value: 'content://photos/17', shareType: 'image', mimeType: 'image/*', name: 'IMG_1.jpeg' },
-    { value: ' file:///data/app/secret ', shareType: 'text', mimeType: 'text/plain' },
+    { kind: 'file', uri: 'content://photos/17', mimeType: 'image/*', name: 'IMG_1.jpeg' },
+    { kind: 'text', text: 'file:///data/app/secret' },
   );
   receiveIncoming(SHARE, true);
   const route = await claimIncomingChatRoute();
@@ -45,6 +46,16 @@ test('the same file handed over twice is taken once, and files of apps are refus
   expect(files.map(({ name }) => name)).toEqual(['a.txt']);
   expect(said).toHaveLength(1);
   stop();
+});
+
+test.each([
+  ['file:///storage/..%2Fdata/app/files/session', true],
+  ['content://app.duriv.FileSystemFileProvider/expo_files/session', true],
+  ['CONTENT://10@app%2Eduriv.fileprovider/files/session', true],
+  ['content://app.durival.files/1', false],
+  ['file:///storage/data/1.txt', false],
+])('%s belongs to an app alone: %s', (uri, expected) => {
+  expect(isPrivateFile(uri, 'app.duriv')).toBe(expected);
 });
 
 test.each([

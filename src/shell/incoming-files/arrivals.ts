@@ -52,13 +52,10 @@ async function importShared(): Promise<Import> {
   const files: PickedFile[] = [];
   const texts: string[] = [];
   for (const payload of payloads) {
-    const { shareType } = payload;
-    const given = payload.value.trim();
-    if (!given) continue;
-    // What was shared as a text stays one, whatever it looks like.
-    if (shareType === 'text' || shareType === 'url') texts.push(given);
-    else if (FILE_URL.test(given)) {
-      const file = await importFile({ ...payload, value: given }, report);
+    if (payload.kind === 'text') {
+      if (payload.text) texts.push(payload.text);
+    } else if (FILE_URL.test(payload.uri)) {
+      const file = await importFile(payload, report);
       if (file) files.push(file);
     }
   }
@@ -68,7 +65,7 @@ async function importShared(): Promise<Import> {
 async function importArrival(url: string): Promise<Import> {
   await sweepOldCopies();
   if (SHARE_URL.test(url)) return importShared();
-  const file = await importFile({ value: url, mimeType: null }, report);
+  const file = await importFile({ uri: url, mimeType: null }, report);
   return file ? { files: [file], texts: [] } : NOTHING;
 }
 
