@@ -1,0 +1,88 @@
+import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
+import { mayPass } from '@/api/request/apiError';
+import { isRecord } from '@/lib/isRecord';
+import { createSignal } from '@/lib/signal';
+import { appState } from '@/platform/appState';
+
+export const STAGED_UPLOAD_TRIES = 10;
+const WAITS_MS = [2000, 4000, 8000, 15_000] as const;
+const LAST_WAIT_MS = 30_000;
+
+/** What ends the waits that are running. */
+const wakers = new Set<() => void>();
+const retried = createSignal();
+
+/** Ends every wait, and lets open chats stage again what had failed for good. */
+export function retryStagedUploadsNow(): void {
+  const sleeping = [...wakers];
+  wakers.clear();
+  for (const wake of sleeping) wake();
+  retried.emit();
+}
+
+let watching = false;
+
+/** The app comes back, or the network does: what failed may work now. */
+function watch() {
+  if (watching) return;
+  watching = true;
+  let phase = appState.current();
+  appState.subscribe((next) => {
+    const returned = next === 'active' && phase !== 'active';
+    phase = next;
+    if (returned) retryStagedUploadsNow();
+  });
+  subscribeNetworkReconnect(retryStagedUploadsNow);
+}
+
+export function subscribeStagedRetry(listener: () => void): () => void {
+  watch();
+  return retried.subscribe(listener);
+}
+
+/** Another try may help: no answer, a time-out, too many calls, a server in trouble. */
+export const isRetryableUploadError = (error: unknown): boolean =>
+  isRecord(error) && typeof error.status === 'number' && mayPass(error.status);
+
+function waitToRetry(attempt: number, signal?: AbortSignal | null): Promise<void> {
+  watch();
+  return new Promise((resolve) => {
+    const wake = () => {
+      clearTimeout(timer);
+      wakers.delete(wake);
+      signal?.removeEventListener('abort', wake);
+      resolve();
+    };
+    const timer = setTimeout(wake, WAITS_MS[attempt] ?? LAST_WAIT_MS);
+    wakers.add(wake);
+    signal?.addEventListener('abort', wake);
+  });
+}
+
+type Retries = {
+  /** Attempts in all. */
+  tries: number;
+  /** False: nobody needs the result any more. */
+  keepGoing?: () => boolean;
+  /** Called before each wait. */
+  onWait?: () => void;
+  /** Ends a wait at once. The job listens to it by itself. */
+  signal?: AbortSignal | null;
+};
+
+export async function withUploadRetries<T>(
+  job: () => Promise<T>,
+  { tries, keepGoing = () => true, onWait, signal }: Retries,
+): Promise<T> {
+  const goesOn = () => !signal?.aborted && keepGoing();
+  for (let attempt = 0; ; attempt += 1) {
+    try {
+      return await job();
+    } catch (error) {
+      if (attempt + 1 >= tries || !isRetryableUploadError(error) || !goesOn()) throw error;
+      onWait?.();
+      await waitToRetry(attempt, signal);
+      if (!goesOn()) throw error;
+    }
+  }
+}
