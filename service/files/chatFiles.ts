@@ -10,6 +10,8 @@ import { sendFile, typeOfName } from './sendFile';
 import { sendForm } from './sendForm';
 import { uploadedFiles } from './uploads';
 
+const LARGEST_BYTES = 200 * 1024 * 1024;
+
 /** Files that were put into a chat, and the pictures and videos of its messages. */
 export function chatFileRoutes({ state, files }: Service) {
   const routes = new Hono<ApiEnv>();
@@ -19,6 +21,7 @@ export function chatFileRoutes({ state, files }: Service) {
     const { conversation } = conversationOf(state, c);
     const upload = await uploadedFiles(c, 'files');
     mayUseAi(c);
+    if (upload.files.some(({ size }) => size > LARGEST_BYTES)) return refuse(413, 'The file is too large');
     const stored = [];
     for (const file of upload.files) {
       const name = upload.text('original_filename') || file.name;

@@ -63,7 +63,8 @@ export function fileStorage(filesFolder: string) {
     async addChatFile(conversationId: string, name: string, bytes: Buffer) {
       const folder = join(chatFolder(conversationId), 'uploads');
       await mkdir(folder, { recursive: true });
-      const free = freeName(folder, plainName(name));
+      // Another file gets another address, also after the first one was taken back: devices keep what they saw.
+      const free = freeName(folder, `${Date.now()}-${plainName(name)}`);
       await writeFile(join(folder, free), bytes);
       return `uploads/${free}`;
     },

@@ -1,10 +1,65 @@
-import { manipulateAsync, SaveFormat } from 'expo-image-manipulator';
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 
 export type SquareJpeg = { edge: number; quality: number };
+/** One side given: the other one follows. */
+export type PictureSize = { width?: number; height?: number };
+
+export type OpenPicture = {
+  readonly width: number;
+  readonly height: number;
+  resize(size: PictureSize): Promise<void>;
+  /** Gives the address of a new file in the cache. `quality` from 0 to 1. */
+  saveJpeg(quality: number): Promise<string>;
+  /** Frees the pictures in memory: they are large, and nobody else does it in time. */
+  release(): void;
+};
+
+/** The folder of everything that is saved here. */
+export const OUTPUT_FOLDER = 'ImageManipulator/';
+
+/** Fails for what is no picture, and for formats that the device can't read. */
+export async function openPicture(uri: string): Promise<OpenPicture> {
+  const context = ImageManipulator.manipulate(uri);
+  const held: { release(): void }[] = [context];
+  const release = () => {
+    for (const one of held.splice(0)) {
+      try {
+        one.release();
+      } catch {
+        // Released already.
+      }
+    }
+  };
+  const render = async () => {
+    const image = await context.renderAsync();
+    held.push(image);
+    return image;
+  };
+  try {
+    let image = await render();
+    return {
+      width: image.width,
+      height: image.height,
+      async resize(size) {
+        context.resize(size);
+        image = await render();
+      },
+      saveJpeg: async (compress) => (await image.saveAsync({ compress, format: SaveFormat.JPEG })).uri,
+      release,
+    };
+  } catch (error) {
+    release();
+    throw error;
+  }
+}
 
 /** Makes a JPEG of a square picture and gives its address. Fails for what is no picture. */
 export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Promise<string> {
-  const size = { width: edge, height: edge };
-  const made = await manipulateAsync(uri, [{ resize: size }], { compress: quality, format: SaveFormat.JPEG });
-  return made.uri;
+  const picture = await openPicture(uri);
+  try {
+    await picture.resize({ width: edge, height: edge });
+    return await picture.saveJpeg(quality);
+  } finally {
+    picture.release();
+  }
 }

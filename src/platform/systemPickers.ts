@@ -1,6 +1,17 @@
-import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
+import { getDocumentAsync } from 'expo-document-picker';
+import {
+  getCameraPermissionsAsync,
+  getMediaLibraryPermissionsAsync,
+  getPendingResultAsync,
+  type ImagePickerAsset,
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  requestCameraPermissionsAsync,
+  requestMediaLibraryPermissionsAsync,
+  UIImagePickerPreferredAssetRepresentationMode,
+} from 'expo-image-picker';
 
-export type PickedPhoto = {
+export type PickedDocument = {
   uri: string;
   name: string | null;
   mimeType: string | null;
@@ -8,24 +19,92 @@ export type PickedPhoto = {
   size: number | null;
 };
 
-/** Asks for access to the photo library when it was not given yet. */
-export const askForPhotos = async (): Promise<boolean> =>
-  (await requestMediaLibraryPermissionsAsync()).granted;
+export type PickedMedia = PickedDocument & {
+  isVideo: boolean;
+  /** Of a video. */
+  durationMs: number | null;
+  /** The item of the photo library that it is. */
+  libraryId: string | null;
+};
 
-/** Lets the user choose one photo and, on phones, cut a square out of it. Null when they choose none. */
-export async function pickSquarePhoto({ quality }: { quality: number }): Promise<PickedPhoto | null> {
+export type PickerSource = 'camera' | 'library';
+export type PickerAccess = {
+  granted: boolean /** False: only the system's settings can change it. */;
+  canAsk: boolean;
+};
+
+const ACCESS = {
+  camera: { read: getCameraPermissionsAsync, ask: requestCameraPermissionsAsync },
+  library: { read: getMediaLibraryPermissionsAsync, ask: requestMediaLibraryPermissionsAsync },
+} as const;
+
+export async function readAccess(source: PickerSource): Promise<PickerAccess> {
+  const { granted, canAskAgain } = await ACCESS[source].read();
+  return { granted, canAsk: canAskAgain };
+}
+
+export const askForAccess = async (source: PickerSource): Promise<boolean> =>
+  (await ACCESS[source].ask()).granted;
+
+const toMedia = (asset: ImagePickerAsset): PickedMedia => ({
+  uri: asset.uri,
+  name: asset.fileName ?? null,
+  mimeType: asset.mimeType ?? null,
+  size: asset.fileSize ?? null,
+  isVideo: asset.type === 'video',
+  durationMs: asset.duration || null,
+  libraryId: asset.assetId || null,
+});
+
+export type MediaChoice = {
+  kinds: readonly ('images' | 'videos')[];
+  /** 1 opens the picker for a single choice. */
+  limit: number;
+  /** From 0 to 1; 1 leaves the files as they are. */
+  quality: number;
+  /** The user cuts a square out of the picture, where the device offers that. */
+  square?: boolean;
+  longestVideoSec?: number;
+};
+
+/** Nothing when the user thinks better of it. */
+export async function pickMedia({
+  kinds,
+  limit,
+  quality,
+  square = false,
+  longestVideoSec,
+}: MediaChoice): Promise<PickedMedia[]> {
   const { assets } = await launchImageLibraryAsync({
-    mediaTypes: 'images',
-    allowsEditing: true,
-    aspect: [1, 1],
+    mediaTypes: [...kinds],
+    allowsMultipleSelection: limit > 1,
+    selectionLimit: limit,
     quality,
+    preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Current,
+    ...(square && { allowsEditing: true, aspect: [1, 1] }),
+    ...(longestVideoSec && { videoMaxDuration: longestVideoSec }),
   });
-  const photo = assets?.[0];
-  if (!photo) return null;
-  return {
-    uri: photo.uri,
-    name: photo.fileName ?? null,
-    mimeType: photo.mimeType ?? null,
-    size: photo.fileSize ?? null,
-  };
+  return (assets ?? []).map(toMedia);
+}
+
+export async function takePhoto({ quality }: { quality: number }): Promise<PickedMedia | null> {
+  const { assets } = await launchCameraAsync({ mediaTypes: ['images'], quality });
+  return assets?.[0] ? toMedia(assets[0]) : null;
+}
+
+/** Copies of what the user chose: the system may close the way to the files themselves. */
+export async function pickAnyFiles(): Promise<PickedDocument[]> {
+  const { assets } = await getDocumentAsync({ multiple: true, copyToCacheDirectory: true });
+  return (assets ?? []).map(({ uri, name, mimeType, size }) => ({
+    uri,
+    name,
+    mimeType: mimeType ?? null,
+    size: size ?? null,
+  }));
+}
+
+/** What was chosen while the system had ended the app behind the picker. Given once. */
+export async function interruptedPick(): Promise<PickedMedia[]> {
+  const result = await getPendingResultAsync();
+  return result && 'assets' in result ? (result.assets ?? []).map(toMedia) : [];
 }

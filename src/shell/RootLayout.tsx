@@ -14,6 +14,7 @@ import type { LanguageAccount } from '@/i18n/languageChoice';
 import { AiDataConsentProvider } from '@/settings/ai-consent/AiDataConsentProvider';
 import { CnStorePrivacyGate } from '@/settings/privacy-gate/CnStorePrivacyGate';
 import { usePhonePortrait } from '@/ui/orientation/orientationHooks';
+import { QuestionHost } from '@/ui/sheets/QuestionHost';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppUpdateGate } from '@/update/gate/AppUpdateGate';
@@ -77,6 +78,7 @@ export function RootLayout() {
                   </AccountChatStream>
                 </AuthProvider>
                 <HumanCheckHost />
+                <QuestionHost />
               </ToastProvider>
             </CnStorePrivacyGate>
           </ThemeProvider>

@@ -1,8 +1,8 @@
 import { fileInfo, readBase64, removeFile } from '@/platform/fileSystem';
 import { squareJpeg } from '@/platform/imageManipulation';
-import { askForPhotos, pickSquarePhoto } from '@/platform/systemPickers';
+import type { PickedFile } from './pickedFile';
 
-const MAX_SOURCE_BYTES = 10 * 1024 * 1024;
+export const MAX_AVATAR_SOURCE_BYTES = 10 * 1024 * 1024;
 const MAX_AVATAR_BYTES = 800 * 1024;
 const AVATAR = { edge: 512, quality: 0.85 };
 
@@ -16,21 +16,11 @@ export class AvatarError extends Error {
   }
 }
 
-export type AvatarPhoto = { uri: string /** In bytes. */; size: number | null };
-
-/** Lets the user choose a photo of themselves. Null when they choose none. */
-export async function pickAvatarImage(): Promise<AvatarPhoto | null> {
-  if (!(await askForPhotos())) throw new AvatarError('AVATAR_PERMISSION_DENIED');
-  const photo = await pickSquarePhoto({ quality: 0.9 });
-  if (photo && (photo.size ?? 0) > MAX_SOURCE_BYTES) throw new AvatarError('AVATAR_SOURCE_TOO_LARGE');
-  return photo;
-}
-
 /** The photo as a small JPEG that travels inside the call which saves it. */
-export async function imageToAvatarDataUrl({ uri, size }: AvatarPhoto): Promise<string> {
+export async function imageToAvatarDataUrl({ uri, size = 0 }: PickedFile): Promise<string> {
   const source = await fileInfo(uri);
   if (!source.exists) throw new AvatarError('AVATAR_INVALID_IMAGE');
-  if (Math.max(size ?? 0, source.size) > MAX_SOURCE_BYTES) throw new AvatarError('AVATAR_SOURCE_TOO_LARGE');
+  if (Math.max(size, source.size) > MAX_AVATAR_SOURCE_BYTES) throw new AvatarError('AVATAR_SOURCE_TOO_LARGE');
 
   const data = await readAsJpeg(uri).catch(() => '');
   const bytes = (data.length * 3) / 4 - (/=*$/.exec(data)?.[0].length ?? 0);

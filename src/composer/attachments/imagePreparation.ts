@@ -1,0 +1,113 @@
+import { holdLibraryThumbnails } from '@/composer/library-photos/libraryThumbnails';
+import { t } from '@/i18n/translation';
+import { fromBase64 } from '@/lib/base64';
+import { fileInfo, readBase64 } from '@/platform/fileSystem';
+import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
+import { readPngHeader } from './pngHeader';
+import { type JpegEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';
+
+const MB = 1024 * 1024;
+const MAX_EDGE = 1568;
+const NORMAL = { encoding: { maxEdge: MAX_EDGE, quality: 0.7 }, timeoutMs: 15_000 };
+const ORIGINAL = { encoding: { quality: 0.92 }, timeoutMs: 30_000 };
+const MAX_PREPARED_BYTES = 6 * MB;
+const MAX_UNPREPARED_BYTES = 20 * MB;
+const MAX_CLEAR_PNG_BYTES = MB;
+const MAX_BASE64 = 8 * MB;
+
+const SENT_AS_ORIGINAL = /^image\/(jpeg|jpg|png|gif|webp)$/i;
+const READABLE_BY_SERVER = /^image\/(jpeg|jpg|png|gif|webp|heic|heif)$/i;
+
+class ImageTooLargeError extends Error {
+  override name = 'ImageTooLargeError';
+  constructor() {
+    super(t('attachments.imageTooLarge'));
+  }
+}
+
+/** Undefined when the file is not there. */
+async function sizeOnDisk(uri: string): Promise<number | undefined> {
+  const info = await fileInfo(uri).catch(() => null);
+  return info?.exists ? info.size : undefined;
+}
+
+/** "IMG_1.HEIC" becomes "IMG_1.jpg". */
+const jpegName = (name: string) => `${name.replace(/\.[^.]*$/, '') || `image-${Date.now()}`}.jpg`;
+
+async function prepare(
+  file: PickedFile,
+  { encoding, timeoutMs }: { encoding: JpegEncoding; timeoutMs: number },
+): Promise<PickedFile> {
+  const uri = await preparedJpeg(file.uri, encoding, timeoutMs);
+  const size = await sizeOnDisk(uri);
+  return { ...file, uri, name: jpegName(file.name), mime: 'image/jpeg', size, isImage: true };
+}
+
+/** The file as it is, when the server can read it and it isn't too large; null otherwise. */
+async function asItIs(file: PickedFile, maxBytes: number): Promise<PickedFile | null> {
+  if (!READABLE_BY_SERVER.test(file.mime)) return null;
+  const found = await sizeOnDisk(file.uri);
+  const size = found || file.size;
+  return found !== undefined && size && size <= maxBytes ? { ...file, size } : null;
+}
+
+/** Thumbnails wait for it, and old results are cleared up behind it. */
+async function whilePreparing<T>(work: () => Promise<T>): Promise<T> {
+  const release = holdLibraryThumbnails();
+  pruneManipulatorOutputs();
+  try {
+    return await work();
+  } finally {
+    release();
+  }
+}
+
+/** A small picture that one can see through: as a JPEG a black logo would be a black square. */
+async function clearPng(file: PickedFile): Promise<PickedFile | null> {
+  if (!/^image\/png$/i.test(file.mime)) return null;
+  const size = await sizeOnDisk(file.uri);
+  if (!size || size > MAX_CLEAR_PNG_BYTES) return null;
+  const header = readPngHeader(fromBase64(await readBase64(file.uri).catch(() => '')));
+  const fits = header?.hasAlpha && Math.max(header.width, header.height) <= MAX_EDGE;
+  return fits ? { ...file, size } : null;
+}
+
+/** A JPEG of bounded size. Fails with a sentence for the user when the picture can't be brought below the limit. */
+export async function normalizeImageForUpload(file: PickedFile): Promise<PickedFile> {
+  const clear = await clearPng(file);
+  if (clear) return clear;
+  return whilePreparing(async () => {
+    const prepared = await prepare(file, NORMAL).catch(() => null);
+    if (!prepared) {
+      const sendable = await asItIs(file, MAX_UNPREPARED_BYTES);
+      if (sendable) return sendable;
+    } else if ((prepared.size ?? 0) <= MAX_PREPARED_BYTES) return prepared;
+    throw new ImageTooLargeError();
+  });
+}
+
+/** At full size; only formats that few can read become a JPEG. */
+export async function originalImageForUpload(file: PickedFile): Promise<PickedFile> {
+  if (SENT_AS_ORIGINAL.test(file.mime)) {
+    return { ...file, size: (await sizeOnDisk(file.uri)) || file.size };
+  }
+  return whilePreparing(async () => {
+    try {
+      return await prepare(file, ORIGINAL);
+    } catch (error) {
+      const sendable = await asItIs(file, MAX_FILE_BYTES);
+      if (sendable) return sendable;
+      throw error;
+    }
+  });
+}
+
+export const chatImageForUpload = (file: PickedFile): Promise<PickedFile> =>
+  file.original ? originalImageForUpload(file) : normalizeImageForUpload(file);
+
+export async function imageToDataUrl(file: PickedFile): Promise<string> {
+  const { uri, mime } = await normalizeImageForUpload(file);
+  const data = await readBase64(uri);
+  if (data.length > MAX_BASE64) throw new ImageTooLargeError();
+  return `data:${mime};base64,${data}`;
+}

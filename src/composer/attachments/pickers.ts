@@ -1,0 +1,124 @@
+import { t } from '@/i18n/translation';
+import {
+  askForAccess,
+  interruptedPick,
+  type PickedMedia,
+  pickAnyFiles,
+  pickMedia,
+  takePhoto,
+} from '@/platform/systemPickers';
+import { askInSheet } from '@/ui/sheets/askInSheet';
+import { AvatarError, MAX_AVATAR_SOURCE_BYTES } from './avatarImage';
+import { guessImageMime, MAX_VIDEO_BYTES, type PickedFile } from './pickedFile';
+import { askLibraryForStrip, ensurePermission, picking } from './pickerAccess';
+
+const DEFAULT_LIMIT = 8;
+const LONGEST_VIDEO_SEC = 120;
+
+const sizeOf = ({ size }: { size: number | null }) => (size === null ? {} : { size });
+
+const pictureFrom = (media: PickedMedia, kind: 'image' | 'photo' | 'avatar'): PickedFile => ({
+  uri: media.uri,
+  name: media.name || `${kind}-${Date.now()}.jpg`,
+  mime: media.mimeType || guessImageMime(media.uri),
+  ...sizeOf(media),
+  isImage: true,
+});
+
+const videoFrom = (media: PickedMedia): PickedFile => ({
+  uri: media.uri,
+  name: media.name || `video-${Date.now()}.mp4`,
+  mime: media.mimeType || 'video/mp4',
+  ...sizeOf(media),
+  isImage: false,
+  isVideo: true,
+});
+
+const fromLibrary = (media: PickedMedia): PickedFile => ({
+  ...(media.isVideo ? videoFrom(media) : pictureFrom(media, 'image')),
+  ...(media.isVideo && media.durationMs && { durationSec: media.durationMs / 1000 }),
+  ...(media.libraryId && { mediaLibraryId: media.libraryId }),
+});
+
+const isTooLarge = ({ isVideo, size }: PickedMedia, limit: number) => isVideo && (size ?? 0) > limit;
+
+const tellTooLarge = () =>
+  void askInSheet({
+    title: t('attachments.videoTooLargeTitle'),
+    message: t('attachments.videoTooLargeBody'),
+    confirm: t('common.ok'),
+  });
+
+export async function pickOneImageFromLibrary(): Promise<PickedFile | null> {
+  if (!(await ensurePermission('library'))) return null;
+  const [photo] = await picking(() => pickMedia({ kinds: ['images'], limit: 1, quality: 1 }));
+  return photo ? pictureFrom(photo, 'image') : null;
+}
+
+export async function pickImageFromCamera(): Promise<PickedFile | null> {
+  if (!(await ensurePermission('camera'))) return null;
+  const photo = await picking(() => takePhoto({ quality: 0.9 }));
+  return photo && pictureFrom(photo, 'photo');
+}
+
+type SeveralPictures = { includeVideos?: boolean; limit?: number };
+
+/** Says so when a video is too large, and gives the others. */
+export async function pickImagesFromLibrary({
+  includeVideos = false,
+  limit = DEFAULT_LIMIT,
+}: SeveralPictures = {}): Promise<PickedFile[]> {
+  await askLibraryForStrip();
+  const kinds = includeVideos ? (['images', 'videos'] as const) : (['images'] as const);
+  const picked = await picking(() => pickMedia({ kinds, limit, quality: 1 }));
+  const allowed = picked.filter((media) => !isTooLarge(media, MAX_VIDEO_BYTES));
+  if (allowed.length < picked.length) tellTooLarge();
+  return allowed.map(fromLibrary);
+}
+
+export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<PickedFile | null> {
+  if (!(await ensurePermission('library'))) return null;
+  const [video] = await picking(() =>
+    pickMedia({ kinds: ['videos'], limit: 1, quality: 0.8, longestVideoSec: LONGEST_VIDEO_SEC }),
+  );
+  if (!video) return null;
+  if (!isTooLarge({ ...video, isVideo: true }, maxBytes)) return videoFrom(video);
+  tellTooLarge();
+  return null;
+}
+
+export async function pickDocuments(): Promise<PickedFile[]> {
+  const picked = await picking(pickAnyFiles);
+  return picked.map((document) => {
+    const mime = document.mimeType || 'application/octet-stream';
+    return {
+      uri: document.uri,
+      name: document.name || 'file',
+      mime,
+      ...sizeOf(document),
+      isImage: mime.startsWith('image/'),
+    };
+  });
+}
+
+/** Lets the user choose a photo of themselves. Null when they choose none; fails with `AvatarError`. */
+export async function pickAvatarImage(): Promise<PickedFile | null> {
+  if (!(await askForAccess('library'))) throw new AvatarError('AVATAR_PERMISSION_DENIED');
+  const [photo] = await picking(() => pickMedia({ kinds: ['images'], limit: 1, quality: 0.9, square: true }));
+  if (!photo) return null;
+  if ((photo.size ?? 0) > MAX_AVATAR_SOURCE_BYTES) throw new AvatarError('AVATAR_SOURCE_TOO_LARGE');
+  return pictureFrom(photo, 'avatar');
+}
+
+let looked = false;
+
+/**
+ * Android may end the app behind its picker: what was chosen then comes out at the next start. For the first
+ * composer that opens; nothing for all others. Never fails.
+ */
+export async function takeInterruptedPick(): Promise<PickedFile[]> {
+  if (looked) return [];
+  looked = true;
+  const picked = await interruptedPick().catch(() => []);
+  return picked.filter((media) => !isTooLarge(media, MAX_VIDEO_BYTES)).map(fromLibrary);
+}

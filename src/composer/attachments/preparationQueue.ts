@@ -1,0 +1,90 @@
+import { cacheFolder, fileInfo, listFolder, removeFile } from '@/platform/fileSystem';
+import { OUTPUT_FOLDER, openPicture } from '@/platform/imageManipulation';
+import { freeAfterNative, type HungCalls } from '@/platform/nativeCalls';
+
+const MAX_RUNNING = 2;
+const HUNG_MS = 60_000;
+const SWEEP_AFTER_MS = 20_000;
+const OUTPUT_KEPT_MS = 6 * 60 * 60_000;
+
+/** `maxEdge`: longest side in pixels; smaller pictures keep theirs. */
+export type JpegEncoding = { maxEdge?: number; quality: number };
+
+/** Makes a JPEG for an upload and gives its address. */
+export async function uploadJpeg(uri: string, { maxEdge, quality }: JpegEncoding): Promise<string> {
+  const picture = await openPicture(uri);
+  try {
+    const { width, height } = picture;
+    if (maxEdge && Math.max(width, height) > maxEdge) {
+      await picture.resize(width >= height ? { width: maxEdge } : { height: maxEdge });
+    }
+    return await picture.saveJpeg(quality);
+  } finally {
+    picture.release();
+  }
+}
+
+type Preparation = { isGivenUp: () => boolean; run: () => Promise<unknown> };
+
+const waiting: Preparation[] = [];
+const hung: HungCalls = { leaked: 0, max: 1 };
+let running = 0;
+
+function startNext() {
+  while (running < MAX_RUNNING) {
+    const next = waiting.shift();
+    if (!next) return;
+    if (next.isGivenUp()) continue;
+    running += 1;
+    const free = () => {
+      running -= 1;
+      startNext();
+    };
+    freeAfterNative(next.run(), free, hung, HUNG_MS);
+  }
+}
+
+/** Few pictures at a time: each one lies in memory at full size. The time spent waiting counts. */
+export function preparedJpeg(uri: string, encoding: JpegEncoding, timeoutMs: number): Promise<string> {
+  return new Promise<string>((resolve, reject) => {
+    let givenUp = false;
+    const timer = setTimeout(() => {
+      givenUp = true;
+      reject(new Error('timeout'));
+    }, timeoutMs);
+
+    async function run() {
+      try {
+        const made = await uploadJpeg(uri, encoding);
+        if (givenUp) await removeFile(made).catch(() => {});
+        else resolve(made);
+      } catch (error) {
+        reject(error);
+      } finally {
+        clearTimeout(timer);
+      }
+    }
+    waiting.push({ isGivenUp: () => givenUp, run });
+    startNext();
+  });
+}
+
+let sweeping = false;
+
+/** Prepared files stay until a later run of the app removes them. Once a run, when it has come to rest. */
+export function pruneManipulatorOutputs(): void {
+  if (sweeping || !cacheFolder) return;
+  sweeping = true;
+  setTimeout(() => void sweep().catch(() => {}), SWEEP_AFTER_MS);
+}
+
+async function sweep() {
+  const folder = cacheFolder + OUTPUT_FOLDER;
+  const oldest = Date.now() - OUTPUT_KEPT_MS;
+  for (const name of await listFolder(folder)) {
+    const info = await fileInfo(folder + name).catch(() => null);
+    if (info?.exists && info.modifiedAt && info.modifiedAt < oldest) {
+      await removeFile(folder + name).catch(() => {});
+    }
+  }
+}

@@ -1,0 +1,12 @@
+import type * as Device from '@/platform/systemLinks';
+
+/** The addresses that went to the system, and "settings" for the app's own page there. */
+export const openedOutside: string[] = [];
+
+export const HAS_APP_SETTINGS: typeof Device.HAS_APP_SETTINGS = true;
+export const openSystemLink: typeof Device.openSystemLink = async (address) => {
+  openedOutside.push(address);
+};
+export const openAppSettings: typeof Device.openAppSettings = async () => {
+  openedOutside.push('settings');
+};
