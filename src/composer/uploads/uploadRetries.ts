@@ -1,7 +1,7 @@
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { mayPass } from '@/api/request/apiError';
+import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
-import { createSignal } from '@/lib/signal';
 import { appState } from '@/platform/appState';
 
 export const STAGED_UPLOAD_TRIES = 10;
@@ -10,7 +10,7 @@ const LAST_WAIT_MS = 30_000;
 
 /** What ends the waits that are running. */
 const wakers = new Set<() => void>();
-const retried = createSignal();
+const retried = createEvent();
 
 /** Ends every wait, and lets open chats stage again what had failed for good. */
 export function retryStagedUploadsNow(): void {
