@@ -1,0 +1,65 @@
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { IconName } from '@/ui/icons/Ionicons';
+import { filledText, inputFields, toolName } from './toolInput';
+
+export type ToolStepKind =
+  | 'command'
+  | 'read'
+  | 'edit'
+  | 'find'
+  | 'web'
+  | 'file'
+  | 'skill'
+  | 'agent'
+  | 'workflow'
+  | 'expert'
+  | 'search'
+  | 'other';
+
+type Kind = {
+  icon: IconName;
+  tools: readonly string[] /** Of a step on the user's own computer. */;
+  actions?: readonly string[];
+};
+
+const KINDS: Readonly<Record<Exclude<ToolStepKind, 'other'>, Kind>> = {
+  command: {
+    icon: 'terminal-outline',
+    tools: ['run_command', 'shell', 'exec_command', 'local_bash', 'workspace'],
+    actions: ['shell', 'run'],
+  },
+  read: { icon: 'document-text-outline', tools: ['read_file', 'local_read'], actions: ['read'] },
+  edit: {
+    icon: 'create-outline',
+    tools: ['write_file', 'edit_file', 'local_write', 'local_edit', 'apply_patch', 'local_patch'],
+    actions: ['write', 'edit', 'apply_patch'],
+  },
+  find: {
+    icon: 'search-outline',
+    tools: ['search_files', 'list_files', 'grep', 'local_grep', 'local_glob'],
+    actions: ['grep', 'glob', 'list'],
+  },
+  web: { icon: 'globe-outline', tools: ['web_extract'] },
+  file: { icon: 'document-outline', tools: ['my_files', 'office_pdf', 'autocad', 'illustrator'] },
+  skill: { icon: 'book-outline', tools: ['use_skill'] },
+  agent: { icon: 'people-outline', tools: ['agent'] },
+  workflow: { icon: 'git-network-outline', tools: ['workflow'] },
+  expert: { icon: 'people-outline', tools: ['expert_task'] },
+  search: { icon: 'globe-outline', tools: ['platform_search', 'web_search'] },
+};
+
+const entries = Object.entries(KINDS) as [Exclude<ToolStepKind, 'other'>, Kind][];
+const kindOfTool = new Map(entries.flatMap(([kind, { tools }]) => tools.map((name) => [name, kind])));
+const kindOfAction = new Map(
+  entries.flatMap(([kind, { actions = [] }]) => actions.map((action) => [action, kind])),
+);
+
+/** What a step is counted as where several share a line. */
+export function stepKind(row: ToolRow): ToolStepKind {
+  const name = toolName(row);
+  if (name === 'local_computer') return kindOfAction.get(filledText(inputFields(row).action)) ?? 'other';
+  return kindOfTool.get(name) ?? (name.startsWith('search_') ? 'search' : 'other');
+}
+
+export const kindIcon = (kind: ToolStepKind): IconName | undefined =>
+  kind === 'other' ? undefined : KINDS[kind].icon;

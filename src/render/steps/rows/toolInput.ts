@@ -1,0 +1,43 @@
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { isRecord } from '@/lib/isRecord';
+import { memoize } from '@/lib/memoize';
+
+type Fields = Readonly<Record<string, unknown>>;
+
+const NO_FIELDS: Fields = {};
+
+/** The records and lists that steps carry, also those written as JSON; undefined for plain texts. */
+export function parseMaybeJson(value: unknown): object | undefined {
+  if (typeof value === 'object') return value ?? undefined;
+  const text = String(value ?? '').trim();
+  if (!text.startsWith('{') && !text.startsWith('[')) return undefined;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+/** What a step was asked to do. Read once for each step: inputs and outputs may be long. */
+export const toolInput = memoize((row: ToolRow) => parseMaybeJson(row.input));
+export const toolOutput = memoize((row: ToolRow) => parseMaybeJson(row.output));
+
+/** The same as fields; a step without readable ones has none. */
+export const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : NO_FIELDS);
+export const inputFields = (row: ToolRow): Fields => fieldsOf(toolInput(row));
+export const outputFields = (row: ToolRow): Fields => fieldsOf(toolOutput(row));
+
+export const filledText = (value: unknown): string => (typeof value === 'string' ? value.trim() : '');
+
+/** The first of the named members that says something. */
+export function firstString(value: unknown, keys: readonly string[]): string {
+  if (!isRecord(value)) return '';
+  for (const key of keys) {
+    const text = filledText(value[key]);
+    if (text) return text;
+  }
+  return '';
+}
+
+/** The name by which everything about a step is looked up. */
+export const toolName = (row: ToolRow): string => row.public_name || row.name;

@@ -1,0 +1,113 @@
+import type { TextKey } from '@/i18n/translation';
+import { filledText } from './toolInput';
+
+/** How the steps of a tool are worded while they run, or that they are never shown. */
+export type ToolPresentation =
+  /** Its label depends on what it is asked to do. */
+  | { kind: 'dedicated' }
+  | { kind: 'hidden' }
+  /** Its label names the platform. */
+  | { kind: 'platform' }
+  | { kind: 'tool'; labelKey: TextKey /** A tool that this app doesn't know. */; fallback?: true };
+
+const HIDDEN: ToolPresentation = { kind: 'hidden' };
+const UNKNOWN_TOOL: ToolPresentation = { kind: 'tool', labelKey: 'chat.toolGeneric', fallback: true };
+
+const RUNNING_LABELS = {
+  use_skill: 'chat.toolSkill',
+  run_command: 'chat.toolShell',
+  search_files: 'chat.toolFileSearch',
+  list_files: 'chat.toolFindFiles',
+  knowledge_base: 'chat.toolKb',
+  recall_memory: 'chat.toolMemory',
+  remember: 'chat.toolRemember',
+  manage_tasks: 'chat.toolTasks',
+  computer_use: 'chat.toolComputerUseRunning',
+  doc_text_extract: 'chat.toolDoc',
+  extract_document_images: 'chat.toolExtractImages',
+  my_apps: 'chat.toolApps',
+  my_files: 'chat.toolDeliver',
+  browser: 'chat.toolBrowser',
+  generate_presentation: 'chat.toolPpt',
+  save_file: 'chat.toolDeliver',
+  load_file: 'chat.toolDeliver',
+  web_extract: 'chat.toolWebExtract',
+  present_web_sources: 'chat.toolSources',
+  conversation_history: 'chat.runHistory',
+  conversation_images: 'chat.runImages',
+  memory: 'chat.runMemory',
+  scheduled_tasks: 'chat.runRoutines',
+  manage_calendar: 'chat.runCalendar',
+  my_skills: 'chat.runSkills',
+  import_history: 'chat.runImport',
+  manage_connectors: 'chat.runConnectors',
+  workspace: 'chat.toolShell',
+  shell: 'chat.toolShell',
+  write_file: 'chat.toolWriteFile',
+  edit_file: 'chat.toolEditFile',
+  read_file: 'chat.toolReadFile',
+  grep: 'chat.toolFileSearch',
+  extract_archive: 'chat.toolExtractArchive',
+  office_pdf: 'chat.toolOfficePdf',
+  autocad: 'chat.toolAutocad',
+  illustrator: 'chat.toolIllustrator',
+  agent: 'chat.toolAgent',
+  expert_task: 'chat.toolExpert',
+  workflow: 'chat.toolWorkflow',
+  message_agent: 'chat.toolMessageAgent',
+  stop_task: 'chat.toolStopTask',
+  list_agents: 'chat.toolListAgents',
+  web_scrape: 'chat.toolScrape',
+  run_code: 'chat.toolCode',
+} satisfies Record<string, TextKey>;
+
+const each = (presentation: ToolPresentation, names: readonly string[]) =>
+  names.map((name) => [name, presentation] as const);
+
+const PRESENTATIONS: ReadonlyMap<string, ToolPresentation> = new Map([
+  ...Object.entries(RUNNING_LABELS).flatMap(([name, labelKey]) => each({ kind: 'tool', labelKey }, [name])),
+  ...each({ kind: 'dedicated' }, ['web_search', 'generate_image', 'generate_video', 'generate_3d']),
+  ...each({ kind: 'platform' }, ['platform_search']),
+  // Questions and cards stand in the reply as what they are, not as steps.
+  ...each(HIDDEN, [
+    'completion_check',
+    'load_tools',
+    'ask_user_question',
+    'show_card',
+    'file_generation_guide',
+  ]),
+  ...each({ kind: 'tool', labelKey: 'chat.toolLocal' }, [
+    'local_computer',
+    'local_bash',
+    'local_read',
+    'local_edit',
+    'local_write',
+    'local_grep',
+    'local_glob',
+    'local_patch',
+    'local_job',
+    'exec_command',
+    'apply_patch',
+  ]),
+]);
+
+export function resolveToolPresentation(name: string): ToolPresentation {
+  if (name.startsWith('verify_')) return HIDDEN;
+  return PRESENTATIONS.get(name) ?? UNKNOWN_TOOL;
+}
+
+type WebSearch = { readonly mode?: unknown; readonly news?: unknown; readonly images?: unknown };
+
+/** What a running web search is doing. */
+export function resolveWebSearchLabelKey({ mode, news, images }: WebSearch) {
+  switch (filledText(mode).toLowerCase()) {
+    case 'scrape':
+      return 'chat.toolScrape';
+    case 'map':
+      return 'chat.toolWebMap';
+    case 'extract':
+      return 'chat.toolWebExtract';
+  }
+  if (news) return 'chat.searchingNews';
+  return images ? 'chat.searchingImages' : 'chat.searchingWeb';
+}

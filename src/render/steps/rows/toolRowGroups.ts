@@ -1,0 +1,124 @@
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { memoize } from '@/lib/memoize';
+import { closesMarker, markerSpans, outsideMarkers } from './markerSpans';
+
+type Rows = readonly ToolRow[];
+
+/** Steps that stand at one place of the reply's text. */
+export type ToolRowGroup = { key: string; offset: number; tools: Rows };
+
+export type ToolRowTree = {
+  top: Rows;
+  /** By the id of the step that began them. */
+  children: ReadonlyMap<string, Rows>;
+  /** The outermost step around each; a top step is its own. */
+  rootOf: ReadonlyMap<ToolRow, ToolRow>;
+};
+
+export const nestToolRows = memoize(computeNestToolRows);
+
+export function computeNestToolRows(rows: Rows): ToolRowTree {
+  const byId = new Map(rows.map((row) => [row.id, row]));
+  const parentOf = (row: ToolRow) =>
+    row.parent_id && row.parent_id !== row.id ? byId.get(row.parent_id) : undefined;
+
+  const rootOf = new Map<ToolRow, ToolRow>();
+  for (const row of rows) rootOf.set(row, outermost(row, parentOf));
+
+  const top: ToolRow[] = [];
+  const children = new Map<string, ToolRow[]>();
+  for (const row of rows) {
+    const parent = rootOf.get(row) === row ? undefined : parentOf(row);
+    const siblings = parent ? (children.get(parent.id) ?? []) : top;
+    siblings.push(row);
+    if (parent) children.set(parent.id, siblings);
+  }
+  return { top, children, rootOf };
+}
+
+/** A row whose parents run in a circle stands for itself, so that none gets lost. */
+function outermost(row: ToolRow, parentOf: (row: ToolRow) => ToolRow | undefined): ToolRow {
+  const seen = new Set([row]);
+  let root = row;
+  for (let parent = parentOf(root); parent; parent = parentOf(root)) {
+    if (seen.has(parent)) return row;
+    seen.add(parent);
+    root = parent;
+  }
+  return root;
+}
+
+type Grouping = { text: string; groups: readonly ToolRowGroup[] };
+const lastGroupings = new WeakMap<Rows, Grouping>();
+
+/**
+ * The steps by their places in the reply. While only text is added, the answer is the very same list, found
+ * without reading the text again.
+ */
+export function groupToolsByOffset(rows: Rows, text: string): readonly ToolRowGroup[] {
+  const last = lastGroupings.get(rows);
+  const groups = last && keepsPlaces(last.text, text, rows) ? last.groups : computeGroupsByOffset(rows, text);
+  if (last?.text !== text) lastGroupings.set(rows, { text, groups });
+  return groups;
+}
+
+/** A text that was replaced instead of written on differs near its old end too, or is shorter. */
+const COMPARED_END = 64;
+
+function keepsPlaces(before: string, text: string, rows: Rows): boolean {
+  if (text === before) return true;
+  const { length } = before;
+  const compared = Math.max(0, length - COMPARED_END);
+  return (
+    text.length > length &&
+    text.slice(compared, length) === before.slice(compared) &&
+    furthestOffset(rows) <= length &&
+    !closesMarker(text, length)
+  );
+}
+
+const furthestOffset = memoize((rows: Rows) => Math.max(0, ...rows.map((row) => row.text_offset ?? 0)));
+
+export function computeGroupsByOffset(rows: Rows, text: string): readonly ToolRowGroup[] {
+  const spans = markerSpans(text);
+  const { rootOf } = nestToolRows(rows);
+  const groups: { key: string; offset: number; tools: ToolRow[] }[] = [];
+  const groupOf = new Map<ToolRow, ToolRow[]>();
+  let offset = 0;
+
+  for (const row of rows) {
+    if (rootOf.get(row) !== row) continue;
+    if (Number.isFinite(row.text_offset)) {
+      offset = outsideMarkers(Math.max(offset, Math.min(row.text_offset ?? 0, text.length)), spans);
+    }
+    let group = groups.at(-1);
+    if (!group || text.slice(group.offset, offset).trim()) {
+      group = { key: row.id, offset, tools: [] };
+      groups.push(group);
+    }
+    group.tools.push(row);
+    groupOf.set(row, group.tools);
+  }
+  for (const row of rows) {
+    const root = rootOf.get(row);
+    if (root && root !== row) groupOf.get(root)?.push(row);
+  }
+  return groups.map(asBefore);
+}
+
+/** The last group that began with a step. */
+const lastGroups = new WeakMap<ToolRow, ToolRowGroup>();
+
+/** A group in which nothing changed stays the same object, so that its steps aren't drawn again. */
+function asBefore(group: ToolRowGroup): ToolRowGroup {
+  const [first] = group.tools;
+  if (!first) return group;
+  const before = lastGroups.get(first);
+  const isSame =
+    before?.offset === group.offset &&
+    before.tools.length === group.tools.length &&
+    group.tools.every((tool, index) => tool === before.tools[index]);
+  if (before && isSame) return before;
+  lastGroups.set(first, group);
+  return group;
+}

@@ -1,0 +1,66 @@
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { memoize } from '@/lib/memoize';
+import { filledText, inputFields, outputFields, toolName } from './toolInput';
+import { resolveToolPresentation } from './toolPresentation';
+
+type Rows = readonly ToolRow[];
+
+export type ToolDisplayStatus =
+  'running' | 'unknown' | 'cancelled' | 'failed' | 'waiting' | 'pending' | 'queued' | 'completed';
+
+const NO_ROWS: Rows = [];
+
+/** The steps of a reply that show, each once. A settled reply shows none that still runs. */
+export function getToolActivityRows(tools: Rows | null | undefined, live = true): Rows {
+  if (!tools) return NO_ROWS;
+  return live ? liveRows(tools) : settledRows(tools);
+}
+
+const liveRows = memoize((tools: Rows) => computeToolActivityRows(tools, true));
+const settledRows = memoize((tools: Rows) => computeToolActivityRows(tools, false));
+
+export function computeToolActivityRows(tools: Rows, live: boolean): Rows {
+  const rows = new Map<string, ToolRow>();
+  for (const tool of tools) {
+    if ((!live && tool.status === 'running') || isHidden(toolName(tool))) continue;
+    const known = rows.get(tool.id);
+    rows.set(tool.id, known ? merged(known, tool) : tool);
+  }
+  return [...rows.values()].filter((row) => toolName(row) !== 'my_files' || deliversFile(row));
+}
+
+const isHidden = (name: string) =>
+  !name || name === 'call_qel_tool' || resolveToolPresentation(name).kind === 'hidden';
+
+/** One step told twice: what has ended stays so, and a request that came late is taken in. */
+function merged(known: ToolRow, news: ToolRow): ToolRow {
+  const ends =
+    (known.status === 'running' && news.status !== 'running') ||
+    (known.status === 'unknown' && news.status !== 'running' && news.status !== 'unknown');
+  if (news.status && ends) return { ...known, ...news, input: news.input ?? known.input };
+  return !known.input && news.input ? { ...known, input: news.input } : known;
+}
+
+function deliversFile(row: ToolRow): boolean {
+  const { path, paths } = inputFields(row);
+  return Boolean(filledText(path) || (Array.isArray(paths) && paths.some(filledText)));
+}
+
+const WAITING: readonly unknown[] = ['waiting', 'waiting_user', 'waiting_for_owner'];
+
+/** How a step stands, as far as its own words or its output tell. */
+export function getToolDisplayStatus(row: ToolRow): ToolDisplayStatus {
+  const { status } = row;
+  if (status === 'running' || status === 'unknown') return status;
+  const output = outputFields(row);
+  if (status === 'cancelled' || output.status === 'cancelled' || output.cancelled === true)
+    return 'cancelled';
+  if (status === 'error' || status === 'failed' || row.success === false || output.ok === false)
+    return 'failed';
+  if (output.status === 'failed' || output.status === 'error') return 'failed';
+  if (WAITING.includes(output.status)) return 'waiting';
+  if (output.status === 'pending' && toolName(row) === 'request_approval') return 'waiting';
+  if (output.status === 'pending' || output.status === 'queued') return output.status;
+  if (status === 'queued' || status === 'completed') return status;
+  return 'pending';
+}

@@ -1,0 +1,43 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { ElapsedTime } from '@/ui/text/ElapsedTime';
+import { ShimmerText } from '@/ui/text/ShimmerText';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { LiveMark } from './AssistantMark';
+import { ThinkingDots } from './ThinkingDots';
+
+export type LiveStatusProps = {
+  /** What happens now. */
+  label?: string;
+  /** When the reply began, in milliseconds. */
+  since?: number;
+  thinking?: boolean;
+};
+
+/** The line under a reply that is being written. */
+export function LiveStatus({ label, since, thinking = false }: LiveStatusProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.row, !thinking && styles.star]}>
+      {thinking ? (
+        <ThinkingDots />
+      ) : (
+        <LiveMark color={colors.text} label={label || t('chat.thinking')} size={22} />
+      )}
+      {label ? <ShimmerText style={styles.label}>{label}</ShimmerText> : null}
+      {since !== undefined && (
+        <View style={styles.time}>
+          <ElapsedTime since={since} color={colors.textFaint} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  star: { marginLeft: -4 },
+  label: { fontSize: 14, lineHeight: 20 },
+  time: { marginLeft: 'auto', paddingLeft: 6, flexShrink: 0 },
+});

@@ -1,0 +1,55 @@
+type Point = readonly [x: number, y: number];
+
+export const DOT_SIZE = 3.5;
+
+/** Each dot rests, moves on and rests again, four times in a cycle. */
+const STOPS: readonly (readonly Point[])[] = [
+  [
+    [5, 8],
+    [8.5, 11.5],
+    [12, 8],
+    [15.5, 4.5],
+  ],
+  [
+    [12, 8],
+    [12, 4.5],
+    [19, 8],
+    [12, 11.5],
+  ],
+  [
+    [19, 8],
+    [15.5, 11.5],
+    [5, 8],
+    [8.5, 4.5],
+  ],
+];
+const REST = 0.15;
+const MOVE = 0.1;
+const SAMPLES = 6;
+
+const easeInOut = (u: number) => (u < 0.5 ? 4 * u ** 3 : 1 - (2 - 2 * u) ** 3 / 2);
+
+/** Places of a dot's corner by the time in the cycle, to be joined by straight lines. */
+function pathOf(stops: readonly Point[]) {
+  const path: { time: number; x: number; y: number }[] = [];
+  const add = (time: number, [x, y]: Point) => path.push({ time, x: x - DOT_SIZE / 2, y: y - DOT_SIZE / 2 });
+
+  stops.forEach((from, index) => {
+    const to = stops[(index + 1) % stops.length] ?? from;
+    const start = index * (REST + MOVE);
+    add(start, from);
+    for (let sample = 0; sample < SAMPLES; sample += 1) {
+      const way = easeInOut(sample / SAMPLES);
+      const place: Point = [from[0] + (to[0] - from[0]) * way, from[1] + (to[1] - from[1]) * way];
+      add(start + REST + (MOVE * sample) / SAMPLES, place);
+    }
+  });
+  if (stops[0]) add(1, stops[0]);
+  return {
+    times: path.map(({ time }) => time),
+    x: path.map(({ x }) => x),
+    y: path.map(({ y }) => y),
+  };
+}
+
+export const DOT_PATHS = STOPS.map(pathOf);

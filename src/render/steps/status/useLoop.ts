@@ -1,0 +1,26 @@
+import { useEffect } from 'react';
+import {
+  cancelAnimation,
+  type EasingFunction,
+  type EasingFunctionFactory,
+  type SharedValue,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+import { useReducedMotion } from '@/platform/reducedMotion';
+
+const CYCLE_MS = 2400;
+
+/** From 0 to 1 over and over, whatever else the app is busy with; it rests at 0 under reduced motion. */
+export function useLoop(easing: EasingFunction | EasingFunctionFactory): SharedValue<number> {
+  const progress = useSharedValue(0);
+  const rests = useReducedMotion();
+  useEffect(() => {
+    progress.set(0);
+    if (rests) return;
+    progress.set(withRepeat(withTiming(1, { duration: CYCLE_MS, easing }), -1));
+    return () => cancelAnimation(progress);
+  }, [progress, rests, easing]);
+  return progress;
+}
