@@ -10,6 +10,8 @@ export type PillButtonProps = {
   onPress: () => void;
   primary?: boolean;
   small?: boolean;
+  /** Without a fill, beside a button that counts more. */
+  quiet?: boolean;
   loading?: boolean;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -21,6 +23,7 @@ export function PillButton({
   onPress,
   primary = false,
   small = false,
+  quiet = false,
   loading = false,
   disabled = false,
   style,
@@ -43,7 +46,7 @@ export function PillButton({
           minHeight: height,
           borderRadius: height / 2,
           paddingHorizontal: small ? 12 : 14,
-          backgroundColor: primary ? colors.ink : colors.accentSoft,
+          backgroundColor: primary ? colors.ink : quiet ? 'transparent' : colors.accentSoft,
         },
         disabled && styles.disabled,
         style,

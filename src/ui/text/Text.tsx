@@ -20,9 +20,14 @@ export function Text(props: TextProps) {
 }
 
 export function TextInput(props: TextInputProps) {
-  return <PlatformTextInput {...props} style={[inBrowser, scaledTextStyle(props.style)]} />;
+  const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
+  return <PlatformTextInput {...props} style={[browserStyle, scaledTextStyle(props.style)]} />;
 }
+
+// Phones do it by themselves: a field for several lines grows with its text.
+const GROWING: object = { fieldSizing: 'content' };
 
 // The caret shows where one types; the browser's frame would lie inside the field's own.
 const inBrowser =
-  Platform.OS === 'web' && StyleSheet.create({ input: { outlineStyle: 'solid', outlineWidth: 0 } }).input;
+  Platform.OS === 'web' &&
+  StyleSheet.create({ input: { outlineStyle: 'solid', outlineWidth: 0 }, area: GROWING });

@@ -1,0 +1,44 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type CardFrameProps = {
+  /** The whole card is one button. */
+  onPress?: () => void;
+  onLongPress?: () => void;
+  accessibilityLabel?: string;
+  /** Width and place; the look is the same for all cards. */
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+};
+
+const LONG_PRESS_MS = 400;
+
+/** The outline of every card in a reply. What stands in it brings its own padding, `cardStyles.body` as a rule. */
+export function CardFrame({ onPress, onLongPress, accessibilityLabel, style, children }: CardFrameProps) {
+  const { ui } = useTheme();
+  const look = [ui.card, styles.frame, style];
+  if (!onPress && !onLongPress) {
+    return (
+      <View accessibilityLabel={accessibilityLabel} style={look}>
+        {children}
+      </View>
+    );
+  }
+  return (
+    <Touchable
+      onPress={onPress}
+      onLongPress={onLongPress}
+      delayLongPress={LONG_PRESS_MS}
+      accessibilityLabel={accessibilityLabel}
+      style={look}
+    >
+      {children}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { padding: 0, overflow: 'hidden' },
+});

@@ -1,0 +1,41 @@
+import { StyleSheet } from 'react-native';
+import { radius, space } from '@/ui/theme/scales';
+import { perPalette } from '@/ui/theme/themeStyles';
+
+/** Distances, texts and tiles that all cards of a reply share, so that they look made by one hand. */
+export const cardStyles = perPalette((colors) =>
+  StyleSheet.create({
+    body: { padding: space.md, gap: space.xs },
+    /** A picture or tile, the texts beside it, and what stands at the end. */
+    row: { padding: space.md, flexDirection: 'row', alignItems: 'center', gap: space.md },
+    texts: { flex: 1, minWidth: 0, gap: 2 },
+    title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: colors.text },
+    line: { fontSize: 14, lineHeight: 20, color: colors.textDim },
+    caption: { fontSize: 12, lineHeight: 16, color: colors.textDim },
+    /** A figure or answer that is what the card is about. */
+    value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: colors.text },
+    /** A short label above or on something. */
+    chip: {
+      alignSelf: 'flex-start',
+      paddingHorizontal: space.sm,
+      paddingVertical: 2,
+      borderRadius: radius.sm,
+      overflow: 'hidden',
+      backgroundColor: colors.surfaceAlt,
+      fontSize: 12,
+      lineHeight: 16,
+      color: colors.textDim,
+    },
+    rule: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
+    tile: {
+      width: 40,
+      height: 40,
+      borderRadius: 10,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.surfaceAlt,
+    },
+    /** Inside a card: pictures, rows that can be chosen, panels. */
+    inner: { borderRadius: radius.sm, overflow: 'hidden' },
+  }),
+);

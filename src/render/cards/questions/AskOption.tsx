@@ -1,0 +1,65 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { perPalette } from '@/ui/theme/themeStyles';
+import { Mark } from './AskMark';
+
+type AskOptionProps = {
+  label: string;
+  chosen: boolean;
+  multiple: boolean;
+  disabled: boolean;
+  onPress: () => void;
+  /** In place of the mark. */
+  leading?: ReactNode;
+  trailing?: ReactNode;
+};
+
+/** One row that answers a question. */
+export function AskOption({ label, chosen, multiple, disabled, onPress, leading, trailing }: AskOptionProps) {
+  const look = askRowStyles(useTheme().colors);
+  return (
+    <Touchable
+      accessibilityRole={multiple ? 'checkbox' : 'radio'}
+      accessibilityState={{ checked: chosen, disabled }}
+      accessibilityLabel={label}
+      disabled={disabled}
+      onPress={onPress}
+      style={[look.row, chosen && look.chosen]}
+    >
+      {leading ?? <Mark on={chosen} multiple={multiple} />}
+      <Text style={look.label}>{label}</Text>
+      {trailing}
+    </Touchable>
+  );
+}
+
+/** The row in which an answer of one's own is typed looks the same. */
+export const AskRow = ({ chosen, children }: { chosen: boolean; children: ReactNode }) => {
+  const look = askRowStyles(useTheme().colors);
+  return <View style={[look.row, chosen && look.chosen]}>{children}</View>;
+};
+
+export const askRowStyles = perPalette((colors) =>
+  StyleSheet.create({
+    row: {
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: space.md,
+      paddingHorizontal: space.md,
+      paddingVertical: 10,
+      borderRadius: radius.md,
+      borderWidth: 1,
+      borderColor: colors.border,
+      backgroundColor: colors.bg,
+      overflow: 'hidden',
+    },
+    chosen: { borderColor: colors.text, backgroundColor: colors.surfaceAlt },
+    label: { flex: 1, fontSize: 16, lineHeight: 22, color: colors.text },
+    quiet: { flex: 1, fontSize: 16, lineHeight: 22, color: colors.textDim },
+  }),
+);

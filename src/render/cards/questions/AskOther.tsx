@@ -1,0 +1,63 @@
+import { StyleSheet } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text, TextInput } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Mark } from './AskMark';
+import { AskRow, askRowStyles } from './AskOption';
+import { type AskDraft, otherChosen, returnToOther, typeOther } from './askDrafts';
+import type { AskItem } from './askRecords';
+
+type AskOtherProps = {
+  item: AskItem;
+  draft: AskDraft;
+  open: boolean;
+  disabled: boolean;
+  onOpen: () => void;
+  onChange: (draft: AskDraft) => void;
+  onFocus: () => void;
+  onBlur: () => void;
+};
+
+/** The row below the options: a button first, then a field for an answer of one's own. */
+export function AskOther({ item, draft, open, disabled, onOpen, onChange, onFocus, onBlur }: AskOtherProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const look = askRowStyles(colors);
+  const label = t('chat.askOtherShort');
+  if (!open) {
+    return (
+      <Touchable accessibilityLabel={label} disabled={disabled} onPress={onOpen} style={look.row}>
+        <Ionicons name="create-outline" size={20} color={colors.textDim} />
+        <Text style={look.quiet}>{label}</Text>
+      </Touchable>
+    );
+  }
+  const chosen = otherChosen(item, draft);
+  return (
+    <AskRow chosen={chosen}>
+      <Mark on={chosen} multiple={item.multiple} />
+      <TextInput
+        multiline
+        autoFocus={draft.other === ''}
+        value={draft.other}
+        editable={!disabled}
+        placeholder={label}
+        placeholderTextColor={colors.textDim}
+        accessibilityLabel={label}
+        onChangeText={(text) => onChange(typeOther(item, draft, text))}
+        onFocus={() => {
+          onFocus();
+          onChange(returnToOther(item, draft));
+        }}
+        onBlur={onBlur}
+        style={[look.label, styles.field]}
+      />
+    </AskRow>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { maxHeight: 130, minHeight: 22, padding: 0, textAlignVertical: 'top', includeFontPadding: false },
+});

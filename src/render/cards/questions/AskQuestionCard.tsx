@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CardFrame } from '../CardFrame';
+import { cardStyles } from '../cardStyles';
+import { AskOption } from './AskOption';
+import { type AskAnswer, askJoiner } from './askAnswers';
+import type { AskQuestion } from './askRecords';
+
+type AskQuestionCardProps = {
+  ask: AskQuestion;
+  answer: AskAnswer | null;
+  /** Whether the answer was taken. */
+  onPick: (answer: AskAnswer) => Promise<boolean>;
+  /** The user wants to write an answer instead. */
+  onOther: () => void;
+};
+
+/** One question in little room: a press answers it. */
+export function AskQuestionCard({ ask, answer, onPick, onOther }: AskQuestionCardProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  const [picked, setPicked] = useState<readonly string[]>([]);
+  const [sending, setSending] = useState(false);
+  const { options, multiple } = ask;
+  const joiner = askJoiner(i18n.language.startsWith('zh'));
+  const answers = (answer ?? '').split(joiner).map((part) => part.trim());
+
+  const isChosen = (option: string) =>
+    answer === null
+      ? picked.includes(option)
+      : answer.trim() === option || (multiple && answers.includes(option));
+
+  const send = async (chosen: readonly string[]) => {
+    setPicked(chosen);
+    setSending(true);
+    const taken = await onPick(chosen.join(joiner)).catch(() => false);
+    if (!taken && !multiple) setPicked([]);
+    setSending(false);
+  };
+  const press = (option: string) => {
+    if (!multiple) return send([option]);
+    setPicked(options.filter((one) => (one === option ? !picked.includes(one) : picked.includes(one))));
+  };
+  const sign = (option: string) => {
+    if (multiple || !isChosen(option)) return null;
+    if (answer === null) return <ActivityIndicator size="small" color={colors.textDim} />;
+    return <Ionicons name="checkmark" size={18} color={colors.text} />;
+  };
+
+  return (
+    <CardFrame>
+      <View style={[look.body, styles.body]}>
+        <Text selectable style={look.title}>
+          {ask.question}
+        </Text>
+        {Object.entries(options).map(([key, option]) => (
+          <AskOption
+            key={key}
+            label={option}
+            multiple={multiple}
+            chosen={isChosen(option)}
+            disabled={sending || answer !== null}
+            onPress={() => void press(option)}
+            leading={multiple ? undefined : <Text style={look.line}>{Number(key) + 1}</Text>}
+            trailing={sign(option)}
+          />
+        ))}
+        {answer === null && (
+          <View style={styles.footer}>
+            <PillButton quiet label={t('chat.askOther')} disabled={sending} onPress={onOther} />
+            {multiple && (
+              <PillButton
+                primary
+                label={t('chat.askSend')}
+                loading={sending}
+                disabled={picked.length === 0}
+                onPress={() => void send(picked)}
+              />
+            )}
+          </View>
+        )}
+      </View>
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: space.sm },
+  footer: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
+});

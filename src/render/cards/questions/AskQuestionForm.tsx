@@ -1,0 +1,122 @@
+import { useEffect, useEffectEvent, useMemo, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { announce } from '@/platform/announce';
+import { arrowKeys } from '@/ui/controls/arrowKeys';
+import { keepTouch } from '@/ui/controls/keepTouch';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CardFrame } from '../CardFrame';
+import { cardStyles } from '../cardStyles';
+import { AskOption } from './AskOption';
+import { AskOther } from './AskOther';
+import { type AskAnswer, composeAskAnswer } from './askAnswers';
+import { type AskFormState, answersOf, optionChosen, pickOption } from './askDrafts';
+import { type AskItem, type AskQuestion, askItems } from './askRecords';
+import { useAskForm } from './useAskForm';
+
+type AskQuestionFormProps = {
+  ask: AskQuestion;
+  /** What `onKeep` got last for the same ask, when the form is built anew. */
+  saved?: AskFormState;
+  onKeep: (state: AskFormState) => void;
+  /** Tells about failures itself; the form stays until it is taken away. */
+  onSend: (answer: AskAnswer) => Promise<unknown>;
+};
+
+/** Leads the user through the questions of an ask and sends the answers as one text. */
+export function AskQuestionForm({ ask, saved, onKeep, onSend }: AskQuestionFormProps) {
+  const { t, i18n } = useTranslation();
+  const look = cardStyles(useTheme().colors);
+  const items = useMemo(() => askItems(ask), [ask]);
+  const form = useAskForm(items, {
+    saved,
+    onKeep,
+    send: async (answers) => onSend(composeAskAnswer(items, answers, i18n.language.startsWith('zh'))),
+  });
+  const { at, last, draft, sending } = form;
+  const item: AskItem = items[at] ?? ask;
+  const counter = last > 0 ? t('chat.askCounter', { current: at + 1, total: last + 1 }) : null;
+  const answered = answersOf(item, draft).length > 0;
+
+  const announced = useRef(form.restored ? at : -1);
+  const announceQuestion = useEffectEvent(() =>
+    announce([counter, item.question].filter(Boolean).join('. ')),
+  );
+  useEffect(() => {
+    if (announced.current === at) return;
+    announced.current = at;
+    announceQuestion();
+  }, [at]);
+
+  return (
+    <CardFrame>
+      <View {...keepTouch} style={styles.form}>
+        <View style={styles.head}>
+          <Text accessibilityRole="header" style={[look.title, styles.question]}>
+            {item.question}
+          </Text>
+          {counter && (
+            <Text accessibilityLabel={counter} style={[look.caption, styles.counter]}>
+              {`${at + 1}/${last + 1}`}
+            </Text>
+          )}
+        </View>
+        <View
+          {...arrowKeys}
+          accessibilityRole={item.multiple ? undefined : 'radiogroup'}
+          style={styles.options}
+        >
+          {Object.entries(item.options).map(([key, option]) => (
+            <AskOption
+              key={key}
+              label={option}
+              multiple={item.multiple}
+              chosen={optionChosen(item, draft, option)}
+              disabled={sending}
+              onPress={() => {
+                form.change(pickOption(item, draft, option));
+                if (!item.multiple) form.nextSoon();
+              }}
+            />
+          ))}
+          <AskOther
+            key={at}
+            item={item}
+            draft={draft}
+            open={form.otherOpen}
+            disabled={sending}
+            onOpen={form.openOther}
+            onChange={form.change}
+            onFocus={form.focusOther}
+            onBlur={form.blurOther}
+          />
+        </View>
+        <View style={styles.footer}>
+          <PillButton quiet label={t('chat.askSkip')} disabled={sending} onPress={form.skip} />
+          <View style={styles.spacer} />
+          {at > 0 && <PillButton quiet label={t('chat.askBack')} disabled={sending} onPress={form.back} />}
+          <PillButton
+            primary={answered}
+            label={t(at === last ? 'chat.askSubmit' : 'chat.askNext')}
+            loading={sending}
+            disabled={!answered}
+            onPress={form.forward}
+          />
+        </View>
+      </View>
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { padding: space.md, gap: space.md },
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: space.md },
+  question: { flex: 1 },
+  counter: { marginTop: 3, fontVariant: ['tabular-nums'] },
+  options: { gap: space.sm },
+  footer: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+  spacer: { flex: 1 },
+});

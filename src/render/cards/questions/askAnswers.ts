@@ -1,0 +1,88 @@
+import type { AskItem } from './askRecords';
+
+/** The choices of the user as plain text: so they go to the assistant, and so a saved message holds them. */
+export type AskAnswer = string;
+
+const JOINERS = ['、', ', '] as const;
+const SKIP_WORDS = ['跳过', '跳過', 'Skipped'];
+/** Every subset is tried: at most 1023. */
+const MOST_OPTIONS_TO_COMBINE = 10;
+
+export const askJoiner = (chinese: boolean) => (chinese ? '、' : ', ');
+export const askSkipWord = (chinese: boolean) => (chinese ? '跳过' : 'Skipped');
+export const isAskSkip = (text: string) => SKIP_WORDS.includes(text.trim());
+
+export function composeAskAnswer(
+  items: readonly AskItem[],
+  answers: readonly (readonly string[])[],
+  chinese: boolean,
+): AskAnswer {
+  const answerOf = (index: number) =>
+    (answers[index] ?? [])
+      .map((answer) => answer.trim())
+      .filter(Boolean)
+      .join(askJoiner(chinese)) || askSkipWord(chinese);
+  if (items.length < 2) return answerOf(0);
+  return items.map((item, index) => headOf(item) + answerOf(index)).join('\n\n');
+}
+
+const headOf = (item: AskItem) => `${item.question.trim()}\n`;
+const normalised = (text: string | null | undefined) => (text ?? '').replace(/\r\n?/g, '\n').trim();
+
+/** The answer to each question; null where the text holds none. */
+export function parseAskAnswers(
+  items: readonly AskItem[],
+  answer: string | null | undefined,
+): (string | null)[] {
+  const text = normalised(answer);
+  if (items.length < 2) return [text || null];
+  const starts = items.map((item) => {
+    if (text.startsWith(headOf(item))) return 0;
+    const at = text.indexOf(`\n\n${headOf(item)}`);
+    return at < 0 ? -1 : at + 2;
+  });
+  return items.map((item, index) => {
+    const start = starts[index] ?? -1;
+    if (start < 0) return null;
+    const end = Math.min(text.length, ...starts.filter((other) => other > start));
+    return text.slice(start + headOf(item).length, end).trim() || null;
+  });
+}
+
+/** Whether a message says nothing but what somebody chose. */
+export function isComposedAskAnswer(items: readonly AskItem[], answer: string | null | undefined): boolean {
+  const text = normalised(answer);
+  const [item] = items;
+  if (!text || !item) return false;
+  return items.length === 1 ? isChoiceOf(item, text) : answersInOrder(items, text);
+}
+
+function isChoiceOf({ options, multiple }: AskItem, text: string): boolean {
+  const choices = options.map((option) => option.trim());
+  if (isAskSkip(text) || choices.includes(text)) return true;
+  if (!multiple) return false;
+  const allChoices = (parts: string[]) =>
+    parts.length > 1 && parts.every((part) => choices.includes(part.trim()));
+  return JOINERS.some((joiner) => allChoices(text.split(joiner))) || isCombination(choices, text);
+}
+
+/** Options may hold a joiner themselves, so that the text can't be taken apart. */
+function isCombination(choices: readonly string[], text: string): boolean {
+  if (choices.length > MOST_OPTIONS_TO_COMBINE) return false;
+  for (let picks = 1; picks < 2 ** choices.length; picks += 1) {
+    const picked = choices.filter((_, index) => picks & (1 << index));
+    if (picked.length > 1 && JOINERS.some((joiner) => picked.join(joiner) === text)) return true;
+  }
+  return false;
+}
+
+function answersInOrder(items: readonly AskItem[], text: string): boolean {
+  let rest = `\n\n${text}`;
+  for (const [index, item] of items.entries()) {
+    const separator = `\n\n${headOf(item)}`;
+    const at = rest.indexOf(separator);
+    if (index === 0 ? at !== 0 : at < 0 || !rest.slice(0, at).trim()) return false;
+    rest = rest.slice(at + separator.length);
+  }
+  return rest.trim() !== '';
+}

@@ -1,0 +1,118 @@
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { isRecord } from '@/lib/isRecord';
+import { isStepOf, type Payload, payloadOf } from '../toolPayload';
+
+export const MAX_ASK_QUESTIONS = 4;
+
+const ASK_TOOL = 'ask_user_question';
+
+export type AskItem = {
+  readonly question: string;
+  readonly options: readonly string[];
+  /** Several options may be picked. */
+  readonly multiple: boolean;
+};
+
+/** What one step asks. With several questions, `questions` holds them all. */
+export type AskQuestion = AskItem & { readonly id: string; readonly questions?: readonly AskItem[] };
+
+export type AskRecord = ToolRow & {
+  readonly ask: AskQuestion;
+  /** Null while nobody has answered. */
+  readonly answer: string | null;
+  /** The answer came as a message of its own. */
+  readonly written?: true;
+  /** The reply waits for the answer right now. */
+  readonly live?: true;
+};
+
+/** The question may be blank here: with several, it only repeats the first. */
+function readItem({ question, options, multiple }: Payload): AskItem | null {
+  if (typeof question !== 'string' || !Array.isArray(options)) return null;
+  const choices = options.filter(
+    (option): option is string => typeof option === 'string' && option.trim() !== '',
+  );
+  return choices.length < 2 ? null : { question, options: choices, multiple: multiple === true };
+}
+
+export function askItemOf(value: unknown): AskItem | null {
+  const item = isRecord(value) ? readItem(value) : null;
+  return item?.question.trim() ? item : null;
+}
+
+/** Nothing for a single question: the payload itself holds that one. */
+export function askQuestionsOf({ questions }: Payload): AskItem[] | undefined {
+  if (!Array.isArray(questions)) return undefined;
+  const items = new Map<string, AskItem>();
+  for (const entry of questions) {
+    const item = askItemOf(entry);
+    const question = item?.question.trim() ?? '';
+    if (item && !items.has(question)) items.set(question, item);
+    if (items.size === MAX_ASK_QUESTIONS) break;
+  }
+  return items.size > 1 ? [...items.values()] : undefined;
+}
+
+function readAsk(payload: Payload | null, id: string): AskQuestion | null {
+  const item = payload && readItem(payload);
+  if (!item) return null;
+  const questions = askQuestionsOf(payload);
+  return { id, ...item, ...(questions && { questions }) };
+}
+
+export const askItems = (ask: AskQuestion): readonly AskItem[] =>
+  ask.questions && ask.questions.length > 1 ? ask.questions : [ask];
+
+const stillRuns = ({ status, output }: ToolRow) => status === 'running' && (output ?? '') === '';
+
+/** The question that waits for the user after its reply has ended. */
+export function askQuestionOf(steps: readonly ToolRow[] | null | undefined): AskQuestion | null {
+  for (const step of [...(steps ?? [])].reverse()) {
+    if (!isStepOf(step, ASK_TOOL)) continue;
+    const output = payloadOf(step.output);
+    if (output?.status === 'answered' || stillRuns(step)) return null;
+    const ask = output?.status === 'shown' ? readAsk(output, step.id) : null;
+    if (ask) return ask;
+  }
+  return null;
+}
+
+function recordOf(step: ToolRow): AskRecord | null {
+  if (!isStepOf(step, ASK_TOOL)) return null;
+  if (stillRuns(step)) {
+    const ask = readAsk(payloadOf(step.input), step.id);
+    return ask && { ...step, ask, answer: null, live: true };
+  }
+  const output = payloadOf(step.output);
+  if (output?.status !== 'answered') return null;
+  const ask = readAsk(output, step.id) ?? readAsk(payloadOf(step.input), step.id);
+  if (!ask) return null;
+  const answer = typeof output.answer === 'string' ? output.answer : '';
+  return { ...step, ask, answer, ...(output.by === 'message' && { written: true }) };
+}
+
+type Views = Readonly<Record<'all' | 'settled', readonly AskRecord[]>>;
+
+const NONE: readonly AskRecord[] = [];
+const orNone = (records: readonly AskRecord[]) => (records.length ? records : NONE);
+
+/** The transcript asks for them at every drawing. */
+const viewsByStepList = new WeakMap<readonly ToolRow[], Views>();
+
+function viewsOf(steps: readonly ToolRow[]): Views {
+  const known = viewsByStepList.get(steps);
+  if (known) return known;
+  const all = steps.map(recordOf).filter((record) => record !== null);
+  const views = { all: orNone(all), settled: orNone(all.filter((record) => !record.live)) };
+  viewsByStepList.set(steps, views);
+  return views;
+}
+
+/** The questions of a reply with their answers; those still open only for a reply that still runs. */
+export function askRecordsOf(
+  steps: readonly ToolRow[] | null | undefined,
+  withLive: boolean,
+): readonly AskRecord[] {
+  if (!steps?.length) return NONE;
+  return viewsOf(steps)[withLive ? 'all' : 'settled'];
+}
