@@ -1,9 +1,11 @@
 import { QuestionsSection } from '@/render/cards/gallery/QuestionsSection';
+import { RepliesSection } from '@/render/gallery/RepliesSection';
 import { StepsSection } from '@/render/steps/gallery/StepsSection';
 import { Gallery, type GallerySections } from '@/ui/gallery/Gallery';
 
 /** Views of the features, each with samples of its own: a place for them beside their real screens. */
 const FEATURES: GallerySections = {
+  Replies: RepliesSection,
   Steps: StepsSection,
   Questions: QuestionsSection,
 };

@@ -1,0 +1,82 @@
+import { memo, useMemo } from 'react';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { MessageMarkdown } from './markdown/MessageMarkdown';
+import { messageParser } from './markdown/markdownParser';
+import { buildStyles } from './markdown/markdownStyles';
+import { replyElementRules } from './replyElementRules';
+import { replySegments } from './replySegments';
+import { StepSlot } from './StepSlot';
+import { PlainMessageText } from './selectable-text/PlainMessageText';
+
+export type ChatMarkdownProps = {
+  content?: string | null;
+  /** User text is shown as it was typed, and gets fewer cards. */
+  variant?: 'assistant' | 'user';
+  /** Colour of the text where it is not the theme's. */
+  fg?: string;
+  /** Small text and plain code without cards, as inside tool steps. */
+  compact?: boolean;
+  /** Leaves out the space below the last paragraph. */
+  flushBottom?: boolean;
+  selectable?: boolean;
+  /** Without it the message gets no cards that belong to a chat. */
+  conversationId?: string;
+  messageId?: string;
+  /** Charts and maps from outside wait for a tap. */
+  suppressAutoEmbeds?: boolean;
+  /** Charts without a place in the text are not drawn yet. */
+  deferFallbackEmbeds?: boolean;
+  /** The reply is still growing. */
+  live?: boolean;
+  onQuotaUpgrade?: () => void;
+  onStorageCleanup?: () => void;
+  /** Asked first; answers whether it has dealt with the link. */
+  onLinkPress?: (target: string) => boolean;
+};
+
+/** The text of one message, with everything that stands in it. */
+export const ChatMarkdown = memo(
+  ({
+    content,
+    variant = 'assistant',
+    fg,
+    compact = false,
+    flushBottom = false,
+    selectable = false,
+    onLinkPress,
+  }: ChatMarkdownProps) => {
+    const { colors, fontScale } = useTheme();
+    const segments = useMemo(() => replySegments(content ?? ''), [content]);
+    const styles = buildStyles({ variant, colors, fg, compact, flushBottom, fontScale });
+    const rules = useMemo(() => replyElementRules({ colors, fg, compact }), [colors, fg, compact]);
+
+    return segments.map((segment, place) => {
+      const key = `${segment.kind} ${place}`;
+      if (segment.kind === 'step') return <StepSlot key={key} index={segment.index} />;
+      if (!segment.value.trim()) return null;
+      return variant === 'user' ? (
+        <PlainMessageText
+          key={key}
+          text={segment.value.replace(/^\n+|\n+$/g, '')}
+          color={fg ?? colors.text}
+          linkStyle={styles.link}
+          selectable={selectable}
+          onLinkPress={onLinkPress}
+        />
+      ) : (
+        <MessageMarkdown
+          key={key}
+          markdownit={messageParser}
+          style={styles}
+          rules={rules}
+          selectable={selectable}
+          onLinkPress={(target) => onLinkPress?.(target)}
+        >
+          {segment.value}
+        </MessageMarkdown>
+      );
+    });
+  },
+);
+
+export default ChatMarkdown;

@@ -1,0 +1,55 @@
+import type { MarkdownElement } from '../markdown/markdownTree';
+
+export const CITE_SCHEME = 'qelcite://';
+
+const isAsciiPunctuation = (code: number) =>
+  (code >= 33 && code <= 47) ||
+  (code >= 58 && code <= 64) ||
+  (code >= 91 && code <= 96) ||
+  (code >= 123 && code <= 126);
+
+/** Text that the native markdown view shows as it is, whatever it holds. */
+export function escapeSelectionMarkdown(text: string): string {
+  const characters = [...text];
+  return characters
+    .map((character, place) => {
+      const code = character.codePointAt(0) ?? 0;
+      const edge = place === 0 || place === characters.length - 1;
+      return edge || code === 10 || code === 13 || isAsciiPunctuation(code) ? `&#${code};` : character;
+    })
+    .join('');
+}
+
+export const escapeLinkTarget = (target: string) =>
+  target.replaceAll('&', '&amp;').replaceAll('<', '%3C').replaceAll('>', '%3E');
+
+/** A link that reads as a small raised label, after the icon of its site. "" without a label. */
+export function citationChip(target: string, label: string, icon = ''): string {
+  if (!label) return '';
+  const picture = icon ? `![](<${icon.replaceAll('&', '&amp;')}>)&#160;` : '';
+  return `[\u00a0^&#160;${picture}${escapeSelectionMarkdown(label)}&#160;^ ](<${target}>)`;
+}
+
+const CHIP = String.raw`\[\u00a0\^&#160;(?:!\[\]\(<[^>\n]*>\)&#160;)?[^\]\n]+&#160;\^ \]\(<qelcite://[^>]*>\)`;
+const CHIPS_AT_END = new RegExp(`(?:${CHIP})+$`);
+const CHIP_BEFORE_BLANK = /&#160;\^ (\]\(<qelcite:\/\/[^>]*>\)(?:\*\*|\*|~~)*)(?=[ \t]|&#32;|&#9;)/g;
+const CHIP_IN_SELECTION = /\u00a0\u00a0[^\n]{1,40}?\u00a0[ \u200b]/g;
+
+/** Puts emphasis marks around a text. Chips at its end stay behind them: a mark after a link would not close. */
+export function emphasised(mark: string, inner: string): string {
+  const chips = CHIPS_AT_END.exec(inner)?.[0] ?? '';
+  const text = inner.slice(0, inner.length - chips.length);
+  return chips && text && !/\s$/u.test(text) ? mark + text + mark + chips : mark + inner + mark;
+}
+
+/** Leaves one space, not two, between a chip and the text behind it. */
+export const settleCitationChips = (markdown: string) =>
+  markdown.replace(CHIP_BEFORE_BLANK, '&#160;^\u200b$1');
+
+/** Selected text without the labels of its citations. */
+export const withoutCitationChips = (selected: string) => selected.replace(CHIP_IN_SELECTION, '');
+
+/** The keys of all citation links inside an element, in the order of the text. */
+export function citationIds({ attributes: { href }, children }: MarkdownElement): string[] {
+  return href?.startsWith(CITE_SCHEME) ? [href.slice(CITE_SCHEME.length)] : children.flatMap(citationIds);
+}

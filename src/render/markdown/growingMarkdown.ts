@@ -1,0 +1,112 @@
+import type { Env, MarkdownIt, Token } from 'markdown-it';
+import { keepUnchangedAll, type MarkdownElement, markdownTree } from './markdownTree';
+
+type Elements = readonly MarkdownElement[];
+type Definitions = NonNullable<Env['references']>;
+
+/** Top-level blocks that later text can't change, except where it defines a link that they name. */
+type Section = { source: string; firstKey: number; elements: Elements; linksAskedFor: ReadonlySet<string> };
+
+export type GrowingMarkdown = (text: string) => Elements;
+
+/**
+ * Reads a text that mostly grows at its end. Only what can still change is parsed again, and whatever stays the same
+ * is given as the same object.
+ */
+export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
+  let settled = '';
+  let sections: Section[] = [];
+  let settledElements: MarkdownElement[] = [];
+  let settledLinks: Definitions = {};
+  let links: Definitions = {};
+  let end: Elements = [];
+  let last: { text: string; elements: Elements } = { text: '', elements: [] };
+
+  const parse = (source: string, known: Definitions, firstKey: number) => {
+    const asked = new Set<string>();
+    const definitions: Definitions = { ...known };
+    const references = new Proxy(definitions, {
+      get(all, label) {
+        if (typeof label !== 'string') return undefined;
+        asked.add(label);
+        return all[label];
+      },
+    });
+    const tokens = parser.parse(source, { references });
+    return { tokens, elements: markdownTree(tokens, firstKey), definitions, asked };
+  };
+
+  const reset = () => {
+    settled = '';
+    sections = [];
+    settledElements = [];
+    settledLinks = {};
+  };
+
+  const settle = (source: string, elements: Elements, linksAskedFor: ReadonlySet<string>) => {
+    const firstKey = settledElements.length;
+    settled += source;
+    sections.push({ source, firstKey, elements, linksAskedFor });
+    settledElements.push(...elements);
+  };
+
+  /** Links may be defined below the text that names them. */
+  const readAgainWhatNames = (changed: readonly string[]) => {
+    for (const section of sections) {
+      if (!changed.some((label) => section.linksAskedFor.has(label))) continue;
+      const { elements } = parse(section.source, links, section.firstKey);
+      section.elements = keepUnchangedAll(section.elements, elements);
+      settledElements.splice(section.firstKey, section.elements.length, ...section.elements);
+    }
+  };
+
+  return (given) => {
+    const text = given.includes('\r') ? given.replace(/\r\n?/g, '\n') : given;
+    if (text === last.text) return last.elements;
+    if (!text.startsWith(settled)) reset();
+
+    const source = text.slice(settled.length);
+    const firstKey = settledElements.length;
+    const { tokens, elements, definitions, asked } = parse(source, settledLinks, firstKey);
+    const read = keepUnchangedAll(end, elements);
+
+    const changed = changedLinks(links, definitions);
+    links = definitions;
+    if (changed.length) readAgainWhatNames(changed);
+
+    const cut = lastSafeCut(tokens, source);
+    if (cut) {
+      const before = source.slice(0, cut.offset);
+      if (Object.keys(definitions).length > Object.keys(settledLinks).length) {
+        settledLinks = parse(before, settledLinks, firstKey).definitions;
+      }
+      settle(before, read.slice(0, cut.blocks), asked);
+    }
+    end = cut ? read.slice(cut.blocks) : read;
+    last = { text, elements: [...settledElements, ...end] };
+    return last.elements;
+  };
+}
+
+function changedLinks(before: Definitions, now: Definitions): string[] {
+  const labels = new Set([...Object.keys(before), ...Object.keys(now)]);
+  return [...labels].filter(
+    (label) => before[label]?.href !== now[label]?.href || before[label]?.title !== now[label]?.title,
+  );
+}
+
+/**
+ * The last block that nothing before it can still take in: it follows a blank line, and its own first line is
+ * complete. ("1" could become "1. " and continue a list.)
+ */
+function lastSafeCut(tokens: readonly Token[], source: string): { offset: number; blocks: number } | null {
+  const blocks = tokens.filter(({ level, nesting }) => level === 0 && nesting >= 0);
+  const lines = source.split('\n');
+  for (let number = blocks.length - 1; number > 0; number -= 1) {
+    const line = blocks[number]?.map?.[0] ?? 0;
+    if (line === 0 || line >= lines.length - 1 || /[^ \t]/.test(lines[line - 1] ?? '')) continue;
+    const before = lines.slice(0, line).reduce((length, { length: own }) => length + own + 1, 0);
+    return { offset: before, blocks: number };
+  }
+  return null;
+}

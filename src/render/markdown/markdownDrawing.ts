@@ -1,0 +1,32 @@
+import { createContext, type ReactNode, use } from 'react';
+import type { MarkdownStyles } from './markdownStyles';
+import type { MarkdownElement } from './markdownTree';
+import type { ChipLookup } from './selectionMarkdown';
+
+/** Draws one kind of element in place of the usual way. `drawChildren` gives what stands inside it. */
+export type ElementRule = (element: MarkdownElement, drawChildren: () => ReactNode) => ReactNode;
+export type ElementRules = Readonly<Record<string, ElementRule>>;
+
+export type MarkdownDrawing = {
+  styles: MarkdownStyles;
+  rules: ElementRules;
+  selectable: boolean;
+  onLinkPress: (target: string) => void;
+};
+
+const DrawingContext = createContext<MarkdownDrawing | null>(null);
+export const DrawingProvider = DrawingContext.Provider;
+
+export function useMarkdownDrawing(): MarkdownDrawing {
+  const drawing = use(DrawingContext);
+  if (!drawing) throw new Error('Markdown elements are drawn inside a MarkdownBody');
+  return drawing;
+}
+
+/** Apart from the rest: when sources arrive, only the chips draw anew. */
+export const ChipContext = createContext<ChipLookup>(() => []);
+
+export type MarkdownBodyProps = MarkdownDrawing & {
+  elements: readonly MarkdownElement[];
+  chipsOf: ChipLookup;
+};

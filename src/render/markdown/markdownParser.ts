@@ -1,0 +1,20 @@
+import MarkdownParser, { type MarkdownIt } from 'markdown-it';
+import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
+
+/** Closes bold text that ends in a quote or bracket also when a Chinese character follows without a space. */
+export function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
+  return parser.use(cjkFriendlyEmphasis);
+}
+
+/** Only addresses with a scheme and those that begin with "www." become links: "next.js" stays a word. */
+export function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
+  const { linkify } = parser;
+  const findAll = linkify.match.bind(linkify);
+  linkify.match = (text) => (findAll(text) ?? []).filter((link) => link.schema || /^www\./i.test(link.text));
+  return parser;
+}
+
+/** One parser for the text of all messages. */
+export const messageParser = linkLiteralsAsOnWeb(
+  withCjkFriendlyEmphasis(new MarkdownParser({ breaks: true, linkify: true, typographer: true })),
+);

@@ -1,0 +1,68 @@
+import { CODE_FACE, type ElementStyle, type MarkdownStyles } from './markdownStyles';
+
+const TEXT_FACE = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif';
+const FIXED_FACE = 'ui-monospace, SFMono-Regular, Menlo, Consolas, "Liberation Mono", monospace';
+
+/** Which parts of the page an entry of the style map means. Others are named as their tags. */
+const SELECTORS: Readonly<Record<string, string>> = {
+  body: '&',
+  paragraph: '& :is(p, .p)',
+  bullet_list: '& ul',
+  ordered_list: '& ol',
+  link: '& a',
+  citation: '& .chip',
+  code_inline: '& code',
+  code_block: '& pre',
+  table: '& .table, & :is(th, td)',
+  striped: '& tbody tr:nth-child(even)',
+};
+
+const selectorOf = (entry: string) => SELECTORS[entry] ?? `& ${entry.replace(/^heading/, 'h')}`;
+
+const BASE = `
+& { min-width: 0; font-family: ${TEXT_FACE}; overflow-wrap: anywhere; white-space: pre-wrap; user-select: none; }
+&.selectable { user-select: text; }
+& :is(p, ul, ol, blockquote, h1, h2, h3, h4, h5, h6, pre) { margin: 0; padding: 0; }
+& :is(ul, ol) { padding-left: 26px; }
+& li { margin-bottom: 4px; padding-left: 2px; }
+& li > :is(ul, ol) { margin: 4px 0 0; }
+& blockquote { border: 0 solid; padding: 8px 12px; }
+& blockquote > :last-child { margin-bottom: 0; }
+& code { border-radius: 5px; padding: 2px 5px; font-size: 0.875em; }
+& pre { overflow-x: auto; white-space: pre; border-radius: 8px; padding: 10px; }
+& hr { border: 0; }
+& a { cursor: pointer; text-underline-offset: 3px; text-decoration-thickness: 1px; }
+& .table { overflow-x: auto; border: 1px solid; border-radius: 8px; margin: 8px 0; }
+& table { border-collapse: collapse; table-layout: fixed; min-width: 100%; }
+& :is(th, td) { padding: 8px 10px; text-align: start; vertical-align: top; border: 0 solid; }
+& :is(th, td):not(:last-child) { border-right-width: 1px; }
+& :is(th, tr:not(:last-child) > td) { border-bottom-width: 1px; }`;
+
+/** What is said of the ends of a text wins over the styles of its elements. */
+const ENDS = '& > :first-child > :first-child { margin-top: 0; }';
+
+const WITHOUT_UNIT = ['fontWeight', 'opacity'];
+
+const inSheet = (name: string, value: unknown) => {
+  if (value === CODE_FACE) return FIXED_FACE;
+  return typeof value === 'number' && !WITHOUT_UNIT.includes(name) ? `${value}px` : value;
+};
+
+const nameOf = (name: string) =>
+  name
+    .replace('Vertical', 'Block')
+    .replace('Horizontal', 'Inline')
+    .replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
+
+const declarations = (style: ElementStyle) =>
+  Object.entries(style)
+    .map(([name, value]) => `${nameOf(name)}: ${inSheet(name, value)}`)
+    .join('; ');
+
+/** The look of a style map as the browser reads it, for the elements of one class. */
+export function markdownSheet(styles: MarkdownStyles, className: string): string {
+  const own = Object.entries(styles).map(
+    ([entry, style]) => `${selectorOf(entry)} { ${declarations(style)} }`,
+  );
+  return [BASE, ...own, ENDS].join('\n').replaceAll('&', `.${className}`);
+}

@@ -1,0 +1,108 @@
+import type { Token } from 'markdown-it';
+
+/** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
+export type MarkdownElement = {
+  readonly type: string;
+  readonly key: string;
+  /** The text of text and code. */
+  readonly content: string;
+  readonly attributes: Readonly<Record<string, string>>;
+  readonly children: readonly MarkdownElement[];
+};
+
+type Open = { type: string; attributes: MarkdownElement['attributes']; children: MarkdownElement[] };
+
+const NO_ATTRIBUTES: MarkdownElement['attributes'] = {};
+const NO_CHILDREN: readonly MarkdownElement[] = [];
+
+/** Columns that would get narrower make their table scroll sideways. */
+export const COLUMN_WIDTH = 112;
+
+export const makeElement = (
+  type: string,
+  place: number,
+  { content = '', attributes = NO_ATTRIBUTES, children = NO_CHILDREN }: Partial<MarkdownElement>,
+): MarkdownElement => ({ type, key: String(place), content, attributes, children });
+
+export const textElement = (content: string) => makeElement('text', 0, { content });
+
+const attributesOf = (token: Token): MarkdownElement['attributes'] =>
+  token.attrs ? Object.fromEntries(token.attrs.map(([name, value]) => [name, String(value)])) : NO_ATTRIBUTES;
+
+/** Cells say on which side their text stands in the words of a style sheet. */
+function alignmentOf(token: Token): MarkdownElement['attributes'] {
+  const side = /text-align:(\w+)/.exec(String(token.attrGet('style')))?.[1];
+  return side ? { align: side } : NO_ATTRIBUTES;
+}
+
+const plainText = (tokens: readonly Token[]): string =>
+  tokens.map((token) => (token.children ? plainText(token.children) : token.content)).join('');
+
+const typeOf = (token: Token) =>
+  token.type === 'heading_open' ? `heading${token.tag.slice(1)}` : token.type.replace(/_open$/, '');
+
+function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
+  const roots: MarkdownElement[] = [];
+  const open: Open[] = [];
+  const add = (type: string, parts: Partial<MarkdownElement> = {}) => {
+    const siblings = open.at(-1)?.children ?? roots;
+    siblings.push(makeElement(type, siblings.length + (siblings === roots ? firstKey : 0), parts));
+  };
+
+  for (const token of tokens) {
+    // An item holds its texts directly, whether or not blank lines stand between them.
+    if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
+    if (token.nesting > 0) {
+      const attributes = /^t[hd]_/.test(token.type) ? alignmentOf(token) : attributesOf(token);
+      open.push({ type: typeOf(token), attributes, children: [] });
+    } else if (token.nesting < 0) {
+      const closed = open.pop();
+      if (!closed) continue;
+      const { attributes, children } = closed;
+      const aroundPicture = closed.type === 'link' && children.some(({ type }) => type === 'image');
+      add(aroundPicture ? 'blocklink' : closed.type, { attributes, children });
+    } else if (token.type === 'inline') {
+      add('textgroup', { children: readTokens(token.children ?? [], 0) });
+    } else if (token.type === 'image') {
+      const src = String(token.attrGet('src') ?? '');
+      add('image', { attributes: { src, alt: plainText(token.children ?? []) } });
+    } else if (token.type === 'fence') {
+      add('fence', { content: token.content, attributes: { language: token.info.trim() } });
+    } else if (token.type !== 'text' || token.content) {
+      add(token.type, { content: token.content });
+    }
+  }
+  return roots;
+}
+
+/** The tree of parsed text; its first element is number `firstKey` of the whole text. */
+export const markdownTree = (tokens: readonly Token[], firstKey = 0): readonly MarkdownElement[] =>
+  readTokens(tokens, firstKey);
+
+const sameAttributes = (one: MarkdownElement, other: MarkdownElement) => {
+  const names = Object.keys(one.attributes);
+  return (
+    names.length === Object.keys(other.attributes).length &&
+    names.every((name) => one.attributes[name] === other.attributes[name])
+  );
+};
+
+/** The new element, with everything that has not changed taken from the known one: its views stay as they are. */
+export function keepUnchanged(known: MarkdownElement | undefined, next: MarkdownElement): MarkdownElement {
+  if (known?.type !== next.type || known.key !== next.key) return next;
+  const children = keepUnchangedAll(known.children, next.children);
+  if (known.content === next.content && known.children === children && sameAttributes(known, next)) {
+    return known;
+  }
+  return { ...next, children };
+}
+
+export function keepUnchangedAll(
+  known: readonly MarkdownElement[],
+  next: readonly MarkdownElement[],
+): readonly MarkdownElement[] {
+  const kept = next.map((element, place) => keepUnchanged(known[place], element));
+  return kept.length === known.length && kept.every((element, place) => element === known[place])
+    ? known
+    : kept;
+}

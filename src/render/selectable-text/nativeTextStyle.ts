@@ -1,0 +1,90 @@
+import type { MarkdownTextStyle } from '@/platform/MarkdownText';
+import { CITE_SCHEME } from '../citations/citationChipMarkup';
+import { CODE_FACE, type ElementStyle, type MarkdownStyles } from '../markdown/markdownStyles';
+
+const colour = (value: unknown) => (typeof value === 'string' ? value : undefined);
+const number = (value: unknown) => (typeof value === 'number' ? value : undefined);
+
+function fontOf({
+  color,
+  fontSize,
+  fontFamily,
+  fontWeight,
+  lineHeight,
+  marginTop,
+  marginBottom,
+}: ElementStyle) {
+  const fields = {
+    color: colour(color),
+    fontSize,
+    fontFamily,
+    fontWeight: fontWeight === undefined ? undefined : String(fontWeight),
+    lineHeight,
+    marginTop: number(marginTop) ?? 0,
+    marginBottom: number(marginBottom) ?? 0,
+  };
+  // A field that is there but undefined would take the place of the view's own default.
+  return withoutGaps(fields);
+}
+
+function withoutGaps<T extends object>(fields: T): T {
+  const filled = { ...fields };
+  for (const name in filled) if (filled[name] === undefined) delete filled[name];
+  return filled;
+}
+
+const made = new WeakMap<MarkdownStyles, MarkdownTextStyle>();
+
+/** The style map of message text in the words of the native text view. */
+export function nativeTextStyle(styles: MarkdownStyles): MarkdownTextStyle {
+  const known = made.get(styles) ?? toNative(styles);
+  made.set(styles, known);
+  return known;
+}
+
+function toNative(styles: MarkdownStyles): MarkdownTextStyle {
+  const { body = {}, hr = {}, blockquote = {}, link = {}, citation = {}, code_inline: code = {} } = styles;
+  // The space around the whole text is the view's, not its paragraphs'.
+  const { marginTop: _above, marginBottom: _below, ...text } = body;
+  const over = (entry: string) => fontOf({ ...text, ...styles[entry] });
+  const marker = colour(body.color);
+  return {
+    paragraph: over('paragraph'),
+    h1: over('heading1'),
+    h2: over('heading2'),
+    h3: over('heading3'),
+    h4: over('heading4'),
+    h5: over('heading5'),
+    h6: over('heading6'),
+    list: withoutGaps({
+      ...over('bullet_list'),
+      itemSpacing: 4,
+      gapWidth: 12,
+      markerMinWidth: 14,
+      bulletColor: marker,
+      markerColor: marker,
+    }),
+    blockquote: withoutGaps({
+      ...over('blockquote'),
+      borderWidth: 3,
+      gapWidth: 10,
+      borderColor: colour(blockquote.borderLeftColor),
+      backgroundColor: colour(blockquote.backgroundColor),
+    }),
+    link: withoutGaps({ color: colour(link.color), underline: true }),
+    linkVariants: { [`^${CITE_SCHEME}`]: withoutGaps({ color: colour(citation.color), underline: false }) },
+    superscript: { fontScale: 0.75, baselineOffsetScale: 0.09 },
+    inlineImage: { size: Math.round((body.fontSize ?? 16) * 0.8) },
+    thematicBreak: withoutGaps({
+      color: colour(hr.backgroundColor),
+      height: number(hr.height),
+      marginTop: number(hr.marginTop) ?? number(hr.marginVertical) ?? 10,
+      marginBottom: number(hr.marginBottom) ?? number(hr.marginVertical) ?? 10,
+    }),
+    code: withoutGaps({
+      fontFamily: code.fontFamily ?? CODE_FACE,
+      color: colour(code.color),
+      backgroundColor: colour(code.backgroundColor),
+    }),
+  };
+}

@@ -1,0 +1,14 @@
+/** Stands in the text where tool steps are drawn; `replySegments` cuts it out again. */
+const stepSlot = (index: number) => `\n\n\u{e122}QELSTEP${index}\u{e123}\n\n`;
+
+/** The text with one slot for each offset. Slots never go backwards. */
+export function withStepSlots(text: string, offsets: readonly number[]): string {
+  let before = 0;
+  const parts = offsets.map((offset, index) => {
+    const place = Math.min(Math.max(offset, before), text.length);
+    const part = text.slice(before, place) + stepSlot(index);
+    before = place;
+    return part;
+  });
+  return parts.join('') + text.slice(before);
+}
