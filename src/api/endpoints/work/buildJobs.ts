@@ -1,3 +1,4 @@
+import { buildFile, buildStep } from '@/api/records/generatedFiles';
 import { path } from '@/api/request/callPaths';
 import { get, post, remove } from '@/api/request/calls';
 import { anything, fields, id, list, type Read, record, text } from '@/lib/readers';
@@ -14,13 +15,6 @@ const appGenJob = record(
   },
 );
 export type AppGenJob = Read<typeof appGenJob>;
-
-const buildStep = record({}, { tool: text, op: text, path: text, status: text, detail: text, diff: text });
-export type BuildStep = Read<typeof buildStep>;
-
-/** A file in the sandbox of a conversation. */
-const buildFile = record({}, { file: text, name: text, ext: text, mime: text, conversation_id: id });
-export type BuildFile = Read<typeof buildFile>;
 
 const buildStatus = record(
   {},

@@ -1,13 +1,7 @@
+import { type DeckBody, deckBody } from '@/api/records/generatedFiles';
 import { withQuery } from '@/api/request/callPaths';
 import { get, post } from '@/api/request/calls';
 import { list, member, otherwise, type Read, record, text } from '@/lib/readers';
-
-/** Paths in the sandbox of the conversation. */
-const deck = record(
-  {},
-  { spec: text, slides: list(text), pptx: text, pdf: text, title: text, template: text },
-);
-export type DeckBody = Read<typeof deck>;
 
 const template = record({ key: text }, { label: text, bg: text, title_color: text, accent: text });
 export type PresentationTemplate = Read<typeof template>;
@@ -20,11 +14,11 @@ export const presentationCalls = {
   /** The look that the deck was given last, if it was. */
   async presentationRethemeGet(conversationId: string, spec: string): Promise<DeckBody | null> {
     const address = withQuery('/presentation/retheme', { conversation_id: conversationId, spec });
-    const answer = await get(address, deck).catch(() => null);
+    const answer = await get(address, deckBody).catch(() => null);
     return answer?.pptx ? answer : null;
   },
   presentationRetheme: (conversationId: string, spec: string, templateKey: string) =>
-    post('/presentation/retheme', { conversation_id: conversationId, spec, template: templateKey }, deck),
+    post('/presentation/retheme', { conversation_id: conversationId, spec, template: templateKey }, deckBody),
   /** Makes files of a deck that was written as a web page. */
   exportPresentation: (conversationId: string, html: string, title?: string | null) =>
     post(

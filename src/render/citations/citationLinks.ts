@@ -1,0 +1,59 @@
+import { jsonBody, tagBlocks } from '../markup/replyMarkup';
+
+export const CITE_SCHEME = 'qelcite://';
+
+const ARTIFACT_ID = /^[0-9a-f]{8}-[0-9a-f]{4}-[1-5][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/i;
+
+export const isCitationArtifactId = (text: string): boolean => ARTIFACT_ID.test(text);
+
+const isCitation = (name: string) => name === 'qelciteg';
+const HAS_CITATION = '<qelciteg>';
+
+/** The artifact that a citation group names, or the empty text. */
+export function citationNodeId(body: string | null): string {
+  const id = jsonBody(body)?.id;
+  return typeof id === 'string' && isCitationArtifactId(id) ? id : '';
+}
+
+export function citationArtifactIds(text: string): string[] {
+  if (!text.includes(HAS_CITATION)) return [];
+  const ids = tagBlocks(text, isCitation).map((block) => citationNodeId(block.body));
+  return [...new Set(ids)].filter(Boolean);
+}
+
+const linkTo = (ids: readonly string[]) => (ids.length ? `[\u200b](${CITE_SCHEME}${ids.join(',')})` : '');
+
+// A group belongs to the words before it, unless a table cell or a code fence ends there.
+const GAP_BEFORE = /([^\n|`])[ \t]*\n?[ \t]*(?=<qelciteg>)/g;
+
+/** Each run of citation groups becomes one link, which the views replace by chips. */
+export function citationLinks(text: string): string {
+  if (!text.includes(HAS_CITATION)) return text;
+  const joined = text.replace(GAP_BEFORE, '$1');
+  let result = '';
+  let from = 0;
+  let run: string[] = [];
+  let runEnd = -1;
+  for (const { start, end, body } of tagBlocks(joined, isCitation)) {
+    if (start !== runEnd) {
+      result += linkTo(run) + joined.slice(from, start);
+      run = [];
+    }
+    const id = citationNodeId(body);
+    if (id && !run.includes(id)) run.push(id);
+    from = end;
+    runEnd = end;
+  }
+  return result + linkTo(run) + joined.slice(from);
+}
+
+export type CitationKey = { ids: string[]; row: number | null };
+
+/** What a citation link names: artifacts, and one row of their sources when it is one of several chips. */
+export function parseCitationKey(key: string): CitationKey {
+  const [ids = '', row = ''] = key.split('#');
+  return {
+    ids: [...new Set(ids.split(',').filter(isCitationArtifactId))],
+    row: /^\d+$/.test(row) ? Number(row) : null,
+  };
+}

@@ -1,0 +1,76 @@
+import { setCodeAside } from './codeParts';
+import { htmlToMarkdown } from './htmlToMarkdown';
+import { latexSpansToUnicode } from './latexToUnicode';
+import { SetAside } from './placeholders';
+import { unwrapProseFences } from './proseFences';
+import { stripWechatEmojiCodes } from './wechatEmoji';
+
+const UUID = '[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}';
+const IMAGE_ID_LINE = /\[image id=[^\]\n]+\]\n?/gi;
+const DATABASE_REFERENCE = new RegExp(`[ \\t]*\\[db:${UUID}\\]`, 'gi');
+
+/** References to stored pictures, which say nothing to a reader. */
+export const withoutReferences = (text: string): string =>
+  text.includes('[') ? text.replace(IMAGE_ID_LINE, '').replace(DATABASE_REFERENCE, '') : text;
+
+const IMAGE = /!\[[^\]\n]*\]\(([^)\s]+)\)/g;
+const isStored = (address = '') => /path=db(?::|%3A)/.test(address);
+
+/** Models repeat the pictures they make: the last copy stays. */
+export function withoutRepeatedImages(text: string): string {
+  if (!text.includes('path=db')) return text;
+  const lastPlaces = new Map<string, number>();
+  for (const { 1: address = '', index } of text.matchAll(IMAGE)) lastPlaces.set(address, index);
+  return text.replace(IMAGE, (image, address: string, place: number) =>
+    isStored(address) && lastPlaces.get(address) !== place ? '' : image,
+  );
+}
+
+const INVISIBLE = /[\u200b\u200c\ufeff]|\u200d[\u2640\u2642]\ufe0f?/g;
+const ASTERISKS = /[\u2217\uff0a\u204e\u2731\u2732\u2733\u066d\u2055\ufe61]/g;
+const DOUBLE_QUOTES = /[\u201c-\u201f\u2033\u3003\u301d-\u301f\uff02]/g;
+const SINGLE_QUOTES = /[\u2018-\u201b\u2032\uff07]/g;
+const BEYOND_LATIN = /[\u0660-\uffff]/;
+const SPLIT_LINK = /\]\s+\(((?:https?:\/\/|www\.)[^\s)]*)\)/g;
+
+/** Characters that look like those of markdown, and that the parser would miss. */
+function plainSigns(text: string): string {
+  if (!BEYOND_LATIN.test(text)) return text;
+  return text
+    .replace(INVISIBLE, '')
+    .replace(ASTERISKS, '*')
+    .replace(DOUBLE_QUOTES, '"')
+    .replace(SINGLE_QUOTES, "'")
+    .replaceAll('\uff1c', '<')
+    .replaceAll('\uff1e', '>')
+    .replaceAll('\uff1d', '=');
+}
+
+const SUM = /\$\s*(\d[\d\s.,+\-*/=%()×÷·^]*)\$/g;
+
+/** "$3 × 4 = 12$" is a sum, "$5" a price. */
+const sumsWithoutDollars = (text: string): string =>
+  text.replace(SUM, (whole, inner: string) => {
+    const sum = inner.trim();
+    return /[=+\-*/×÷]/.test(sum) && /[\d)%]$/.test(sum) ? sum : whole;
+  });
+
+function cleanProse(text: string): string {
+  let clean = withoutReferences(plainSigns(stripWechatEmojiCodes(text)));
+  if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
+  if (clean.includes('$')) clean = sumsWithoutDollars(latexSpansToUnicode(clean));
+  return htmlToMarkdown(clean)
+    .replace(/\n?\[TOOL_MARKER:[^\]]+\]\n?/g, '\n')
+    .replace(/\n{3,}/g, '\n\n');
+}
+
+const CITATIONS = /\ue130QELCITE\d+\ue131/g;
+
+/**
+ * The markdown that a reply means. Code stays as written, and so does what `aside` holds already; citations
+ * within code go, since they can't be links there.
+ */
+export function cleanReplyText(text: string, aside = new SetAside()): string {
+  const prose = setCodeAside(unwrapProseFences(text), aside, (code) => code.replace(CITATIONS, ''));
+  return aside.restore(cleanProse(prose));
+}

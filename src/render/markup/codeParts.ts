@@ -1,0 +1,73 @@
+import type { SetAside } from './placeholders';
+
+/** A fenced block with the places of its lines. An unfinished one reaches to the end of the text. */
+export type Fence = {
+  start: number;
+  end: number;
+  info: string;
+  ticks: string;
+  bodyStart: number;
+  bodyEnd: number;
+  closed: boolean;
+};
+
+// Fences also stand inside quotes and list items.
+const OPENING = /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*[ \t>]*(`{3,}|~{3,})([^\n]*)$/gm;
+const closingOf = (ticks: string) => new RegExp(`^[ \\t>]*${ticks}${ticks[0]}*[ \\t]*$`, 'gm');
+
+export function fences(text: string): Fence[] {
+  const found: Fence[] = [];
+  if (!text.includes('```') && !text.includes('~~~')) return found;
+  const opening = new RegExp(OPENING);
+  for (let match = opening.exec(text); match; match = opening.exec(text)) {
+    const [line, ticks = '', info = ''] = match;
+    if (ticks.startsWith('`') && info.includes('`')) continue;
+    const bodyStart = Math.min(match.index + line.length + 1, text.length);
+    const closing = closingOf(ticks);
+    closing.lastIndex = bodyStart;
+    const close = closing.exec(text);
+    const end = close ? close.index + close[0].length : text.length;
+    const bodyEnd = close ? Math.max(bodyStart, close.index - 1) : text.length;
+    found.push({ start: match.index, end, info: info.trim(), ticks, bodyStart, bodyEnd, closed: !!close });
+    opening.lastIndex = end;
+  }
+  return found;
+}
+
+const TICKS = /`+/g;
+
+/** The code spans of a piece without fences. Like everywhere in markdown, none reaches over a blank line. */
+function withoutCodeSpans(text: string, put: (code: string) => string): string {
+  if (!text.includes('`')) return text;
+  const runs = [...text.matchAll(TICKS)].map((run) => ({ at: run.index, length: run[0].length }));
+  let result = '';
+  let from = 0;
+  for (let open = 0; open < runs.length; open++) {
+    const opening = runs[open];
+    if (!opening) break;
+    const limit = text.indexOf('\n\n', opening.at);
+    for (let next = open + 1; next < runs.length; next++) {
+      const closing = runs[next];
+      if (!closing || (limit !== -1 && closing.at > limit)) break;
+      if (closing.length !== opening.length) continue;
+      const end = closing.at + closing.length;
+      result += text.slice(from, opening.at) + put(text.slice(opening.at, end));
+      from = end;
+      open = next;
+      break;
+    }
+  }
+  return result + text.slice(from);
+}
+
+/** The text with a placeholder for every piece of code, so that only prose is changed. */
+export function setCodeAside(text: string, aside: SetAside, change = (code: string) => code): string {
+  const put = (code: string) => aside.put(change(code), 'QELCODE');
+  let result = '';
+  let from = 0;
+  for (const fence of fences(text)) {
+    result += withoutCodeSpans(text.slice(from, fence.start), put) + put(text.slice(fence.start, fence.end));
+    from = fence.end;
+  }
+  return result + withoutCodeSpans(text.slice(from), put);
+}

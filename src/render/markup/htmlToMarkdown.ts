@@ -1,0 +1,46 @@
+const LINE_BREAK = /<br(?:\s[^<>]*|\/)?>/gi;
+const BLOCK = /<\/?(?:p|div|li|ul|ol|section|article|header|footer|blockquote)(?:\s[^<>]*)?>/gi;
+const DROPPED =
+  /<\/?(?:u|ins|s|strike|del|mark|sub|sup|span|small|big|font|abbr|tt|kbd|samp|var|wbr)(?:\s[^<>]*)?\/?>/gi;
+const MARKS: readonly (readonly [RegExp, string])[] = [
+  [/<\/?(?:b|strong)(?:\s[^<>]*)?>/gi, '**'],
+  [/<\/?(?:i|em)(?:\s[^<>]*)?>/gi, '*'],
+  [/<\/?code(?:\s[^<>]*)?>/gi, '`'],
+];
+const ANCHOR = /<a\s[^<>]*?\bhref\s*=\s*(?:"([^"]*)"|'([^']*)')[^<>]*>/gi;
+
+const linkTarget = (address: string) =>
+  /[\s()]/.test(address) ? `<${address.replace(/[<>\n]/g, '')}>` : address;
+
+function anchorsToLinks(text: string): string {
+  if (!/<\/a>/i.test(text)) return text;
+  const pieces = text.split(/<\/a>/i);
+  const rest = pieces.pop() ?? '';
+  const linked = pieces.map((piece) => {
+    const anchor = [...piece.matchAll(ANCHOR)].pop();
+    if (!anchor) return `${piece}</a>`;
+    const address = anchor[1] ?? anchor[2] ?? '';
+    const label = piece
+      .slice(anchor.index + anchor[0].length)
+      .replace(/<[^<>]*>/g, '')
+      .trim();
+    return `${piece.slice(0, anchor.index)}[${label || address}](${linkTarget(address)})`;
+  });
+  return linked.join('') + rest;
+}
+
+function brokenLines(line: string): string {
+  if (!line.includes('<')) return line;
+  // A table row has to stay on its line.
+  return line.includes('|')
+    ? line.replace(LINE_BREAK, ' ').replace(BLOCK, ' ')
+    : line.replace(LINE_BREAK, '  \n').replace(BLOCK, '\n');
+}
+
+/** Turns the HTML that models write into markdown. Expects a text without code. */
+export function htmlToMarkdown(text: string): string {
+  if (!text.includes('<')) return text;
+  let result = anchorsToLinks(text).split('\n').map(brokenLines).join('\n');
+  for (const [tag, mark] of MARKS) result = result.replace(tag, mark);
+  return result.replace(DROPPED, '');
+}

@@ -1,0 +1,51 @@
+import { namedSigns } from './wechatEmoji';
+
+export const LATEX_UNICODE = namedSigns(`
+  rightarrow → to → longrightarrow → mapsto ↦ leftarrow ← gets ← longleftarrow ← leftrightarrow ↔
+  Rightarrow ⇒ implies ⇒ Leftarrow ⇐ Leftrightarrow ⇔ iff ⇔ uparrow ↑ downarrow ↓ approx ≈
+  sim ∼ simeq ≃ cong ≅ equiv ≡ propto ∝ times × div ÷ cdot ·
+  ast ∗ star ⋆ pm ± mp ∓ le ≤ leq ≤ ge ≥ geq ≥
+  ne ≠ neq ≠ ll ≪ gg ≫ infty ∞ partial ∂ nabla ∇ sqrt √
+  sum ∑ prod ∏ int ∫ pi π mu µ alpha α beta β gamma γ
+  delta δ Delta Δ theta θ lambda λ sigma σ omega ω Omega Ω degree °
+  circ ° bullet • ldots … dots … cdots ⋯ in ∈ notin ∉ subset ⊂
+  subseteq ⊆ cup ∪ cap ∩ forall ∀ exists ∃ emptyset ∅ therefore ∴ because ∵
+  checkmark ✓
+`);
+
+const SPAN = /\$([^$\n]*)\$/g;
+const BOLD = /\\(?:mathbf|mathrm|mathit|textbf)\s*\{([^{}]*)\}/g;
+
+function spelledOut(formula: string, signs: ReadonlyMap<string, string>): string | null {
+  let known = true;
+  const spelled = formula
+    .replace(BOLD, '**$1**')
+    .replace(/\\([a-z]+)/gi, (_, command: string) => {
+      const sign = signs.get(command);
+      known &&= sign !== undefined;
+      return sign ?? '';
+    })
+    .replace(/\\([%$_&#{}])/g, '$1');
+  return known && !/[a-z]{2}/i.test(spelled) ? spelled.trim() : null;
+}
+
+/** Short formulas between dollar signs as plain text, where every command has a sign of its own. */
+export function latexSpansToUnicode(text: string, signs = LATEX_UNICODE): string {
+  if (!text.includes('$') || !text.includes('\\')) return text;
+  let result = '';
+  let from = 0;
+  const span = new RegExp(SPAN);
+  for (let match = span.exec(text); match; match = span.exec(text)) {
+    const [whole, formula = ''] = match;
+    if (!/\\[a-z]/i.test(formula)) {
+      // A price, not a formula: its second dollar sign may open one.
+      span.lastIndex = match.index + whole.length - 1;
+      continue;
+    }
+    const spelled = spelledOut(formula, signs);
+    if (spelled === null) continue;
+    result += text.slice(from, match.index) + spelled;
+    from = match.index + whole.length;
+  }
+  return result + text.slice(from);
+}

@@ -1,0 +1,48 @@
+/**
+ * Private characters that stand for cards and steps between the clean-up of a reply and its drawing. Texts from
+ * outside must lose theirs first, or they could place cards.
+ */
+const FOREIGN = /[\uE120\uE121\uE130\uE131]/g;
+const PLACES = /\uE120QELPLATFORM(\d+)\uE121|\uE122QELSTEP(\d+)\uE123/g;
+const ASIDE = /\uE130(?:QELCITE|QELCODE)(\d+)\uE131/g;
+
+export const withoutForeignPlaceholders = (text: string) => text.replace(FOREIGN, '');
+export const withoutStepPlaceholders = (text: string) => text.replace(/[\uE122\uE123]/g, '');
+
+export const platformPlaceholder = (index: number) => `\n\uE120QELPLATFORM${index}\uE121\n`;
+export const stepPlaceholder = (index: number) => `\n\n\uE122QELSTEP${index}\uE123\n\n`;
+
+export type PlacedPiece =
+  { kind: 'text'; value: string } | { kind: 'platform'; index: number } | { kind: 'step'; index: number };
+
+/** Cuts display text where cards and steps stand. */
+export function splitAtPlaceholders(text: string): PlacedPiece[] {
+  const pieces: PlacedPiece[] = [];
+  let from = 0;
+  for (const match of text.matchAll(PLACES)) {
+    if (match.index > from) pieces.push({ kind: 'text', value: text.slice(from, match.index) });
+    pieces.push(
+      match[1] === undefined
+        ? { kind: 'step', index: Number(match[2]) }
+        : { kind: 'platform', index: Number(match[1]) },
+    );
+    from = match.index + match[0].length;
+  }
+  if (from < text.length) pieces.push({ kind: 'text', value: text.slice(from) });
+  return pieces;
+}
+
+/** Holds pieces of a text that the clean-up must leave as they are. */
+export class SetAside {
+  private readonly pieces: string[] = [];
+
+  put(piece: string, name: 'QELCITE' | 'QELCODE'): string {
+    this.pieces.push(piece);
+    return `\uE130${name}${this.pieces.length - 1}\uE131`;
+  }
+
+  restore(text: string): string {
+    if (!this.pieces.length) return text;
+    return text.replace(ASIDE, (_, index: string) => this.pieces[Number(index)] ?? '');
+  }
+}

@@ -1,0 +1,112 @@
+import { prepareReplyText } from './prepareReplyText';
+
+const displayOf = (content: string, live = false) => prepareReplyText(content, { live }).display;
+const typedOf = (content: string) => prepareReplyText(content, { variant: 'user' }).display;
+
+const CARD = '0b5b6f9e-3d0a-4c58-9d43-1f1f3f3c7a01';
+const OTHER = '0b5b6f9e-3d0a-4c58-9d43-1f1f3f3c7a02';
+const cite = (id: string) => `<qelciteg>{"id":"${id}"}</qelciteg>`;
+const IMAGE = '![a](/api/sandbox/c/files/download?path=db:1)';
+
+test.each([
+  ['prose in a fence', '```\nHello world\n```', 'Hello world'],
+  ['prose that ends before the backticks', '```text\nHello world```\n\nMore', 'Hello world\n\nMore'],
+  ['data in a text fence', '```text\n{"a": 1}\n```', '```text\n{"a": 1}\n```'],
+  ['a fence with a language', '```sql\nhello\n```', '```sql\nhello\n```'],
+  ['a fence that closes with fewer backticks', '````\nHello\n```', '````\nHello\n```'],
+  ['code with look-alike characters', '`print("他说“好”")` 他说“好”', '`print("他说“好”")` 他说"好"'],
+  ['code with blank lines, HTML and dollars', '```js\na\n\n\n\n<b>x</b> $1 = 2$\n```', null],
+  ['indented code in a list', '1. Run\n\n    ```sh\n    echo “a”\n    ```', null],
+  ['two backticks around one', '``a ` “b”`` “c”', '``a ` “b”`` "c"'],
+  ['stickers, but no labels', '好[微笑] [微笑](https://a.b) [图表 1]', '好 [微笑](https://a.b) [图表 1]'],
+  ['formulas', '$\\alpha + \\beta$, $3 × 4 = 12$, $5$', 'α + β, 3 × 4 = 12, $5$'],
+  ['HTML', '<b>x</b> `<b>x</b>` <i>y</i><br>z', '**x** `<b>x</b>` *y*  \nz'],
+  ['HTML in a table', '| a<br>b | `c`<br>`d` |', '| a b | `c` `d` |'],
+  [
+    'HTML links',
+    '<a href="https://a.b/c">x <b>y</b></a> <a href=\'/d\'></a>',
+    '[x y](https://a.b/c) [/d](/d)',
+  ],
+  ['a link torn apart', '[a]\n(https://a.b)', '[a](https://a.b)'],
+  ['repeated pictures', `${IMAGE} and ${IMAGE}`, ` and ${IMAGE}`],
+  ['a tool marker between paragraphs', 'a\n\n[TOOL_MARKER:x]\n\nb', 'a\n\nb'],
+  ['references', `a [db:${CARD}] b\n[image id=7]\nc`, 'a b\nc'],
+  ['citations', `a ${cite(CARD)}\n${cite(OTHER)}, b`, `a[\u200b](qelcite://${CARD},${OTHER}), b`],
+  [
+    'a citation with quotes in it',
+    `a<qelciteg>{"id":"${CARD}","t":"“x”"}</qelciteg>`,
+    `a[\u200b](qelcite://${CARD})`,
+  ],
+  ['a citation in code', `\`a${cite(CARD)}\``, '`a`'],
+  ['a citation between pieces of code', `\`a\`${cite(CARD)}\`b\``, `\`a\`[\u200b](qelcite://${CARD})\`b\``],
+  [
+    'cards in fences and comments',
+    '```json\n<qelmap>{"q":"x"}</qelmap>\n```\na<!-- <qelquota>{}</qelquota> -->',
+    'a',
+  ],
+  ['placeholders from outside', '\ue120QELPLATFORM0\ue121a\ue130QELCITE0\ue131', 'QELPLATFORM0aQELCITE0'],
+])('a reply: %s', (_, content, display) => {
+  expect(displayOf(content)).toBe(display ?? content);
+});
+
+test.each([
+  ['a half card', 'See <qelmap>{"q": "x\n\nmore', 'See '],
+  ['a half tag', 'See <qelbot id="a', 'See '],
+  ['a half reference', 'a [db:0b5b', 'a'],
+  ['a half object that ends in a brace', 'See <qelbuild>{"jobId":"1","file":{}', 'See '],
+  [
+    'a damaged card that will never end',
+    'See <qelmap>{"q": "x\n\nmore <qelmap>{"q":"x"}</qelmap>.',
+    'See \n\nmore .',
+  ],
+])('a live reply hides %s', (_, content, display) => {
+  expect(displayOf(content, true)).toBe(display);
+});
+
+test('a finished reply loses only the line of a block without its end', () => {
+  expect(displayOf('See <qelmap>{"q": "x\n\nmore')).toBe('See \n\nmore');
+});
+
+test('platform cards keep their order over the whole reply', () => {
+  const card = (id: string) => `<qelplatform>{"id":"${id}"}</qelplatform>`;
+  const { display, cardIds } = prepareReplyText(`a\n\n${card(CARD)}\n\n${card('x')}b\n\n${card(OTHER)}`);
+  expect(cardIds).toEqual([CARD, OTHER]);
+  expect(display.replace(/\n+/g, ' ')).toBe('a \ue120QELPLATFORM0\ue121 b \ue120QELPLATFORM1\ue121 ');
+});
+
+test('the words of a storage notice are shown by its card alone', () => {
+  const notice = '<qelquota>{"kind":"storage","message":"Your “drive” is full."}</qelquota>';
+  const { display, quotaNotice } = prepareReplyText(`Your “drive” is full.\n\nBye${notice}`);
+  expect(quotaNotice?.message).toBe('Your “drive” is full.');
+  expect(display.trim()).toBe('Bye');
+});
+
+test.each([
+  ['HTML, quotes and blank lines', '<b>“x”</b> [微笑]\n\n\n\n$3 = 3$ <qelmap>', null],
+  ['cards and citations', `a ${cite(CARD)}<qelapp>{"url":"x"}</qelapp>b`, 'a b'],
+  ['a place that has its own card', '位置：Pier 7<qelmap>{"name":"Pier 7","lat":1,"lng":2}</qelmap>', ''],
+])('typed text: %s', (_, content, display) => {
+  expect(typedOf(content)).toBe(display ?? content);
+});
+
+test('a reply that grows reads like one that came whole', () => {
+  const reply = [
+    '# Title “one”',
+    `Text ${cite(CARD)}\n${cite(OTHER)}`,
+    '```python\nprint("“a”")\n\n\n\nprint(2)\n```',
+    '```\nJust\n\nprose\n```',
+    '',
+    `<qelplatform>{"id":"${CARD}"}</qelplatform>`,
+    '- a\n\n- b <b>c</b>\n\n    ```\n    x  <b>\n    ```',
+    '[TOOL_MARKER:a]',
+    '<qelbuild>{\n\n"jobId": "1"\n\n}</qelbuild>',
+    '| a | b |\n|---|---|\n| 1<br>2 | $\\pi$ |',
+    'The end.',
+  ].join('\n\n');
+  for (let length = 1; length <= reply.length; length += 7) displayOf(reply.slice(0, length), true);
+  const grown = displayOf(reply, true);
+  jest.isolateModules(() => {
+    const fresh = require('./prepareReplyText') as typeof import('./prepareReplyText');
+    expect(grown).toBe(fresh.prepareReplyText(reply).display);
+  });
+});

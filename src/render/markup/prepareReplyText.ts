@@ -1,0 +1,161 @@
+import { isCardTag, parseMaps } from '../cards/cardTags';
+import { citationLinks, isCitationArtifactId } from '../citations/citationLinks';
+import { cleanReplyText, withoutReferences, withoutRepeatedImages } from './cleanReplyText';
+import { platformPlaceholder, SetAside, withoutForeignPlaceholders } from './placeholders';
+import { cutsBetweenPieces } from './replyChunks';
+import { healQelMarkers, jsonBody, replaceBlocks, type TagBlock, tagBlocks } from './replyMarkup';
+
+export type QuotaNotice = { kind: 'storage'; message: string };
+
+export type PreparedText = {
+  /** The repaired text, from which the cards are read. */
+  source: string;
+  /** The platform cards that have a place in the text, in that order. */
+  cardIds: readonly string[];
+  quotaNotice: QuotaNotice | null;
+  /** What to draw: markdown, or what a person typed. While a reply grows, its finished part stays the same. */
+  display: string;
+};
+
+type Options = { variant?: 'assistant' | 'user'; live?: boolean };
+
+const HIDDEN_TAGS = new Set(['qelciteg', 'qelsearch', 'note_suggestion', 'sources', 'suggestions']);
+const isHidden = (name: string) => isCardTag(name) || HIDDEN_TAGS.has(name);
+
+/** Beginnings of markers in the last line, which the next piece of a live reply will complete. */
+const HALF_MARKER =
+  /<!--(?:(?!-->).)*$|<\/?(?:q|qe|qel[^<>]*|note_\w*)$|[ \t]*\[(?:db:[0-9a-f-]*|image id=[^\]]*|TOOL_[^\]]*|图表[\s\d]*)$/i;
+
+function withoutHalfMarker(text: string): string {
+  const lastLine = text.lastIndexOf('\n') + 1;
+  return text.slice(0, lastLine) + text.slice(lastLine).replace(HALF_MARKER, '');
+}
+
+function quotaNoticeIn(text: string): QuotaNotice | null {
+  if (!text.includes('<qelquota>')) return null;
+  const [first] = tagBlocks(text, (name) => name === 'qelquota');
+  const notice = jsonBody(first?.body ?? null);
+  if (notice?.kind !== 'storage') return null;
+  return { kind: 'storage', message: typeof notice.message === 'string' ? notice.message : '' };
+}
+
+/** One piece of a reply; its cards are counted from `firstCard`. */
+function preparePiece(piece: string, firstCard: number, live: boolean): PreparedText {
+  const source = healQelMarkers(withoutForeignPlaceholders(piece));
+  const cardIds: string[] = [];
+  const aside = new SetAside();
+  const shown = live ? withoutHalfMarker(source) : source;
+
+  const placeholderOf = ({ name, body, start, end }: TagBlock) => {
+    if (body === null) return '';
+    if (name === 'qelciteg') return aside.put(shown.slice(start, end), 'QELCITE');
+    const id = name === 'qelplatform' && jsonBody(body)?.id;
+    if (typeof id !== 'string' || !isCitationArtifactId(id)) return '';
+    cardIds.push(id);
+    return platformPlaceholder(firstCard + cardIds.length - 1);
+  };
+  const text = replaceBlocks(shown, isHidden, { live, replace: placeholderOf });
+  return {
+    source,
+    cardIds,
+    quotaNotice: quotaNoticeIn(source),
+    display: citationLinks(cleanReplyText(text, aside)),
+  };
+}
+
+/** The beginning of a reply that is prepared for good, however the reply goes on. */
+type Finished = PreparedText & { length: number; endsInGap: boolean };
+
+const NOTHING: Finished = {
+  length: 0,
+  source: '',
+  cardIds: [],
+  quotaNotice: null,
+  display: '',
+  endsInGap: true,
+};
+
+function withPiece(finished: Finished, raw: string, live: boolean): Finished {
+  const piece = preparePiece(raw, finished.cardIds.length, live);
+  // Blank lines would meet where a piece has lost its beginning.
+  const display = finished.endsInGap ? piece.display.replace(/^\n+/, '') : piece.display;
+  return {
+    length: finished.length + raw.length,
+    source: finished.source + piece.source,
+    cardIds: piece.cardIds.length ? [...finished.cardIds, ...piece.cardIds] : finished.cardIds,
+    quotaNotice: finished.quotaNotice ?? piece.quotaNotice,
+    display: finished.display + display,
+    endsInGap: display ? display.endsWith('\n\n') : finished.endsInGap,
+  };
+}
+
+/** Beginnings of the replies that grew last, by their raw text. */
+const KEPT_BEGINNINGS = 8;
+const beginnings = new Map<string, Finished>();
+
+function longestBeginning(content: string): Finished {
+  let longest = NOTHING;
+  for (const [raw, finished] of beginnings) {
+    if (finished.length <= longest.length || !content.startsWith(raw)) continue;
+    beginnings.delete(raw);
+    longest = finished;
+  }
+  return longest;
+}
+
+function prepareReply(content: string, live: boolean): PreparedText {
+  let finished = longestBeginning(content);
+  const rest = content.slice(finished.length);
+  let from = 0;
+  for (const cut of cutsBetweenPieces(rest, isHidden)) {
+    finished = withPiece(finished, rest.slice(from, cut), false);
+    from = cut;
+  }
+  if (finished.length) beginnings.set(content.slice(0, finished.length), finished);
+  for (const [oldest] of beginnings) {
+    if (beginnings.size <= KEPT_BEGINNINGS) break;
+    beginnings.delete(oldest);
+  }
+
+  const { source, cardIds, quotaNotice, display } = withPiece(finished, rest.slice(from), live);
+  // The notice has its own card. Its words stand cleaned in the prose, so they are looked for like that.
+  const message = quotaNotice && cleanReplyText(quotaNotice.message).trim();
+  return { source, cardIds, quotaNotice, display: message ? display.replace(message, '') : display };
+}
+
+const LOCATION_LABELS = ['位置：', '位置:', 'Location: '];
+
+/** Typed text stays as it was typed; only blocks, markers and references go. */
+function prepareUserText(content: string): PreparedText {
+  const source = healQelMarkers(content);
+  const withoutBlocks = replaceBlocks(source, isHidden, {
+    replace: ({ body }) => (body === null ? null : ''),
+  });
+  const typed = withoutReferences(withoutBlocks).replace(/\[TOOL_MARKER:[^\]]+\]\n?/g, '');
+  const place = parseMaps(source)[0]?.name?.trim();
+  const isOnlyPlace = place && LOCATION_LABELS.some((label) => typed.trim() === label + place);
+  return { source, cardIds: [], quotaNotice: null, display: isOnlyPlace ? '' : typed };
+}
+
+/** Finished texts that were drawn last: a row that scrolls back into view costs nothing. */
+const KEPT_TEXTS = 200;
+const kept = { assistant: new Map<string, PreparedText>(), user: new Map<string, PreparedText>() };
+
+/** Takes the markup out of a message: what to draw, and what to read its cards from. */
+export function prepareReplyText(
+  content: string,
+  { variant = 'assistant', live = false }: Options = {},
+): PreparedText {
+  const texts = kept[variant];
+  const known = live ? undefined : texts.get(content);
+  if (known) return known;
+
+  const prepared =
+    variant === 'user' ? prepareUserText(content) : prepareReply(withoutRepeatedImages(content), live);
+  if (!live) texts.set(content, prepared);
+  for (const [oldest] of texts) {
+    if (texts.size <= KEPT_TEXTS) break;
+    texts.delete(oldest);
+  }
+  return prepared;
+}

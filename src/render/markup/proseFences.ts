@@ -1,0 +1,42 @@
+import { fences } from './codeParts';
+
+const PROSE_LANGUAGES = new Set(['', 'text', 'txt', 'plain', 'plaintext', 'markdown', 'md', 'none']);
+
+const CODE_SIGNS = [
+  /^\s*[[{]/,
+  /[{};][^\S\n]*$/m,
+  /<\/?[a-z][^<>]*>/i,
+  /=>|->|::|\+=|-=|==|!=|&&|\|\|/,
+  /^[^\S\n]*(?:function|const|let|var|class|import|export|public|private|protected|static|def|return|print|echo|package|func|fn|using|namespace|#include|#define|SELECT|INSERT|UPDATE|DELETE|CREATE|ALTER)\b/im,
+  /^[^\S\n]*(?:\$|>>>|#!|\/\/|\/\*)/m,
+  /[\u2500-\u259f]/,
+  /\t/,
+  /\S {3,}\S/,
+  /^ {4,}\S/m,
+];
+
+const looksLikeCode = (body: string) => CODE_SIGNS.some((sign) => sign.test(body));
+
+/** Models wrap plain prose into code fences: there it reads as prose again. */
+export function unwrapProseFences(text: string): string {
+  if (!text.includes('```')) return text;
+  let result = '';
+  let from = 0;
+  for (const { start, end, info, ticks, bodyStart, bodyEnd, closed } of fences(text)) {
+    const [language = ''] = info.toLowerCase().split(/\s/);
+    const indent = /^[ \t]{0,3}`/.test(text.slice(start, start + 4));
+    if (!indent || !PROSE_LANGUAGES.has(language)) continue;
+
+    // The closing backticks may stand behind the last words.
+    const close = new RegExp(`(?<!\`)${ticks}[ \\t]*$`, 'm').exec(text.slice(bodyStart, end));
+    if (!close) continue;
+    const body = text.slice(
+      bodyStart,
+      closed ? Math.min(bodyEnd, bodyStart + close.index) : bodyStart + close.index,
+    );
+    if (looksLikeCode(body)) continue;
+    result += text.slice(from, start) + body;
+    from = bodyStart + close.index + close[0].length;
+  }
+  return result + text.slice(from);
+}

@@ -1,0 +1,160 @@
+import { isRecord } from '@/lib/isRecord';
+
+/** A block of the reply markup: `<qelmap>{"q": "…"}</qelmap>`. */
+export type TagBlock = {
+  name: string;
+  /** What stands behind the name in the opening tag. */
+  attributes: string;
+  start: number;
+  end: number;
+  /** Null while the closing tag is missing: then the block reaches to the end of its line or of the text. */
+  body: string | null;
+};
+
+type Wanted = (name: string) => boolean;
+
+const OPENING = /<(qel[a-z]+|sources|suggestions|note_suggestion)((?:\s[^<>]*)?)>/gi;
+const ANY_CASE = new Set(['qelciteg', 'qelmap', 'qelskill']);
+
+export const isProductTag: Wanted = (name) => name.startsWith('qel');
+
+type Span = { start: number; end: number };
+
+/** Finds closing tags. Remembers the last find of each name, so that unclosed tags don't search the text again. */
+function closingTagsOf(text: string) {
+  const found = new Map<string, Span | null>();
+  return (name: string, from: number): Span | null => {
+    const known = found.get(name);
+    if (known === null || (known && known.start >= from)) return known;
+    const closing = new RegExp(`</${name}\\s*>`, ANY_CASE.has(name) ? 'gi' : 'g');
+    closing.lastIndex = from;
+    const match = closing.exec(text);
+    const span = match && { start: match.index, end: match.index + match[0].length };
+    found.set(name, span);
+    return span;
+  };
+}
+
+/**
+ * The blocks of the wanted names, in order and never inside each other. A block without its closing tag is
+ * still arriving while the text is live, so it takes the rest of it; later it is damaged and takes its line.
+ */
+export function tagBlocks(text: string, wanted: Wanted = isProductTag, live = false): TagBlock[] {
+  const blocks: TagBlock[] = [];
+  if (!text.includes('<')) return blocks;
+  const closingTag = closingTagsOf(text);
+  const opening = new RegExp(OPENING);
+
+  for (let match = opening.exec(text); match; match = opening.exec(text)) {
+    const [tag, written = '', attributes = ''] = match;
+    const name = written.toLowerCase();
+    if (!wanted(name) || (name !== written && !ANY_CASE.has(name))) continue;
+
+    const bodyStart = match.index + tag.length;
+    const closing = closingTag(name, bodyStart);
+    const body = closing && text.slice(bodyStart, closing.start);
+    // A second opening tag before the closing one: the first block was never finished.
+    const whole = body !== null && !body.includes(tag);
+    const lineEnd = text.indexOf('\n', bodyStart);
+    const brokenEnd = (live && !closing) || lineEnd === -1 ? text.length : lineEnd;
+    const end = closing && whole ? closing.end : brokenEnd;
+    blocks.push({
+      name,
+      attributes: attributes.trim(),
+      start: match.index,
+      end,
+      body: whole ? body : null,
+    });
+    opening.lastIndex = end;
+  }
+  return blocks;
+}
+
+const FENCE_BEFORE = /(?<!`)(`{1,3})(?:json|xml|html)?[ \t]*(?:\r?\n)?[ \t]*$/i;
+const FENCE_AFTER = /^[ \t]*(?:\r?\n)?[ \t]*(`{1,3})(?!`)/;
+const LONGEST_WRAPPER = 40;
+
+/** The service sometimes wraps a block into a code fence or a comment, which goes with it. */
+function withWrapper(text: string, { name, start, end, body }: TagBlock): Span {
+  const before = text.slice(Math.max(0, start - LONGEST_WRAPPER), start);
+  const after = text.slice(end, end + LONGEST_WRAPPER);
+  const closed = body !== null;
+
+  const comment = /<!--\s*$/.exec(before);
+  const commentEnd = /^\s*-->/.exec(after);
+  if (comment && (commentEnd || !closed))
+    return { start: start - comment[0].length, end: end + (commentEnd?.[0].length ?? 0) };
+
+  // Cards and notices alone are wrapped; a citation behind code stands next to the code's own backticks.
+  const fence = name === 'qelciteg' ? null : FENCE_BEFORE.exec(before);
+  const fenceEnd = FENCE_AFTER.exec(after);
+  if (fence && (fenceEnd ? fenceEnd[1] === fence[1] : !closed && end === text.length))
+    return { start: start - fence[0].length, end: end + (fenceEnd?.[0].length ?? 0) };
+  return { start, end };
+}
+
+/** The text without the wanted blocks, or with what `replace` gives for them. Null leaves a block as written. */
+export function replaceBlocks(
+  text: string,
+  wanted: Wanted,
+  options: { live?: boolean; replace?: (block: TagBlock) => string | null } = {},
+): string {
+  const blocks = tagBlocks(text, wanted, options.live);
+  if (!blocks.length) return text;
+  let result = '';
+  let from = 0;
+  for (const block of blocks) {
+    const replacement = options.replace ? options.replace(block) : '';
+    if (replacement === null) continue;
+    const { start, end } = withWrapper(text, block);
+    result += text.slice(from, Math.max(from, start)) + replacement;
+    from = end;
+  }
+  return result + text.slice(from);
+}
+
+export function jsonBody(body: string | null): Record<string, unknown> | null {
+  if (body === null) return null;
+  try {
+    const value: unknown = JSON.parse(body.trim());
+    return isRecord(value) ? value : null;
+  } catch {
+    return null;
+  }
+}
+
+/** A block as the app itself writes it. A closing tag inside a text must not end it. */
+export const writeBlock = (name: string, body: object): string =>
+  `<${name}>${JSON.stringify(body).replaceAll('<', '\\u003c')}</${name}>`;
+
+const isWholeJson = (text: string) => jsonBody(text) !== null;
+
+/** Repairs blocks that end in another block's closing tag or in none. */
+export function healQelMarkers(text: string): string {
+  if (!text.includes('<qel')) return text;
+  let healed = '';
+  let from = 0;
+  for (const match of text.matchAll(/<(qel[a-z]+)>(?=\{)/g)) {
+    const bodyStart = match.index + match[0].length;
+    const next = text.indexOf('<', bodyStart);
+    const beforeTag = text.slice(bodyStart, next === -1 ? text.length : next);
+    const closing = `</${match[1]}>`;
+    const wrongClosing = next === -1 ? null : /^<\/qel[a-z]*>/.exec(text.slice(next, next + 40));
+
+    if (wrongClosing && beforeTag.endsWith('}')) {
+      healed += text.slice(from, next) + closing;
+      from = next + wrongClosing[0].length;
+      continue;
+    }
+
+    const lineEnd = text.indexOf('\n', bodyStart);
+    const line = text.slice(bodyStart, lineEnd === -1 ? text.length : lineEnd);
+    const bodyLength = line.slice(0, beforeTag.length).lastIndexOf('}') + 1;
+    if (!bodyLength || line.includes('</qel', bodyLength)) continue;
+    // The last line may still be growing: half an object is no body yet.
+    if (lineEnd === -1 && !isWholeJson(line.slice(0, bodyLength))) continue;
+    healed += text.slice(from, bodyStart + bodyLength) + closing;
+    from = bodyStart + bodyLength;
+  }
+  return healed + text.slice(from);
+}

@@ -1,0 +1,33 @@
+/** Stickers of chat apps arrive as their Chinese names in square brackets. */
+const STICKERS = `
+  微笑 🙂 撇嘴 😖 色 😍 发呆 😳 得意 😎 流泪 😢 害羞 ☺️ 闭嘴 🤐 睡 😴 大哭 😭
+  尴尬 😬 发怒 😡 调皮 😜 呲牙 😁 惊讶 😲 难过 🙁 囧 😖 抓狂 😫 吐 🤮 偷笑 🤭
+  愉快 😊 白眼 🙄 傲慢 😤 困 😪 惊恐 😱 流汗 😓 憨笑 😄 悠闲 😏 奋斗 💪 咒骂 🤬
+  疑问 ❓ 嘘 🤫 晕 😵 衰 😩 骷髅 💀 敲打 🤕 再见 👋 擦汗 😅 鼓掌 👏 坏笑 😏
+  哈欠 🥱 鄙视 😒 委屈 🥺 快哭了 😢 阴险 😏 亲亲 😘 吓 😨 可怜 🥺 生病 😷 脸红 😊
+  破涕为笑 🥲 恐惧 😱 失望 😞 无语 😑 嘿哈 😀 捂脸 🤦 奸笑 😏 机智 🤓 皱眉 😟 耶 ✌️
+  吃瓜 🍉 加油 💪 汗 😓 天啊 😱 哇 😮 旺柴 🐶 嘴唇 💋 爱心 ❤️ 心 ❤️ 心碎 💔
+  玫瑰 🌹 凋谢 🥀 飞吻 😘 拥抱 🤗 抱抱 🤗 强 👍 弱 👎 握手 🤝 胜利 ✌️ 抱拳 🙏
+  拳头 👊 OK 👌 合十 🙏 爱你 🤟 蛋糕 🎂 啤酒 🍺 咖啡 ☕ 西瓜 🍉 月亮 🌙 太阳 ☀️
+  礼物 🎁 足球 ⚽ 便便 💩 猪头 🐷 菜刀 🔪 炸弹 💣 闪电 ⚡ 发抖 🥶 跳跳 💃 怄火 😡
+  转圈 🌀 挥手 👋 激动 🤩 街舞 🕺 献吻 😚 大笑 😂 鬼脸 😝 庆祝 🎉 礼炮 🎉 大兵 🫡
+`;
+
+/** "name sign name sign …" as a map. */
+export function namedSigns(list: string): ReadonlyMap<string, string> {
+  const words = list.trim().split(/\s+/);
+  const signs = new Map<string, string>();
+  for (let i = 0; i + 1 < words.length; i += 2) signs.set(words[i] ?? '', words[i + 1] ?? '');
+  return signs;
+}
+
+const emoji = namedSigns(STICKERS);
+
+export const replaceWechatEmoji = (text: string): string =>
+  text.includes('[')
+    ? text.replace(/\[([^[\]]{1,6})\]/g, (code, name: string) => emoji.get(name) ?? code)
+    : text;
+
+/** Removes sticker codes, known or not. One before an address is the label of a link. */
+export const stripWechatEmojiCodes = (text: string): string =>
+  text.includes('[') ? text.replace(/\[[\u4e00-\u9fff\u3400-\u4dbf]{1,5}\](?!\()/g, '') : text;
