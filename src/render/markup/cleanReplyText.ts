@@ -31,7 +31,7 @@ const ASTERISKS = /[\u2217\uff0a\u204e\u2731\u2732\u2733\u066d\u2055\ufe61]/g;
 const DOUBLE_QUOTES = /[\u201c-\u201f\u2033\u3003\u301d-\u301f\uff02]/g;
 const SINGLE_QUOTES = /[\u2018-\u201b\u2032\uff07]/g;
 const BEYOND_LATIN = /[\u0660-\uffff]/;
-const SPLIT_LINK = /\]\s+\(((?:https?:\/\/|www\.)[^\s)]*)\)/g;
+const SPLIT_LINK = /\](?:[^\S\n]+|[^\S\n]*\n[^\S\n]*)\(((?:https?:\/\/|www\.)[^\s)]*)\)/g;
 
 /** Characters that look like those of markdown, and that the parser would miss. */
 function plainSigns(text: string): string {
@@ -46,7 +46,7 @@ function plainSigns(text: string): string {
     .replaceAll('\uff1d', '=');
 }
 
-const SUM = /\$\s*(\d[\d\s.,+\-*/=%()×÷·^]*)\$/g;
+const SUM = /\$[ \t]*(\d[\d \t.,+\-*/=%()×÷·^]*)\$/g;
 
 /** "$3 × 4 = 12$" is a sum, "$5" a price. */
 const sumsWithoutDollars = (text: string): string =>
@@ -60,7 +60,7 @@ function cleanProse(text: string): string {
   if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
   if (clean.includes('$')) clean = sumsWithoutDollars(latexSpansToUnicode(clean));
   return htmlToMarkdown(clean)
-    .replace(/\n?\[TOOL_MARKER:[^\]]+\]\n?/g, '\n')
+    .replace(/\n?\[TOOL_MARKER:[^\]\n]+\]\n?/g, '\n')
     .replace(/\n{3,}/g, '\n\n');
 }
 

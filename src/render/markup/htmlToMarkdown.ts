@@ -18,12 +18,10 @@ function anchorsToLinks(text: string): string {
   const rest = pieces.pop() ?? '';
   const linked = pieces.map((piece) => {
     const anchor = [...piece.matchAll(ANCHOR)].pop();
-    if (!anchor) return `${piece}</a>`;
+    const inside = anchor && piece.slice(anchor.index + anchor[0].length);
+    if (!anchor || inside === undefined || /\n\s*\n/.test(inside)) return `${piece}</a>`;
     const address = anchor[1] ?? anchor[2] ?? '';
-    const label = piece
-      .slice(anchor.index + anchor[0].length)
-      .replace(/<[^<>]*>/g, '')
-      .trim();
+    const label = inside.replace(/<[^<>]*>/g, '').trim();
     return `${piece.slice(0, anchor.index)}[${label || address}](${linkTarget(address)})`;
   });
   return linked.join('') + rest;

@@ -91,7 +91,11 @@ test.each([
 
 test('a reply that grows reads like one that came whole', () => {
   const reply = [
-    '# Title “one”',
+    '# Title “one” <a href="/x">',
+    '</a> [a]',
+    '(https://a.b) $3 +',
+    '4$ ``',
+    '`` “x”',
     `Text ${cite(CARD)}\n${cite(OTHER)}`,
     '```python\nprint("“a”")\n\n\n\nprint(2)\n```',
     '```\nJust\n\nprose\n```',

@@ -1,8 +1,8 @@
 import { isCardTag, parseMaps } from '../cards/cardTags';
 import { citationLinks, isCitationArtifactId } from '../citations/citationLinks';
 import { cleanReplyText, withoutReferences, withoutRepeatedImages } from './cleanReplyText';
+import { finishedLength } from './finishedPart';
 import { platformPlaceholder, SetAside, withoutForeignPlaceholders } from './placeholders';
-import { cutsBetweenPieces } from './replyChunks';
 import { healQelMarkers, jsonBody, replaceBlocks, type TagBlock, tagBlocks } from './replyMarkup';
 
 export type QuotaNotice = { kind: 'storage'; message: string };
@@ -105,19 +105,15 @@ function longestBeginning(content: string): Finished {
 
 function prepareReply(content: string, live: boolean): PreparedText {
   let finished = longestBeginning(content);
-  const rest = content.slice(finished.length);
-  let from = 0;
-  for (const cut of cutsBetweenPieces(rest, isHidden)) {
-    finished = withPiece(finished, rest.slice(from, cut), false);
-    from = cut;
-  }
+  const more = finishedLength(content.slice(finished.length), isHidden);
+  if (more) finished = withPiece(finished, content.slice(finished.length, finished.length + more), false);
   if (finished.length) beginnings.set(content.slice(0, finished.length), finished);
   for (const [oldest] of beginnings) {
     if (beginnings.size <= KEPT_BEGINNINGS) break;
     beginnings.delete(oldest);
   }
 
-  const { source, cardIds, quotaNotice, display } = withPiece(finished, rest.slice(from), live);
+  const { source, cardIds, quotaNotice, display } = withPiece(finished, content.slice(finished.length), live);
   // The notice has its own card. Its words stand cleaned in the prose, so they are looked for like that.
   const message = quotaNotice && cleanReplyText(quotaNotice.message).trim();
   return { source, cardIds, quotaNotice, display: message ? display.replace(message, '') : display };
