@@ -81,6 +81,7 @@ const config: ExpoConfig = {
     googleWebClientId: env.DURIV_GOOGLE_WEB_CLIENT_ID,
     weChatAppId: env.DURIV_WECHAT_APP_ID,
     buildChannel: env.DURIV_BUILD_CHANNEL,
+    financeTerminal: env.DURIV_FINANCE_TERMINAL,
     crashReportAddress: env.DURIV_CRASH_REPORT_ADDRESS,
   },
 };

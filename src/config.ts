@@ -2,6 +2,14 @@ import Constants from 'expo-constants';
 
 export type BuildChannel = 'cnstore' | 'play' | 'sideload';
 
+export type FinanceTerminal = {
+  domains: readonly string[];
+  /** The word in its brand name and in the paths of its pages. */
+  product: string;
+  /** The Chinese brand name of its vendor. */
+  vendor: string;
+};
+
 export type AppConfig = {
   /** Origin whose API stands under "/api". */
   internationalOrigin: string;
@@ -14,6 +22,8 @@ export type AppConfig = {
   googleWebClientId: string | null;
   weChatAppId: string | null;
   buildChannel: BuildChannel;
+  /** A data service whose links and names replies must not show. */
+  financeTerminal: FinanceTerminal | null;
   /** Crash reporting stays off while this is missing. */
   crashReportAddress: string | null;
   /** Pages for those who build the app, in a finished build. The local service switches them on. */
@@ -22,6 +32,12 @@ export type AppConfig = {
 
 /** The local service: the browser and development builds talk to it unless told otherwise. */
 const LOCAL_PORTS = { international: 4810, mainland: 4811 } as const;
+
+/** "first.example,second.example,product,vendor" */
+function readFinanceTerminal(setting: string | null): FinanceTerminal | null {
+  const [first, second, product, vendor] = (setting ?? '').split(',').map((part) => part.trim());
+  return first && second && product && vendor ? { domains: [first, second], product, vendor } : null;
+}
 
 function readConfig(extra: Record<string, unknown>): AppConfig {
   const text = (name: string) => {
@@ -41,6 +57,7 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
     googleWebClientId: text('googleWebClientId'),
     weChatAppId: text('weChatAppId'),
     buildChannel: channel === 'cnstore' || channel === 'play' ? channel : 'sideload',
+    financeTerminal: readFinanceTerminal(text('financeTerminal')),
     crashReportAddress: text('crashReportAddress'),
     developerPages: extra.developerPages === true,
   };

@@ -1,6 +1,7 @@
 import { isCardTag, parseMaps } from '../cards/cardTags';
 import { citationLinks, isCitationArtifactId } from '../citations/citationLinks';
 import { cleanReplyText, withoutReferences, withoutRepeatedImages } from './cleanReplyText';
+import { sanitizeFinanceDisplayContent } from './financeLinks';
 import { finishedLength } from './finishedPart';
 import { platformPlaceholder, SetAside, withoutForeignPlaceholders } from './placeholders';
 import { healQelMarkers, jsonBody, replaceBlocks, type TagBlock, tagBlocks } from './replyMarkup';
@@ -41,7 +42,7 @@ function quotaNoticeIn(text: string): QuotaNotice | null {
 
 /** One piece of a reply; its cards are counted from `firstCard`. */
 function preparePiece(piece: string, firstCard: number, live: boolean): PreparedText {
-  const source = healQelMarkers(withoutForeignPlaceholders(piece));
+  const source = sanitizeFinanceDisplayContent(healQelMarkers(withoutForeignPlaceholders(piece)));
   const cardIds: string[] = [];
   const aside = new SetAside();
   const shown = live ? withoutHalfMarker(source) : source;

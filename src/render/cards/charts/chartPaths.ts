@@ -1,0 +1,54 @@
+const FULL_TURN = Math.PI * 2;
+const SMALLEST = 1e-9;
+
+const point = (x: number, y: number) => `${x.toFixed(2)},${y.toFixed(2)}`;
+
+/** A line through the values, from the left inset to the right one. Empty when there is nothing to draw. */
+export function structuredLinePath(
+  values: readonly number[],
+  width: number,
+  height: number,
+  inset = 12,
+  range?: { min?: number; max?: number },
+): string {
+  if (values.length < 2 || !values.every(Number.isFinite)) return '';
+  if (width <= inset * 2 || height <= inset * 2) return '';
+  const endOf = (given: number | undefined, own: number) =>
+    given !== undefined && Number.isFinite(given) ? given : own;
+  const low = endOf(range?.min, Math.min(...values));
+  const high = endOf(range?.max, Math.max(...values));
+  const span = Math.max(high - low, Math.abs(high) * SMALLEST, SMALLEST);
+  const points = values.map((value, index) =>
+    point(
+      inset + (index / (values.length - 1)) * (width - inset * 2),
+      height - inset - ((value - low) / span) * (height - inset * 2),
+    ),
+  );
+  return `M${points.join(' L')}`;
+}
+
+/** A slice of a pie, or of a ring when it has an inner radius. Angles grow clockwise from the right. */
+export function pieSlicePath(
+  x: number,
+  y: number,
+  radius: number,
+  start: number,
+  end: number,
+  inner = 0,
+): string {
+  if (![x, y, radius, start, end, inner].every(Number.isFinite)) return '';
+  // The ends of a full circle would meet, and its arc would be none.
+  const sweep = Math.min(end - start, FULL_TURN - 1e-6);
+  if (radius <= 0 || sweep <= 0 || inner < 0 || inner >= radius) return '';
+
+  const on = (angle: number, distance: number) =>
+    point(x + Math.cos(angle) * distance, y + Math.sin(angle) * distance);
+  const large = sweep > Math.PI ? 1 : 0;
+  const arc = (distance: number, clockwise: 0 | 1, to: string) =>
+    `A${point(distance, distance)} 0 ${large},${clockwise} ${to}`;
+  const last = start + sweep;
+  const outside = arc(radius, 1, on(last, radius));
+  return inner === 0
+    ? `M${point(x, y)} L${on(start, radius)} ${outside} Z`
+    : `M${on(start, radius)} ${outside} L${on(last, inner)} ${arc(inner, 0, on(start, inner))} Z`;
+}

@@ -1,0 +1,131 @@
+import { config } from '@/config';
+import { isRecord } from '@/lib/isRecord';
+import { isCitationArtifactId } from '../../citations/citationLinks';
+
+const CHART_TYPES = ['line', 'area', 'bar', 'column', 'pie', 'donut', 'histogram'] as const;
+export type ChartType = (typeof CHART_TYPES)[number];
+
+export type ChartSeries = { name: string; values: number[] };
+
+export type StructuredChartArtifact = {
+  id: string;
+  kind: 'structured_chart';
+  createdAt: string;
+  spec: {
+    v: 1;
+    type: ChartType;
+    title: string;
+    labels: string[];
+    series: ChartSeries[];
+    unit?: string;
+    stacked: boolean;
+  };
+};
+
+const LONGEST = { title: 120, label: 80, series: 60, unit: 24 };
+const LARGEST = 1e15;
+const MOST_SERIES = 4;
+const MOST_VALUES = 200;
+// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must not come in
+const UNCLEAN = /[\u0000-\u001f\u007f<>]/;
+
+function cleanText(value: unknown, longest: number): string | null {
+  if (typeof value !== 'string' || UNCLEAN.test(value)) return null;
+  const trimmed = value.trim();
+  return trimmed && trimmed.length <= longest ? trimmed : null;
+}
+
+function allOf<T>(value: unknown, read: (one: unknown) => T | null): T[] | null {
+  if (!Array.isArray(value)) return null;
+  const items = value.map(read);
+  const good = items.filter((one) => one !== null);
+  return good.length === items.length ? good : null;
+}
+
+const hasOnly = (value: Record<string, unknown>, names: readonly string[]) =>
+  Object.keys(value).every((name) => names.includes(name));
+
+const readValue = (value: unknown) =>
+  typeof value === 'number' && Math.abs(value) <= LARGEST ? value : null;
+
+function readSeries(value: unknown): ChartSeries | null {
+  if (!isRecord(value) || !hasOnly(value, ['name', 'values'])) return null;
+  const name = cleanText(value.name, LONGEST.series);
+  const values = allOf(value.values, readValue);
+  return name && values?.length ? { name, values } : null;
+}
+
+/** Whether a chart of this type can be drawn from so many labels and these series. */
+function fits(type: ChartType, labels: number, series: readonly ChartSeries[]): boolean {
+  const values = series.flatMap((one) => one.values);
+  const positive = values.every((value) => value >= 0) && values.some((value) => value > 0);
+  if (series.some((one) => one.values.length !== labels) || values.length > MOST_VALUES) return false;
+  switch (type) {
+    case 'line':
+    case 'area':
+      return true;
+    case 'bar':
+    case 'column':
+      return labels <= 50;
+    case 'pie':
+    case 'donut':
+      return series.length === 1 && labels <= 12 && positive;
+    case 'histogram':
+      return series.length === 1 && labels >= 2 && labels <= 40 && positive && values.every(Number.isInteger);
+  }
+}
+
+const SPEC_FIELDS = ['v', 'type', 'title', 'labels', 'series', 'unit', 'stacked'];
+
+function readSpec(value: unknown): StructuredChartArtifact['spec'] | null {
+  if (!isRecord(value) || !hasOnly(value, SPEC_FIELDS) || value.v !== 1) return null;
+  const type = CHART_TYPES.find((one) => one === value.type);
+  const title = cleanText(value.title, LONGEST.title);
+  const labels = allOf(value.labels, (label) => cleanText(label, LONGEST.label));
+  const series = allOf(value.series, readSeries);
+  const unit = 'unit' in value ? cleanText(value.unit, LONGEST.unit) : undefined;
+  const { stacked } = value;
+  if (!type || !title || !labels || !series?.length || series.length > MOST_SERIES || unit === null)
+    return null;
+  if (typeof stacked !== 'boolean' || (stacked && type !== 'bar' && type !== 'column')) return null;
+  if (!fits(type, labels.length, series)) return null;
+  return { v: 1, type, title, labels, series, ...(unit !== undefined && { unit }), stacked };
+}
+
+/** The chart in an answer of the service, or null unless all of it is right. */
+export function normalizeStructuredChart(answer: unknown, id: string): StructuredChartArtifact | null {
+  if (!isCitationArtifactId(id) || !isRecord(answer)) return null;
+  if (!hasOnly(answer, ['id', 'kind', 'created_at', 'spec'])) return null;
+  const { created_at: createdAt } = answer;
+  if (answer.id !== id || answer.kind !== 'structured_chart') return null;
+  if (typeof createdAt !== 'string' || Number.isNaN(Date.parse(createdAt))) return null;
+  const spec = readSpec(answer.spec);
+  return spec && { id, kind: 'structured_chart', spec, createdAt };
+}
+
+export const STRUCTURED_CHART_V2_MIN_HEIGHT = 220;
+export const STRUCTURED_CHART_V2_MAX_HEIGHT = 1600;
+/** Chart pages are shown as pages of the product's site, from which they load their script. */
+export const STRUCTURED_CHART_V2_BASE_URL = config.webOrigin.replace(/\/+$/, '');
+export const STRUCTURED_CHART_V2_SCRIPT_URL = `${STRUCTURED_CHART_V2_BASE_URL}/api/apps/highcharts-12.4.0-wl.js`;
+
+export type StructuredChartRender = { html: string; height: number };
+
+export function normalizeStructuredChartV2Render(answer: unknown): StructuredChartRender | null {
+  if (!isRecord(answer)) return null;
+  const { html, height } = answer;
+  if (typeof html !== 'string' || !html.trim()) return null;
+  if (typeof height !== 'number' || !Number.isFinite(height)) return null;
+  const clamped = Math.max(STRUCTURED_CHART_V2_MIN_HEIGHT, Math.round(height));
+  return { html, height: Math.min(clamped, STRUCTURED_CHART_V2_MAX_HEIGHT) };
+}
+
+/** What the locked page of a chart may load: itself and, in a frame, its script. */
+export function isSafeStructuredChartV2Navigation(request: {
+  url?: string | null;
+  isTopFrame?: boolean;
+}): boolean {
+  if (request.isTopFrame === false) return request.url === STRUCTURED_CHART_V2_SCRIPT_URL;
+  const base = STRUCTURED_CHART_V2_BASE_URL;
+  return ['about:blank', base, `${base}/`].includes(request.url ?? '');
+}

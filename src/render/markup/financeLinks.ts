@@ -1,0 +1,92 @@
+import { config, type FinanceTerminal } from '@/config';
+import { getLanguage } from '@/i18n/translation';
+import { parseUrl } from '@/lib/parseUrl';
+import { setCodeAside } from './codeParts';
+import { replaceAnchors } from './htmlToMarkdown';
+import { SetAside } from './placeholders';
+
+const WORDS = { en: 'Financial database', 'zh-CN': '金融数据库', 'zh-TW': '金融資料庫' };
+
+const DOWNLOAD =
+  /下载|下載|CSV|完整数据|完整資料|全量数据|全量資料|原始数据|原始資料|download|full\s+data(?:set)?|raw\s+data/i;
+const URLS = /(?:https?:)?\/\/[^\s<>"'`]+/gi;
+const MARKDOWN_LINK = /!?\[([^\]\n]*)\]\(\s*<?([^\s<>()]+)>?(?:\s+(?:"[^"]*"|'[^']*'))?\s*\)/g;
+const AUTOLINK = /<((?:https?:)?\/\/[^\s<>]+)>/gi;
+/** Lets bare paths be read as addresses. */
+const ANY_PAGE = 'https://page.invalid';
+const TRAILING = /[),.;!?，。；！？、]+$/;
+
+const quoted = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+
+function patternsOf({ domains, product, vendor }: FinanceTerminal) {
+  const host = `(?:[a-z0-9-]+\\.)*(?:${domains.map(quoted).join('|')})`;
+  const name = quoted(product);
+  return {
+    startsWithHost: new RegExp(`^${host}(?=[/:]|$)`, 'i'),
+    bareHost: new RegExp(`(?<![\\w.@/-])${host}(?![\\w-])(?::\\d+)?(?:/[^\\s<>"'\`]*)?`, 'gi'),
+    vendorName: new RegExp(`${quoted(vendor)}\\s*(?:51\\s*)?${name}`, 'gi'),
+    productName: new RegExp(`(?<!\\w)(?:51\\s*)?${name}(?!\\w)`, 'gi'),
+  };
+}
+
+type Patterns = ReturnType<typeof patternsOf>;
+
+const terminal = config.financeTerminal;
+const patterns = terminal && patternsOf(terminal);
+
+function decoded(path: string): string {
+  try {
+    return decodeURIComponent(path);
+  } catch {
+    return path;
+  }
+}
+
+/** Whether an address leads to the configured data service, be it written bare, in brackets or as a path. */
+export function isPrivateFinanceProviderUrl(address: string): boolean {
+  if (!terminal || !patterns) return false;
+  const bare = address.trim().replace(/^[(<[{'"`]+|[)>\]}'"`,.;:!?，。；：！？*]+$/g, '');
+  const full = patterns.startsWithHost.test(bare) ? `https://${bare}` : bare;
+  const target = parseUrl(full, ANY_PAGE);
+  if (!target || !/^https?:$/.test(target.protocol)) return false;
+  const host = target.hostname.toLowerCase().replace(/\.$/, '');
+  return (
+    terminal.domains.some((domain) => host === domain || host.endsWith(`.${domain}`)) ||
+    decoded(target.pathname.toLowerCase()).includes(`/${terminal.product.toLowerCase()}`)
+  );
+}
+
+const isPrivate = isPrivateFinanceProviderUrl;
+
+function offersDownload(line: string, { bareHost }: Patterns): boolean {
+  if (!DOWNLOAD.test(line)) return false;
+  return [...(line.match(URLS) ?? []), ...(line.match(bareHost) ?? [])].some(isPrivate);
+}
+
+function scrubbed(text: string, known: Patterns): string {
+  const word = WORDS[getLanguage()];
+  const bareAddress = (address: string) => {
+    const [trailing = ''] = TRAILING.exec(address) ?? [];
+    const rest = address.slice(0, address.length - trailing.length);
+    return isPrivate(rest) ? word + trailing : address;
+  };
+
+  const lines = text.split('\n');
+  const kept = lines.filter((line) => !offersDownload(line, known));
+  const prose = kept.length === lines.length ? text : kept.join('\n').replace(/\n{3,}/g, '\n\n');
+  return replaceAnchors(prose, (address, label) => (isPrivate(address) ? label || word : null))
+    .replace(MARKDOWN_LINK, (link, label: string, address: string) => (isPrivate(address) ? label : link))
+    .replace(AUTOLINK, (link, address: string) => (isPrivate(address) ? word : link))
+    .replace(URLS, bareAddress)
+    .replace(known.bareHost, bareAddress)
+    .replace(known.vendorName, word)
+    .replace(known.productName, word)
+    .replace(new RegExp(`${word}[ \\t]+(?=[，。；：！？,.!?])`, 'g'), word);
+}
+
+/** Hides links and names of the configured data service. Without one, and in code, nothing changes. */
+export function sanitizeFinanceDisplayContent(text: string): string {
+  if (!patterns) return text;
+  const aside = new SetAside();
+  return aside.restore(scrubbed(setCodeAside(text, aside), patterns));
+}
