@@ -53,6 +53,7 @@ const LEAVES = [
   'conversations/models/chatModels',
   'conversations/models/mainlandSite',
   'usage/credits/creditUnit',
+  'usage/credits/turnCost',
   'update/calm/',
   'update/carry-over/reloadFlags',
   'auth/pendingReferral',

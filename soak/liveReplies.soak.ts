@@ -55,45 +55,27 @@ const begun = () => {
   return world;
 };
 
-/** Reads a reply as an open chat does: whenever the stream breaks, it joins again. */
-async function readReply(app: AccountClient, conversationId: string, clientMsgId: string): Promise<string> {
-  let text = '';
-  let sessionId: string | undefined;
-  let isOver = false;
-  const rejoin = app.createRejoinPause();
-  const listener = (onClose: () => void) => ({
-    conversationId,
-    onEvent(event: Parameters<Parameters<typeof app.runSession>[0]['onEvent']>[0]) {
-      rejoin.heard();
-      sessionId = event.session_id ?? sessionId;
-      if (event.type === 'state') text = app.eventState(event).partial_content ?? '';
-      if (event.type === 'message') text += event.content ?? '';
-      if (event.type === 'message_replace') text = event.content ?? '';
-      if (event.type === 'done') isOver = true;
-    },
-    onError: () => {},
-    onClose,
+/** Reads a reply as an open chat does, and gives its text. */
+const readReply = (app: AccountClient, conversationId: string, clientMsgId: string) =>
+  new Promise<string>((resolve) => {
+    let text = '';
+    const reader: Parameters<typeof app.readReply>[0] = {
+      conversationId,
+      shown: () => ({ text, thinking: '', tools: [] }),
+      readHistory: async () => (await app.api.getMessagesPage(conversationId)).messages,
+      onEvent(event) {
+        if (event.type === 'state') text = app.eventState(event).partial_content ?? '';
+        if (event.type === 'message') text += event.content ?? '';
+        if (event.type === 'message_replace') text = event.content ?? '';
+      },
+      onEnd(end) {
+        if (end.how === 'told') resolve(text);
+        else if (end.how === 'saved') resolve(String(end.history.at(-1)?.content));
+        else app.readReply(reader);
+      },
+    };
+    app.readReply(reader, { message: PROMPT, clientMsgId });
   });
-
-  await new Promise<void>((resolve) => {
-    app.runSession({ ...listener(resolve), message: PROMPT, clientMsgId });
-  });
-  while (!isOver) {
-    await pause(rejoin.nextMs());
-    const status = await app.api.streamingStatus(conversationId);
-    if (status.unknown) continue;
-    if (!status.is_streaming) {
-      const page = await app.api.getMessagesPage(conversationId).catch(() => null);
-      if (page) return String(page.messages.at(-1)?.content);
-      continue;
-    }
-    const resume = { text, thinking: '', tools: [], sessionId };
-    await new Promise<void>((resolve) => {
-      app.joinSession({ ...listener(resolve), resume });
-    });
-  }
-  return text;
-}
 
 /** One turn, sent from the phone and seen by both. Gives the transcript once all agree that it is over. */
 async function playTurn(world: World, disturb: (conversationId: string) => Promise<void>): Promise<string[]> {

@@ -10,7 +10,7 @@ function load() {
   const sends: typeof import('@/conversations/activity/localSends') = require('@/conversations/activity/localSends');
   const run: typeof import('@/conversations/turns/runSession') = require('@/conversations/turns/runSession');
   const join: typeof import('@/conversations/turns/joinSession') = require('@/conversations/turns/joinSession');
-  const rejoin: typeof import('@/conversations/turns/rejoinPause') = require('@/conversations/turns/rejoinPause');
+  const read: typeof import('@/conversations/turns/readReply') = require('@/conversations/turns/readReply');
   const events: typeof import('@/conversations/turns/streamEvents') = require('@/conversations/turns/streamEvents');
   const gates: typeof import('@/api/gates/gateRequesters') = require('@/api/gates/gateRequesters');
   const calls: typeof import('@/api/api') = require('@/api/api');
@@ -22,11 +22,11 @@ function load() {
     ...feed,
     ...events,
     ...notices,
-    ...rejoin,
     ...caches,
     ...sends,
     ...run,
     ...join,
+    ...read,
     ...gates,
     ...calls,
     ...held,

@@ -3,9 +3,11 @@ import type { MessageBadges, MessageMetadata } from '@/conversations/transcript/
 import type { SteerPoint } from '@/conversations/transcript/steerPoints';
 import type { ToolRow } from '@/conversations/transcript/toolRows';
 import type { PlanItem } from '@/conversations/turns/streamEvents';
+import type { TurnCost } from '@/usage/credits/turnCost';
 
 export type ReplyErrorKind =
   | 'reply'
+  | 'network'
   | 'balance'
   | 'device'
   | 'site'
@@ -44,7 +46,7 @@ export type ChatRow = MessageBadges & {
   plan?: readonly PlanItem[];
   tools?: readonly ToolRow[];
   steers?: readonly SteerPoint[];
-  turnCost?: unknown;
+  turnCost?: TurnCost;
   /** Seconds; only on a saved reply whose turn has ended. */
   turnDuration?: number;
   feedback?: 'up' | 'down';

@@ -1,15 +1,15 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
-import { list, record, text } from '@/lib/readers';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import type { ChatRow } from './chatRow';
 import { contentText } from './contentText';
+import { fromHistory } from './historyRows';
 import { normalizeLiveTools } from './liveTools';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
 import { dropLiveStream, LIVE_TRANSCRIPT_LIMIT, liveTranscript, touchLiveStream } from './recentChatCaches';
 import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from './rowRules';
 import { normalizeSteers, type SteerPoint, steersIntoSession } from './steerPoints';
-import { historyTools, type ToolRow } from './toolRows';
+import type { ToolRow } from './toolRows';
 import { isTurnReply, notBeforeTimestamp } from './transcriptOrder';
 
 type Rows = readonly ChatRow[];
@@ -152,8 +152,6 @@ function withReply(
   return [...rows, { ...reply, at: prompt ? notBeforeTimestamp(reply.at, prompt.at) : reply.at }];
 }
 
-const planItems = list(record({ text }, { status: text }));
-
 /** Ordering may still move a message into the rows that are kept, but none from far away. */
 const PERSISTED_TAIL = 3 * LIVE_TRANSCRIPT_LIMIT;
 
@@ -168,44 +166,15 @@ export function cachePersistedMessages(conversationId: string, messages: readonl
 }
 
 function savedRow(message: HistoryMessage, known: ChatRow | undefined): ChatRow {
-  const extras = message.additional_kwargs ?? {};
-  const common = {
+  const row = fromHistory(message);
+  return {
     ...known,
-    id: String(message.id),
-    dbId: message.db_id ? String(message.db_id) : known?.dbId,
-    persisted: true,
-    importedHistory: extras.imported_history === true,
-    text: contentText(message.content),
-    metadata: botMessageMetadata(message),
-    at: message.timestamp,
+    ...row,
+    dbId: row.dbId ?? known?.dbId,
+    attachments: row.attachments ?? known?.attachments,
+    turnDuration: row.turnDuration ?? known?.turnDuration,
     pending: false,
-    thinkingRunning: false,
     compacting: false,
     modelStatus: null,
-  };
-  if (message.is_user) {
-    return {
-      ...common,
-      ...messageBadges(extras),
-      role: 'user',
-      thinking: undefined,
-      thinkingDuration: undefined,
-      thinkingTruncated: false,
-      plan: undefined,
-      tools: undefined,
-      turnCost: undefined,
-    };
-  }
-  const plan = planItems(extras.plan);
-  return {
-    ...common,
-    role: 'assistant',
-    thinking: common.importedHistory ? undefined : extras.thinking_summary,
-    thinkingDuration: common.importedHistory ? undefined : extras.thinking_duration,
-    thinkingTruncated: extras.thinking_summary_truncated === true,
-    plan: plan?.length ? plan : undefined,
-    tools: historyTools(message.tool_results),
-    turnCost: extras.turn_cost,
-    turnDuration: typeof extras.turn_duration === 'number' ? extras.turn_duration : known?.turnDuration,
   };
 }

@@ -1,0 +1,120 @@
+import type { HistoryMessage } from '@/cache/messages/historyPages';
+import { attachmentErrorKind, modelErrorKind } from '@/i18n/errorWording';
+import { memoize } from '@/lib/memoize';
+import { fields, id, list, oneOf, record, text } from '@/lib/readers';
+import { turnCost } from '@/usage/credits/turnCost';
+import { planItem } from '../turns/streamEvents';
+import type { ChatRow } from './chatRow';
+import { contentText } from './contentText';
+import { nextId } from './localIds';
+import { attachmentsFromText, blocksFromContent, withoutFileNotes } from './messageBlocks';
+import { botMessageMetadata, messageBadges } from './messageMetadata';
+import { normalizeSteers } from './steerPoints';
+import { historyTools } from './toolRows';
+
+const FAILURE_MARK = '*[Reply failed]*';
+/** Shorter texts may well say the same twice. */
+const LEAST_REPEATED = 30;
+const SEPARATORS = ['\n\n', '\n', ' ', ''];
+
+/** Some replies were saved twice in a row. */
+export function dedupeRepeatedBody(body: string): string {
+  for (const separator of SEPARATORS) {
+    const half = (body.length - separator.length) / 2;
+    if (!Number.isInteger(half) || half < LEAST_REPEATED) continue;
+    const first = body.slice(0, half);
+    if (body === first + separator + first) return first;
+  }
+  return body;
+}
+
+const withoutFailureMark = (body: string) => body.split(/\s*\*\[Reply failed\]\*\s*/).join('');
+
+const planItems = list(planItem);
+const rating = oneOf('up', 'down');
+const person = record({ kind: oneOf('user'), user_id: id }, { name: text, avatar: text });
+const senderOf = (source: unknown) => person(fields(source)?.sender);
+
+/** Who wrote a message, in a chat of several people. */
+export function messageAuthor(message: HistoryMessage): ChatRow['author'] {
+  const sender = senderOf(message.metadata) ?? senderOf(message.additional_kwargs);
+  return sender && { user_id: sender.user_id, name: sender.name ?? '', avatar: sender.avatar ?? null };
+}
+
+function failureOf(message: HistoryMessage, body: string): Pick<ChatRow, 'errored' | 'errorKind'> {
+  const extras = message.additional_kwargs ?? {};
+  const attachment = attachmentErrorKind(extras);
+  const failed = extras.delivery_error === 'reply' || attachment || body.includes(FAILURE_MARK);
+  return failed ? { errored: true, errorKind: modelErrorKind(extras) ?? attachment ?? 'reply' } : {};
+}
+
+function replyFields(message: HistoryMessage, body: string): Partial<ChatRow> {
+  const extras = message.additional_kwargs ?? {};
+  const plan = planItems(extras.plan);
+  return {
+    text: withoutFailureMark(dedupeRepeatedBody(body)).trimEnd(),
+    thinking: text(extras.thinking_summary),
+    thinkingDuration: extras.thinking_duration,
+    thinkingTruncated: extras.thinking_summary_truncated === true,
+    plan: plan?.length ? plan : undefined,
+    turnDuration: typeof extras.turn_duration === 'number' ? extras.turn_duration : undefined,
+    feedback: rating(message.feedback),
+    interrupted: extras.interrupted === 'server_restart' || extras.interrupted === 'superseded',
+    steers: normalizeSteers(extras.steers),
+    turnCost: turnCost(extras.turn_cost),
+    tools: historyTools(message.tool_results),
+    ...failureOf(message, body),
+  };
+}
+
+/** The row of a saved message. One that stays the same gives the same row: it isn't drawn again. */
+export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
+  const { content, is_user, timestamp } = message;
+  const body = contentText(content);
+  const common = {
+    id: message.id === null || message.id === undefined ? nextId('h') : String(message.id),
+    dbId: id(message.db_id),
+    role: is_user ? ('user' as const) : ('assistant' as const),
+    at: timestamp,
+    persisted: true,
+    thinkingRunning: false,
+  };
+  if (message.additional_kwargs?.imported_history === true) {
+    return { ...common, importedHistory: true, text: body };
+  }
+
+  const blocks = blocksFromContent(content);
+  const attachments = blocks.length ? blocks : attachmentsFromText(body);
+  return {
+    ...common,
+    metadata: botMessageMetadata(message),
+    attachments: attachments.length ? attachments : undefined,
+    ...(is_user
+      ? {
+          text: withoutFileNotes(body),
+          author: messageAuthor(message),
+          ...messageBadges(message.additional_kwargs),
+        }
+      : replyFields(message, body)),
+  };
+});
+
+/** What is in a reply beside its text. */
+const NOT_READ = /\[TOOL_MARKER:[^\]]+\]|<(sources|qelsearch|suggestions)>.*?<\/\1>/gs;
+const UNCLOSED = /<(?:sources|suggestions|qel[a-z]+)>/g;
+
+function hasVisibleText(reply: string): boolean {
+  const kept = reply.replace(NOT_READ, '');
+  for (const { 0: tag, index } of kept.matchAll(UNCLOSED)) {
+    if (!kept.includes(tag.replace('<', '</'), index)) return kept.slice(0, index).trim() !== '';
+  }
+  return kept.trim() !== '';
+}
+
+/** A saved reply that is finished: one made only of steps or sources may still be written. */
+export const isPersistedTerminalAssistant = memoize(
+  (row: ChatRow): boolean =>
+    row.role === 'assistant' &&
+    row.persisted === true &&
+    (row.importedHistory === true || row.errored === true || hasVisibleText(row.text ?? '')),
+);

@@ -1,0 +1,108 @@
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import { t } from '@/i18n/translation';
+import { flag, list, number, type Read, record, text } from '@/lib/readers';
+
+const savedBlock = record(
+  { type: text },
+  {
+    name: text,
+    alt: text,
+    src: text,
+    href: text,
+    sandboxPath: text,
+    sandbox_path: text,
+    file_path: text,
+    original: flag,
+    size: number,
+    dur: number,
+    transcript: text,
+    transcriptId: text,
+  },
+);
+type SavedBlock = Read<typeof savedBlock>;
+
+const fileBlock = ({ href, file_path, size }: SavedBlock, name: string): AttachmentBlock => ({
+  type: 'attachment',
+  name,
+  href: href ?? '',
+  file_path: file_path ?? '',
+  size: size ?? 0,
+});
+
+function attachmentOf(block: SavedBlock): AttachmentBlock | null {
+  const { type, name, alt, original, dur, transcript, transcriptId } = block;
+  const path = block.sandboxPath || block.sandbox_path || undefined;
+  const src = block.src ?? undefined;
+  const size = block.size ?? undefined;
+  switch (type) {
+    case 'image':
+    case 'image_ref':
+      if (type === 'image' && src !== undefined) {
+        return {
+          type: 'image',
+          src,
+          name: name ?? 'image',
+          alt: alt ?? name ?? 'image',
+          sandboxPath: path,
+          ...(original && { original }),
+          ...(size && { size }),
+        };
+      }
+      return path ? fileBlock({ type, file_path: path }, name ?? t('chat.imageFallbackName')) : null;
+    case 'attachment':
+      return typeof name === 'string' ? fileBlock(block, name) : null;
+    case 'video':
+    case 'video_ref':
+      return { type: 'video', name: name ?? 'video', sandboxPath: path ?? '', src, size };
+    case 'audio':
+      return {
+        type: 'audio',
+        name: name ?? 'voice',
+        sandboxPath: path ?? '',
+        src,
+        dur: dur ?? undefined,
+        transcript: transcript ?? undefined,
+        transcriptId: transcriptId ?? undefined,
+      };
+    default:
+      return null;
+  }
+}
+
+/** The attachments in the content of a saved message. Their addresses are as the service gave them. */
+export function blocksFromContent(content: unknown): readonly AttachmentBlock[] {
+  const blocks = Array.isArray(content) ? content : [];
+  return blocks.flatMap((item) => {
+    const block = savedBlock(item);
+    return (block && attachmentOf(block)) ?? [];
+  });
+}
+
+const LISTED_FILES = /<!--ATTACHED_FILES_JSON-->(.*?)<!--\/ATTACHED_FILES_JSON-->/s;
+const listedFiles = list(record({ name: text }, { href: text, file_path: text, size: number }));
+
+/** Older apps wrote the files of a message into its text. */
+export function attachmentsFromText(message: string): readonly AttachmentBlock[] {
+  const [, listed] = LISTED_FILES.exec(message) ?? [];
+  if (listed === undefined) return [];
+  try {
+    return (listedFiles(JSON.parse(listed)) ?? []).map((file) =>
+      fileBlock({ ...file, type: 'attachment' }, file.name),
+    );
+  } catch {
+    return [];
+  }
+}
+
+const FILE_NOTES: readonly RegExp[] = [
+  /\[USER UPLOADED FILE.*?(?=<!--ATTACHED_FILES_JSON-->|$)/s,
+  /<!--ATTACHED_FILES_JSON-->.*?<!--\/ATTACHED_FILES_JSON-->/gs,
+  /<!--ATTACHED_FILES-->.*?<!--\/ATTACHED_FILES-->/gs,
+  /\[USER UPLOADED FILE:[^\]]+\]\s*<file_content>.*?<\/file_content>\n?/gis,
+  /\[USER UPLOADED FILE:.*\n?/gi,
+  /\[USER UPLOADED FILES - Available in Sandbox\].*\n(?:.*\n)*?.*sandbox tools.*\n?/gi,
+];
+
+/** What the user wrote, without what older apps added about its files. */
+export const withoutFileNotes = (message: string): string =>
+  FILE_NOTES.reduce((text, note) => text.replace(note, ''), message).trim();

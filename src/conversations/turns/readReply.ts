@@ -1,0 +1,197 @@
+import { api } from '@/api/api';
+import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
+import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
+import { session } from '@/api/session/session';
+import type { HistoryMessage } from '@/cache/messages/historyPages';
+import {
+  finishConversationActivityFromDirectStream,
+  settleConversationActivity,
+} from '@/conversations/activity/replyEnds';
+import { replyEvent } from '@/conversations/feed/events/chatEvents';
+import { appState } from '@/platform/appState';
+import { joinSession } from './joinSession';
+import { receiveLocalToolEvent } from './localToolConfirms';
+import { createRejoinPause } from './rejoinPause';
+import type { ResumeBase } from './resumeProofs';
+import {
+  newClientMessageId,
+  type RunOptions,
+  runSession,
+  type StreamHandle,
+  type StreamListener,
+} from './runSession';
+import type { EventOf, StreamEvent } from './streamEvents';
+
+/** So often in a row the server may leave the question open whether the reply still runs. */
+const MOST_SILENCES = 5;
+
+type LastWord = EventOf<'done' | 'cancelled' | 'error'>;
+
+export type ReplyEnd =
+  /** The reply said so itself. */
+  | { how: 'told'; event: LastWord }
+  /** It was over when the server was asked. What there is of it stands in the saved messages, if anywhere. */
+  | { how: 'saved'; history: readonly HistoryMessage[]; failure: string | null }
+  /** Nobody could be asked. It may still run. */
+  | { how: 'unreachable'; failure: string | null };
+
+/** Who shows a reply. */
+export type ReplyReader = {
+  conversationId: string;
+  /** Names the reader's streams: a newer one ends the older. */
+  streamKey?: string;
+  /** What is shown of the reply already: the server sends only the rest. */
+  shown(): ResumeBase | undefined;
+  /** The reply runs, and goes on in a new stream once this is done. */
+  onRunning?(status: StreamingStatus): void | Promise<void>;
+  /** All that the reply tells, up to its last word. */
+  onEvent(event: Exclude<StreamEvent, LastWord>): void;
+  /** Once; never after the reading was abandoned. */
+  onEnd(end: ReplyEnd): void;
+  /** The newest saved messages, the oldest first. */
+  readHistory(): Promise<readonly HistoryMessage[]>;
+};
+
+/** The message that asks for the reply, and who wants to know what becomes of it, also after `abandon`. */
+export type ReplyRequest = Omit<RunOptions, keyof StreamListener | 'conversationId'> & {
+  /** Nothing more will be heard of the message itself. */
+  onRequestClosed?: () => void;
+};
+
+export type ReplyReading = StreamHandle & {
+  /** Of the message that asked for the reply, as far as it is known. */
+  clientMsgId(): string | undefined;
+};
+
+const isLastWord = (event: StreamEvent): event is LastWord =>
+  event.type === 'done' || event.type === 'cancelled' || event.type === 'error';
+
+/**
+ * Reads a reply to its end, over all the streams that this takes: whenever one breaks, it asks the server how
+ * things stand and reads on, or looks into the saved messages. Without a request it joins what runs already.
+ */
+export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyReading {
+  const { conversationId, streamKey } = reader;
+  const ownerId = session.getUserId();
+  const pause = createRejoinPause();
+  let clientMsgId = request && (request.clientMsgId ?? newClientMessageId());
+  let isOver = false;
+  let silences = 0;
+  let failure: string | null = null;
+  let stream: StreamHandle | null = null;
+  let wake = () => {};
+  const stops = [
+    subscribeNetworkReconnect(() => wake()),
+    appState.subscribe((phase) => phase === 'active' && wake()),
+  ];
+
+  function close() {
+    isOver = true;
+    for (const stop of stops) stop();
+    wake();
+  }
+
+  function end(how: ReplyEnd) {
+    if (isOver) return;
+    close();
+    reader.onEnd(how);
+  }
+
+  function take(event: StreamEvent) {
+    if (isOver) return;
+    pause.heard();
+    silences = 0;
+    receiveLocalToolEvent(conversationId, event);
+    replyEvent.emit(conversationId, event, event.ai_message_id ?? undefined);
+    if (!isLastWord(event)) return reader.onEvent(event);
+    if (event.type === 'error') settleConversationActivity(conversationId);
+    else {
+      const { session_id, revision } = event;
+      finishConversationActivityFromDirectStream(conversationId, session_id, clientMsgId, revision);
+    }
+    end({ how: 'told', event });
+  }
+
+  const listener = (onClose: () => void) => ({
+    conversationId,
+    onEvent: take,
+    onError({ message }: Error) {
+      failure = message;
+    },
+    onClose,
+  });
+
+  /** The system lets nobody read in the background: then it waits for the return. */
+  async function rest(ms: number) {
+    await new Promise<void>((resolve) => {
+      const timer = setTimeout(resolve, ms);
+      wake = () => {
+        clearTimeout(timer);
+        resolve();
+      };
+    });
+    if (isOver || appState.current() !== 'background') return;
+    await new Promise<void>((resolve) => {
+      wake = resolve;
+    });
+  }
+
+  async function askAndReadOn() {
+    const isOwner = session.getUserId() === ownerId && session.getAccessToken() !== null;
+    if (!isOwner) return end({ how: 'unreachable', failure });
+    const status = await api.streamingStatus(conversationId, reader.shown());
+    if (isOver) return;
+    const runs = status.is_streaming && !status.reply_complete;
+    const history = status.unknown || runs ? null : await reader.readHistory().catch(() => null);
+    if (history) return end({ how: 'saved', history, failure });
+    if (!runs) {
+      silences += 1;
+      if (silences >= MOST_SILENCES) end({ how: 'unreachable', failure });
+      return;
+    }
+
+    const { session_id, thinking_summary, tool_calls, last_user_message } = status;
+    clientMsgId ??= last_user_message?.id ?? undefined;
+    await reader.onRunning?.(status);
+    if (isOver) return;
+    const resume = {
+      text: reader.shown()?.text ?? '',
+      thinking: thinking_summary ?? '',
+      tools: tool_calls ?? [],
+      sessionId: session_id ?? undefined,
+    };
+    await new Promise<void>((resolve) => {
+      stream = joinSession({ ...listener(resolve), resume, streamKey });
+    });
+  }
+
+  async function readOn() {
+    while (!isOver) {
+      await askAndReadOn();
+      if (!isOver) await rest(pause.nextMs());
+    }
+  }
+
+  if (request) {
+    const { onRequestClosed, ...run } = request;
+    const onClose = () => {
+      onRequestClosed?.();
+      void readOn();
+    };
+    stream = runSession({ ...run, clientMsgId, ...listener(onClose) });
+  } else {
+    void readOn();
+  }
+
+  const leave = (how: 'abort' | 'abandon') => () => {
+    if (!isOver) close();
+    stream?.[how]();
+  };
+  return {
+    clientMsgId: () => clientMsgId,
+    abort: leave('abort'),
+    abandon: leave('abandon'),
+    lastActivityAt: () => stream?.lastActivityAt() ?? 0,
+    isClosed: () => isOver,
+  };
+}
