@@ -8,8 +8,9 @@ const replied = (content: string, additional_kwargs = {}) =>
   fromHistory({ id: 'r', is_user: false, content, additional_kwargs });
 
 const listed = (files: string) => `<!--ATTACHED_FILES_JSON-->${files}<!--/ATTACHED_FILES_JSON-->`;
-const file = (name: string, file_path = '') => ({ type: 'attachment', name, href: '', file_path, size: 0 });
-const picture = { type: 'image', src: '/a.png', name: 'a', alt: 'a' };
+const file = (name: string, file_path = '') =>
+  ({ type: 'attachment', name, href: '', file_path, size: 0 }) as const;
+const picture = { type: 'image', src: '/a.png', name: 'a', alt: 'a' } as const;
 
 test.each<[string, unknown, Partial<ChatRow>]>([
   [

@@ -1,0 +1,64 @@
+import type { OpenChat } from '@/chat/openChat';
+import { type ChatParameters, NEW_CHAT } from '@/chat/opening/chatIdentity';
+import {
+  type ComposerDraft,
+  forgetComposerDraft,
+  keepComposerDraft,
+  NEW_CHAT_DRAFT,
+  readComposerDraft,
+} from '@/composer/input/composerDrafts';
+
+/** They fill the composer themselves. */
+const HAND_INS = [
+  'createPrefill',
+  'sendText',
+  'sharedFilesKey',
+  'fileAskText',
+  'improvePrefill',
+  'improveAppId',
+  'createMention',
+  'createSkill',
+  'botInbox',
+] as const;
+
+/** What was left unsent in the chat. A new one goes on with what was written in the last new one. */
+export function draftAtOpening(
+  userId: string,
+  conversationId: string,
+  parameters: ChatParameters,
+): ComposerDraft | null {
+  if (conversationId !== NEW_CHAT) return readComposerDraft(userId, conversationId);
+  const startsEmpty = parameters.temp !== '1' || HAND_INS.some((name) => parameters[name]);
+  return startsEmpty ? null : readComposerDraft(userId, NEW_CHAT_DRAFT);
+}
+
+/** A chat that was made here counts as new until something was sent in it: unused, it is deleted again. */
+const draftKey = (chat: OpenChat) =>
+  chat.createdHere.get() && !chat.chatUsedRef ? NEW_CHAT_DRAFT : chat.conversationId.get();
+
+/** Keeps what stands in the composer at every change, for the next visit or the next run of the app. */
+export function keepDraft(chat: OpenChat): () => void {
+  const { user, composerText, pickedFiles, scenarioChip } = chat;
+  let key = draftKey(chat);
+  const keep = () => {
+    const next = draftKey(chat);
+    if (next !== key) forgetComposerDraft(user.id, key);
+    key = next;
+    const files = pickedFiles.get();
+    const isPicked = (uri: string) => files.some((file) => file.uri === uri);
+    // The uploads of a new chat went into a conversation that may be gone by then.
+    const isNew = key === NEW_CHAT_DRAFT;
+    keepComposerDraft(user.id, key, {
+      text: composerText.get(),
+      files,
+      uploads: isNew ? [] : [...chat.stagedUploadsRef].filter(([uri]) => isPicked(uri)),
+      failed: isNew ? [] : [...chat.failedStagedRef].filter(isPicked),
+      scenario: scenarioChip.get(),
+    });
+  };
+  const stops = [composerText, pickedFiles, scenarioChip].map((value) => value.subscribe(keep));
+  return () => {
+    for (const stop of stops) stop();
+    keep();
+  };
+}

@@ -1,0 +1,36 @@
+import type { TextInput } from 'react-native';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import type { ComposerDraft } from '@/composer/input/composerDrafts';
+import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
+import { createStore } from '@/lib/store';
+
+export type ReplyQuote = NonNullable<OutboxRow['replyTo']>;
+export type MiniAppReference = NonNullable<OutboxRow['pendingApp']>;
+export type ConnectorChip = OutboxRow['mentionChips'][number];
+export type SkillChip = NonNullable<OutboxRow['skill']>;
+export type BotChip = OutboxRow['mentionBots'][number];
+
+/** What stands in the composer. It stays when a new chat gets its conversation. */
+export const composerState = (draft: ComposerDraft | null) => ({
+  composerText: createStore(draft?.text ?? ''),
+  composerInputRef: null as TextInput | null,
+  composerHeight: createStore(COMPOSER_MIN_HEIGHT),
+  /** Null: at the end of the text. */
+  composerCaret: createStore<number | null>(null),
+  /** The text that was sent last: some keyboards put it in once more. */
+  sentEchoRef: null as { text: string; at: number } | null,
+
+  replyQuote: createStore<ReplyQuote | null>(null),
+  pendingApp: createStore<MiniAppReference | null>(null),
+  scenarioChip: createStore(draft?.scenario ?? null),
+  mentionChips: createStore<readonly ConnectorChip[]>([]),
+  mentionBots: createStore<readonly BotChip[]>([]),
+  skillChip: createStore<SkillChip | null>(null),
+
+  fullEditorOpen: createStore(false),
+  addSheetOpen: createStore(false),
+  /** The sheet opens once the keyboard has gone. */
+  addSheetAfterKeyboardRef: false,
+  skillsPickerOpen: createStore(false),
+  connectorsPickerOpen: createStore(false),
+});

@@ -1,0 +1,18 @@
+import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
+import { queryClient } from '@/cache/queryClient';
+import { seedLiveNow } from '@/chat/live/liveReplyState';
+import { settleAssistantBubble } from '@/chat/rows/replyRows';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { fromHistory } from '@/conversations/transcript/historyRows';
+import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
+
+/** What a chat shows before any answer: the newest saved messages at hand, under what was live when last seen. */
+export function firstRows(conversationId: string): readonly ChatRow[] {
+  const held = queryClient.getQueryData<readonly HistoryMessage[]>(['messages', conversationId]) ?? [];
+  const saved = held.slice(-HISTORY_PAGE_SIZE).map(fromHistory);
+  const live = liveTranscript.get(conversationId);
+  if (!live?.length) return saved;
+  const rows = mergeTranscriptOverlay(saved, live);
+  return seedLiveNow(conversationId) ? rows : rows.map(settleAssistantBubble);
+}

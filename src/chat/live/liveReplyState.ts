@@ -1,0 +1,91 @@
+import { getChatActivitySnapshot } from '@/conversations/activity/activityStore';
+import type { ReplyReading } from '@/conversations/turns/readReply';
+import { createStore } from '@/lib/store';
+
+const FRESH_MS = 45_000;
+
+/** A reply of the conversation was running a moment ago, as far as the account's feed knows. */
+export function seedLiveNow(conversationId: string): boolean {
+  const activity = getChatActivitySnapshot().activities.get(conversationId);
+  return activity?.isStreaming === true && Date.now() - activity.updatedAt < FRESH_MS;
+}
+
+export type BotSender = {
+  kind: 'bot';
+  bot_id: string;
+  name: string;
+  color?: string;
+  shape?: string;
+  expression?: string;
+};
+
+/** An app or a file that is being made for a reply. */
+export type RunningBuild = {
+  jobId: string;
+  kind: string;
+  mode?: string;
+  resourceType: 'file' | 'app';
+  conversationId: string;
+};
+
+/** Streamed pieces that wait to be drawn: they all belong to one row. */
+export type ChunkBuffer = { asstId: string; text: string; think: string };
+
+export const liveReplyState = (seeded: boolean) => ({
+  /** A reply of this chat is running, here or elsewhere. */
+  liveReply: createStore(seeded),
+  seededLiveRef: seeded,
+  /** The row that shows it. */
+  liveRowIdRef: null as string | null,
+  /** How this screen reads it; null while it doesn't. */
+  streamRef: null as ReplyReading | null,
+
+  /** The user stopped it, in answer to which message. */
+  stoppedRef: false,
+  stoppedUserIdRef: null as string | null,
+  /** When the user stopped a reply of this chat last. */
+  lastStopRef: 0,
+  stopping: createStore(false),
+  regenerating: createStore(false),
+
+  /** 0 before any turn has settled. */
+  lastSettleAtRef: 0,
+  /** The settle that followed the server's word that nothing runs; 0 while the reply still streamed. */
+  completedSettleAtRef: 0,
+  completedSessionRef: null as string | null,
+
+  resumingRef: false,
+  resumeRetriesRef: 0,
+  rejoinErrorTriesRef: 0,
+  /** The resume that belongs to opening the chat has begun. */
+  entryResumeDoneRef: false,
+  liveAtBackgroundRef: false,
+  /** Saved messages came during a resume: a step of `historyRecheck` looks at them again. */
+  historyWhileResumingRef: false,
+  historyRecheck: createStore(0),
+
+  /** The bot that writes in a bot chat, and its row. */
+  replyingBot: createStore<{ id: string; name: string; color?: string | null } | null>(null),
+  botTurnRef: null as { id: string; sender?: BotSender; ended: boolean } | null,
+
+  /** A member of somebody else's chat started the running turn from here. */
+  memberTurnChat: createStore(false),
+  /** The turn runs in the cloud instead of on the chosen computer; and so does its browser. */
+  cloudFallback: createStore(false),
+  cloudBrowser: createStore(false),
+  runningBuilds: createStore<ReadonlyMap<string, RunningBuild>>(new Map()),
+
+  chunkBufRef: null as ChunkBuffer | null,
+  /** Ends the scheduled flush. */
+  cancelFlushRef: null as (() => void) | null,
+  renderCostRef: { asstId: '', length: 0, at: 0, cost: 0, since: 0 },
+});
+
+const randomPart = () => Math.random().toString(36).slice(2, 10);
+
+/** What the streams of one screen have in common. */
+export const streamNumbers = () => ({
+  /** Each stream takes the next number: what older ones still tell is ignored. */
+  streamGenRef: 0,
+  streamKeyRef: `j${Date.now().toString(36)}${randomPart()}`,
+});

@@ -1,0 +1,55 @@
+import type { FlatList, View } from 'react-native';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { createStore } from '@/lib/store';
+
+/** A sent message is kept near the top while its reply grows below it. */
+export type Pin = {
+  id: string;
+  margin: number;
+  /** Where the list has to stand; null until it was measured. */
+  offset: number | null;
+  extra: number;
+  end: number;
+  hold: boolean;
+  arm: boolean;
+  settleAt: number;
+  plan: number;
+};
+
+export const scrollingState = () => ({
+  /** The reader has left the end: nothing may move under them. */
+  detached: createStore(false),
+  detachViewportRef: 0,
+  showScrollButton: createStore(false),
+
+  pinRef: null as Pin | null,
+  pinActive: createStore(false),
+  /** Height of the empty space below the last row. */
+  pinBlank: createStore(0),
+
+  /** Faded in once its rows have found their places. */
+  revealed: createStore(false),
+  revealTimersRef: {} as { settle?: ReturnType<typeof setTimeout>; cap?: ReturnType<typeof setTimeout> },
+
+  focusRingRowId: createStore<string | null>(null),
+  searchHitMark: createStore<{ id: string; query: string } | null>(null),
+  lastFocusKeyRef: '',
+  focusScrollingRef: false,
+  /** A jump to a row that is not laid out yet, and where in the view it shall stand. */
+  scrollToIndexWantedRef: null as number | null,
+  scrollToIndexPositionRef: 0,
+  focusTimersRef: new Set<ReturnType<typeof setTimeout>>(),
+});
+
+/** What is measured of the list on screen. */
+export const transcriptViews = () => ({
+  listRef: null as FlatList<ChatRow> | null,
+  transcriptFrameRef: null as View | null,
+  pinEndRef: null as View | null,
+  rowViewsRef: new Map<string, View>(),
+  viewportHeightRef: 0,
+  tallestViewportRef: 0,
+  contentHeightRef: 0,
+  scrollOffsetRef: 0,
+  lastTouchAtRef: 0,
+});
