@@ -17,3 +17,6 @@ export function useReducedMotion(): boolean {
   watch();
   return reduced.use((isReduced) => isReduced);
 }
+
+/** As the system says at this moment. */
+export const isMotionReduced = (): Promise<boolean> => AccessibilityInfo.isReduceMotionEnabled();

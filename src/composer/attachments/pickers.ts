@@ -2,6 +2,7 @@ import { t } from '@/i18n/translation';
 import {
   askForAccess,
   interruptedPick,
+  type PickedDocument,
   type PickedMedia,
   pickAnyFiles,
   pickMedia,
@@ -87,19 +88,23 @@ export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<
   return null;
 }
 
-export async function pickDocuments(): Promise<PickedFile[]> {
-  const picked = await picking(pickAnyFiles);
-  return picked.map((document) => {
-    const mime = document.mimeType || 'application/octet-stream';
-    return {
-      uri: document.uri,
-      name: document.name || 'file',
-      mime,
-      ...sizeOf(document),
-      isImage: mime.startsWith('image/'),
-    };
-  });
-}
+const documentFrom = (document: PickedDocument): PickedFile => {
+  const mime = document.mimeType || 'application/octet-stream';
+  return {
+    uri: document.uri,
+    name: document.name || 'file',
+    mime,
+    ...sizeOf(document),
+    isImage: mime.startsWith('image/'),
+  };
+};
+
+export const pickDocuments = async (): Promise<PickedFile[]> =>
+  (await picking(pickAnyFiles)).map(documentFrom);
+
+/** A file that came in another way: pasted or dropped. */
+export const pickedFrom = (media: PickedMedia): PickedFile =>
+  media.isVideo ? fromLibrary(media) : documentFrom(media);
 
 /** Lets the user choose a photo of themselves. Null when they choose none; fails with `AvatarError`. */
 export async function pickAvatarImage(): Promise<PickedFile | null> {

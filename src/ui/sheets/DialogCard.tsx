@@ -1,13 +1,11 @@
-import { type ReactNode, type RefObject, useRef } from 'react';
-import { Animated, Platform, StyleSheet, View } from 'react-native';
+import type { ReactNode, RefObject } from 'react';
+import { Animated, StyleSheet, View } from 'react-native';
 import type { SheetFrame } from '@/ui/layout/sheetFrame';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Backdrop } from './Backdrop';
 import { CARD_ORIENTATIONS, useFloatingCard, useFloatingCardMaxHeight } from './floatingCard';
 import { KeyboardModal } from './KeyboardModal';
-
-/** Android opens no keyboard for a field in a window that has only just come up. */
-const WINDOW_READY_MS = 80;
+import { useFirstFocus } from './useFirstFocus';
 
 type DialogCardProps = {
   visible: boolean;
@@ -32,14 +30,7 @@ export function DialogCard({
   const { colors } = useTheme();
   const card = useFloatingCard(frame, visible);
   const maxHeight = useFloatingCardMaxHeight();
-  const ready = useRef<ReturnType<typeof setTimeout>>(undefined);
-
-  const focusFirst = () => firstFocus?.current?.focus();
-  const onShow = () => {
-    clearTimeout(ready.current);
-    if (Platform.OS === 'android') ready.current = setTimeout(focusFirst, WINDOW_READY_MS);
-    else focusFirst();
-  };
+  const onShow = useFirstFocus(firstFocus);
 
   return (
     <KeyboardModal

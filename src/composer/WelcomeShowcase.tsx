@@ -1,0 +1,198 @@
+import { useEffect, useRef } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useCnSite } from '@/conversations/models/mainlandSite';
+import { useUiLanguage } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+const COPY = {
+  en: {
+    image: ['Images', 'Create or edit'],
+    video: ['Videos', 'From text or a photo'],
+    skills: ['Skills', 'PPT, Excel, posters'],
+    connectors: ['Connectors', 'YouTube and TikTok'],
+    mainlandConnectors: 'RedNote and Douyin',
+  },
+  'zh-CN': {
+    image: ['图片', '画图、P 图都行'],
+    video: ['视频', '一句话或照片变短片'],
+    skills: ['技能', 'PPT、Excel、海报'],
+    connectors: ['连接器', 'YouTube、小红书等'],
+    mainlandConnectors: '小红书、抖音、B站',
+  },
+  'zh-TW': {
+    image: ['圖片', '畫圖、修圖都行'],
+    video: ['影片', '一句話或照片變短片'],
+    skills: ['技能', '簡報、Excel、海報'],
+    connectors: ['連接器', 'YouTube、小紅書等'],
+    mainlandConnectors: '小紅書、抖音、B站',
+  },
+};
+
+/** From this width on all cards stand in one row. */
+const WIDE = 700;
+
+type Scenario = 'image' | 'video';
+
+type WelcomeShowcaseProps = {
+  onPick: (choice: { scenario: Scenario }) => void;
+  /** Without it there is no such card; the same holds for the connectors. */
+  onMoreSkills?: () => void;
+  onMoreConnectors?: () => void;
+  /** Chosen in the composer. */
+  activeScenario?: Scenario | null;
+  /** One line for each card, where there is little room. */
+  tight?: boolean;
+  /** Its height in the full and in the tight form: the chat takes the one that fits. */
+  onMeasure?: (height: number) => void;
+  onMeasureTight?: (height: number) => void;
+  /** What was measured holds no longer. */
+  onScaleChange?: () => void;
+};
+
+type Card = {
+  key: string;
+  icon: IconName;
+  color: string;
+  title: string;
+  hint: string;
+  onPress?: () => void;
+  /** Only scenarios can be on. */
+  active?: boolean;
+};
+
+/** What an empty chat offers to begin with. */
+export function WelcomeShowcase({
+  onPick,
+  onMoreSkills,
+  onMoreConnectors,
+  activeScenario = null,
+  tight = false,
+  onMeasure,
+  onMeasureTight,
+  onScaleChange,
+}: WelcomeShowcaseProps) {
+  const copy = useCopy(COPY);
+  const mainland = useCnSite();
+  const { width } = useWindowDimensions();
+  useScaleChange(mainland, onScaleChange);
+
+  const text = ([title = '', hint = '']: readonly string[]) => ({ title, hint });
+  const scenario = (key: Scenario) => ({
+    key,
+    ...text(copy[key]),
+    onPress: () => onPick({ scenario: key }),
+    active: activeScenario === key,
+  });
+  const cards: Card[] = [
+    { icon: 'image-outline', color: '#8B5CF6', ...scenario('image') },
+    { icon: 'videocam-outline', color: '#EC4899', ...scenario('video') },
+    {
+      key: 'skills',
+      icon: 'flash-outline',
+      color: '#F59E0B',
+      ...text(copy.skills),
+      onPress: onMoreSkills,
+    },
+    {
+      key: 'connectors',
+      icon: 'extension-puzzle-outline',
+      color: '#3B82F6',
+      ...text(copy.connectors),
+      ...(mainland && { hint: copy.mainlandConnectors }),
+      onPress: onMoreConnectors,
+    },
+  ];
+  const shown = cards.filter(({ onPress }) => onPress);
+  const perRow = width >= WIDE ? 4 : 2;
+  const rows = [shown.slice(0, perRow), shown.slice(perRow)].filter((row) => row.length);
+  const report = tight ? onMeasureTight : onMeasure;
+
+  return (
+    <View style={styles.grid} onLayout={({ nativeEvent }) => report?.(Math.round(nativeEvent.layout.height))}>
+      {rows.map((row) => (
+        <View key={row[0]?.key} style={styles.row}>
+          {row.map(({ key, ...card }) => (
+            <ShowcaseCard key={key} {...card} tight={tight} />
+          ))}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+function ShowcaseCard({
+  icon,
+  color,
+  title,
+  hint,
+  onPress,
+  active,
+  tight,
+}: Omit<Card, 'key'> & { tight: boolean }) {
+  const { colors, scheme } = useTheme();
+  const ground = active
+    ? {
+        backgroundColor: colors.selectedSub + (scheme === 'dark' ? '26' : '14'),
+        borderColor: colors.selectedSub,
+      }
+    : { backgroundColor: colors.surface, borderColor: 'transparent' };
+  return (
+    <Touchable
+      accessibilityLabel={`${title}, ${hint}`}
+      accessibilityState={active === undefined ? undefined : { selected: active }}
+      onPress={onPress}
+      style={[styles.card, tight ? styles.tight : styles.full, ground]}
+    >
+      <Ionicons name={icon} size={tight ? 19 : 21} color={color} />
+      <Text
+        numberOfLines={1}
+        adjustsFontSizeToFit={tight}
+        style={[styles.title, !tight && styles.below, { color: colors.text }]}
+      >
+        {title}
+      </Text>
+      {!tight && (
+        <Text numberOfLines={2} style={[styles.hint, { color: colors.textDim }]}>
+          {hint}
+        </Text>
+      )}
+    </Touchable>
+  );
+}
+
+function useScaleChange(mainland: boolean, onScaleChange?: () => void) {
+  const { width, fontScale: systemScale } = useWindowDimensions();
+  const { fontScale } = useTheme();
+  const language = useUiLanguage();
+  const scale = [systemScale * fontScale, width, language, mainland ? 'cn' : ''].join(':');
+  const drawn = useRef(scale);
+  useEffect(() => {
+    if (drawn.current === scale) return;
+    drawn.current = scale;
+    onScaleChange?.();
+  });
+}
+
+const BORDER = 1.5;
+const styles = StyleSheet.create({
+  grid: { width: '100%', marginTop: space.xs, gap: space.sm },
+  row: { flexDirection: 'row', gap: space.sm },
+  // The border is always there, so that a choice moves nothing.
+  card: { flex: 1, borderRadius: radius.xl, borderWidth: BORDER, overflow: 'hidden' },
+  full: { paddingHorizontal: 12 - BORDER, paddingTop: 12 - BORDER, paddingBottom: 11 - BORDER },
+  tight: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12 - BORDER,
+    paddingVertical: 11 - BORDER,
+  },
+  title: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  below: { marginTop: 8 },
+  hint: { marginTop: 1, fontSize: 12.5, lineHeight: 17 },
+});

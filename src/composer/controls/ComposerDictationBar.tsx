@@ -1,0 +1,94 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ComposerSendButton } from './ComposerButtons';
+import { DictationWave } from './DictationWave';
+
+type ComposerDictationBarProps = {
+  /** "recording": the take runs; "transcribing": its text is awaited; anything else: it is being set up. */
+  phase: string;
+  /** Recent levels of the microphone, from 0 to 1, newest last. */
+  levels: readonly number[];
+  onCancel: () => void;
+  /** Ends the take and keeps its text in the composer. */
+  onStop: () => void;
+  onSend: () => void;
+  stopDisabled?: boolean;
+  sendDisabled?: boolean;
+  labels: { cancel: string; transcribing: string; stop: string; send: string };
+};
+
+/** Stands in the place of the input while somebody dictates. */
+export function ComposerDictationBar({
+  phase,
+  levels,
+  onCancel,
+  onStop,
+  onSend,
+  stopDisabled = false,
+  sendDisabled = false,
+  labels,
+}: ComposerDictationBarProps) {
+  const { colors } = useTheme();
+  const styles = createChatLayoutStyles(colors);
+  const recording = phase === 'recording';
+  return (
+    <View style={styles.dictationBar} pointerEvents="box-none">
+      <RoundButton label={labels.cancel} onPress={onCancel}>
+        <Ionicons name="close" size={18} color={colors.text} />
+      </RoundButton>
+      <View style={styles.dictationCenter} accessibilityLiveRegion="polite">
+        {phase === 'transcribing' ? (
+          <Text numberOfLines={1} style={styles.dictationLabel}>
+            {labels.transcribing}
+          </Text>
+        ) : (
+          <DictationWave levels={levels} />
+        )}
+      </View>
+      <RoundButton
+        label={labels.stop}
+        onPress={onStop}
+        disabled={stopDisabled}
+        busy={!recording}
+        dimmed={recording && stopDisabled}
+      >
+        {recording ? (
+          <View style={styles.dictationStop} />
+        ) : (
+          <ActivityIndicator size="small" color={colors.textDim} style={{ transform: [{ scale: 0.8 }] }} />
+        )}
+      </RoundButton>
+      <ComposerSendButton accessibilityLabel={labels.send} enabled={!sendDisabled} onPress={onSend} />
+    </View>
+  );
+}
+
+type RoundButtonProps = {
+  label: string;
+  onPress: () => void;
+  disabled?: boolean;
+  busy?: boolean;
+  dimmed?: boolean;
+  children: ReactNode;
+};
+
+function RoundButton({ label, onPress, disabled = false, busy, dimmed, children }: RoundButtonProps) {
+  const { colors, ui } = useTheme();
+  return (
+    <Touchable
+      accessibilityLabel={label}
+      accessibilityState={{ disabled, busy }}
+      disabled={disabled}
+      hitSlop={5}
+      onPress={onPress}
+      style={[createChatLayoutStyles(colors).dictationRound, dimmed && ui.btnDisabled]}
+    >
+      {children}
+    </Touchable>
+  );
+}

@@ -1,0 +1,57 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import Animated, {
+  cancelAnimation,
+  Easing,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { useReducedMotion } from '@/platform/reducedMotion';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { BAR_STEP, BAR_WIDTH, startWave, waveBars, withLevels } from './waveHistory';
+
+/** The voice as it comes in. For every new level the host passes a new list, newest last. */
+export function DictationWave({ levels }: { levels: readonly number[] }) {
+  const { colors } = useTheme();
+  const styles = createChatLayoutStyles(colors);
+  const reducedMotion = useReducedMotion();
+  const [width, setWidth] = useState(0);
+  const [history, setHistory] = useState(() => startWave(levels));
+  if (levels !== history.seen) setHistory(withLevels(history, levels, Date.now()));
+
+  const { count, step } = history;
+  const shift = useSharedValue(0);
+  // Each level moves the strip, not every bar on it.
+  useEffect(() => {
+    const target = -count * BAR_STEP;
+    shift.set(
+      reducedMotion || !count ? target : withTiming(target, { duration: step, easing: Easing.linear }),
+    );
+  }, [count, step, reducedMotion, shift]);
+  useEffect(() => () => cancelAnimation(shift), [shift]);
+  const moved = useAnimatedStyle(() => ({ transform: [{ translateX: shift.get() }] }));
+
+  return (
+    <View
+      style={styles.dictationWave}
+      onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
+    >
+      <Animated.View style={[styles.dictationStrip, moved]}>
+        {waveBars(history, width).map(({ sample, loud, ...bar }) => (
+          <View
+            key={sample}
+            style={{
+              position: 'absolute',
+              width: BAR_WIDTH,
+              borderRadius: BAR_WIDTH / 2,
+              backgroundColor: loud ? colors.text : colors.textFaint,
+              ...bar,
+            }}
+          />
+        ))}
+      </Animated.View>
+    </View>
+  );
+}

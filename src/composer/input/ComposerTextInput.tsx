@@ -1,0 +1,28 @@
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { TextInput, type TextInputProps } from '@/ui/text/Text';
+
+type Replaced = 'multiline' | 'onSubmitEditing' | 'submitBehavior' | 'onContentSizeChange';
+
+export type ComposerTextInputProps = Omit<TextInputProps, Replaced> & {
+  value: string;
+  /** What the text needs, with the field's padding. */
+  onContentHeight?: (height: number) => void;
+  /** Enter at a desk; with Shift it makes a new line, as every Enter does on a phone. */
+  onSubmit?: () => void;
+  /** Files that are pasted, or dropped on the page: in browsers. */
+  onFiles?: (files: readonly PickedFile[]) => void;
+};
+
+/** The field in which a message is written. It grows and shrinks with its text. */
+export const ComposerTextInput = ({
+  onContentHeight,
+  onSubmit: _,
+  onFiles: __,
+  ...input
+}: ComposerTextInputProps) => (
+  <TextInput
+    {...input}
+    multiline
+    onContentSizeChange={({ nativeEvent }) => onContentHeight?.(nativeEvent.contentSize.height)}
+  />
+);

@@ -1,0 +1,94 @@
+import { useCallback, useEffect, useLayoutEffect, useRef } from 'react';
+import { pickedFrom } from '@/composer/attachments/pickers';
+import { keepBrowserFiles, watchDrops } from '@/platform/browserPicks';
+import { TextInput, type TextInputHandle } from '@/ui/text/Text';
+import type { ComposerTextInputProps } from './ComposerTextInput';
+
+export type { ComposerTextInputProps } from './ComposerTextInput';
+
+/** A browser's text area has a height of its own, and one that is too high says nothing of its content. */
+function fitHeight(area: HTMLTextAreaElement): number {
+  if (area.scrollHeight <= area.clientHeight) area.style.height = '0';
+  const height = area.scrollHeight;
+  area.style.height = `${height}px`;
+  return height;
+}
+
+const isOnPhone = () => matchMedia('(hover: none) and (pointer: coarse)').matches;
+
+/** An Enter that ends a word of an input method is none. Some browsers tell it only by the code. */
+const isPlainEnter = (event: unknown) =>
+  event instanceof KeyboardEvent &&
+  event.key === 'Enter' &&
+  !event.shiftKey &&
+  !event.isComposing &&
+  event.keyCode !== 229;
+
+export function ComposerTextInput({
+  ref,
+  onContentHeight,
+  onSubmit,
+  onFiles,
+  onKeyPress,
+  onLayout,
+  ...input
+}: ComposerTextInputProps) {
+  const area = useRef<HTMLTextAreaElement>(null);
+  const setRef = useCallback(
+    (handle: TextInputHandle | null) => {
+      area.current = handle instanceof HTMLTextAreaElement ? handle : null;
+      if (typeof ref === 'function') ref(handle);
+      else if (ref) ref.current = handle;
+    },
+    [ref],
+  );
+
+  const newest = useRef({ onContentHeight, onFiles });
+  newest.current = { onContentHeight, onFiles };
+  const resize = useCallback(() => {
+    if (area.current) newest.current.onContentHeight?.(fitHeight(area.current));
+  }, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the text decides about the height
+  useLayoutEffect(resize, [resize, input.value, input.placeholder, input.style]);
+
+  useEffect(() => {
+    const take = async (files: Iterable<File>) => {
+      // A screen that lies below another one keeps its composer.
+      if (!area.current?.checkVisibility() || area.current.readOnly) return;
+      newest.current.onFiles?.((await keepBrowserFiles(files)).map(pickedFrom));
+    };
+    const paste = (event: ClipboardEvent) => {
+      const files = event.clipboardData?.files;
+      if (!files?.length) return;
+      event.preventDefault();
+      void take(files);
+    };
+    const field = area.current;
+    field?.addEventListener('paste', paste);
+    const endDrops = watchDrops((files) => void take(files));
+    return () => {
+      field?.removeEventListener('paste', paste);
+      endDrops();
+    };
+  }, []);
+
+  return (
+    <TextInput
+      {...input}
+      ref={setRef}
+      multiline
+      onKeyPress={(event) => {
+        onKeyPress?.(event);
+        if (!onSubmit || event.isDefaultPrevented() || !isPlainEnter(event.nativeEvent) || isOnPhone())
+          return;
+        event.preventDefault();
+        onSubmit();
+      }}
+      onLayout={(event) => {
+        // Another width breaks the lines in other places.
+        resize();
+        onLayout?.(event);
+      }}
+    />
+  );
+}

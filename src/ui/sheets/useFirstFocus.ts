@@ -1,0 +1,16 @@
+import { type RefObject, useCallback, useRef } from 'react';
+import { Platform } from 'react-native';
+
+/** Android opens no keyboard for a field in a window that has only just come up. */
+const WINDOW_READY_MS = 80;
+
+/** For `onShow` of a modal: what a keyboard acts on first. */
+export function useFirstFocus(target: RefObject<{ focus(): void } | null> | undefined): () => void {
+  const ready = useRef<ReturnType<typeof setTimeout>>(undefined);
+  return useCallback(() => {
+    const focus = () => target?.current?.focus();
+    clearTimeout(ready.current);
+    if (Platform.OS === 'android') ready.current = setTimeout(focus, WINDOW_READY_MS);
+    else focus();
+  }, [target]);
+}
