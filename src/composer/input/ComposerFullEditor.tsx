@@ -67,11 +67,7 @@ export function ComposerFullEditor({
             placeholderTextColor={colors.textFaint}
             accessibilityLabel={placeholder}
             selectionColor={colors.accent}
-            style={[
-              styles.field,
-              column,
-              { color: colors.text, marginBottom: keyboardUp ? 0 : insets.bottom },
-            ]}
+            style={[styles.field, { color: colors.text, marginBottom: keyboardUp ? 0 : insets.bottom }]}
           />
         </View>
       </View>

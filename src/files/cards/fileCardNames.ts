@@ -1,0 +1,53 @@
+import type { IconName } from '@/ui/icons/Ionicons';
+
+const KINDS = {
+  document: { glyph: 'document-text-outline', extensions: 'docx doc odt rtf pdf md markdown txt note' },
+  spreadsheet: { glyph: 'grid-outline', extensions: 'xlsx xls ods csv' },
+  presentation: { glyph: 'easel-outline', extensions: 'pptx ppt odp key' },
+  image: {
+    glyph: 'image-outline',
+    extensions: 'png jpg jpeg gif webp svg heic heif avif bmp tif tiff psd tga jp2',
+  },
+  web: { glyph: 'globe-outline', extensions: 'html htm' },
+  code: {
+    glyph: 'code-slash-outline',
+    extensions: 'py js ts tsx jsx json yaml yml sh sql css xml java go rs c cpp',
+  },
+  audio: { glyph: 'musical-notes-outline', extensions: 'mp3 wav m4a aac flac ogg opus' },
+  video: { glyph: 'videocam-outline', extensions: 'mp4 mov webm m4v avi mkv' },
+  archive: {
+    glyph: 'archive-outline',
+    extensions: 'zip rar 7z tar gz tgz bz2 tbz2 xz txz zst tzst',
+  },
+  model: { glyph: 'cube-outline', extensions: 'stl step stp iges igs obj ply off 3mf glb gltf' },
+  file: { glyph: 'document-outline', extensions: '' },
+} as const satisfies Record<string, { glyph: IconName; extensions: string }>;
+
+export type FileCardKind = keyof typeof KINDS;
+
+const KIND_NAMES = Object.keys(KINDS).filter((kind): kind is FileCardKind => Object.hasOwn(KINDS, kind));
+const KIND_OF: ReadonlyMap<string, FileCardKind> = new Map(
+  KIND_NAMES.flatMap((kind) =>
+    KINDS[kind].extensions.split(' ').map((extension) => [extension, kind] as const),
+  ),
+);
+
+/** In lower case and without a dot; "" when there is none. A name may begin with a dot. */
+export function fileExtOf(name: string, ext?: string | null): string {
+  const given = (ext ?? '').trim().replace(/^\./, '');
+  if (given) return given.toLowerCase();
+  const dot = name.lastIndexOf('.');
+  return dot > 0 ? name.slice(dot + 1).toLowerCase() : '';
+}
+
+export const fileCardKind = (ext: string): FileCardKind => KIND_OF.get(ext.toLowerCase()) ?? 'file';
+
+export const fileKindGlyph = (ext: string): IconName => KINDS[fileCardKind(ext)].glyph;
+
+/** The name without its extension, when it is the given one. */
+export function fileTitle(name: string, ext?: string | null): string {
+  const whole = name.trim();
+  const dot = whole.lastIndexOf('.');
+  const endsInIt = dot > 0 && ext && whole.slice(dot + 1).toLowerCase() === ext.toLowerCase();
+  return endsInIt ? whole.slice(0, dot) : whole;
+}
