@@ -1,0 +1,110 @@
+import type { TextKey } from '@/i18n/translation';
+import { isRecord } from '@/lib/isRecord';
+import { fieldsOf, filledText } from '../rows/toolInput';
+import type { Named, StepWording } from './stepWording';
+
+type Fields = Readonly<Record<string, unknown>>;
+
+/** Kinds of actions for which an assistant asks its owner first. */
+export const APPROVAL_CATEGORIES = [
+  'send_message',
+  'publish',
+  'purchase',
+  'delete',
+  'permissions',
+  'production',
+  'legal',
+] as const;
+
+const MANAGING = {
+  attach: 'botCapabilities.toolAttach',
+  detach: 'botCapabilities.toolDetach',
+  bind_project: 'botCapabilities.toolProject',
+  set_connectors: 'botCapabilities.toolConnectors',
+  templates: 'bots.toolTemplates',
+  list: 'bots.toolList',
+  delete: 'bots.toolDelete',
+  create_group: 'bots.toolCreateGroup',
+  update_group: 'bots.toolUpdateGroup',
+  add_to_room: 'bots.toolAddToRoom',
+  remove_from_room: 'bots.toolRemoveFromRoom',
+  list_rooms: 'bots.toolListRooms',
+} satisfies Record<string, TextKey>;
+const managingLabels: ReadonlyMap<unknown, TextKey> = new Map(Object.entries(MANAGING));
+
+const firstFilled = (...values: unknown[]) => values.map(filledText).find(Boolean) ?? '';
+
+const nameOf = (things: readonly Named[], id: unknown) =>
+  id ? things.find((thing) => thing.id === String(id))?.name : undefined;
+
+/** A skill or an assistant as the step itself names it, else as the app knows it. */
+function subjectName(kind: 'skill' | 'bot', input: Fields, output: Fields, known: readonly Named[]): string {
+  const subject = fieldsOf(output[kind]);
+  const named = `${kind}_name`;
+  return firstFilled(
+    input[named],
+    output[named],
+    subject.name,
+    subject.title,
+    output.name,
+    output.title,
+    nameOf(known, input[`${kind}_id`]),
+  );
+}
+
+function receiverName(input: Fields, output: Fields, { t, bots }: StepWording): string {
+  const target = fieldsOf(output.to_bot || output.bot);
+  return (
+    nameOf(bots, input.to_bot_id || input.bot_id) ||
+    firstFilled(target.name, output.to_bot_name, output.bot_name) ||
+    t('bots.colleagues')
+  );
+}
+
+function managingLabel(input: Fields, output: Fields, { t, bots }: StepWording): string {
+  const action = input.action || output.action;
+  if (action === 'create' || action === 'update') {
+    const bot = isRecord(output.bot) ? output.bot : output;
+    const name = firstFilled(input.name, bot.name, nameOf(bots, input.bot_id));
+    if (action === 'create') return name ? t('bots.toolCreateName', { name }) : t('bots.toolCreate');
+    return name ? t('bots.toolUpdateName', { name }) : t('bots.toolUpdate');
+  }
+  return t(managingLabels.get(action) ?? 'bots.toolManage');
+}
+
+/** Steps in which the assistant uses skills, other assistants or its owner; null for all other tools. */
+export function describeBotTool(
+  name: string,
+  input: Fields,
+  output: Fields,
+  wording: StepWording,
+): string | null {
+  const { t, bots, skills = [] } = wording;
+  switch (name) {
+    case 'use_skill': {
+      const skill = subjectName('skill', input, output, skills);
+      return skill ? t('botCapabilities.readSkillName', { name: skill }) : t('botCapabilities.readSkill');
+    }
+    case 'delegate_to_bot': {
+      const bot = subjectName('bot', input, output, bots);
+      return bot ? t('botCapabilities.delegateName', { name: bot }) : t('botCapabilities.delegate');
+    }
+    case 'ask_owner':
+      return t('bots.toolAskOwner');
+    case 'request_approval': {
+      const asked = input.category || output.category;
+      const category = APPROVAL_CATEGORIES.find((one) => one === asked);
+      return category
+        ? t('bots.toolApprovalCategory', { category: t(`autoReview.categories.${category}`) })
+        : t('bots.toolApproval');
+    }
+    case 'hand_off':
+      return t('bots.toolHandOff', { name: receiverName(input, output, wording) });
+    case 'notify_bot':
+      return t('bots.toolNotify', { name: receiverName(input, output, wording) });
+    case 'my_bots':
+      return managingLabel(input, output, wording);
+    default:
+      return null;
+  }
+}

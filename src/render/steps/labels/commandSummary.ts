@@ -1,0 +1,80 @@
+import { filledText, firstString } from '../rows/toolInput';
+
+type Fields = Readonly<Record<string, unknown>>;
+
+const LONGEST = 60;
+const SHORTEST_CUT = 30;
+
+/** What a command is for, in the words of whoever ran it, or the name of the program. */
+export function commandSummary(input: Fields): string {
+  const described = filledText(input.description).replace(/\s+/g, ' ');
+  if (described) return described.length > LONGEST ? cutAtWord(described) : described;
+  const line = Array.isArray(input.cmd) ? input.cmd.join(' ') : firstString(input, ['command', 'cmd']);
+  return programOf(line);
+}
+
+function cutAtWord(text: string): string {
+  const head = text.slice(0, LONGEST - 1);
+  const blank = head.lastIndexOf(' ');
+  return `${(blank > SHORTEST_CUT ? head.slice(0, blank) : head).replace(/[\s,;:，；：、.。]+$/, '')}…`;
+}
+
+const BLANKS = /[^\S\n]+/y;
+const REDIRECTION = /\d*(?:&>>?|[<>]{1,3}&?)\s*(?:"[^"]*"|'[^']*'|[^\s;|&<>]+)?/y;
+const SEPARATOR = /&&|\|\||[;|&\n]/y;
+const WORD = /(?:"[^"]*"|'[^']*'|[^\s;|&<>])+/y;
+
+const ASSIGNMENT = /^[A-Za-z_]\w*\+?=/;
+const PROGRAM = /^[A-Za-z0-9][\w.+-]{0,39}$/;
+
+const words = (list: string): ReadonlySet<string> => new Set(list.split(' '));
+/** They run the command that follows them. */
+const WRAPPERS = words('sudo env nohup time exec command builtin nice ionice do then else !');
+const OPTIONS_WITH_VALUE = words('-u -g -n -c -p -C');
+/** They say nothing about what is done: the next command does. */
+const SHELL_WORDS = words(
+  'cd pushd popd export set unset source . true : local declare shopt umask alias for while until if elif case ' +
+    'select function fi done esac { } trap ulimit wait',
+);
+
+/** Reads no further than the first program: a command may carry a whole file. */
+function programOf(line: string): string {
+  let at = 0;
+  const take = (pattern: RegExp) => {
+    pattern.lastIndex = at;
+    const [found = ''] = pattern.exec(line) ?? [];
+    at += found.length;
+    return found;
+  };
+
+  let passesOver = false;
+  let wrapped = false;
+  let valueFollows = false;
+  while (at < line.length) {
+    if (take(BLANKS) || take(REDIRECTION)) continue;
+    if (take(SEPARATOR)) {
+      passesOver = false;
+      wrapped = false;
+      valueFollows = false;
+      continue;
+    }
+    const word = take(WORD).replace(/^[({]+(?=.)/, '');
+    if (!word) at += 1;
+    if (!word || passesOver || ASSIGNMENT.test(word)) continue;
+    if (valueFollows) {
+      valueFollows = false;
+    } else if (WRAPPERS.has(word)) {
+      wrapped = true;
+    } else if (wrapped && /^(?:-|\d+$)/.test(word)) {
+      valueFollows = OPTIONS_WITH_VALUE.has(word);
+    } else if (SHELL_WORDS.has(bare(word))) {
+      passesOver = true;
+    } else {
+      const name = bare(word).split(/[/\\]/).at(-1) ?? '';
+      return PROGRAM.test(name) ? name : '';
+    }
+  }
+  return '';
+}
+
+const bare = (word: string) => word.replace(/(?!^)[)}]+$/, '').replace(/^["']|["']$/g, '');

@@ -1,0 +1,78 @@
+import { type ContentLanguage, copyLang } from '@/i18n/languages';
+import { connectorName } from '@/i18n/recordNames';
+import { matchPlatformBrand } from '../brands/platformBrands';
+import { filledText } from '../rows/toolInput';
+import type { StepWording } from './stepWording';
+
+type Fields = Readonly<Record<string, unknown>>;
+
+/** What was looked for on a platform, to stand after its name. */
+const SEARCHED: Readonly<Record<ContentLanguage, Readonly<Record<string, string>>>> = {
+  'zh-CN': {
+    news: '新闻',
+    images: '图片',
+    video: '视频',
+    product: '商品',
+    place: '地点',
+    event: '活动',
+    job: '职位',
+    scholar: '学术',
+    trends: '趋势',
+    users: '账号',
+    flight: '航班',
+    hotel: '酒店',
+  },
+  'zh-TW': {
+    news: '新聞',
+    images: '圖片',
+    video: '影片',
+    product: '商品',
+    place: '地點',
+    event: '活動',
+    job: '職位',
+    scholar: '學術',
+    trends: '趨勢',
+    users: '帳號',
+    flight: '航班',
+    hotel: '酒店',
+  },
+  en: {
+    news: 'news',
+    images: 'images',
+    video: 'video',
+    product: 'products',
+    place: 'places',
+    event: 'events',
+    job: 'jobs',
+    scholar: 'scholar',
+    trends: 'trends',
+    users: 'accounts',
+    flight: 'flights',
+    hotel: 'hotels',
+  },
+};
+/** They go without saying. */
+const PLAIN_SEARCHES = ['', 'web', 'notes', 'hot'];
+
+const WEB = ['', 'web', 'news', 'open web'];
+
+/** The platform that a search is for; "" where none is named. */
+export function searchedPlatform(tool: string, input: Fields): string {
+  const named = filledText(input.platform).toLowerCase();
+  return named || (tool === 'platform_search' ? '' : tool.replace(/^search_/, '').toLowerCase());
+}
+
+export const isWebSearch = (tool: string, platform: string) =>
+  tool === 'search_web' || WEB.includes(platform);
+
+export function platformName(platform: string, { language }: StepWording): string {
+  const name = connectorName(matchPlatformBrand(platform), language);
+  return name || (platform.startsWith('google') ? 'Google' : platform);
+}
+
+export function searchedKind(input: Fields, { language }: StepWording): string {
+  const kind = String(input.kind ?? '').toLowerCase();
+  if (PLAIN_SEARCHES.includes(kind)) return '';
+  const words = SEARCHED[copyLang(language)];
+  return ` ${(Object.hasOwn(words, kind) && words[kind]) || kind}`;
+}

@@ -1,0 +1,57 @@
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { connectorName } from '@/i18n/recordNames';
+import { inputFields, toolName } from '../rows/toolInput';
+import { resolveToolPresentation, resolveWebSearchLabelKey } from '../rows/toolPresentation';
+import { searchedPlatform } from './platformSteps';
+import { describeTool, detailText, lastLine, type StepDescription } from './stepDescription';
+import type { StepWording } from './stepWording';
+
+const withProgress = (label: string, row: ToolRow) => {
+  const line = lastLine(row.progress);
+  return line ? `${label} · ${line}` : label;
+};
+
+/** What a step is doing now. */
+export function runningLabel(row: ToolRow, wording: StepWording, description: StepDescription): string {
+  const { t, language } = wording;
+  const name = toolName(row);
+  if (description.botTool) return description.label;
+  if (name === 'generate_video') return withProgress(t('chat.generatingVideo'), row);
+  if (name === 'generate_3d') return withProgress(t('chat.generating3d'), row);
+
+  const presentation = resolveToolPresentation(name);
+  if (presentation.kind === 'tool' && !presentation.fallback) return t(presentation.labelKey);
+  if (name === 'web_search' || name === 'search_web') return t(resolveWebSearchLabelKey(inputFields(row)));
+
+  if (name === 'platform_search' || name.startsWith('search_')) {
+    const platform = searchedPlatform(name, inputFields(row));
+    if (platform === 'news') return t('chat.searchingNews');
+    if (platform === 'web' || platform === 'open web') return t('chat.searchingWeb');
+  }
+  if (name === 'generate_image') return t('chat.generatingImage');
+  if (description.brand) {
+    return t('chat.toolPlatform', { platform: connectorName(description.brand, language) });
+  }
+  return t(name === 'platform_search' ? 'chat.toolPlatformGeneric' : 'chat.toolGeneric');
+}
+
+export function liveStepLabel(row: ToolRow, wording: StepWording): string {
+  const description = describeTool(row, wording);
+  return runningLabel(row, wording, description) + detailText(row, description.detail, wording);
+}
+
+const countOf = (value: unknown) => (typeof value === 'number' && value > 0 ? value : 0);
+
+/** "2/5 agents done"; "" for steps that don't count their agents. */
+export function agentsDone({ state }: ToolRow, { t }: StepWording): string {
+  const total = countOf(state?.agents_total);
+  return total ? t('chat.workflowAgentsDone', { done: countOf(state?.agents_done), total }) : '';
+}
+
+/** For a step that goes on while the reply is written further. */
+export function backgroundStepLabel(row: ToolRow, wording: StepWording): string {
+  const done = toolName(row) === 'workflow' && agentsDone(row, wording);
+  return done
+    ? `${runningLabel(row, wording, describeTool(row, wording))} · ${done}`
+    : liveStepLabel(row, wording);
+}
