@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { activityStyles } from './activityStyles';
+import { FollowEndScroll } from './FollowEndScroll';
+
+type DetailSectionProps = {
+  title: string;
+  /** Said above the text, as when only a part of it is shown. */
+  note?: string | false;
+  maxHeight: number;
+  /** The text still grows. */
+  follows?: boolean;
+  children: ReactNode;
+};
+
+/** A part of an open step under its name, in a low box that scrolls. */
+export function DetailSection({ title, note, maxHeight, follows = false, children }: DetailSectionProps) {
+  const styles = activityStyles(useTheme().colors);
+  return (
+    <View style={styles.section}>
+      <Text style={styles.heading}>{title}</Text>
+      {note ? <Text style={styles.note}>{note}</Text> : null}
+      <View style={styles.box}>
+        <FollowEndScroll maxHeight={maxHeight} follows={follows}>
+          {children}
+        </FollowEndScroll>
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,52 @@
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { openSystemLink } from '@/platform/systemLinks';
+import { PlainCode } from '@/render/code/PlainCode';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { activityStyles } from './activityStyles';
+import { type ResultLine, toolResult } from './toolResult';
+
+type ResultBodyProps = { output: unknown; color: string; showTruncationNote?: boolean };
+
+/** What a step gave back: what it found, line by line, or its text. */
+export function ResultBody({ output, color, showTruncationNote = true }: ResultBodyProps) {
+  const { t } = useTranslation();
+  const styles = activityStyles(useTheme().colors);
+  const result = useMemo(() => toolResult(output), [output]);
+  return (
+    <View>
+      {result.cut && showTruncationNote && <Text style={styles.note}>{t('chat.toolDetailsTruncated')}</Text>}
+      {result.kind === 'text' ? (
+        <PlainCode code={result.text} fg={color} />
+      ) : (
+        result.lines.map((line, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the lines of one result never change places
+          <FoundLine key={index} line={line} color={color} />
+        ))
+      )}
+    </View>
+  );
+}
+
+function FoundLine({ line: { title, link, meta }, color }: { line: ResultLine; color: string }) {
+  // Outputs are written by others: what is neither a web nor a mail address isn't opened.
+  const open = link ? () => void openSystemLink(link).catch(() => {}) : undefined;
+  return (
+    <Text
+      numberOfLines={2}
+      accessibilityRole={open && 'link'}
+      onPress={open}
+      style={[styles.line, { color }]}
+    >
+      {title}
+      {meta ? <Text style={styles.meta}>{`  ${meta}`}</Text> : null}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { fontSize: 13, lineHeight: 18, paddingVertical: 4 },
+  meta: { opacity: 0.6 },
+});

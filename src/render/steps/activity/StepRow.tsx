@@ -1,0 +1,106 @@
+import { useQuery } from '@tanstack/react-query';
+import { memo, useMemo, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { skillName } from '@/i18n/recordNames';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { agentsDone, liveStepLabel, runningLabel } from '../labels/runningLabel';
+import { describeTool, detailText } from '../labels/stepDescription';
+import { type StepWording, useStepWording } from '../labels/stepWording';
+import { filledText, inputFields, toolName } from '../rows/toolInput';
+import { getToolDisplayStatus } from '../rows/toolRows';
+import { activityStyles } from './activityStyles';
+import { StepDetails } from './StepDetails';
+import { BrandBadge, StepMark } from './StepMark';
+import { type ToggleStep, useStepTree } from './stepTree';
+import { isAgentStep } from './workflowState';
+
+export type RowProps = { step: ToolRow; open: boolean; onToggle: ToggleStep; detailsLoading: boolean };
+
+/** One step in one line, which opens into what it was asked to do and what came of it. */
+export const Row = memo(function Row({ step, open, onToggle, detailsLoading }: RowProps) {
+  const { colors } = useTheme();
+  const styles = activityStyles(colors);
+  const wording = useRowWording(step);
+  const line = useRef<View>(null);
+
+  const description = describeTool(step, wording);
+  const status = getToolDisplayStatus(step);
+  const running = step.status === 'running';
+  const label = [
+    running ? runningLabel(step, wording, description) : description.label,
+    detailText(step, description.detail, wording),
+    ...endings(step, wording).map((ending) => ` · ${ending}`),
+  ].join('');
+
+  return (
+    <View>
+      <Touchable
+        ref={line}
+        accessibilityLabel={label}
+        accessibilityState={{ expanded: open, busy: running }}
+        onPress={() => onToggle(step.id, !open, line.current)}
+        style={({ pressed }) => [styles.line, pressed && styles.pressed]}
+      >
+        <StepMark status={status} />
+        {description.brand && <BrandBadge brand={description.brand} />}
+        <Text numberOfLines={open ? 2 : 1} style={styles.label}>
+          {label}
+        </Text>
+        <Ionicons name={open ? 'chevron-down' : 'chevron-forward'} size={14} color={colors.textFaint} />
+      </Touchable>
+      {running && !open && isAgentStep(step) && <NewestChild parent={step.id} wording={wording} />}
+      {open && (
+        <StepDetails
+          step={step}
+          inCloudBrowser={description.browser === true}
+          detailsLoading={detailsLoading}
+        />
+      )}
+    </View>
+  );
+});
+
+function endings(step: ToolRow, wording: StepWording): string[] {
+  const status = getToolDisplayStatus(step);
+  const done = toolName(step) === 'workflow' ? agentsDone(step, wording) : '';
+  const waits = status === 'waiting' || status === 'pending' || status === 'queued';
+  return [done, waits ? wording.t(`botCapabilities.status.${status}`) : ''].filter(Boolean);
+}
+
+/** Steps name a skill only by its id: its name is read when the line is drawn. */
+function useRowWording(step: ToolRow): StepWording {
+  const wording = useStepWording();
+  const skillId = toolName(step) === 'use_skill' ? filledText(inputFields(step).skill_id) : '';
+  const { data: skill } = useQuery({
+    queryKey: ['skill', session.getUserId(), skillId],
+    queryFn: () => api.getSkill(skillId),
+    enabled: skillId !== '',
+  });
+  return useMemo(() => {
+    const name = skill && skillName(skill, wording.language);
+    return name ? { ...wording, skills: [{ id: skillId, name }] } : wording;
+  }, [wording, skill, skillId]);
+}
+
+/** What an agent is at, while its own steps are folded away. */
+function NewestChild({ parent, wording }: { parent: string; wording: StepWording }) {
+  const styles = activityStyles(useTheme().colors);
+  const newest = useStepTree().children.get(parent)?.at(-1);
+  if (!newest) return null;
+  const { label, detail } = describeTool(newest, wording);
+  return (
+    <Text numberOfLines={1} style={[styles.under, own.newest]}>
+      {newest.status === 'running'
+        ? liveStepLabel(newest, wording)
+        : label + detailText(newest, detail, wording)}
+    </Text>
+  );
+}
+
+const own = StyleSheet.create({ newest: { marginLeft: 22, marginBottom: 6 } });

@@ -1,0 +1,88 @@
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { formatElapsed } from '@/i18n/timeLabels';
+import type { IconName } from '@/ui/icons/Ionicons';
+import { runningLabel } from '../labels/runningLabel';
+import { describeTool, detailText } from '../labels/stepDescription';
+import { stepGroupSummary } from '../labels/stepGroupSummary';
+import type { StepWording } from '../labels/stepWording';
+import { kindIcon, stepKind } from '../rows/stepKind';
+import { inputFields, toolName } from '../rows/toolInput';
+import { nestToolRows } from '../rows/toolRowGroups';
+import { getToolDisplayStatus } from '../rows/toolRows';
+
+type Rows = readonly ToolRow[];
+
+export type ActivitySummary = {
+  label: string;
+  icon: IconName | undefined;
+  /** All that shows still runs: the label tells what happens now. */
+  live: boolean;
+  running: boolean;
+  /** The label tells of steps, not of thinking. */
+  tellsSteps: boolean;
+};
+
+const isRunning = ({ status }: ToolRow) => status === 'running';
+
+/** The line that stands for the steps while they are folded away; null without steps. */
+export function activitySummary(rows: Rows, wording: StepWording): ActivitySummary | null {
+  if (!rows.length) return null;
+  const { t } = wording;
+  const { top } = nestToolRows(rows);
+  const settled = top.filter((row) => !isRunning(row));
+  const current = top.findLast(isRunning);
+
+  const statuses = rows.map(getToolDisplayStatus);
+  const waiting = statuses.filter((status) => status === 'waiting').length;
+  const pending = statuses.filter((status) => status === 'pending' || status === 'queued').length;
+  const icon = (own: IconName | undefined) => (waiting || pending ? 'time-outline' : own);
+  const shared = { running: current !== undefined, tellsSteps: true };
+
+  if (current && !settled.length) {
+    const description = describeTool(current, wording);
+    return {
+      ...shared,
+      label: runningLabel(current, wording, description) + detailText(current, description.detail, wording),
+      icon: icon(kindIcon(stepKind(current))),
+      live: true,
+    };
+  }
+  const summary = stepGroupSummary(settled, wording);
+  const counts = [
+    waiting > 0 && ` · ${t('botCapabilities.status.waiting')} ${waiting}`,
+    pending > 0 && ` · ${t('botCapabilities.status.pending')} ${pending}`,
+  ];
+  return {
+    ...shared,
+    label: [summary.label, ...counts.filter(Boolean)].join(''),
+    icon: icon(summary.icon),
+    live: false,
+  };
+}
+
+/** "Thought for 8s"; "" below a second. */
+export const thoughtFor = (seconds: number | null | undefined, { t, language }: StepWording): string =>
+  seconds && seconds >= 1 ? t('chat.thoughtFor', { duration: formatElapsed(seconds, language) }) : '';
+
+const BOT_CHANGES: readonly unknown[] = [
+  'create',
+  'update',
+  'delete',
+  'create_group',
+  'update_group',
+  'add_to_room',
+  'remove_from_room',
+  'attach',
+  'detach',
+  'bind_project',
+  'set_connectors',
+];
+
+/** Steps after which what the app knows of the user's assistants is out of date. */
+export const botChanges = (rows: Rows): Rows =>
+  rows.filter(
+    (row) =>
+      toolName(row) === 'my_bots' &&
+      row.status === 'completed' &&
+      BOT_CHANGES.includes(inputFields(row).action),
+  );

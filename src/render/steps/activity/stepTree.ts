@@ -1,0 +1,16 @@
+import { createContext, type ReactElement, use } from 'react';
+import type { View } from 'react-native';
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+
+export type ToggleStep = (stepId: string, open: boolean, line: View | null) => void;
+
+/** What nested steps need of the view around them. */
+type StepTree = {
+  children: ReadonlyMap<string, readonly ToolRow[]>;
+  /** Draws one of them. */
+  row: (step: ToolRow) => ReactElement | null;
+};
+
+export const StepTreeContext = createContext<StepTree>({ children: new Map(), row: () => null });
+
+export const useStepTree = () => use(StepTreeContext);
