@@ -1,4 +1,4 @@
-import { timestampMillis } from '@/lib/timestamps';
+import { parseTs, timestampMillis } from '@/lib/timestamps';
 
 /** A message shows its time when the last shown one is at least this old. */
 export const TIME_SEPARATOR_GAP_MS = 5 * 60_000;
@@ -45,25 +45,43 @@ export function stickyTimeFlags(
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 const midnight = (time: Date) => new Date(time.getFullYear(), time.getMonth(), time.getDate()).getTime();
 
+const isChinese = (language: string) => /^zh/i.test(language);
+const clockOf = (time: Date) => `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
+// Rounded, because days on which the clocks change are not 24 hours long.
+const daysSince = (time: Date) => Math.round((midnight(new Date()) - midnight(time)) / DAY_MS);
+
+function dayOf(time: Date, language: string, beforeYear: string): string {
+  const year = time.getFullYear() === new Date().getFullYear() ? null : time.getFullYear();
+  return isChinese(language)
+    ? `${year ? `${year}年` : ''}${time.getMonth() + 1}月${time.getDate()}日 `
+    : `${MONTHS[time.getMonth()]} ${time.getDate()}${year ? beforeYear + year : ''}, `;
+}
+
 /** When a message was written, as people say it. Languages other than Chinese share the English form. */
 export function formatChatTime(value: unknown, language = 'zh'): string {
   const millis = timestampMillis(value);
   if (Number.isNaN(millis)) return '';
   const time = new Date(millis);
-  const now = new Date();
-  const clock = `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
-  // Rounded, because days on which the clocks change are not 24 hours long.
-  const daysAgo = Math.round((midnight(now) - midnight(time)) / DAY_MS);
+  const clock = clockOf(time);
+  const daysAgo = daysSince(time);
   if (daysAgo <= 0) return clock;
 
-  const chinese = /^zh/i.test(language);
+  const chinese = isChinese(language);
   if (daysAgo === 1) return `${chinese ? '昨天' : 'Yesterday'} ${clock}`;
   if (daysAgo < 7) {
     const script = /TW|HK|MO|Hant/i.test(language) ? 'traditional' : 'simplified';
     return `${WEEKDAYS[chinese ? script : 'english'][time.getDay()]} ${clock}`;
   }
+  return dayOf(time, language, ' ') + clock;
+}
 
-  const year = time.getFullYear() === now.getFullYear() ? null : time.getFullYear();
-  if (chinese) return `${year ? `${year}年` : ''}${time.getMonth() + 1}月${time.getDate()}日 ${clock}`;
-  return `${MONTHS[time.getMonth()]} ${time.getDate()}${year ? ` ${year}` : ''}, ${clock}`;
+/** The same for search results, which always name the day. */
+export function formatSearchTime(value: unknown, language = 'zh'): string {
+  const time = parseTs(value);
+  if (!time) return '';
+  const daysAgo = daysSince(time);
+  const [today, yesterday] = isChinese(language) ? ['今天', '昨天'] : ['Today', 'Yesterday'];
+  if (daysAgo === 0) return `${today} ${clockOf(time)}`;
+  if (daysAgo === 1) return `${yesterday} ${clockOf(time)}`;
+  return dayOf(time, language, ', ') + clockOf(time);
 }

@@ -36,8 +36,24 @@ export function fences(text: string): Fence[] {
 
 const TICKS = /`+/g;
 
-/** The code spans of a piece without fences. Like everywhere in markdown, none reaches over a blank line. */
-function withoutCodeSpans(text: string, put: (code: string) => string): string {
+/** Changes a piece of code. `inner` gives what stands between its marks. */
+type ChangeCode = (code: string, inner: () => string) => string;
+
+/** The code of a block, without the indent and quote marks that its place in the text gave every line. */
+function fencedCode(text: string, { start, ticks, bodyStart, bodyEnd }: Fence): string {
+  const before = text.slice(start, text.indexOf(ticks, start));
+  const code = text.slice(bodyStart, bodyEnd);
+  if (!before) return code;
+  const quotes = before.split('>').length - 1;
+  const outside = new RegExp(`^(?:[ \\t]*>){0,${quotes}} {0,${before.length}}`, 'gm');
+  return code.replace(outside, '');
+}
+
+/** Blanks next to the backticks only keep backticks of the code apart from them. */
+const spanCode = (inner: string) => (/^ .*[^ ].* $/s.test(inner) ? inner.slice(1, -1) : inner);
+
+/** Replaces the code spans of a text without fences. Like everywhere in markdown, none crosses a blank line. */
+function replaceCodeSpans(text: string, replace: ChangeCode): string {
   if (!text.includes('`')) return text;
   const runs = [...text.matchAll(TICKS)].map((run) => ({ at: run.index, length: run[0].length }));
   let result = '';
@@ -51,7 +67,8 @@ function withoutCodeSpans(text: string, put: (code: string) => string): string {
       if (!closing || (limit !== -1 && closing.at > limit)) break;
       if (closing.length !== opening.length) continue;
       const end = closing.at + closing.length;
-      result += text.slice(from, opening.at) + put(text.slice(opening.at, end));
+      const inner = () => spanCode(text.slice(opening.at + opening.length, closing.at));
+      result += text.slice(from, opening.at) + replace(text.slice(opening.at, end), inner);
       from = end;
       open = next;
       break;
@@ -61,13 +78,14 @@ function withoutCodeSpans(text: string, put: (code: string) => string): string {
 }
 
 /** The text with a placeholder for every piece of code, so that only prose is changed. */
-export function setCodeAside(text: string, aside: SetAside, change = (code: string) => code): string {
-  const put = (code: string) => aside.put(change(code), 'QELCODE');
+export function setCodeAside(text: string, aside: SetAside, change: ChangeCode = (code) => code): string {
+  const put: ChangeCode = (code, inner) => aside.put(change(code, inner), 'QELCODE');
   let result = '';
   let from = 0;
   for (const fence of fences(text)) {
-    result += withoutCodeSpans(text.slice(from, fence.start), put) + put(text.slice(fence.start, fence.end));
+    result += replaceCodeSpans(text.slice(from, fence.start), put);
+    result += put(text.slice(fence.start, fence.end), () => fencedCode(text, fence));
     from = fence.end;
   }
-  return result + withoutCodeSpans(text.slice(from), put);
+  return result + replaceCodeSpans(text.slice(from), put);
 }

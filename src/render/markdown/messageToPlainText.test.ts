@@ -1,0 +1,46 @@
+import { applyLanguage } from '@/i18n/translation';
+import { messageToPlainText } from './messageToPlainText';
+
+beforeEach(() => applyLanguage('en'));
+
+test.each([
+  [
+    'marks',
+    '## Title\n\nA **bold** *word*, [link](https://a.b/c_(d)), ~~no~~ `code`[1][2, 3].',
+    'Title\n\nA bold word, link, no code.',
+  ],
+  [
+    'names with underscores, products and prices',
+    'my_app_image _x_ 2*3*4 a < b > c $5',
+    'my_app_image x 2*3*4 a < b > c $5',
+  ],
+  [
+    'code',
+    '```c\n#include <stdio.h>\n\n\n\n# build\na[0] = **p;\n```',
+    '#include <stdio.h>\n\n\n\n# build\na[0] = **p;',
+  ],
+  [
+    'code in a list',
+    '1. Run\n   ```sh\n   git add .\n     x\n   ```\n2. Done',
+    '1. Run\ngit add .\n  x\n2. Done',
+  ],
+  ['inline code', 'Call `a[0]` and `` `x` ``', 'Call a[0] and `x`'],
+  ['a table', '| A | B |\n|---|:-:|\n| 1 | `a\\|b` |', 'A  B\n\n1  a\\|b'],
+  ['lists, quotes and rules', '- a\n  - b\n* * *\n> # T\n1. c', '• a\n  • b\n\nT\n1. c'],
+  ['HTML and addresses', 'a<br>b <b>c</b> <https://a.b> <stdio.h>', 'a\nb c https://a.b <stdio.h>'],
+  ['escaped signs', '\\*a\\* \\# b', '*a* # b'],
+  [
+    'a file',
+    'Here:<qelbuild>{"jobId":"1","resourceType":"file","file":{"name":"a_b_.pdf"}}</qelbuild>',
+    'Here:[File] a_b_.pdf',
+  ],
+  ['sources and other cards', 'a<sources>[1]</sources><qelmap>{"q":"x"}</qelmap>', 'a'],
+  ['nothing', null, ''],
+])('plain text of %s', (_, message, plain) => {
+  expect(messageToPlainText(message)).toBe(plain);
+});
+
+test('typed text is copied as it was typed', () => {
+  const typed = '# not a *title*\n\n\n- <b>';
+  expect(messageToPlainText(`${typed}<qelapp>{"url":"x"}</qelapp>`, 'user')).toBe(typed);
+});

@@ -1,0 +1,87 @@
+/** The same in both themes, like a marker pen on paper. */
+export const SEARCH_MARK_STYLE = { color: '#1A1A1A', backgroundColor: '#FFE27A' };
+
+const LONGEST_QUERY = 200;
+const EDGES = /^[\s\p{P}\p{S}]+|[\s\p{P}\p{S}]+$/gu;
+/** Code, tags, link targets and superscripts: marks inside them would break them. */
+const PROTECTED = /```[\s\S]*?(?:```|$)|`[^`\n]*`|<[^>\n]*>|\]\([^)\n]*\)|\^[^^\n]*\^/g;
+const ENTITY = /&(?:#(\d{1,7})|#x([\da-f]{1,6})|(amp|lt|gt|quot|apos|nbsp));/iy;
+const NAMED = new Map([
+  ['amp', '&'],
+  ['lt', '<'],
+  ['gt', '>'],
+  ['quot', '"'],
+  ['apos', "'"],
+  ['nbsp', '\u00a0'],
+]);
+const SYNTAX = /^[\n\r!-/:-@[-`{-~]$/;
+
+const small = (character: string) => {
+  const lower = character.toLowerCase();
+  return lower.length === character.length ? lower : character;
+};
+
+const wordsOf = (query: string) => query.replace(EDGES, '');
+
+/** Whether a message visibly holds the words. */
+export function showsSearchHit(text: string, query: string): boolean {
+  const words = wordsOf(query).toLowerCase();
+  return text && words && !words.includes('\n')
+    ? text.replace(PROTECTED, ' ').toLowerCase().includes(words)
+    : false;
+}
+
+/** A character that readers see, and the part of the markdown that it comes from. */
+type Cell = { shown: string | null; start: number; end: number };
+
+function entityAt(text: string, start: number): Cell | null {
+  ENTITY.lastIndex = start;
+  const match = ENTITY.exec(text);
+  if (!match) return null;
+  const [whole, decimal, hex, name] = match;
+  const code = decimal ? Number(decimal) : Number.parseInt(hex ?? '', 16);
+  const named = name && NAMED.get(name);
+  if (name && !named) return null;
+  const shown = named || (code <= 0x10ffff ? String.fromCodePoint(code) : null);
+  return { shown: shown && small(shown), start, end: start + whole.length };
+}
+
+function cellsOf(text: string): Cell[] {
+  const cells: Cell[] = [];
+  const readPlain = (from: number, to: number) => {
+    for (let at = from; at < to; ) {
+      const character = String.fromCodePoint(text.codePointAt(at) ?? 0);
+      const entity = character === '&' ? entityAt(text, at) : null;
+      const shown = SYNTAX.test(character) ? null : small(character);
+      const cell = entity ?? { shown, start: at, end: at + character.length };
+      cells.push(cell);
+      at = cell.end;
+    }
+  };
+  let from = 0;
+  for (const { 0: span, index } of text.matchAll(PROTECTED)) {
+    readPlain(from, index);
+    cells.push({ shown: null, start: index, end: index + span.length });
+    from = index + span.length;
+  }
+  readPlain(from, text.length);
+  return cells;
+}
+
+/** The markdown with every visible occurrence of the words highlighted, or null when there is none. */
+export function markSearchHit(text: string, query: string): string | null {
+  const wanted = Array.from(wordsOf(query), small);
+  if (!wanted.length || wanted.length > LONGEST_QUERY || wanted.includes('\n')) return null;
+  const cells = cellsOf(text);
+  let marked = '';
+  let from = 0;
+  for (let at = 0; at + wanted.length <= cells.length; at++) {
+    if (!wanted.every((character, index) => cells[at + index]?.shown === character)) continue;
+    const start = cells[at]?.start ?? 0;
+    at += wanted.length - 1;
+    const end = cells[at]?.end ?? start;
+    marked += `${text.slice(from, start)}==${text.slice(start, end)}==`;
+    from = end;
+  }
+  return from ? marked + text.slice(from) : null;
+}

@@ -1,0 +1,84 @@
+import { localizeSearchPlaceholders } from '@/api/records/searchPlaceholders';
+
+/** Where something stands in a text: from the first place up to, but not including, the second. */
+export type TextRange = readonly [start: number, end: number];
+export type MarkedPiece = { text: string; hit: boolean };
+
+/** Small letters that keep their places: a few characters have a longer small form. */
+export function foldCase(text: string): string {
+  const lower = text.toLowerCase();
+  if (lower.length === text.length) return lower;
+  return Array.from(text, (character) => {
+    const small = character.toLowerCase();
+    return small.length === character.length ? small : character;
+  }).join('');
+}
+
+const foldedTerms = (terms: readonly string[]) => terms.map((term) => foldCase(term.trim())).filter(Boolean);
+
+/** Where the terms occur; ranges that touch are one. */
+export function searchTermRanges(text: string, terms: readonly string[]): TextRange[] {
+  const folded = foldCase(text);
+  const found: TextRange[] = [];
+  for (const term of foldedTerms(terms)) {
+    for (let at = folded.indexOf(term); at !== -1; at = folded.indexOf(term, at + term.length))
+      found.push([at, at + term.length]);
+  }
+  found.sort(([a, aEnd], [b, bEnd]) => a - b || bEnd - aEnd);
+
+  const merged: [number, number][] = [];
+  for (const [start, end] of found) {
+    const last = merged[merged.length - 1];
+    if (last && start <= last[1]) last[1] = Math.max(last[1], end);
+    else merged.push([start, end]);
+  }
+  return merged;
+}
+
+type GivenRanges = readonly (readonly number[])[];
+type MarkOptions = { ranges?: GivenRanges; terms?: readonly string[]; localize?: boolean };
+
+/** Ranges of the service count only where they mark what was searched for. */
+function usableRanges(text: string, given: GivenRanges, terms: readonly string[]): readonly TextRange[] {
+  const wanted = foldedTerms(terms);
+  const ranges = given.flatMap(([start = -1, end = -1]): TextRange[] =>
+    Number.isInteger(start) && Number.isInteger(end) && start >= 0 && start < end && end <= text.length
+      ? [[start, end]]
+      : [],
+  );
+  const fit = !wanted.length || ranges.every((range) => wanted.includes(foldCase(text.slice(...range))));
+  return ranges.length && fit ? ranges : searchTermRanges(text, terms);
+}
+
+/** Cuts a search result into what is highlighted and what isn't. */
+export function searchMarkPieces(
+  text: string,
+  { ranges = [], terms = [], localize = true }: MarkOptions,
+): MarkedPiece[] {
+  const pieces: MarkedPiece[] = [];
+  let from = 0;
+  const addPlain = (plain: string) => {
+    if (plain) pieces.push({ text: localize ? localizeSearchPlaceholders(plain) : plain, hit: false });
+  };
+  for (const [start, end] of usableRanges(text, ranges, terms)) {
+    if (start < from) continue;
+    addPlain(text.slice(from, start));
+    pieces.push({ text: text.slice(start, end), hit: true });
+    from = end;
+  }
+  addPlain(text.slice(from));
+  return pieces;
+}
+
+const WORD_START_WITHIN = 12;
+
+/** Lets a long text begin shortly before its first hit. */
+export function centerSearchSnippet(text: string, terms: readonly string[], lead = 30): string {
+  const line = text.replace(/\s+/g, ' ').trim();
+  const [hit] = searchTermRanges(line, terms);
+  if (!hit || hit[0] <= lead + 4) return line;
+  const cut = hit[0] - lead;
+  const blank = line.indexOf(' ', cut);
+  const start = blank !== -1 && blank < hit[0] && blank <= cut + WORD_START_WITHIN ? blank + 1 : cut;
+  return `…${line.slice(start).replace(/^(?:\.\.\.|…)/, '')}`;
+}
