@@ -3,10 +3,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MessageMarkdown } from './markdown/MessageMarkdown';
 import { messageParser } from './markdown/markdownParser';
 import { buildStyles } from './markdown/markdownStyles';
+import { prepareReplyText } from './markup/prepareReplyText';
 import { replyElementRules } from './replyElementRules';
 import { replySegments } from './replySegments';
 import { StepSlot } from './StepSlot';
 import { PlainMessageText } from './selectable-text/PlainMessageText';
+import { useReplyLinks } from './useReplyLinks';
 
 export type ChatMarkdownProps = {
   content?: string | null;
@@ -43,10 +45,16 @@ export const ChatMarkdown = memo(
     compact = false,
     flushBottom = false,
     selectable = false,
+    live = false,
     onLinkPress,
   }: ChatMarkdownProps) => {
     const { colors, fontScale } = useTheme();
-    const segments = useMemo(() => replySegments(content ?? ''), [content]);
+    const { display } = useMemo(
+      () => prepareReplyText(content ?? '', { variant, live }),
+      [content, variant, live],
+    );
+    const segments = useMemo(() => replySegments(display), [display]);
+    const openLink = useReplyLinks(onLinkPress);
     const styles = buildStyles({ variant, colors, fg, compact, flushBottom, fontScale });
     const rules = useMemo(() => replyElementRules({ colors, fg, compact }), [colors, fg, compact]);
 
@@ -70,7 +78,7 @@ export const ChatMarkdown = memo(
           style={styles}
           rules={rules}
           selectable={selectable}
-          onLinkPress={(target) => onLinkPress?.(target)}
+          onLinkPress={openLink}
         >
           {segment.value}
         </MessageMarkdown>

@@ -1,12 +1,11 @@
-/** Stands in the text where tool steps are drawn; `replySegments` cuts it out again. */
-const stepSlot = (index: number) => `\n\n\u{e122}QELSTEP${index}\u{e123}\n\n`;
+import { stepPlaceholder } from './markup/placeholders';
 
 /** The text with one slot for each offset. Slots never go backwards. */
 export function withStepSlots(text: string, offsets: readonly number[]): string {
   let before = 0;
   const parts = offsets.map((offset, index) => {
     const place = Math.min(Math.max(offset, before), text.length);
-    const part = text.slice(before, place) + stepSlot(index);
+    const part = text.slice(before, place) + stepPlaceholder(index);
     before = place;
     return part;
   });

@@ -1,6 +1,5 @@
 import type { MarkdownElement } from '../markdown/markdownTree';
-
-export const CITE_SCHEME = 'qelcite://';
+import { CITE_SCHEME } from './citationLinks';
 
 const isAsciiPunctuation = (code: number) =>
   (code >= 33 && code <= 47) ||

@@ -1,5 +1,5 @@
 import { type MouseEvent, memo, type ReactNode, use } from 'react';
-import { CITE_SCHEME } from '../citations/citationChipMarkup';
+import { CITE_SCHEME } from '../citations/citationLinks';
 import { ChipContext, useMarkdownDrawing } from './markdownDrawing';
 import { COLUMN_WIDTH, type MarkdownElement } from './markdownTree';
 

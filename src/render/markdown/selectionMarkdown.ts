@@ -1,10 +1,10 @@
 import {
-  CITE_SCHEME,
   citationChip,
   emphasised,
   escapeLinkTarget,
   escapeSelectionMarkdown,
 } from '../citations/citationChipMarkup';
+import { CITE_SCHEME } from '../citations/citationLinks';
 import type { MarkdownElement } from './markdownTree';
 
 export type CitationChip = { key: string; label: string; icon?: string };

@@ -1,5 +1,5 @@
 import type { MarkdownTextStyle } from '@/platform/MarkdownText';
-import { CITE_SCHEME } from '../citations/citationChipMarkup';
+import { CITE_SCHEME } from '../citations/citationLinks';
 import { CODE_FACE, type ElementStyle, type MarkdownStyles } from '../markdown/markdownStyles';
 
 const colour = (value: unknown) => (typeof value === 'string' ? value : undefined);
