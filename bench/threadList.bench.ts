@@ -21,7 +21,7 @@ const readAgain = (): ThreadsPage =>
 
 /** Rows that are other objects than before, and times that a screen was told. */
 async function redrawn(): Promise<number> {
-  const options = { queryKey: ['threads'], queryFn: async () => readAgain() };
+  const options = { queryKey: ['threads'] as const, queryFn: async () => readAgain() };
   await queryClient.fetchQuery(options);
   const before = queryClient.getQueryData<ThreadsPage>(['threads'])?.threads ?? [];
   let told = 0;

@@ -1,6 +1,6 @@
-import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { Bench } from '../scripts/bench';
 import { type HistoryMessage, mergeNewestMessagePage } from '../src/cache/messages/historyPages';
+import type { ChatRow } from '../src/conversations/transcript/chatRow';
 import { mergeTranscriptOverlay } from '../src/conversations/transcript/transcriptMerge';
 
 const HELD = 5000;

@@ -43,15 +43,8 @@ const OWN_FEATURES = ['chat/handoff'];
 
 /** Small files that lower folders need, though their subject lives higher up: they know nothing but rules. */
 const LEAVES = [
-  'conversations/turns/resumeProofs',
-  'conversations/threads/threadsWindow',
-  'conversations/threads/conversationTitles',
-  'conversations/threads/goneChats',
-  'conversations/transcript/transcriptOrder',
   'conversations/transcript/messageMetadata',
-  'conversations/models/modelCatalogue',
-  'conversations/models/chatModels',
-  'conversations/models/mainlandSite',
+  'conversations/models/',
   'usage/credits/creditUnit',
   'usage/credits/turnCost',
   'update/calm/',

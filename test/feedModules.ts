@@ -16,6 +16,8 @@ export async function loadFeed() {
   const replies: typeof import('@/conversations/feed/settling/checkReplies') = require('@/conversations/feed/settling/checkReplies');
   const settling: typeof import('@/conversations/feed/settling/resyncReply') = require('@/conversations/feed/settling/resyncReply');
   const threads: typeof import('@/conversations/threads/refreshThreads') = require('@/conversations/threads/refreshThreads');
+  const lists: typeof import('@/conversations/threads/threadsQuery') = require('@/conversations/threads/threadsQuery');
+  const messages: typeof import('@/conversations/messages/messagesQuery') = require('@/conversations/messages/messagesQuery');
   resetKeyValueStorage();
   held.session.setAuth({ id: 'u' }, 'token', '');
   await persistence.activateChatActivityUser('u');
@@ -31,6 +33,8 @@ export async function loadFeed() {
     ...replies,
     ...settling,
     ...threads,
+    ...lists,
+    ...messages,
     queries,
     feed: feeds.createAccountFeed('u', queries),
   };

@@ -18,7 +18,11 @@ function show(status: number) {
     if (!well) throw new ApiError(status, 'failed');
     return 'read';
   });
-  const observer = new QueryObserver(queryClient, { queryKey: [status], queryFn: read, retryDelay: 1 });
+  const observer = new QueryObserver(queryClient, {
+    queryKey: ['projects', status],
+    queryFn: read,
+    retryDelay: 1,
+  });
   const leave = observer.subscribe(() => {});
   return {
     read,

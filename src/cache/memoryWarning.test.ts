@@ -11,7 +11,8 @@ test('what no screen shows goes when memory is short, except what many start fro
   onMemoryShort(trimmed);
   installMemoryWarningHandler();
   installMemoryWarningHandler();
-  for (const key of [['messages', 1], ['messages', 2], ['threads']]) queryClient.setQueryData(key, []);
+  for (const key of [['messages', 1], ['messages', 2], ['threads']] as const)
+    queryClient.setQueryData(key, []);
   const leave = new QueryObserver(queryClient, { queryKey: ['messages', 2] }).subscribe(() => {});
 
   warnOfMemory();

@@ -1,17 +1,7 @@
 import { createEvent } from '@/lib/event';
 import { onMemoryWarning } from '@/platform/memoryWarning';
 import { queryClient } from './queryClient';
-
-/** Small answers that many screens start from. */
-const KEPT_KINDS = [
-  'threads',
-  'main-conversation',
-  'account-identity',
-  'phone-gate',
-  'friends',
-  'bots',
-  'projects',
-];
+import { isKind } from './queryKinds';
 
 const memoryIsShort = createEvent();
 let installed = false;
@@ -26,7 +16,7 @@ export function installMemoryWarningHandler() {
   onMemoryWarning(() => {
     queryClient.removeQueries({
       type: 'inactive',
-      predicate: ({ queryKey }) => !KEPT_KINDS.includes(String(queryKey[0])),
+      predicate: ({ queryKey }) => !isKind(queryKey[0], 'core'),
     });
     memoryIsShort.emit();
   });

@@ -95,7 +95,7 @@ test.each<[string, CacheEdit | CacheEdit[], QueryKey, unknown, unknown]>([
     { ...project, chat_count: 8 },
   ],
   ['an empty count stays', dropFromProject('7', 'files', '1'), ['project', '7'], project, project],
-  ['items of a plain list', dropFromList(['today'], isFirst), ['today'], [{ id: 1 }, { id: 2 }], [{ id: 2 }]],
+  ['items of a plain list', dropFromList(['bots'], isFirst), ['bots'], [{ id: 1 }, { id: 2 }], [{ id: 2 }]],
   ['other shapes are left alone', [dropThreads(() => true), editThread('1', {})], ['threads'], null, null],
 ])('%s', async (_, edits, key, before, after) => {
   const client = cacheWith([[key, before]]);

@@ -61,22 +61,31 @@ function forgetOldChanges() {
   }
 }
 
-/** Whoever puts an answer into the cache by hand asks for this: it may not know yet what the user has changed. */
-export function repeatEdits(client: QueryClient, queryKey: QueryKey, askedAt: number) {
-  forgetOldChanges();
-  const query = client.getQueryCache().find({ queryKey, exact: true });
-  if (!query) return;
-  for (const change of recentChanges) {
-    if (change.client === client && change.endedAt >= askedAt) show(change, query);
-  }
-}
+type Reads = ReadonlyMap<Query, Promise<unknown> | undefined>;
 
-/** An answer that arrives while the call still runs may not know of the change. */
-const repeatAfterReads = (change: Change) =>
+const readsUnderWay = (client: QueryClient): Reads =>
+  new Map(
+    client
+      .getQueryCache()
+      .getAll()
+      .map((query) => [query, query.promise]),
+  );
+
+/** An answer that was asked for before the end of the call may not know of the change. */
+const repeatAfterReads = (change: Change, reads?: Reads) =>
   change.client.getQueryCache().subscribe((event) => {
     if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
-    show(change, event.query);
+    if (!reads || reads.has(event.query)) show(change, event.query);
   });
+
+/** What no screen shows isn't read anew after the change: reads that were under way go on. */
+async function repeatAfterLateReads(change: Change, reads: Reads) {
+  const late = new Map([...reads].filter(([query, read]) => read && query.promise === read));
+  if (!late.size) return;
+  const stop = repeatAfterReads(change, late);
+  await Promise.allSettled(late.values());
+  stop();
+}
 
 /** Shows a change at once, then asks the server. When it refuses, what was there before comes back. */
 export async function optimistic<T>(
@@ -103,6 +112,8 @@ export async function optimistic<T>(
     throw error;
   } finally {
     stopRepeating();
+    const reads = readsUnderWay(client);
     for (const queryKey of invalidate) client.invalidateQueries({ queryKey }).catch(() => {});
+    if (recentChanges.has(change)) void repeatAfterLateReads(change, reads);
   }
 }

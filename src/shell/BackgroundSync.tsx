@@ -6,7 +6,9 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { queryClient } from '@/cache/queryClient';
+import type { QueryKind } from '@/cache/queryKinds';
 import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { appState } from '@/platform/appState';
 import { setAppBadgeCount } from './notifications/appBadge';
@@ -73,8 +75,7 @@ const feedConnected = () => getChatActivitySnapshot().connection === 'connected'
 function UnreadBadge({ userId }: { userId: string }) {
   const connected = useSyncExternalStore(subscribeChatActivity, feedConnected, feedConnected);
   const { data: count = 0 } = useQuery({
-    queryKey: ['threads'],
-    queryFn: () => api.getThreads(),
+    ...threadsQuery,
     // While the feed is there it brings every change by itself.
     refetchInterval: connected ? false : MINUTE_MS,
     select: ({ unread_total }) => unread_total ?? 0,
@@ -89,11 +90,11 @@ const warmPicture = (path: string | null | undefined) =>
   path && Image.prefetch(mediaUrl(path)).catch(() => false);
 
 async function warmApps<App extends { preview_url?: string | null }>(
-  key: string,
+  kind: QueryKind,
   read: () => Promise<readonly App[]>,
 ) {
-  await queryClient.prefetchQuery({ queryKey: [key], queryFn: read });
-  const apps = queryClient.getQueryData<readonly App[]>([key]) ?? [];
+  await queryClient.prefetchQuery({ queryKey: [kind], queryFn: read });
+  const apps = queryClient.getQueryData<readonly App[]>([kind]) ?? [];
   for (const { preview_url } of apps.slice(0, WARM_PICTURES)) warmPicture(preview_url);
 }
 

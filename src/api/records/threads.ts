@@ -2,6 +2,9 @@ import { anything, either, flag, id, list, number, type Read, record, text } fro
 import { bot, botAuthor } from './bot';
 import { person } from './people';
 
+/** The thread list grows by so many rows at a time. */
+export const THREADS_PAGE = 100;
+
 const threadItem = record(
   { id: either(number, text), kind: text },
   {

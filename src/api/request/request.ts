@@ -9,7 +9,6 @@ import {
 } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { replaceToken } from '@/api/session/tokenLifecycle';
-import { noteChatReadFailure } from '@/conversations/threads/goneChats';
 import { readUpdateHint } from '@/platform/clientVersion';
 import { noteApiStart } from '@/update/calm/apiActivity';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
@@ -23,6 +22,7 @@ import {
   PHONE_VERIFICATION_REQUIRED,
   QUEUE_NEXT_TURN,
 } from './apiError';
+import { readRefused } from './refusedReads';
 import { requestHeaders } from './requestHeaders';
 import { assertRequestOwner, sessionChanged } from './requestOwner';
 
@@ -123,7 +123,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
   }
   const error = errorOf(answer, parsed);
   if (method === 'GET' && code !== AI_DATA_CONSENT_REQUIRED) {
-    noteChatReadFailure(path, error.status, error.message);
+    readRefused.emit(path, error.status, error.message);
   }
   throw error;
 }

@@ -1,6 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { reconcileAuthoritativeTimestampOrder } from '@/conversations/transcript/transcriptOrder';
 import { timestampMillis } from '@/lib/timestamps';
+import { reconcileAuthoritativeTimestampOrder } from './transcriptOrder';
 
 export const HISTORY_PAGE_SIZE = 20;
 export const LARGEST_PAGE = 100;

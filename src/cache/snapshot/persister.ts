@@ -1,10 +1,10 @@
 import type { QueryKey } from '@tanstack/react-query';
 import type { PersistedClient, Persister } from '@tanstack/react-query-persist-client';
+import { THREADS_PAGE } from '@/api/records/threads';
 import { session } from '@/api/session/session';
 import { readJson, writeSafely } from '@/cache/safeFiles';
 import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
-import { THREADS_PAGE } from '@/conversations/threads/threadsWindow';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
 import { documentFolder, listFolder, removeFile } from '@/platform/fileSystem';

@@ -34,9 +34,9 @@ test('an incognito chat stays out of the snapshot while it is marked', () => {
 });
 
 test.each([
-  ['projects', null, true],
-  ['projects', undefined, false],
-  ['search-chats', [], false],
+  ['projects' as const, null, true],
+  ['projects' as const, undefined, false],
+  ['search-chats' as const, [], false],
 ])('%s with %p', (kind, data, stored) => {
   expect(shouldPersistQuerySnapshot([kind], data)).toBe(stored);
 });

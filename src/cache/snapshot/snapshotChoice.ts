@@ -1,36 +1,14 @@
 import type { QueryKey, QueryState } from '@tanstack/react-query';
+import { isKind } from '@/cache/queryKinds';
 import { isIncognitoChat } from './incognitoChats';
 import { visitedConversations } from './visitedConversations';
 
 /** Chats whose messages survive a restart in the snapshot; all others come from their message files. */
 export const PERSISTED_CONVERSATION_LIMIT = 3;
 
-const PERSISTED_KINDS: ReadonlySet<string> = new Set([
-  'threads',
-  'main-conversation',
-  'messages',
-  'room-messages',
-  'bot-conversation',
-  'bots',
-  'friends',
-  'account-identity',
-  'phone-gate',
-  'today-schedules',
-  'today-pulse',
-  'today-tasks',
-  'today-tasks-all',
-  'projects',
-  'project',
-  'workspace-files-flat',
-  'work-docs',
-  'my-apps',
-  'app-saves',
-  'shared-with-me',
-]);
-
 export function shouldPersistQuerySnapshot([kind, id]: QueryKey, data: unknown): boolean {
   if (kind === 'messages' && isIncognitoChat(String(id ?? ''))) return false;
-  return data !== undefined && PERSISTED_KINDS.has(String(kind));
+  return data !== undefined && isKind(kind, 'stored');
 }
 
 /** The chats opened last come first, then those with the newest data. */

@@ -1,3 +1,4 @@
+import { readRefused } from '@/api/request/refusedReads';
 import { createEvent } from '@/lib/event';
 
 const gone = createEvent<[conversationId: string]>();
@@ -18,6 +19,7 @@ export function noteChatReadFailure(path: string, status: number, message: strin
   const id = isGone && CONVERSATION_PATH.exec(path)?.[1];
   if (id) noteChatGone(id);
 }
+readRefused.subscribe(noteChatReadFailure);
 
 export function noteGuestChat(conversationId: string, guest: boolean) {
   const id = conversationId.toLowerCase();

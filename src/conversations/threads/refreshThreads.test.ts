@@ -15,7 +15,14 @@ beforeEach(async () => {
 });
 afterEach(() => app.feed.end());
 
-const thread = { id: 'c', kind: 'chat', is_streaming: true, last_msg: 'Old', last_at: '2024-03-05 10:00:00' };
+const thread = {
+  id: 'c',
+  kind: 'chat',
+  is_streaming: true,
+  replying: true,
+  last_msg: 'Old',
+  last_at: '2024-03-05 10:00:00',
+};
 const shown = () => app.cachedThreads(app.feed)?.threads[0];
 
 test('changes that follow each other quickly are read together', async () => {
@@ -36,7 +43,8 @@ test('a list that was asked for earlier does not undo what is known by now', asy
     answer = () => response.end(JSON.stringify({ threads: [thread] }));
   };
   server.answer(late, { body: { threads: [{ ...thread, last_at: '2024-03-05 10:02:00' }] } });
-  const first = app.refreshThreads(app.feed);
+  // As the drawer does.
+  const first = app.queries.fetchQuery(app.threadsQuery);
   await time.until(() => server.received.length);
   jest.advanceTimersByTime(10);
   app.markThreadIdle(app.feed, 'c');
@@ -44,7 +52,7 @@ test('a list that was asked for earlier does not undo what is known by now', asy
   const others = [app.refreshThreads(app.feed, true), app.refreshThreads(app.feed, true)];
   answer();
   await first;
-  expect(shown()).toMatchObject({ is_streaming: false, last_msg: 'New' });
+  expect(shown()).toMatchObject({ is_streaming: false, replying: false, last_msg: 'New' });
 
   // Who asked meanwhile shares one more read, which is believed.
   await Promise.all(others);

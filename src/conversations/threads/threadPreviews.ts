@@ -37,10 +37,15 @@ export function withThreadPreviews(
   return { page: next, caughtUp };
 }
 
+const isReplying = ({ is_streaming, replying, replying_bot }: ThreadItem) =>
+  Boolean(is_streaming || replying || replying_bot);
+
 /** The list without the running marks of threads known to be idle. */
 export const withIdleThreads = (page: ThreadsPage, isIdle: (id: string) => boolean): ThreadsPage =>
   changedThreads(page, (thread, id) =>
-    thread.is_streaming && isIdle(id) ? { ...thread, is_streaming: false } : thread,
+    isReplying(thread) && isIdle(id)
+      ? { ...thread, is_streaming: false, replying: false, replying_bot: null }
+      : thread,
   );
 
 /** Rooms stay as they are: their ids are counted apart from those of conversations. */

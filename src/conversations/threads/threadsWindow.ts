@@ -1,10 +1,9 @@
+import { THREADS_PAGE } from '@/api/records/threads';
 import { createStore } from '@/lib/store';
 
-/** The thread list grows by so many rows at a time. */
-export const THREADS_PAGE = 100;
 const LARGEST_WINDOW = 3000;
 
-/** There is no second page: a longer list is read whole. */
+/** How many rows the list has, and how many it should have. */
 const rows = createStore({ wanted: THREADS_PAGE, confirmed: 0, growthFailed: false });
 
 const isLoadingMore = ({ wanted, confirmed }: { wanted: number; confirmed: number }) =>

@@ -1,5 +1,6 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
+import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import type { ChatRow } from './chatRow';
 import { contentText } from './contentText';
@@ -10,7 +11,6 @@ import { dropLiveStream, LIVE_TRANSCRIPT_LIMIT, liveTranscript, touchLiveStream 
 import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from './rowRules';
 import { normalizeSteers, type SteerPoint, steersIntoSession } from './steerPoints';
 import type { ToolRow } from './toolRows';
-import { isTurnReply, notBeforeTimestamp } from './transcriptOrder';
 
 type Rows = readonly ChatRow[];
 

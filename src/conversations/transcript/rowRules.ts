@@ -1,11 +1,11 @@
-import { isRecord } from '@/lib/isRecord';
-import { timestampMillis } from '@/lib/timestamps';
-import type { ChatRow } from './chatRow';
 import {
   insertByAuthoritativeTimestamp,
   reconcileAuthoritativeTimestampOrder,
   transcriptTurn,
-} from './transcriptOrder';
+} from '@/cache/messages/transcriptOrder';
+import { isRecord } from '@/lib/isRecord';
+import { timestampMillis } from '@/lib/timestamps';
+import type { ChatRow } from './chatRow';
 
 type Rows = readonly ChatRow[];
 

@@ -1,3 +1,4 @@
+import { notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
 import { timestampMillis } from '@/lib/timestamps';
 import type { ChatRow } from './chatRow';
 import {
@@ -11,7 +12,6 @@ import {
 } from './rowRules';
 import { beginsAlike, type CleanUp, isUncleanedForm } from './sameText';
 import { replyTextWithSteers } from './steerPoints';
-import { notBeforeTimestamp } from './transcriptOrder';
 
 type Rows = readonly ChatRow[];
 

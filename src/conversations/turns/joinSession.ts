@@ -1,3 +1,9 @@
+import {
+  applyResumeDelta,
+  type ResumeBase,
+  resumeQuery,
+  snapshotResumeBase,
+} from '@/api/endpoints/chat/resumeProofs';
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
@@ -7,7 +13,6 @@ import { streamingRequest } from '@/platform/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { openDetailedStream } from './detailedStreams';
 import { readRecords } from './eventRecords';
-import { applyResumeDelta, type ResumeBase, resumeQuery, snapshotResumeBase } from './resumeProofs';
 import type { StreamHandle, StreamListener } from './runSession';
 import { eventState, readStreamEvent } from './streamEvents';
 import { createStreamWatch } from './streamWatch';

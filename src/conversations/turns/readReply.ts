@@ -1,6 +1,7 @@
 import { api } from '@/api/api';
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
+import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { session } from '@/api/session/session';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import {
@@ -12,7 +13,6 @@ import { appState } from '@/platform/appState';
 import { joinSession } from './joinSession';
 import { receiveLocalToolEvent } from './localToolConfirms';
 import { createRejoinPause } from './rejoinPause';
-import type { ResumeBase } from './resumeProofs';
 import {
   newClientMessageId,
   type RunOptions,

@@ -3,6 +3,7 @@ import { useMemo, useRef } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { requestMoreThreads } from '@/conversations/threads/threadsWindow';
 import { arrangeDrawer } from './arrangeDrawer';
 import { useOpenSections } from './openSections';
@@ -15,11 +16,7 @@ const NO_PROJECTS: readonly Project[] = [];
 
 /** What the server says about the account's threads, projects and plan, in the order of the drawer. */
 export function useDrawerData(userId: string) {
-  const threads = useQuery({
-    queryKey: ['threads'],
-    queryFn: () => api.getThreads(),
-    staleTime: THREADS_FRESH_MS,
-  });
+  const threads = useQuery({ ...threadsQuery, staleTime: THREADS_FRESH_MS });
   const projectList = useQuery({ queryKey: ['projects'], queryFn: api.listProjects });
   const { data: balance } = useQuery({
     queryKey: ['balance', userId],

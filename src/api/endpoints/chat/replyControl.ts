@@ -6,12 +6,6 @@ import { get, post } from '@/api/request/calls';
 import type { RequestOptions } from '@/api/request/request';
 import { sendModel } from '@/conversations/models/chatModels';
 import {
-  applyResumeDelta,
-  type ResumeBase,
-  resumeQuery,
-  snapshotResumeBase,
-} from '@/conversations/turns/resumeProofs';
-import {
   anything,
   either,
   fields,
@@ -25,6 +19,7 @@ import {
   record,
   text,
 } from '@/lib/readers';
+import { applyResumeDelta, type ResumeBase, resumeQuery, snapshotResumeBase } from './resumeProofs';
 
 const CONTROL_MS = 20_000;
 const STEER_MS = 50_000;

@@ -1,3 +1,4 @@
+import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { mayPass } from '@/api/request/apiError';
 import { createStreamToken } from '@/api/session/streamToken';
 import {
@@ -10,7 +11,6 @@ import { type FeedGap, handleEnvelope } from '@/conversations/feed/events/activi
 import { reconcileActiveConversations } from '@/conversations/feed/settling/checkReplies';
 import { activityResumeBase } from '@/conversations/feed/settling/replyStatus';
 import { resyncConversation } from '@/conversations/feed/settling/resyncReply';
-import type { ResumeBase } from '@/conversations/turns/resumeProofs';
 import { appState } from '@/platform/appState';
 import { appQuiescing } from '@/update/calm/quiescence';
 import { syncAttachedStreams } from './attachedStreams';

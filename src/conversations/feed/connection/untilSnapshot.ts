@@ -1,4 +1,4 @@
-import { applyResumeDelta, type ResumeBase } from '@/conversations/turns/resumeProofs';
+import { applyResumeDelta, type ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { isRecord } from '@/lib/isRecord';
 import { id, list } from '@/lib/readers';
 

@@ -1,8 +1,8 @@
+import { packResumeProofs, type ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { ACTIVITY_CLIENT_ID } from '@/conversations/turns/detailedStreams';
 import { readRecords } from '@/conversations/turns/eventRecords';
-import { packResumeProofs, type ResumeBase } from '@/conversations/turns/resumeProofs';
 import { createStreamWatch } from '@/conversations/turns/streamWatch';
 import { isRecord } from '@/lib/isRecord';
 import { captureException } from '@/platform/crashReports';

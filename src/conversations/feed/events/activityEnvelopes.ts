@@ -1,3 +1,4 @@
+import type { QueryKind } from '@/cache/queryKinds';
 import { activityOf, getChatActivitySnapshot } from '@/conversations/activity/activityStore';
 import {
   consumeLocalUserMessageEcho,
@@ -17,7 +18,8 @@ import { replyEvent } from '@/conversations/feed/events/chatEvents';
 import { clearPreparingGuard, guardPreparingTurn } from '@/conversations/feed/settling/checkReplies';
 import { finish } from '@/conversations/feed/settling/resyncReply';
 import { fetchMessages, settleHistory } from '@/conversations/feed/settling/settleHistory';
-import { cachedHistory, setCachedHistory } from '@/conversations/messages/cachedHistory';
+import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
+import { reportedMessage } from '@/conversations/messages/reportedMessages';
 import { forEachSafely } from '@/conversations/safely';
 import {
   CONVERSATION_TITLE_EVENT,
@@ -30,8 +32,8 @@ import {
   patchThreadPreview,
   refreshThreads,
   scheduleThreadRefresh,
-  threadsAreStale,
 } from '@/conversations/threads/refreshThreads';
+import { threadsAreStale } from '@/conversations/threads/threadsQuery';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { receiveApprovalPrompts, receiveLocalToolEvent } from '@/conversations/turns/localToolConfirms';
 import { readStreamEvent, type TurnState, turnState } from '@/conversations/turns/streamEvents';
@@ -41,7 +43,7 @@ import { runEach } from '@/lib/runEach';
 import { noteActivitySnapshot } from '@/update/calm/quiescence';
 import { announceTurn, hydrateObservedLiveBase, paintActivity } from './activityPainting';
 import { STEER_RETURNED_EVENT, USER_MESSAGE_WITHDRAWN_EVENT } from './chatEvents';
-import { adoptStateUserMessage, reportedMessage, takeUserMessage } from './liveUserMessages';
+import { adoptStateUserMessage, takeUserMessage } from './liveUserMessages';
 
 const activityEnvelope = record(
   {},
@@ -90,8 +92,8 @@ const seenMessages = perFeed(() => new Set<string>());
 /** The newest event taken in of each running reply: some of them leave the activity as it was. */
 const newestEvents = perFeed(() => new Map<string, { sessionId?: string | null; revision: number }>());
 
-const invalidate = (feed: AccountFeed, key: string) => {
-  feed.queries.invalidateQueries({ queryKey: [key] }).catch(() => {});
+const invalidate = (feed: AccountFeed, kind: QueryKind) => {
+  feed.queries.invalidateQueries({ queryKey: [kind] }).catch(() => {});
 };
 
 const stateOf = (envelope: ActivityEnvelope): TurnState => {
@@ -129,7 +131,7 @@ function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   const quiet = [...new Set([...before, ...changed])].filter((one) => !running.has(one));
   runEach(quiet, (conversationId) => settleHistory(feed, conversationId));
   const listChanged = envelope.list_changed !== false;
-  if (listChanged || changed.some((one) => !running.has(one)) || threadsAreStale(feed)) {
+  if (listChanged || changed.some((one) => !running.has(one)) || threadsAreStale()) {
     refreshThreads(feed, true);
   }
   if (listChanged) invalidate(feed, 'projects');
@@ -153,9 +155,9 @@ function takeWithdrawal(feed: AccountFeed, conversationId: string, { message }: 
   const isOther = (one: { id: string | number }) => String(one.id) !== messageId;
   const rows = liveTranscript.get(conversationId);
   if (rows && !rows.every(isOther)) liveTranscript.set(conversationId, rows.filter(isOther));
-  const history = cachedHistory(feed, conversationId);
+  const history = cachedMessages(feed.queries, conversationId);
   if (history && !history.every(isOther)) {
-    setCachedHistory(feed, conversationId, history.filter(isOther));
+    setCachedMessages(feed.queries, conversationId, history.filter(isOther));
   }
   USER_MESSAGE_WITHDRAWN_EVENT.emit({
     conversationId,

@@ -5,7 +5,7 @@ import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { epochOf } from '@/conversations/feed/conversationEpochs';
 import { turnEnded, turnRunning } from '@/conversations/feed/events/chatEvents';
 import { fetchMessages } from '@/conversations/feed/settling/settleHistory';
-import { historyKey } from '@/conversations/messages/cachedHistory';
+import { messagesKey } from '@/conversations/messages/messagesQuery';
 import { cacheLiveAssistantState, cacheLiveUserMessage } from '@/conversations/transcript/liveTranscriptRows';
 import { hasDetailedStream } from '@/conversations/turns/detailedStreams';
 import { ensureLiveTranscriptBase, liveAttachmentBlocks } from './liveUserMessages';
@@ -55,7 +55,7 @@ export function paintActivity(feed: AccountFeed, conversationId: string) {
 
 /** Reads the saved messages under a running reply, once a turn, when its chat is on screen. */
 export async function hydrateObservedLiveBase(feed: AccountFeed, conversationId: string): Promise<void> {
-  const query = feed.queries.getQueryCache().find({ queryKey: historyKey(conversationId), exact: true });
+  const query = feed.queries.getQueryCache().find({ queryKey: messagesKey(conversationId), exact: true });
   if (!query?.getObserversCount() || query.state.fetchStatus === 'fetching') return;
   if (hasDetailedStream(conversationId)) return;
   const activity = activityOf(conversationId);

@@ -3,48 +3,16 @@ import { api } from '@/api/api';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { recordConversationUserMessage } from '@/conversations/activity/localSends';
 import type { AccountFeed } from '@/conversations/feed/accountFeed';
+import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import {
-  cachedHistory,
   type ReportedMessage,
-  setCachedHistory,
+  reportedMessage,
   withReportedMessage,
-} from '@/conversations/messages/cachedHistory';
+} from '@/conversations/messages/reportedMessages';
 import { cacheLiveUserMessage, cachePersistedMessages } from '@/conversations/transcript/liveTranscriptRows';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { isRecord } from '@/lib/isRecord';
-import { id, number, type Read, record, text } from '@/lib/readers';
-import { timestampIso } from '@/lib/timestamps';
-
-type Fields = Readonly<Record<string, unknown>>;
-
-/** The text and the attachments of a message, which other devices send apart, as one content. */
-export function crossDeviceContent({ content = '', rich_content: rich }: Fields): unknown {
-  const [first, ...others] = Array.isArray(rich) ? rich : [];
-  if (first === undefined) return content;
-  const isRepeated =
-    typeof content === 'string' && typeof first === 'string' && first.trim() === content.trim();
-  const blocks = isRepeated ? others : [first, ...others];
-  if (!blocks.length) return content;
-  return content === '' ? blocks : [content, ...blocks].flat();
-}
-
-export function timestampOf(value: unknown): string {
-  if (typeof value === 'string' && value) return value;
-  return typeof value === 'number' && Number.isFinite(value) ? timestampIso(value) : new Date().toISOString();
-}
-
-/** What a message of the feed says, under its own id or the one given. */
-export function reportedMessage(message: Fields, otherwiseId: string): ReportedMessage {
-  return {
-    id: id(message.id) ?? id(message.client_msg_id) ?? otherwiseId,
-    content: crossDeviceContent(message),
-    additional_kwargs: {
-      ...(isRecord(message.additional_kwargs) && message.additional_kwargs),
-      ...(isRecord(message.metadata) && message.metadata),
-    },
-    timestamp: timestampOf(message.timestamp ?? message.created_at),
-  };
-}
+import { number, type Read, record, text } from '@/lib/readers';
 
 const sentBlock = record(
   { type: text },
@@ -105,13 +73,13 @@ export function liveAttachmentBlocks(
 /** A chat that is opened during a reply shows what came before it as well. */
 export function ensureLiveTranscriptBase(feed: AccountFeed, conversationId: string) {
   if (liveTranscript.has(conversationId)) return;
-  const history = cachedHistory(feed, conversationId);
+  const history = cachedMessages(feed.queries, conversationId);
   if (history?.length) cachePersistedMessages(conversationId, history);
 }
 
 function cacheUserMessage(feed: AccountFeed, conversationId: string, message: ReportedMessage) {
-  const history = cachedHistory(feed, conversationId);
-  if (history) setCachedHistory(feed, conversationId, withReportedMessage(history, message));
+  const history = cachedMessages(feed.queries, conversationId);
+  if (history) setCachedMessages(feed.queries, conversationId, withReportedMessage(history, message));
 }
 
 /** Puts a message of the user wherever a chat looks for it. */

@@ -1,11 +1,11 @@
 import { api } from '@/api/api';
 import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
+import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { activityOf, type ChatActivity } from '@/conversations/activity/activityStore';
 import { realSession } from '@/conversations/activity/turnMarks';
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { epochOf } from '@/conversations/feed/conversationEpochs';
-import { cachedHistory } from '@/conversations/messages/cachedHistory';
-import type { ResumeBase } from '@/conversations/turns/resumeProofs';
+import { cachedMessages } from '@/conversations/messages/messagesQuery';
 import { type TurnState, turnState } from '@/conversations/turns/streamEvents';
 import { text } from '@/lib/readers';
 
@@ -33,7 +33,7 @@ export const activityResumeBase = (activity: ChatActivity): ResumeBase => ({
 });
 
 function savedResumeBase(feed: AccountFeed, conversationId: string): ResumeBase | undefined {
-  const last = cachedHistory(feed, conversationId)?.at(-1);
+  const last = cachedMessages(feed.queries, conversationId)?.at(-1);
   if (!last || last.is_user || typeof last.content !== 'string' || !last.content) return undefined;
   return { text: last.content, thinking: text(last.additional_kwargs?.thinking_summary) ?? '', tools: [] };
 }

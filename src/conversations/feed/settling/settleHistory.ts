@@ -1,11 +1,4 @@
-import { api } from '@/api/api';
-import {
-  HISTORY_PAGE_SIZE,
-  type HistoryMessage,
-  LARGEST_PAGE,
-  leavesGap,
-  mergeNewestMessagePage,
-} from '@/cache/messages/historyPages';
+import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { activityOf, type ChatActivity } from '@/conversations/activity/activityStore';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
@@ -17,14 +10,12 @@ import {
   forgetSettlePasses,
   settleTimer,
 } from '@/conversations/feed/conversationEpochs';
-import { reportedMessage } from '@/conversations/feed/events/liveUserMessages';
 import {
-  cachedHistory,
-  inHistoryOrder,
-  setCachedHistory,
-  withPromptInTime,
-  withReportedMessage,
-} from '@/conversations/messages/cachedHistory';
+  cachedMessages,
+  readNewestMessages,
+  setCachedMessages,
+  withRunningPrompt,
+} from '@/conversations/messages/messagesQuery';
 import { contentText } from '@/conversations/transcript/contentText';
 import { cachePersistedMessages } from '@/conversations/transcript/liveTranscriptRows';
 import {
@@ -78,27 +69,14 @@ function shared(
   return entry.reading;
 }
 
-/** The saved messages without a gap: after a long absence a larger page follows, or what came before is let go. */
-async function readNewestCheckpoint(feed: AccountFeed, conversationId: string): Reading {
-  const held = () => cachedHistory(feed, conversationId) ?? [];
+/** Never fails; null when nothing was learned. */
+async function readCheckpoint({ queries }: AccountFeed, conversationId: string): Reading {
   try {
-    let { messages, hasMore } = await api.getMessagesPage(conversationId, 1, HISTORY_PAGE_SIZE);
-    if (leavesGap(held(), messages, hasMore)) {
-      ({ messages, hasMore } = await api.getMessagesPage(conversationId, 1, LARGEST_PAGE));
-    }
-    return mergeNewestMessagePage(leavesGap(held(), messages, hasMore) ? [] : held(), messages, hasMore);
+    const { messages, isLate } = await readNewestMessages(queries, conversationId);
+    return isLate ? null : messages;
   } catch {
     return null;
   }
-}
-
-/** While a reply runs, the message that it answers stays in view even if the page came before it. */
-function withRunningPrompt(page: History, held: History | undefined, activity?: ChatActivity): History {
-  const message = activity?.phase === 'idle' ? undefined : activity?.lastUserMessage;
-  const isPrompt = (one: HistoryMessage) => String(one.id) === message?.id;
-  if (!message || page.some(isPrompt)) return inHistoryOrder(page);
-  const known = held?.find(isPrompt);
-  return known ? withPromptInTime(page, known) : withReportedMessage(page, reportedMessage(message, ''));
 }
 
 /** Brings the saved messages of a conversation up to date. Never fails; null when nothing was learned. */
@@ -106,13 +84,12 @@ export async function fetchMessages(feed: AccountFeed, conversationId: string): 
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);
   return shared(stateOf(feed).plain, conversationId, epoch, async () => {
-    const page = await readNewestCheckpoint(feed, conversationId);
+    const page = await readCheckpoint(feed, conversationId);
     if (!page || !feed.isAlive() || epochOf(feed, conversationId) !== epoch) return null;
     const activity = activityOf(conversationId);
-    const held = cachedHistory(feed, conversationId);
     // A reply that has just ended is shown from the live text until the saved one is there.
-    if (activity?.phase !== 'settling' || !held) {
-      setCachedHistory(feed, conversationId, withRunningPrompt(page, held, activity));
+    if (activity?.phase !== 'settling' || !cachedMessages(feed.queries, conversationId)) {
+      setCachedMessages(feed.queries, conversationId, withRunningPrompt(feed.queries, conversationId, page));
     }
     return page;
   });
@@ -168,7 +145,7 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
   for (const [index, wait] of WAITS_MS.entries()) {
     await pause(wait);
     if (isLate()) return null;
-    const read = await readNewestCheckpoint(feed, conversationId);
+    const read = await readCheckpoint(feed, conversationId);
     if (!read || isLate()) continue;
     page = read;
     saved = savedPart(page, turn);
@@ -196,7 +173,7 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
     return page;
   }
   forgetSettlePasses(feed, conversationId);
-  setCachedHistory(feed, conversationId, page);
+  setCachedMessages(feed.queries, conversationId, page);
   cachePersistedMessages(conversationId, page);
   settleConversationActivity(conversationId);
   return page;

@@ -37,7 +37,7 @@ export const setThreadProject = (client: QueryClient, thread: ThreadItem, projec
     [
       ['threads'],
       ['projects'],
-      ...[projectId, thread.project_id].filter(Boolean).map((id) => ['project', id]),
+      ...[projectId, thread.project_id].filter(Boolean).map((id) => ['project', id] as const),
     ],
   );
 
@@ -61,8 +61,8 @@ export async function renameThread(client: QueryClient, thread: ThreadItem, titl
 /** A bot goes by the title of its thread, here and in the lists of bots. */
 export async function renameBot(client: QueryClient, thread: ThreadItem, name: string) {
   await api.renameConversation(String(thread.id), name);
-  for (const key of ['threads', 'bots', 'bot-conversation']) {
-    await client.invalidateQueries({ queryKey: [key] });
+  for (const kind of ['threads', 'bots', 'bot-conversation'] as const) {
+    await client.invalidateQueries({ queryKey: [kind] });
   }
 }
 

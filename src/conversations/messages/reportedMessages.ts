@@ -1,13 +1,15 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
-import type { AccountFeed } from '@/conversations/feed/accountFeed';
-import { contentText } from '@/conversations/transcript/contentText';
 import {
   insertByAuthoritativeTimestamp,
   reconcileAuthoritativeTimestampOrder,
-} from '@/conversations/transcript/transcriptOrder';
-import { timestampMillis } from '@/lib/timestamps';
+} from '@/cache/messages/transcriptOrder';
+import { contentText } from '@/conversations/transcript/contentText';
+import { isRecord } from '@/lib/isRecord';
+import { id } from '@/lib/readers';
+import { timestampIso, timestampMillis } from '@/lib/timestamps';
 
 type History = readonly HistoryMessage[];
+type Fields = Readonly<Record<string, unknown>>;
 
 /** A message of the user as the feed or a running reply tells of it. */
 export type ReportedMessage = {
@@ -24,19 +26,40 @@ const timeOf = ({ timestamp }: HistoryMessage) => timestamp;
 const isPrompt = (message: HistoryMessage) => message.is_user;
 const promptFirst = (a: HistoryMessage, b: HistoryMessage) => a.is_user && !b.is_user;
 
-export const historyKey = (conversationId: string) => ['messages', conversationId];
-
-export const cachedHistory = (feed: AccountFeed, conversationId: string) =>
-  feed.queries.getQueryData<History>(historyKey(conversationId));
-
-export const setCachedHistory = (feed: AccountFeed, conversationId: string, history: History) =>
-  feed.queries.setQueryData(historyKey(conversationId), history);
-
 export const inHistoryOrder = (history: History): History =>
   reconcileAuthoritativeTimestampOrder(history, timeOf, promptFirst, isPrompt);
 
 export const withPromptInTime = (history: History, message: HistoryMessage): History =>
   insertByAuthoritativeTimestamp(inHistoryOrder(history), message, timeOf, promptFirst);
+
+/** The text and the attachments of a message, which other devices send apart, as one content. */
+export function crossDeviceContent({ content = '', rich_content: rich }: Fields): unknown {
+  const [first, ...others] = Array.isArray(rich) ? rich : [];
+  if (first === undefined) return content;
+  const isRepeated =
+    typeof content === 'string' && typeof first === 'string' && first.trim() === content.trim();
+  const blocks = isRepeated ? others : [first, ...others];
+  if (!blocks.length) return content;
+  return content === '' ? blocks : [content, ...blocks].flat();
+}
+
+export function timestampOf(value: unknown): string {
+  if (typeof value === 'string' && value) return value;
+  return typeof value === 'number' && Number.isFinite(value) ? timestampIso(value) : new Date().toISOString();
+}
+
+/** What a message of the feed says, under its own id or the one given. */
+export function reportedMessage(message: Fields, otherwiseId: string): ReportedMessage {
+  return {
+    id: id(message.id) ?? id(message.client_msg_id) ?? otherwiseId,
+    content: crossDeviceContent(message),
+    additional_kwargs: {
+      ...(isRecord(message.additional_kwargs) && message.additional_kwargs),
+      ...(isRecord(message.metadata) && message.metadata),
+    },
+    timestamp: timestampOf(message.timestamp ?? message.created_at),
+  };
+}
 
 const collapsed = (content: unknown) => contentText(content).replace(/\s+/g, ' ').trim();
 

@@ -1,0 +1,80 @@
+type Traits = {
+  /** Large: leaves the memory soon after the last screen that shows it. */
+  heavy?: true;
+  /** Costly for the server, and seldom changed: coming back to the app doesn't ask again. */
+  calm?: true;
+  /** Holds amounts, whose unit may change. */
+  credits?: true;
+  /** Comes back with the next start of the app. */
+  stored?: true;
+  /** Small, and many screens start from it: stays when the system runs short of memory. */
+  core?: true;
+};
+
+/** Every kind of server answer that is cached, and what becomes of it. */
+const KINDS = {
+  'account-identity': { stored: true, core: true },
+  'admin-user-brief': { credits: true },
+  'app-analytics': { heavy: true },
+  'app-gen-jobs': {},
+  'app-saves': { stored: true },
+  balance: { credits: true },
+  'bot-conversation': { stored: true },
+  bots: { stored: true, core: true },
+  'browser-teach': {},
+  'calendar-notification-events': {},
+  computer: { heavy: true },
+  'computer-folder': { heavy: true },
+  'computer-search': { heavy: true },
+  connector: { heavy: true },
+  connectors: { heavy: true },
+  conversation: {},
+  'conversation-members': {},
+  conversations: {},
+  'credit-usage-history': { heavy: true, credits: true },
+  friends: { stored: true, core: true },
+  'kb-all-files': { heavy: true },
+  'main-conversation': { stored: true, core: true },
+  memory: { heavy: true },
+  messages: { heavy: true, stored: true },
+  'my-apps': { stored: true },
+  'payment-balance': { credits: true },
+  'payment-packages': { credits: true },
+  'phone-gate': { stored: true, core: true },
+  project: { stored: true },
+  'project-memory': { heavy: true },
+  projects: { calm: true, stored: true, core: true },
+  'room-messages': { heavy: true, stored: true },
+  'schedule-runs': { heavy: true },
+  'search-chats': { heavy: true },
+  'shared-with-me': { stored: true },
+  skill: { heavy: true },
+  'skill-files': { heavy: true },
+  skills: { heavy: true },
+  'skills-search': { heavy: true },
+  'storage-usage': { heavy: true, calm: true },
+  threads: { stored: true, core: true },
+  'today-pulse': { stored: true },
+  'today-schedules': { stored: true },
+  'today-tasks': { stored: true },
+  'today-tasks-all': { stored: true },
+  'work-docs': { stored: true },
+  'workspace-files-flat': { stored: true },
+} satisfies Record<string, Traits>;
+
+export type QueryKind = keyof typeof KINDS;
+
+declare module '@tanstack/react-query' {
+  interface Register {
+    /** A key begins with its kind, and goes on with what tells answers of one kind apart. */
+    queryKey: readonly [QueryKind, ...unknown[]];
+  }
+}
+
+const table = new Map<unknown, Traits>(Object.entries(KINDS));
+
+/** Whether the answers of a kind are treated so. Stored keys of older versions may name kinds that are gone. */
+export const isKind = (kind: unknown, trait: keyof Traits): boolean => table.get(kind)?.[trait] === true;
+
+export const kindsThatAre = (trait: keyof Traits): QueryKind[] =>
+  (Object.keys(KINDS) as QueryKind[]).filter((kind) => isKind(kind, trait));

@@ -1,0 +1,80 @@
+import { type QueryClient, queryOptions } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import {
+  HISTORY_PAGE_SIZE,
+  type HistoryMessage,
+  LARGEST_PAGE,
+  leavesGap,
+  mergeNewestMessagePage,
+} from '@/cache/messages/historyPages';
+import { activityOf } from '../activity/activityStore';
+import { inHistoryOrder, reportedMessage, withPromptInTime, withReportedMessage } from './reportedMessages';
+
+type History = readonly HistoryMessage[];
+
+export const messagesKey = (conversationId: string) => ['messages', conversationId] as const;
+
+export const cachedMessages = (queries: QueryClient, conversationId: string) =>
+  queries.getQueryData<History>(messagesKey(conversationId));
+
+export const setCachedMessages = (queries: QueryClient, conversationId: string, messages: History) => {
+  queries.setQueryData<History>(messagesKey(conversationId), messages);
+};
+
+export type NewestMessages = {
+  /** Those that were held, with the newest page in its place and no gap between them. */
+  messages: History;
+  /** The server has still older ones. */
+  hasMore: boolean;
+  /** A later question was answered first: this answer may lack what came since. */
+  isLate: boolean;
+};
+
+let reads = 0;
+/** The newest read of each conversation that was answered. */
+const answered = new Map<string, number>();
+
+/** Asks for the newest messages. After a long absence a larger page follows, or what came before it is let go. */
+export async function readNewestMessages(
+  queries: QueryClient,
+  conversationId: string,
+): Promise<NewestMessages> {
+  reads += 1;
+  const read = reads;
+  const held = () => cachedMessages(queries, conversationId) ?? [];
+  let { messages, hasMore } = await api.getMessagesPage(conversationId, 1, HISTORY_PAGE_SIZE);
+  if (leavesGap(held(), messages, hasMore)) {
+    ({ messages, hasMore } = await api.getMessagesPage(conversationId, 1, LARGEST_PAGE));
+  }
+  const isLate = read < (answered.get(conversationId) ?? 0);
+  if (!isLate) answered.set(conversationId, read);
+  const before = leavesGap(held(), messages, hasMore) ? [] : held();
+  return { messages: mergeNewestMessagePage(before, messages, hasMore), hasMore, isLate };
+}
+
+/** While a reply runs, the message that it answers stays in view even if the answer was written before it. */
+export function withRunningPrompt(queries: QueryClient, conversationId: string, messages: History): History {
+  const activity = activityOf(conversationId);
+  const prompt = activity?.phase === 'idle' ? undefined : activity?.lastUserMessage;
+  const isPrompt = (one: HistoryMessage) => String(one.id) === prompt?.id;
+  if (!prompt || messages.some(isPrompt)) return inHistoryOrder(messages);
+  const known = cachedMessages(queries, conversationId)?.find(isPrompt);
+  return known
+    ? withPromptInTime(messages, known)
+    : withReportedMessage(messages, reportedMessage(prompt, ''));
+}
+
+/**
+ * The saved messages of a conversation, oldest first, as far as this device holds them. `onNewest` hears of each
+ * answer before it is shown; when it throws, the answer is dropped.
+ */
+export const messagesQuery = (conversationId: string, onNewest?: (newest: NewestMessages) => void) =>
+  queryOptions({
+    queryKey: messagesKey(conversationId),
+    queryFn: async ({ client }): Promise<History> => {
+      const newest = await readNewestMessages(client, conversationId);
+      onNewest?.(newest);
+      const held = newest.isLate && cachedMessages(client, conversationId);
+      return held || withRunningPrompt(client, conversationId, newest.messages);
+    },
+  });
