@@ -1,4 +1,6 @@
 import { existsSync } from 'node:fs';
+import { symlink } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
 import { type Browser, chromium } from 'playwright-core';
 
 const INSTALLED = ['/usr/bin/chromium', '/usr/bin/chromium-browser', '/usr/bin/google-chrome'];
@@ -10,7 +12,10 @@ export async function findBrowser(): Promise<string> {
   // The packaged browser then brings the system libraries that it needs, too.
   process.env.AWS_LAMBDA_JS_RUNTIME ??= 'nodejs20.x';
   const { default: packaged } = await import('@sparticuz/chromium');
-  return packaged.executablePath();
+  const path = await packaged.executablePath();
+  // It looks for fonts only beside itself, and brings none for Chinese.
+  await symlink('/usr/share/fonts', join(dirname(path), 'fonts', 'machine')).catch(() => {});
+  return path;
 }
 
 export async function openBrowser(): Promise<Browser> {

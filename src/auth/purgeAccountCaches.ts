@@ -8,6 +8,7 @@ import { clearChatCaches } from '@/conversations/transcript/recentChatCaches';
 import { createQueue } from '@/lib/queue';
 import { keyValueStorage } from '@/platform/keyValueStorage';
 import { clearPictureCache } from '@/platform/pictureCache';
+import { forgetCardInputs } from '@/render/cards/interface-cards/uiCards';
 import { deviceNotices } from './deviceNotices';
 
 /**
@@ -54,6 +55,7 @@ const caches = createPurge('caches', () =>
     clearPersistedChatActivityCaches,
     clearChatImageCache,
     clearPictureCache,
+    forgetCardInputs,
     clearLocalChatStore,
     purgeQueryCaches,
     () => deviceNotices().dismissDelivered(),

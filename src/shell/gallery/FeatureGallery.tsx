@@ -1,3 +1,4 @@
+import { CalculatorsSection } from '@/render/cards/gallery/CalculatorsSection';
 import { QuestionsSection } from '@/render/cards/gallery/QuestionsSection';
 import { RepliesSection } from '@/render/gallery/RepliesSection';
 import { StepsSection } from '@/render/steps/gallery/StepsSection';
@@ -8,6 +9,7 @@ const FEATURES: GallerySections = {
   Replies: RepliesSection,
   Steps: StepsSection,
   Questions: QuestionsSection,
+  Calculators: CalculatorsSection,
 };
 
 export const FeatureGallery = () => <Gallery more={FEATURES} />;

@@ -1,5 +1,6 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
 import { isRecord } from '@/lib/isRecord';
+import { memoize } from '@/lib/memoize';
 import { isStepOf, type Payload, payloadOf } from '../toolPayload';
 
 export const MAX_ASK_QUESTIONS = 4;
@@ -91,22 +92,13 @@ function recordOf(step: ToolRow): AskRecord | null {
   return { ...step, ask, answer, ...(output.by === 'message' && { written: true }) };
 }
 
-type Views = Readonly<Record<'all' | 'settled', readonly AskRecord[]>>;
-
 const NONE: readonly AskRecord[] = [];
 const orNone = (records: readonly AskRecord[]) => (records.length ? records : NONE);
 
-/** The transcript asks for them at every drawing. */
-const viewsByStepList = new WeakMap<readonly ToolRow[], Views>();
-
-function viewsOf(steps: readonly ToolRow[]): Views {
-  const known = viewsByStepList.get(steps);
-  if (known) return known;
+const recordsIn = memoize((steps: readonly ToolRow[]) => {
   const all = steps.map(recordOf).filter((record) => record !== null);
-  const views = { all: orNone(all), settled: orNone(all.filter((record) => !record.live)) };
-  viewsByStepList.set(steps, views);
-  return views;
-}
+  return { all: orNone(all), settled: orNone(all.filter((record) => !record.live)) };
+});
 
 /** The questions of a reply with their answers; those still open only for a reply that still runs. */
 export function askRecordsOf(
@@ -114,5 +106,5 @@ export function askRecordsOf(
   withLive: boolean,
 ): readonly AskRecord[] {
   if (!steps?.length) return NONE;
-  return viewsOf(steps)[withLive ? 'all' : 'settled'];
+  return recordsIn(steps)[withLive ? 'all' : 'settled'];
 }

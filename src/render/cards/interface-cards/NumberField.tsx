@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { keepTouch } from '@/ui/controls/keepTouch';
+import { Text, TextInput } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { cardStyles } from '../cardStyles';
+import { clampedInput, readTypedNumber } from './cardValues';
+import type { Scalar, UICardInput } from './uiCards';
+
+type NumberFieldProps = {
+  input: UICardInput;
+  value: Scalar | undefined;
+  onChange: (value: number) => void;
+};
+
+/** Takes every number at once while somebody types, and brings it into its bounds afterwards. */
+export function NumberField({ input, value, onChange }: NumberFieldProps) {
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  const [typed, setTyped] = useState<string | null>(null);
+  const shown = typed ?? (typeof value === 'number' && Number.isFinite(value) ? String(value) : '');
+
+  const finish = () => {
+    const number = readTypedNumber(shown);
+    if (number !== null) onChange(clampedInput(input, number));
+    setTyped(null);
+  };
+  return (
+    <View {...keepTouch} style={[styles.field, { backgroundColor: colors.bg, borderColor: colors.borderHi }]}>
+      {input.prefix && <Text style={look.line}>{input.prefix}</Text>}
+      <TextInput
+        value={shown}
+        accessibilityLabel={input.label ?? undefined}
+        // The other keyboard has no minus.
+        keyboardType={(input.min ?? -1) < 0 ? 'numeric' : 'decimal-pad'}
+        selectTextOnFocus
+        onChangeText={(text) => {
+          setTyped(text);
+          const number = readTypedNumber(text);
+          if (number !== null) onChange(number);
+        }}
+        onBlur={finish}
+        style={[look.value, styles.input]}
+      />
+      {input.suffix && <Text style={look.line}>{input.suffix}</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    flexShrink: 1,
+    minHeight: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    paddingHorizontal: 10,
+    borderRadius: radius.sm,
+    borderWidth: 1,
+  },
+  input: {
+    width: 84,
+    flexShrink: 1,
+    alignSelf: 'stretch',
+    padding: 0,
+    textAlign: 'right',
+    fontVariant: ['tabular-nums'],
+    includeFontPadding: false,
+  },
+});

@@ -1,0 +1,141 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { copyLang } from '@/i18n/languages';
+import { useTranslation } from '@/i18n/translation';
+import { copyText } from '@/platform/clipboard';
+import { copiedAsync } from '@/platform/haptics';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CardFrame } from '../CardFrame';
+import { cardStyles } from '../cardStyles';
+import { CardControl } from './CardControl';
+import { type CardRow, CardRows, HeroRows } from './CardRows';
+import { computeCardRows } from './cardFormulas';
+import { copiedCardText, formatCardValue } from './cardValues';
+import { rememberInputs, type Scalar, startInputs, type UICardData } from './uiCards';
+
+const COPIED_MS = 1500;
+
+/** A calculator in a reply: its rows follow what the user sets. */
+export function UICard({ card, cardId }: { card: UICardData; cardId: string }) {
+  const language = copyLang(useTranslation().i18n.language);
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  const inputs = card.inputs ?? [];
+  const [values, setValues] = useState(() => startInputs(cardId, inputs));
+  const results = useMemo(() => computeCardRows(card.rows, values), [card, values]);
+
+  const change = (id: string, value: Scalar) => {
+    const next = { ...values, [id]: value };
+    setValues(next);
+    rememberInputs(cardId, next);
+  };
+  const rows = card.rows.map(
+    (row, index): CardRow => ({
+      ...row,
+      key: String(index),
+      shown: formatCardValue(row, results[index], card, language),
+    }),
+  );
+
+  return (
+    <CardFrame accessibilityLabel={card.title ?? undefined}>
+      <View style={styles.card}>
+        <View style={styles.head}>
+          <View style={look.texts}>
+            <View style={styles.titleLine}>
+              <Text accessibilityRole="header" style={[look.title, styles.title]}>
+                {card.title}
+              </Text>
+              {card.badge && <Text style={look.chip}>{card.badge}</Text>}
+            </View>
+            {card.subtitle && <Text style={look.line}>{card.subtitle}</Text>}
+          </View>
+          {card.copy !== false && (
+            <CopyButton textOf={() => copiedCardText(card, values, results, language)} />
+          )}
+        </View>
+        <HeroRows rows={rows.filter(({ emphasis }) => emphasis === 'hero')} />
+        {inputs.length > 0 && (
+          <View style={[styles.panel, { backgroundColor: colors.bg, borderColor: colors.border }]}>
+            {inputs.map((input, index) => (
+              <View key={input.id}>
+                {index > 0 && <View style={look.rule} />}
+                <View style={styles.input}>
+                  <Text style={[look.line, styles.inputLabel, { color: colors.text }]}>{input.label}</Text>
+                  <CardControl
+                    input={input}
+                    value={values[input.id]}
+                    onChange={(value) => change(input.id, value)}
+                    language={language}
+                  />
+                </View>
+              </View>
+            ))}
+          </View>
+        )}
+        <CardRows rows={rows.filter(({ emphasis }) => emphasis !== 'hero')} />
+        {card.note && <Text style={look.caption}>{card.note}</Text>}
+      </View>
+    </CardFrame>
+  );
+}
+
+function CopyButton({ textOf }: { textOf: () => string }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [copied, setCopied] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  const copy = async () => {
+    try {
+      await copyText(textOf());
+    } catch {
+      return;
+    }
+    void copiedAsync();
+    setCopied(true);
+    clearTimeout(timer.current);
+    timer.current = setTimeout(setCopied, COPIED_MS, false);
+  };
+  return (
+    <Touchable
+      accessibilityLabel={t(copied ? 'chat.cardCopied' : 'chat.cardCopy')}
+      hitSlop={6}
+      onPress={copy}
+      style={styles.copy}
+    >
+      <Ionicons
+        name={copied ? 'checkmark' : 'copy-outline'}
+        size={18}
+        color={copied ? colors.success : colors.textDim}
+      />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: space.md, gap: space.md },
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: space.sm },
+  titleLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.sm },
+  title: { flexShrink: 1 },
+  copy: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
+  panel: { borderRadius: radius.md, borderWidth: StyleSheet.hairlineWidth, paddingHorizontal: space.md },
+  // The control goes below its label when there is no room beside it.
+  input: {
+    minHeight: 52,
+    paddingVertical: 4,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    justifyContent: 'flex-end',
+    columnGap: space.md,
+    rowGap: space.xs,
+  },
+  inputLabel: { flexGrow: 1 },
+});

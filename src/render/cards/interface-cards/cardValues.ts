@@ -1,0 +1,176 @@
+import { roundHalfAway } from './cardFormulas';
+import type { CardInputs, Scalar, UICardData, UICardInput, UICardRow } from './uiCards';
+
+export type FormatSpec = Pick<UICardRow, 'format' | 'decimals' | 'prefix' | 'suffix'>;
+
+const MISSING = '—';
+const MOST_DECIMALS = 6;
+
+const isMissing = (value: unknown) =>
+  value === null || value === undefined || (typeof value === 'number' && !Number.isFinite(value));
+
+export function formatCardValue(
+  spec: FormatSpec,
+  value: unknown,
+  card: Pick<UICardData, 'currency'> | null | undefined,
+  language: string,
+): string {
+  if (isMissing(value)) return MISSING;
+  if (typeof value === 'boolean') return value ? '✓' : '✗';
+  const shown =
+    typeof value === 'number' && spec.format !== 'text'
+      ? formatNumber(spec, value, card?.currency, language)
+      : String(value);
+  return `${spec.prefix ?? ''}${shown}${spec.suffix ?? ''}`;
+}
+
+const formatters = new Map<string, Intl.NumberFormat>();
+
+/** Making one takes longer than a frame has for a card whose slider moves. */
+function formatterFor(language: string, options: Intl.NumberFormatOptions): Intl.NumberFormat {
+  const key = language + JSON.stringify(options);
+  const formatter = formatters.get(key) ?? new Intl.NumberFormat(language, options);
+  formatters.set(key, formatter);
+  return formatter;
+}
+
+function formatNumber(
+  { format, decimals, prefix }: FormatSpec,
+  value: number,
+  currency: string | null | undefined,
+  language: string,
+): string {
+  const digits = Number.isInteger(decimals) ? (decimals ?? undefined) : undefined;
+  const write = (options: Intl.NumberFormatOptions, given = value) => {
+    const formatter = formatterFor(language, options);
+    const { maximumFractionDigits = 2 } = formatter.resolvedOptions();
+    // What rounds to nothing has no sign.
+    return formatter.format(Math.abs(given) < 0.5 / 10 ** maximumFractionDigits ? 0 : given);
+  };
+  const exactly = (count: number | undefined) => ({
+    minimumFractionDigits: count,
+    maximumFractionDigits: count,
+  });
+  try {
+    if (format === 'integer') return write(exactly(0), roundHalfAway(value));
+    if (format === 'currency') {
+      if (currency && !prefix) return write({ style: 'currency', currency, ...exactly(digits) });
+      return write(exactly(digits ?? 2));
+    }
+    const plain = write({ minimumFractionDigits: digits ?? 0, maximumFractionDigits: digits ?? 2 });
+    return format === 'percent' ? `${plain}%` : plain;
+  } catch {
+    // The card asks for a currency or for decimals that don't exist.
+    return String(roundHalfAway(value, digits ?? 2));
+  }
+}
+
+/** The value of an input as read beside its control and in the copied text. */
+export function shownInput(input: UICardInput, value: Scalar | undefined, language: string): string {
+  switch (input.type) {
+    case 'choice': {
+      const chosen = input.options?.find((option) => String(option.value) === String(value));
+      return chosen ? labelOf(chosen) : String(value ?? '');
+    }
+    case 'number':
+    case 'stepper':
+    case 'slider':
+      return formatCardValue({ prefix: input.prefix, suffix: input.suffix }, asNumber(value), null, language);
+    default:
+      return formatCardValue({}, Boolean(value), null, language);
+  }
+}
+
+export const labelOf = (option: { value: Scalar; label?: string | null }) =>
+  option.label ?? String(option.value);
+
+/** NaN while the value is none. */
+export const asNumber = (value: Scalar | undefined): number =>
+  value === undefined || value === '' ? Number.NaN : Number(value);
+
+function decimalPlaces(value: unknown): number {
+  const [, decimals = ''] = String(value ?? '').split('.');
+  return Math.min(decimals.length, MOST_DECIMALS);
+}
+
+/** How far one step of a slider or stepper goes. */
+export function stepOf({ type, min, max, step }: UICardInput): number {
+  if (step) return step;
+  const range = (max ?? 0) - (min ?? 0);
+  return type === 'slider' && range > 0 ? range / 100 : 1;
+}
+
+const clamp = (value: number, low: number | null | undefined, high: number | null | undefined) =>
+  Math.min(Math.max(value, low ?? -Infinity), high ?? Infinity);
+
+/** A stepper's value after a press on minus or plus. */
+export function stepped(input: UICardInput, value: number, direction: 1 | -1): number {
+  const step = stepOf(input);
+  const given = Math.max(...[input.step, input.min, input.value].map(decimalPlaces));
+  const from = Number.isFinite(value) ? value : (input.min ?? 0);
+  return roundHalfAway(clamp(from + direction * step, input.min, input.max), given || decimalPlaces(step));
+}
+
+export type SliderRange = { min: number; max: number; step: number };
+
+export const sliderRange = (input: UICardInput): SliderRange => ({
+  min: input.min ?? 0,
+  max: input.max ?? 100,
+  step: stepOf(input),
+});
+
+/** Where the thumb stands, from 0 to 1. */
+export const sliderPosition = ({ min, max }: SliderRange, value: number) =>
+  max > min && Number.isFinite(value) ? clamp((value - min) / (max - min), 0, 1) : 0;
+
+/** The value under a finger at a position from 0 to 1. */
+export function sliderValueAt({ min, max, step }: SliderRange, position: number): number {
+  const raw = clamp(position, 0, 1) * (max - min);
+  return roundSlider({ min, max, step }, min + Math.round(raw / step) * step);
+}
+
+export const sliderStepped = (range: SliderRange, value: number, direction: 1 | -1) =>
+  roundSlider(range, (Number.isFinite(value) ? value : range.min) + direction * range.step);
+
+const roundSlider = ({ min, max, step }: SliderRange, value: number) =>
+  roundHalfAway(clamp(value, min, max), Math.max(decimalPlaces(min), decimalPlaces(step)));
+
+export const clampedInput = (input: UICardInput, value: number) => clamp(value, input.min, input.max);
+
+/**
+ * A number as people type it; null while it is none. One comma is the decimal mark, unless it groups thousands
+ * as in 1,234.
+ */
+export function readTypedNumber(typed: string): number | null {
+  const compact = typed.replace(/\s/g, '').replaceAll('，', ',');
+  const [whole = '', decimals = '', ...more] = compact.split(',');
+  const groups = more.length > 0 || (/^\d{3}(?:\D|$)/.test(decimals) && Number(whole) !== 0);
+  const plain =
+    compact.includes(',') && !groups
+      ? `${whole.replaceAll('.', '')}.${decimals}`
+      : compact.replaceAll(',', '');
+  return /^[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?$/i.test(plain) && Number.isFinite(Number(plain))
+    ? Number(plain)
+    : null;
+}
+
+/** The whole card as text, as it stands after the user's changes. */
+export function copiedCardText(
+  card: UICardData,
+  inputs: CardInputs,
+  values: readonly unknown[],
+  language: string,
+): string {
+  const separator = language.startsWith('zh') ? '：' : ': ';
+  const line = (label: string | null | undefined, value: string) =>
+    [label, value].filter(Boolean).join(separator);
+  return [
+    card.title,
+    card.subtitle,
+    ...(card.inputs ?? []).map((input) => line(input.label, shownInput(input, inputs[input.id], language))),
+    ...card.rows.map((row, index) => line(row.label, formatCardValue(row, values[index], card, language))),
+    card.note,
+  ]
+    .filter((part) => part?.trim())
+    .join('\n');
+}

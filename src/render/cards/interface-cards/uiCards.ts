@@ -1,0 +1,107 @@
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { memoize } from '@/lib/memoize';
+import { flag, list, number, type Read, type Reader, record, text, id as words } from '@/lib/readers';
+import { isStepOf, payloadOf } from '../toolPayload';
+
+const CARD_TOOL = 'show_card';
+const MOST_REMEMBERED = 200;
+
+export type Scalar = string | number | boolean;
+
+const scalar: Reader<Scalar> = (value) => text(value) ?? number(value) ?? flag(value);
+
+/** Numbers sometimes come as text. */
+const amount: Reader<number> = (value) => {
+  const read = typeof value === 'string' && value.trim() ? Number(value) : number(value);
+  return Number.isFinite(read) ? read : undefined;
+};
+
+const inputOf = record(
+  { id: words },
+  {
+    /** "number", "slider", "stepper", "choice"; anything else is a switch. */
+    type: text,
+    label: words,
+    /** What it starts with. */
+    value: scalar,
+    min: amount,
+    max: amount,
+    step: amount,
+    prefix: words,
+    suffix: words,
+    options: list(record({ value: scalar }, { label: words })),
+  },
+);
+
+const rowOf = record(
+  {},
+  {
+    id: text,
+    label: words,
+    /** A text that begins with "=" is a formula. */
+    value: scalar,
+    /** "text", "currency", "percent", "integer"; anything else is a plain number. */
+    format: text,
+    decimals: number,
+    prefix: words,
+    suffix: words,
+    /** "hero", "strong", "muted"; anything else is a plain row. */
+    emphasis: text,
+    note: words,
+  },
+);
+
+const cardOf = record(
+  { rows: list(rowOf) },
+  {
+    title: words,
+    subtitle: words,
+    badge: words,
+    copy: flag,
+    currency: text,
+    note: words,
+    inputs: list(inputOf),
+  },
+);
+
+export type UICardInput = Read<typeof inputOf>;
+export type UICardRow = Read<typeof rowOf>;
+export type UICardData = Read<typeof cardOf>;
+export type UICardRecord = ToolRow & { readonly card: UICardData };
+
+function cardOfStep(step: ToolRow): UICardRecord | null {
+  if (!isStepOf(step, CARD_TOOL)) return null;
+  const output = payloadOf(step.output);
+  const card = output?.status === 'shown' ? cardOf(output.card) : undefined;
+  return card?.rows.length ? { ...step, card } : null;
+}
+
+const NONE: readonly UICardRecord[] = [];
+
+const cardsIn = memoize((steps: readonly ToolRow[]) => {
+  const cards = steps.map(cardOfStep).filter((card) => card !== null);
+  return cards.length ? cards : NONE;
+});
+
+/** The calculators that a reply shows, each with the step where it stands. */
+export const uiCardsOf = (steps: readonly ToolRow[] | null | undefined): readonly UICardRecord[] =>
+  steps?.length ? cardsIn(steps) : NONE;
+
+/** By input id. */
+export type CardInputs = Readonly<Record<string, Scalar | undefined>>;
+
+/** What the user has set, by card; the one changed last stands last. */
+const remembered = new Map<string, CardInputs>();
+
+export const startInputs = (cardId: string, inputs: readonly UICardInput[]): CardInputs =>
+  remembered.get(cardId) ?? Object.fromEntries(inputs.map(({ id, value }) => [id, value ?? undefined]));
+
+/** A card that scrolls away and comes back goes on with them. */
+export function rememberInputs(cardId: string, inputs: CardInputs) {
+  remembered.delete(cardId);
+  remembered.set(cardId, inputs);
+  const [oldest] = remembered.keys();
+  if (remembered.size > MOST_REMEMBERED && oldest !== undefined) remembered.delete(oldest);
+}
+
+export const forgetCardInputs = () => remembered.clear();
