@@ -1,0 +1,68 @@
+import { parseTs } from '@/lib/timestamps';
+import { plainText } from '../markup/plainText';
+import { tagBlocks } from '../markup/replyMarkup';
+import { citationNodeId } from './citationLinks';
+
+const LOOKED_BACK = 1200;
+const SHORT_CLAIM = 8;
+const LONGEST_CLAIM = 300;
+const LONGEST_CONTEXT = 500;
+const LONGEST_DATE = 24;
+
+const firstOf = (text: string, count: number) => Array.from(text).slice(0, count).join('');
+const lastOf = (text: string, count: number) => Array.from(text).slice(-count).join('');
+
+const wordsOf = (markdown: string) =>
+  plainText(markdown, {
+    blockText: ({ name }) => (name === 'qelciteg' ? '' : '\n'),
+    bullet: '',
+    imageNames: false,
+  })
+    .replace(/^[ \t]*\d+[.)][ \t]+/gm, '')
+    .replace(/[ \t|]+/g, ' ');
+
+const CLOSING_SIGNS = /[\s。！？；!?;.…,，、:：]+$/;
+const SENTENCE_END = /[。！？；!?;\n]|\.(?=\s)/g;
+
+/** The sentence that ends a text, and where it begins. */
+function lastSentence(text: string): { words: string; start: number } {
+  const body = text.replace(CLOSING_SIGNS, '');
+  let start = 0;
+  for (const { index } of body.matchAll(SENTENCE_END)) start = index + 1;
+  return { words: body.slice(start).trim(), start };
+}
+
+/** What a reply says before the first of these citations: the statement that they back. */
+export function citationClaim(reply: string, ids: readonly string[]): string {
+  if (!ids.length || !reply.includes('<qelciteg>')) return '';
+  const blocks = tagBlocks(reply);
+  const citation = blocks.find(({ name, body }) => name === 'qelciteg' && ids.includes(citationNodeId(body)));
+  if (!citation) return '';
+  const earliest = Math.max(0, citation.start - LOOKED_BACK);
+  const cutBlock = blocks.find(({ start, end }) => start < earliest && end > earliest);
+  const before = wordsOf(reply.slice(cutBlock?.end ?? earliest, citation.start));
+
+  const { words, start } = lastSentence(before);
+  const isShort = start > 0 && Array.from(words).length < SHORT_CLAIM;
+  const claim = isShort ? `${lastSentence(before.slice(0, start)).words} ${words}`.trim() : words;
+  return lastOf(claim, LONGEST_CLAIM);
+}
+
+/** The words of a reply before a platform card. */
+export function cardContext(markdown: string): string {
+  const lines = wordsOf(markdown).split('\n');
+  const full = lines.map((line) => line.trim()).filter(Boolean);
+  return lastOf(full.join('\n'), LONGEST_CONTEXT);
+}
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+/** The day of a source on the device's calendar, or its first words when it names no day. */
+export function citationDate(value: unknown): string {
+  const date = typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
+  if (!/^\d{4}-\d{2}-\d{2}(?:$|[T ])/.test(date)) return firstOf(date, LONGEST_DATE);
+  const time = date.length > 10 ? parseTs(date) : null;
+  return time
+    ? [time.getFullYear(), twoDigits(time.getMonth() + 1), twoDigits(time.getDate())].join('-')
+    : date.slice(0, 10);
+}

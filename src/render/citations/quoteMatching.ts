@@ -1,0 +1,154 @@
+export type QuoteSegment = { text: string; hit: boolean };
+
+const STOP_WORDS = new Set(
+  `a about after all also an and any are as at be been before but by can could do for from had has have he her
+  his how if in into is it its more most no not of on one or other our over per said says she so some such than
+  that the their them then they this to two up via was we were what when which who will with would you your`.split(
+    /\s+/,
+  ),
+);
+const CJK_RUN = /[\u3040-\u30ff\u3400-\u4dbf\u4e00-\u9fff\uac00-\ud7af\uf900-\ufaff]{2,}/g;
+const WORD = /[a-z0-9]+(?:\.\d+)?/g;
+
+/** "1,250" is the number 1250. */
+const withoutThousands = (text: string) => text.replace(/(?<=\d),(?=\d{3}(?!\d))/g, '');
+
+/** What a text speaks of, with its weight: long numbers weigh most, pairs of CJK characters least. */
+function tokensOf(text: string): ReadonlyMap<string, number> {
+  const lower = withoutThousands(text.toLowerCase());
+  const tokens = new Map<string, number>();
+  for (const [run] of lower.matchAll(CJK_RUN))
+    for (let at = 0; at + 1 < run.length; at++) tokens.set(run.slice(at, at + 2), 1);
+  for (const [word] of lower.matchAll(WORD)) {
+    if (STOP_WORDS.has(word) || /^[a-z]$/.test(word)) continue;
+    const stem = word.length > 3 && /[^s]s$/.test(word) ? word.slice(0, -1) : word;
+    tokens.set(stem, /^\d{4,}(?:\.\d+)?$/.test(stem) ? 3 : 2);
+  }
+  return tokens;
+}
+
+const claimNumbers = (claim: string) =>
+  (withoutThousands(claim).match(/\d+(?:\.\d+)?/g) ?? []).filter(
+    (number) => number.replace('.', '').length >= 3,
+  );
+
+function holdsNumber(text: string, numbers: readonly string[]): boolean {
+  const plain = withoutThousands(text);
+  return numbers.some((number) => new RegExp(`(?<![\\d.])${number.replace('.', '\\.')}(?!\\d)`).test(plain));
+}
+
+const SENTENCE_END = /[。！？；!?;]+[”’」』"')）]*\s*|\.[”’"')）]*(?:\s+|$)|…+\s*|\n+/g;
+const CLAUSE_END = /[，、：]\s*|[,:]\s+/g;
+
+/** The pieces of a text, each with the separator that ends it. */
+function piecesOf(text: string, separator: RegExp): string[] {
+  const pieces: string[] = [];
+  let from = 0;
+  for (const match of text.matchAll(separator)) {
+    const end = match.index + match[0].length;
+    pieces.push(text.slice(from, end));
+    from = end;
+  }
+  if (from < text.length) pieces.push(text.slice(from));
+  return pieces;
+}
+
+type Run = { first: number; last: number; score: number };
+const WEAK = 2;
+const GOOD = 3;
+
+/** The neighbouring pieces that share most with the claim; of equals, the shortest. */
+function bestRun(pieces: readonly string[], longest: number, claim: Claim): Run {
+  const scores = pieces.map(claim.score);
+  let best: Run & { length: number } = { first: 0, last: 0, score: 0, length: Number.POSITIVE_INFINITY };
+  for (let first = 0; first < pieces.length; first++) {
+    let score = 0;
+    let length = 0;
+    for (let last = first; last < Math.min(first + longest, pieces.length); last++) {
+      const added = scores[last] ?? 0;
+      if (last > first && added < WEAK) break;
+      score += added;
+      length += pieces[last]?.length ?? 0;
+      const isBetter = score > best.score || (score === best.score && length < best.length);
+      if (isBetter && claim.accepts(pieces.slice(first, last + 1).join('')))
+        best = { first, last, score, length };
+    }
+  }
+  return best;
+}
+
+type Claim = { score: (piece: string) => number; accepts: (run: string) => boolean };
+
+function readClaim(claim: string): Claim | null {
+  const wanted = tokensOf(claim);
+  if (!wanted.size) return null;
+  const numbers = claimNumbers(claim);
+  return {
+    score: (piece) => {
+      let score = 0;
+      for (const [token, weight] of tokensOf(piece)) if (wanted.has(token)) score += weight;
+      return score;
+    },
+    accepts: (run) => !numbers.length || holdsNumber(run, numbers),
+  };
+}
+
+const WIDE = /[\u3040-\u9fff\uac00-\ud7af\uf900-\ufaff\uff00-\uffef]/;
+const widthOf = (text: string) =>
+  Array.from(text).reduce((width, character) => width + (WIDE.test(character) ? 2 : 1), 0);
+
+const LONGEST_LEAD = 36;
+
+/** Leaves so much before the quote that it stays in sight. */
+function shortLead(lead: string): string {
+  if (lead.length <= LONGEST_LEAD) return lead;
+  const sentence = piecesOf(lead, SENTENCE_END).pop() ?? '';
+  if (sentence.trim() && sentence.length <= LONGEST_LEAD) return `…${sentence.trimStart()}`;
+  const end = Array.from(lead)
+    .slice(1 - LONGEST_LEAD)
+    .join('');
+  return `…${end.replace(/^(?:\s+|\S{1,12}\s+)/, '')}`;
+}
+
+function splitAt(pieces: readonly string[], { first, last }: Run) {
+  return {
+    before: pieces.slice(0, first).join(''),
+    hit: pieces.slice(first, last + 1).join(''),
+    after: pieces.slice(last + 1).join(''),
+  };
+}
+
+/** A source's text with the passage highlighted that best backs the claim; plain when none does. */
+export function quoteSegments(source: string, claimText: string): QuoteSegment[] {
+  const text = source.trim();
+  if (!text) return [];
+  const plain = [{ text, hit: false }];
+  const claim = readClaim(claimText);
+  if (!claim) return plain;
+
+  const sentences = piecesOf(text, SENTENCE_END);
+  const run = bestRun(sentences, 2, claim);
+  if (run.score < GOOD) return plain;
+  let { before, hit, after } = splitAt(sentences, run);
+
+  const [hitWidth, textWidth] = [widthOf(hit), widthOf(text)];
+  if (hitWidth > 200 || (textWidth > 120 && textWidth * 0.7 < hitWidth)) {
+    const clauses = piecesOf(hit, CLAUSE_END);
+    const closer = bestRun(clauses, 3, claim);
+    if (closer.score >= GOOD) {
+      const part = splitAt(clauses, closer);
+      before += part.before;
+      after = part.after + after;
+      hit = part.hit;
+    }
+  }
+
+  const quote = hit.trim();
+  if (!quote) return plain;
+  const start = hit.indexOf(quote);
+  return [
+    { text: shortLead(before + hit.slice(0, start)), hit: false },
+    { text: quote, hit: true },
+    { text: hit.slice(start + quote.length) + after, hit: false },
+  ].filter((segment) => segment.text);
+}
