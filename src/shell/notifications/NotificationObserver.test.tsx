@@ -1,10 +1,13 @@
 import { OnPhone } from '@test/OnPhone';
 import { tapNotification } from '@test/platform/notifications';
-import { Stack } from 'expo-router';
+import { type Href, router, Stack } from 'expo-router';
+import { Tabs } from 'expo-router/js-tabs';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
+import { useEffect } from 'react';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
+import { noteMainArea } from '@/navigation/openRoutes';
 import type { NotificationData } from '@/platform/notificationTypes';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { NotificationObserver } from './NotificationObserver';
@@ -21,12 +24,21 @@ const RootLayout = () => (
     </ToastProvider>
   </OnPhone>
 );
+const MainArea = () => {
+  useEffect(() => {
+    noteMainArea('behind');
+    return () => noteMainArea('none');
+  }, []);
+  return <Tabs />;
+};
 const routes = {
   _layout: RootLayout,
   index: Empty,
   'chat/[id]': Empty,
   'today-tasks': Empty,
   'app-run': Empty,
+  '(tabs)/_layout': MainArea,
+  '(tabs)/assistant': Empty,
   '(tabs)/mine': Empty,
 };
 
@@ -49,6 +61,20 @@ test.each([
   const { getPathname } = renderRouter(routes);
   await tap(data);
   expect(getPathname()).toBe(path);
+});
+
+test.each([
+  ['on a page of its own', '/chat/5'],
+  ['in the main area', '/(tabs)/assistant?id=5'],
+])('a reply brings back its chat where it is open already: %s', async (_, place) => {
+  const { getPathname, getRouterState } = renderRouter(routes);
+  const screens = () => getRouterState()?.routes[0]?.state?.routes.map(({ key }) => key);
+  act(() => router.push(place as Href));
+  const [path, open] = [getPathname(), screens()];
+  act(() => router.push('/today-tasks'));
+  act(() => router.push('/chat/6'));
+  await tap({ type: 'ai_reply', conversationId: '5', route: '/chat/5' }, place);
+  expect([getPathname(), screens()]).toEqual([path, open]);
 });
 
 test('a tap that could not be followed says so, and the same one can be tried again', async () => {

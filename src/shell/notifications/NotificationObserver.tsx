@@ -1,4 +1,4 @@
-import { router } from 'expo-router';
+import { router, useNavigationContainerRef } from 'expo-router';
 import { useEffect } from 'react';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
@@ -10,13 +10,14 @@ import { isBotThread } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
 import { closeDrawer } from '@/navigation/drawer/drawerState';
 import { asHref, openAppSection, openBotChat } from '@/navigation/openRoutes';
+import { type Conversation, returnToConversation } from '@/navigation/returnToConversation';
 import { notifications } from '@/platform/notifications';
 import type { NotificationTap } from '@/platform/notificationTypes';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { isSection } from '../navigator/topRoutes';
 import { isClaimedLaunchPush } from './launchPush';
 import { type NotificationData, readNotificationData } from './notificationData';
-import { pushResponseId, pushRoute } from './notificationRules';
+import { pushResponseId, pushRoute, roomOfRoute } from './notificationRules';
 
 const MOST_REMEMBERED = 100;
 const FINAL_REFUSALS = [401, 403, 404];
@@ -39,11 +40,23 @@ async function openBuiltApp(appId: string, isCurrent: () => boolean) {
   router.push(asHref({ pathname: '/app-run', params }));
 }
 
+/** Gives false when the conversation isn't open yet. */
+type ReturnTo = (conversation: Conversation) => boolean;
+
+function openRoute(route: string, returnTo: ReturnTo) {
+  const room = roomOfRoute(route);
+  if (room && returnTo({ kind: 'room', id: room })) return;
+  // Pushed over another page, a section would bring the whole main area along a second time.
+  if (isSection(route)) openAppSection(route);
+  else router.navigate(asHref(route));
+}
+
 async function openReply(
   conversationId: string,
   data: NotificationData,
   route: string,
   isCurrent: () => boolean,
+  returnTo: ReturnTo,
 ) {
   // One that can't be read opens as an ordinary chat, which says what is wrong.
   const conversation = await api.getConversation(conversationId);
@@ -52,20 +65,19 @@ async function openReply(
     finishConversationActivityFromDirectStream(conversationId, data.sessionId, data.clientMessageId);
   }
   queryClient.invalidateQueries({ queryKey: ['messages', conversationId] });
+  if (returnTo({ kind: 'chat', id: conversationId })) return;
   if (isBotThread(conversation)) openBotChat(conversationId);
-  else router.navigate(asHref(route));
+  else openRoute(route, returnTo);
 }
 
-async function open(tap: NotificationTap, userId: string, isCurrent: () => boolean) {
+async function open(tap: NotificationTap, userId: string, isCurrent: () => boolean, returnTo: ReturnTo) {
   const data = readNotificationData(tap.data);
   if (data.type === 'app_build' && data.appId) return openBuiltApp(data.appId, isCurrent);
   const route = pushRoute(tap.data, userId);
   if (!route) return;
   if (data.type === 'ai_reply' && data.conversationId)
-    return openReply(data.conversationId, data, route, isCurrent);
-  // Pushed over another page, a section would bring the whole main area along a second time.
-  if (isSection(route)) openAppSection(route);
-  else router.push(asHref(route));
+    return openReply(data.conversationId, data, route, isCurrent, returnTo);
+  openRoute(route, returnTo);
 }
 
 /** Opens what a tapped notification is about. */
@@ -73,6 +85,7 @@ export function NotificationObserver() {
   const { t } = useTranslation();
   const { user, initializing } = useAuth();
   const toast = useToast();
+  const screens = useNavigationContainerRef();
   const userId = initializing ? undefined : user?.id;
 
   useEffect(() => {
@@ -80,6 +93,7 @@ export function NotificationObserver() {
     let ended = false;
     const underway = new Set<string>();
     const isCurrent = () => !ended && session.getUserId() === userId;
+    const returnTo: ReturnTo = (conversation) => returnToConversation(conversation, screens.getRootState());
 
     const handle = async (tap: NotificationTap) => {
       if (!isCurrent() || !tap.data) return;
@@ -92,7 +106,7 @@ export function NotificationObserver() {
       underway.add(id);
       closeDrawer();
       try {
-        await open(tap, userId, isCurrent);
+        await open(tap, userId, isCurrent, returnTo);
         if (isCurrent()) markHandled(id);
       } catch (error) {
         if (!isCurrent()) return;
@@ -119,7 +133,7 @@ export function NotificationObserver() {
       leaveTaps();
       leaveArrivals();
     };
-  }, [userId, toast, t]);
+  }, [userId, toast, t, screens]);
 
   return null;
 }

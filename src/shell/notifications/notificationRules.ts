@@ -5,14 +5,14 @@ import type { NotificationTap } from '@/platform/notificationTypes';
 import { routeFromOutside } from '../navigator/outsideRoutes';
 import { readNotificationData } from './notificationData';
 
-const ROOM = /^\/rooms\/([^?#/]+)/;
+export const roomOfRoute = (route: string | undefined) => route?.match(/^\/rooms\/([^?#/]+)/)?.[1];
 
 /** Whether a notification that comes while the app runs is shown: not about what the user is looking at. */
 export function handleNotification(data: unknown): boolean {
   const { ownerId, type, route, conversationId } = readNotificationData(data);
   if (ownerId && ownerId !== session.getUserId()) return false;
   if (appState.current() !== 'active') return true;
-  const room = route?.match(ROOM)?.[1];
+  const room = roomOfRoute(route);
   return !(
     type === 'app_build' ||
     (type === 'ai_reply' && isNotificationConversationVisible(conversationId)) ||
