@@ -78,6 +78,14 @@ test('the sidebar stands beside the content on a wide screen, and can be hidden'
   await page.waitForURL('**/files');
   await places.waitFor();
 
+  // Each click of a quick run leads on, and the same place doesn't open twice.
+  const heading = (title: string) => page.getByRole('heading', { name: title }).waitFor();
+  await thread(page, 'Scout').click();
+  await thread(page, 'Ledger').dblclick();
+  await heading('Ledger');
+  await page.goBack();
+  await heading('Scout');
+
   await button(page, 'Hide sidebar').click();
   await places.waitFor({ state: 'detached' });
   await button(page, 'Show sidebar').click();

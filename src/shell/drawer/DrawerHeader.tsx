@@ -50,7 +50,7 @@ export function DrawerHeader({ user, plan = 'free', navigation }: DrawerHeaderPr
       <RoundButton
         icon="search-outline"
         label={t('conversations.searchA11y')}
-        onPress={() => navigation.leaveForPage(() => router.push('/search'))}
+        onPress={() => navigation.leave(() => router.navigate('/search'))}
       />
     </View>
   );

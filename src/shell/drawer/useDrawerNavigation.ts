@@ -42,7 +42,6 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
     now.current = { place, visit };
   });
   const lastTap = useRef(0);
-  const lastPageAt = useRef(0);
 
   const steps = useMemo(() => {
     const leaveAtOnce = (open: () => void) => {
@@ -61,15 +60,6 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
     return {
       /** Every entry that leads elsewhere goes this way. */
       leave,
-      /** To a page that opens above the others: a double click beside them would open two. */
-      leaveForPage(open: () => void, to?: DrawerPlace) {
-        leave(() => {
-          const at = Date.now();
-          if (at - lastPageAt.current < NEXT_TAP_MS) return;
-          lastPageAt.current = at;
-          open();
-        }, to);
-      },
       leaveAtOnce,
       leaveForNewChat: () => leave(openNewChat),
       openNewChat,

@@ -1,8 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { router } from 'expo-router';
 import { useMemo } from 'react';
 import { isBotThread, type ThreadItem } from '@/conversations/threads/threadRecords';
 import { type TextKey, useTranslation } from '@/i18n/translation';
-import { openAppSection, openBotChat } from '@/navigation/openRoutes';
+import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { leaveConversation } from '@/sharing/membership/leaveConversation';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { placeOfThread } from '../drawerPlaces';
@@ -12,7 +13,12 @@ import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from '
 
 const NO_CHAT_PARAMS = { temp: '', draftKey: '', project: '', focusRun: '' };
 
-function openThread({ kind, id, title, unread, first_unread }: ThreadItem) {
+function openThread(thread: ThreadItem) {
+  const { kind, id, title, unread, first_unread } = thread;
+  // Above the other screens, but not on top of itself: rows are clicked twice.
+  if (isBotThread(thread)) {
+    return router.navigate(asHref({ pathname: '/chat/[id]', params: { id: String(id) } }));
+  }
   if (kind === 'room') {
     return openAppSection({ pathname: '/(tabs)/room', params: { rid: String(id), title: title ?? '' } });
   }
@@ -22,7 +28,7 @@ function openThread({ kind, id, title, unread, first_unread }: ThreadItem) {
 
 /** What the user can do with threads. A failure is told in a notice. */
 export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
-  const { leave, leaveForPage, leaveForNewChat, isAt } = navigation;
+  const { leave, leaveForNewChat, isAt } = navigation;
   const client = useQueryClient();
   const toast = useToast();
   const { t } = useTranslation();
@@ -39,11 +45,7 @@ export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
 
     return {
       open(thread: ThreadItem) {
-        const place = placeOfThread(thread);
-        if (!isBotThread(thread)) return leave(() => openThread(thread), place);
-        leaveForPage(() => {
-          if (!isAt(place)) openBotChat(thread.id);
-        }, place);
+        leave(() => openThread(thread), placeOfThread(thread));
       },
       togglePin: (thread: ThreadItem) =>
         orSay(setThreadPinned(client, thread, !thread.pinned), 'common.saveFailed'),
@@ -73,7 +75,7 @@ export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
         if (failed.length) toast.error(t('select.failed', { count: failed.length }));
       },
     };
-  }, [client, toast, t, leave, leaveForPage, leaveForNewChat, isAt, ownId]);
+  }, [client, toast, t, leave, leaveForNewChat, isAt, ownId]);
 }
 
 export type ThreadActions = ReturnType<typeof useThreadActions>;
