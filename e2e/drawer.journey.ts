@@ -1,3 +1,4 @@
+import { SEEDED_PROJECTS } from '@service/projects/seedIds';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
 
@@ -71,6 +72,19 @@ test('the drawer comes and goes by button, swipe, Escape and a tap beside it', a
   await page.getByRole('heading', { name: 'One of everything' }).waitFor();
 });
 
+test('the folder of the open project opens by itself, but not again once it was closed', async () => {
+  const page = await app.open(`/project?id=${SEEDED_PROJECTS[2]}`);
+  const folder = (expanded: boolean) => page.getByRole('button', { name: /^Boat$/, expanded });
+  await button(page, 'Menu').click();
+  await folder(true).click();
+  await folder(false).waitFor();
+  await page.keyboard.press('Escape');
+  await folder(false).waitFor({ state: 'detached' });
+  await button(page, 'Menu').click();
+  await button(page, 'Files & creations').waitFor();
+  await folder(false).waitFor();
+});
+
 test('the sidebar stands beside the content on a wide screen, and can be hidden', async () => {
   const page = await app.open('/', { size: TABLET });
   const places = button(page, 'Files & creations');
@@ -132,6 +146,19 @@ test('chats are renamed, pinned, filed and deleted, and folders stay open', asyn
   await button(page, 'Delete').click();
   await confirmDeletion(page, 'Delete the selected chats (2)?');
   await page.getByText("Some couldn't be deleted (1). Try again.").waitFor();
+});
+
+test('a chat that is deleted while open does not come back with the back button', async () => {
+  const page = await app.open('/', { size: TABLET });
+  await thread(page, 'One of everything').click();
+  await page.getByRole('heading', { name: 'One of everything' }).waitFor();
+  await choose(page, 'One of everything', 'Delete');
+  const deleted = page.waitForResponse((answer) => answer.request().method() === 'DELETE');
+  await confirmDeletion(page, 'Delete chat?');
+  await page.getByRole('heading', { name: 'New chat' }).waitFor();
+  await deleted;
+  await page.goBack();
+  await page.getByText('That chat no longer exists. Started a new one.').waitFor();
 });
 
 test('chats that could not be read are asked for again by a tap', async () => {

@@ -31,6 +31,7 @@ export function GoneChatObserver({ openNewChat }: { openNewChat: () => void }) {
     const wasGuest = isGuestChat(conversationId);
     noteGuestChat(conversationId, false);
 
+    queries.removeQueries({ queryKey: ['conversation', id] });
     queries.removeQueries({ queryKey: ['messages', id] });
     queries.removeQueries({ queryKey: ['conversation-members', id] });
     deleteCachedAiMessages(id).catch(() => {});

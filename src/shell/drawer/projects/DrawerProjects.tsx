@@ -16,7 +16,7 @@ import type { ThreadRows } from '../threads/useThreadRows';
 import type { DrawerNavigation } from '../useDrawerNavigation';
 import { projectOf } from './fileThreads';
 import { ProjectFolder } from './ProjectFolder';
-import { setFolderOpen } from './useOpenFolders';
+import { openFolderOfPlace } from './useOpenFolders';
 import type { ProjectMenus } from './useProjectMenus';
 
 type DrawerProjectsProps = {
@@ -98,12 +98,9 @@ export function DrawerProjects(props: DrawerProjectsProps) {
   );
 }
 
-/** Opens the folder of the project, or of the chat, that the user has gone to. */
 function useCurrentFolderOpen({ listed }: DrawerArrangement, { openProject, place }: DrawerNavigation) {
   const isChat = place?.startsWith('chat:') ?? false;
   const chat = isChat ? listed.find((thread) => placeOfThread(thread) === place) : undefined;
   const project = openProject ?? (chat && projectOf(chat));
-  useEffect(() => {
-    if (project) setFolderOpen(project, true);
-  }, [project]);
+  useEffect(() => openFolderOfPlace(place ?? '', project), [place, project]);
 }

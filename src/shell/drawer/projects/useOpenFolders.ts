@@ -27,6 +27,16 @@ export function setFolderOpen(projectId: string, open?: boolean) {
   if (canWrite) write();
 }
 
+let visited = '';
+
+/** Opens the folder of the place that the user has come to. Closed there, it stays closed until they go elsewhere. */
+export function openFolderOfPlace(place: string, projectId: string | null | undefined) {
+  const visit = `${place} ${projectId ?? ''}`;
+  if (visit === visited) return;
+  visited = visit;
+  if (projectId) setFolderOpen(projectId, true);
+}
+
 async function read() {
   const stored = await keyValueStorage.getItem(KEY).catch(() => null);
   const ids = idsIn(stored);

@@ -66,9 +66,10 @@ export async function renameBot(client: QueryClient, thread: ThreadItem, name: s
   }
 }
 
-async function forgetMessages(client: QueryClient, { id }: ThreadItem) {
+/** Otherwise the browser's way back would show the chat again. */
+async function forgetChat(client: QueryClient, { id }: ThreadItem) {
   await deleteCachedAiMessages(String(id)).catch(() => {});
-  client.removeQueries({ queryKey: ['messages', String(id)] });
+  for (const kind of ['conversation', 'messages']) client.removeQueries({ queryKey: [kind, String(id)] });
 }
 
 async function deleteThread({ kind, id }: ThreadItem) {
@@ -98,7 +99,7 @@ export async function deleteThreads(
   ).catch(() => threads);
 
   for (const thread of threads) {
-    if (thread.kind !== 'room' && !failed.includes(thread)) void forgetMessages(client, thread);
+    if (thread.kind !== 'room' && !failed.includes(thread)) void forgetChat(client, thread);
   }
   return failed;
 }
