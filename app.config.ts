@@ -80,6 +80,7 @@ const config: ExpoConfig = {
     webAliasHost: env.DURIV_WEB_ALIAS_HOST,
     googleWebClientId: env.DURIV_GOOGLE_WEB_CLIENT_ID,
     weChatAppId: env.DURIV_WECHAT_APP_ID,
+    humanCheckOrigin: env.DURIV_HUMAN_CHECK_ORIGIN,
     buildChannel: env.DURIV_BUILD_CHANNEL,
     financeTerminal: env.DURIV_FINANCE_TERMINAL,
     crashReportAddress: env.DURIV_CRASH_REPORT_ADDRESS,

@@ -21,6 +21,8 @@ export type AppConfig = {
   webAliasHost: string | null;
   googleWebClientId: string | null;
   weChatAppId: string | null;
+  /** Who makes the challenge of the human check: its own pages may load in the check's place. */
+  humanCheckOrigin: string | null;
   buildChannel: BuildChannel;
   /** A data service whose links and names replies must not show. */
   financeTerminal: FinanceTerminal | null;
@@ -56,6 +58,7 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
     webAliasHost: text('webAliasHost'),
     googleWebClientId: text('googleWebClientId'),
     weChatAppId: text('weChatAppId'),
+    humanCheckOrigin: text('humanCheckOrigin'),
     buildChannel: channel === 'cnstore' || channel === 'play' ? channel : 'sideload',
     financeTerminal: readFinanceTerminal(text('financeTerminal')),
     crashReportAddress: text('crashReportAddress'),

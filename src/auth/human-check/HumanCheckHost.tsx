@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
+import { config } from '@/config';
 import { useTranslation } from '@/i18n/translation';
 import { LockedWebView } from '@/platform/LockedWebView';
 import { openSystemLink } from '@/platform/systemLinks';
@@ -48,7 +49,7 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
     finish({ code });
   };
   const mayOpen = (address: string) => {
-    const place = whereToOpen(address, challenge?.url ?? '');
+    const place = whereToOpen(address, challenge?.url ?? '', config.humanCheckOrigin);
     if (place === 'browser') openSystemLink(address).catch(() => {});
     return place === 'here';
   };

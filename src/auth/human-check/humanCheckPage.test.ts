@@ -31,8 +31,10 @@ test.each([
   ['about:blank', 'here'],
   ['https://a.example/api/human-check?again=1', 'here'],
   ['https://a.example/api/human-check/../../privacy', 'browser'],
+  ['https://challenge.example/frame?k=1', 'here'],
+  ['https://challenge.example.evil/', 'browser'],
   ['intent://anything', 'nowhere'],
   ['http://a.example/', 'nowhere'],
 ])('a link to %s opens: %s', (address, place) => {
-  expect(whereToOpen(address, PAGE)).toBe(place);
+  expect(whereToOpen(address, PAGE, 'https://challenge.example')).toBe(place);
 });

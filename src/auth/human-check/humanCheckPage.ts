@@ -59,7 +59,12 @@ function parsed(text: string): unknown {
 const withoutQuery = (address: string) => address.split('?')[0];
 
 /** Links on the page, such as to a privacy notice, belong into the system's browser. */
-export function whereToOpen(address: string, page: string): 'here' | 'browser' | 'nowhere' {
+export function whereToOpen(
+  address: string,
+  page: string,
+  challengeOrigin: string | null,
+): 'here' | 'browser' | 'nowhere' {
   if (address.startsWith('about:') || withoutQuery(address) === withoutQuery(page)) return 'here';
+  if (challengeOrigin && address.startsWith(`${challengeOrigin}/`)) return 'here';
   return address.startsWith('https://') ? 'browser' : 'nowhere';
 }

@@ -69,7 +69,8 @@ export async function renameBot(client: QueryClient, thread: ThreadItem, name: s
 /** Otherwise the browser's way back would show the chat again. */
 async function forgetChat(client: QueryClient, { id }: ThreadItem) {
   await deleteCachedAiMessages(String(id)).catch(() => {});
-  for (const kind of ['conversation', 'messages']) client.removeQueries({ queryKey: [kind, String(id)] });
+  for (const kind of ['conversation', 'messages'] as const)
+    client.removeQueries({ queryKey: [kind, String(id)] });
 }
 
 async function deleteThread({ kind, id }: ThreadItem) {
