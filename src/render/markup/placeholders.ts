@@ -17,6 +17,9 @@ export type PlacedPiece =
 
 /** Cuts display text where cards and steps stand. */
 export function splitAtPlaceholders(text: string): PlacedPiece[] {
+  // Looked for in every piece of a growing reply: most hold none.
+  if (!text.includes('\uE120') && !text.includes('\uE122'))
+    return text ? [{ kind: 'text', value: text }] : [];
   const pieces: PlacedPiece[] = [];
   let from = 0;
   for (const match of text.matchAll(PLACES)) {

@@ -65,10 +65,10 @@ function preparePiece(piece: string, firstCard: number, live: boolean): Prepared
 }
 
 /** The beginning of a reply that is prepared for good, however the reply goes on. */
-type Finished = PreparedText & { length: number; endsInGap: boolean };
+type Finished = PreparedText & { raw: string; endsInGap: boolean };
 
 const NOTHING: Finished = {
-  length: 0,
+  raw: '',
   source: '',
   cardIds: [],
   quotaNotice: null,
@@ -81,7 +81,7 @@ function withPiece(finished: Finished, raw: string, live: boolean): Finished {
   // Blank lines would meet where a piece has lost its beginning.
   const display = finished.endsInGap ? piece.display.replace(/^\n+/, '') : piece.display;
   return {
-    length: finished.length + raw.length,
+    raw: finished.raw + raw,
     source: finished.source + piece.source,
     cardIds: piece.cardIds.length ? [...finished.cardIds, ...piece.cardIds] : finished.cardIds,
     quotaNotice: finished.quotaNotice ?? piece.quotaNotice,
@@ -90,31 +90,27 @@ function withPiece(finished: Finished, raw: string, live: boolean): Finished {
   };
 }
 
-/** Beginnings of the replies that grew last, by their raw text. */
+/** Beginnings of the replies that grew last; the newest comes first. */
 const KEPT_BEGINNINGS = 8;
-const beginnings = new Map<string, Finished>();
+let beginnings: readonly Finished[] = [];
 
-function longestBeginning(content: string): Finished {
-  let longest = NOTHING;
-  for (const [raw, finished] of beginnings) {
-    if (finished.length <= longest.length || !content.startsWith(raw)) continue;
-    beginnings.delete(raw);
-    longest = finished;
-  }
-  return longest;
+function finishedPartOf(content: string): Finished {
+  const known = beginnings.find(({ raw }) => content.startsWith(raw)) ?? NOTHING;
+  const rest = content.slice(known.raw.length);
+  const more = finishedLength(rest, isHidden);
+  if (!more) return known;
+  const finished = withPiece(known, rest.slice(0, more), false);
+  beginnings = [finished, ...beginnings.filter((other) => other !== known)].slice(0, KEPT_BEGINNINGS);
+  return finished;
 }
 
 function prepareReply(content: string, live: boolean): PreparedText {
-  let finished = longestBeginning(content);
-  const more = finishedLength(content.slice(finished.length), isHidden);
-  if (more) finished = withPiece(finished, content.slice(finished.length, finished.length + more), false);
-  if (finished.length) beginnings.set(content.slice(0, finished.length), finished);
-  for (const [oldest] of beginnings) {
-    if (beginnings.size <= KEPT_BEGINNINGS) break;
-    beginnings.delete(oldest);
-  }
-
-  const { source, cardIds, quotaNotice, display } = withPiece(finished, content.slice(finished.length), live);
+  const finished = finishedPartOf(content);
+  const { source, cardIds, quotaNotice, display } = withPiece(
+    finished,
+    content.slice(finished.raw.length),
+    live,
+  );
   // The notice has its own card. Its words stand cleaned in the prose, so they are looked for like that.
   const message = quotaNotice && cleanReplyText(quotaNotice.message).trim();
   return { source, cardIds, quotaNotice, display: message ? display.replace(message, '') : display };
