@@ -4,3 +4,4 @@ import type * as Device from '@/platform/pictureCache';
 export const keptPictures = new Set<string>();
 
 export const clearPictureCache: typeof Device.clearPictureCache = async () => keptPictures.clear();
+export const shownPictureFile: typeof Device.shownPictureFile = async () => null;

@@ -1,0 +1,108 @@
+import { Image, type ImageContentFit, type ImageLoadEventData, type ImageProps } from 'expo-image';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { View } from 'react-native';
+import {
+  cacheChatImage,
+  cachedChatImageUri,
+  forgetChatImage,
+  resolveCachedChatImageUri,
+} from '@/cache/media/chatImages';
+import { shownPictureFile } from '@/platform/pictureCache';
+import { pictureAccess } from '@/ui/images/pictureAccess';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+export type CachedChatImageProps = Omit<ImageProps, 'source' | 'contentFit' | 'cachePolicy'> & {
+  uri: string | null | undefined;
+  resizeMode?: ImageContentFit;
+  /** Told where on the device the picture lies. */
+  onCacheReady?: (localUri: string) => void;
+};
+
+const isRemote = (address: string) => /^https?:\/\//i.test(address);
+
+/** Every picture of chats and cards from the net: from the device once it has been there. */
+export const CachedChatImage = ({ uri, ...props }: CachedChatImageProps) => (
+  // Another address starts anew, so that no picture of the one before shows.
+  <Picture key={uri} uri={uri ?? ''} {...props} />
+);
+
+function Picture({
+  uri,
+  style,
+  resizeMode = 'cover',
+  onLoad,
+  onError,
+  onCacheReady,
+  ...props
+}: CachedChatImageProps & { uri: string }) {
+  const { colors } = useTheme();
+  const remote = isRemote(uri);
+  const [shown, setShown] = useState(() => (remote ? cachedChatImageUri(uri) : uri) || null);
+  const here = useRef(true);
+  const tries = useRef({ copy: remote, anew: remote });
+
+  const source = shown && isRemote(shown) ? pictureAccess().sourceOf(shown) : { uri: shown ?? '' };
+
+  const show = (address: string) => {
+    if (here.current) setShown(address);
+  };
+  const tellCopy = useEffectEvent((copy: string) => {
+    if (here.current) onCacheReady?.(copy);
+  });
+
+  useEffect(() => {
+    here.current = true;
+    if (!remote) return;
+    const known = cachedChatImageUri(uri);
+    if (known) tellCopy(known);
+    else {
+      void resolveCachedChatImageUri(uri).then((copy) => {
+        if (!here.current) return;
+        setShown(copy ?? uri);
+        if (copy) tellCopy(copy);
+      });
+    }
+    return () => {
+      here.current = false;
+    };
+  }, [uri, remote]);
+
+  const keep = async (address: string) => {
+    // It was loaded already: no need to fetch it twice.
+    const file = await shownPictureFile(address);
+    tellCopy(await cacheChatImage(uri, file));
+  };
+  const loaded = (event: ImageLoadEventData) => {
+    if (shown && remote && isRemote(shown)) keep(source.uri).catch(() => {});
+    onLoad?.(event);
+  };
+  const failed: typeof onError = async (event) => {
+    const { current } = tries;
+    if (current.copy && shown && !isRemote(shown)) {
+      current.copy = false;
+      await forgetChatImage(uri);
+      return show(uri);
+    }
+    if (current.anew) {
+      current.anew = false;
+      await forgetChatImage(uri);
+      return show(`${uri}${uri.includes('?') ? '&' : '?'}_r=${Date.now()}`);
+    }
+    if (shown) pictureAccess().noteFailure({ uri: shown });
+    if (here.current) onError?.(event);
+  };
+
+  const look = [{ backgroundColor: colors.surfaceAlt }, style];
+  if (!shown) return <View style={look} />;
+  return (
+    <Image
+      {...props}
+      source={source}
+      cachePolicy="memory-disk"
+      contentFit={resizeMode}
+      onLoad={loaded}
+      onError={failed}
+      style={look}
+    />
+  );
+}
