@@ -1,0 +1,76 @@
+import { parseCitationKey } from './citationLinks';
+import type { CitationGroups, CitationSource } from './citationSources';
+import { loadedFavicon } from './favicons';
+import { isChatHistory, shortName, sourceUrlKey } from './siteNames';
+
+/** The sources that one chip stands for. */
+type Row = readonly CitationSource[];
+
+export type CitationChip = { key: string; label: string; icon?: string };
+
+const LONGEST_LABEL = 14;
+
+function siteOf(row: Row): string {
+  const sites = new Set(row.map((source) => (isChatHistory(source) ? '' : shortName(source).toLowerCase())));
+  const [site = ''] = sites;
+  return sites.size === 1 ? site : '';
+}
+
+/** Shows each page once, and all pages of one site as one chip. */
+export function collapseCitationRow(rows: readonly Row[]): Row[] {
+  const seen = new Set<string>();
+  const result: CitationSource[][] = [];
+  const bySite = new Map<string, CitationSource[]>();
+  for (const row of rows) {
+    const fresh = row.filter((source) => {
+      const key = sourceUrlKey(source);
+      if (key && seen.has(key)) return false;
+      seen.add(key);
+      return true;
+    });
+    if (!fresh.length) continue;
+    const site = siteOf(fresh);
+    const sameSite = site && bySite.get(site);
+    if (sameSite) {
+      sameSite.push(...fresh);
+      continue;
+    }
+    result.push(fresh);
+    if (site) bySite.set(site, fresh);
+  }
+  return result;
+}
+
+function citationChipLabel(row: Row): string {
+  const [first] = row;
+  if (!first) return '';
+  const name = shortName(first).replace(/\s+/g, '\u00a0');
+  const characters = Array.from(name);
+  const short =
+    characters.length > LONGEST_LABEL ? `${characters.slice(0, LONGEST_LABEL - 1).join('')}…` : name;
+  return row.length > 1 ? `${short}\u00a0+${row.length - 1}` : short;
+}
+
+function chipOf(row: Row, key: string, fallback: string): CitationChip {
+  const label = citationChipLabel(row);
+  const icon = label && row[0] ? loadedFavicon(row[0]) : '';
+  return { key, label: label || fallback, ...(icon && { icon }) };
+}
+
+/** The chips of a citation link. Sources that aren't known yet share one with the fallback label. */
+export function citationRunChips(key: string, groups: CitationGroups, fallback: string): CitationChip[] {
+  const { ids } = parseCitationKey(key);
+  const loaded = ids.filter((id) => groups.has(id));
+  const missing = ids.filter((id) => !groups.has(id));
+  const rows = collapseCitationRow(loaded.map((id) => groups.get(id) ?? []));
+  const rowKey = (row: number) => loaded.join(',') + (rows.length > 1 ? `#${row}` : '');
+  const chips = rows.map((row, index) => chipOf(row, rowKey(index), fallback));
+  return missing.length ? [...chips, { key: missing.join(','), label: fallback }] : chips;
+}
+
+/** The sources behind a chip, given the lists of the artifacts that its key names. */
+export function citationChipSources(key: string, lists: readonly Row[]): CitationSource[] {
+  const rows = collapseCitationRow(lists);
+  const { row } = parseCitationKey(key);
+  return [...((row !== null && rows[row]) || rows.flat())];
+}

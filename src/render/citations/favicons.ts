@@ -1,0 +1,66 @@
+import type { CitationSource } from '@/api/endpoints/chat/replySources';
+import { apiRoot } from '@/api/origins/apiOrigins';
+import { createStore } from '@/lib/store';
+import { imageSize } from '@/platform/imageSize';
+import { isChatHistory, siteDomain } from './siteNames';
+
+const TRY_AGAIN_MS = 60_000;
+const LONGEST_PROBE_MS = 2000;
+
+type Finding = { ok: boolean; at: number };
+
+/** Which sites have an icon that loads, by domain. */
+const findings = createStore<ReadonlyMap<string, Finding>>(new Map());
+const probes = new Map<string, Promise<void>>();
+
+/** Its videos are shared under another domain, which has no icon. */
+const iconDomain = (domain: string) => (/(?:^|\.)iesdouyin\.com$/.test(domain) ? 'douyin.com' : domain);
+
+const domainOf = (source: CitationSource) => (isChatHistory(source) ? '' : iconDomain(siteDomain(source)));
+
+export const faviconUrl = (domain: string): string =>
+  `${apiRoot()}/favicon?domain=${encodeURIComponent(domain)}`;
+
+/** The icon of a source, whether or not it is known to load. */
+export function favicon(source: CitationSource): string | null {
+  const domain = domainOf(source);
+  return domain ? `${faviconUrl(domain)}&v=2` : null;
+}
+
+/** The icon of a source once it is known to load, else nothing. */
+export function loadedFavicon(source: CitationSource): string {
+  const domain = domainOf(source);
+  return domain && findings.get().get(domain)?.ok ? faviconUrl(domain) : '';
+}
+
+/** Draws a view anew when icons of these sources arrive. */
+export const useLoadedFavicons = (sources: readonly CitationSource[]): string =>
+  findings.use(() => [...new Set(sources.map(loadedFavicon))].join(' '));
+
+async function probe(domain: string): Promise<void> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const tooLate = new Promise<null>((resolve) => {
+    timer = setTimeout(() => resolve(null), LONGEST_PROBE_MS);
+  });
+  const loaded = imageSize(faviconUrl(domain)).then(
+    ({ width, height }) => width > 0 && height > 0,
+    () => false,
+  );
+  const ok = await Promise.race([loaded, tooLate]);
+  clearTimeout(timer);
+  if (ok !== null) findings.set(new Map(findings.get()).set(domain, { ok, at: Date.now() }));
+}
+
+function probeOnce(domain: string): Promise<void> {
+  const found = findings.get().get(domain);
+  if (found?.ok || (found && Date.now() - found.at < TRY_AGAIN_MS)) return Promise.resolve();
+  const running = probes.get(domain) ?? probe(domain).finally(() => probes.delete(domain));
+  probes.set(domain, running);
+  return running;
+}
+
+/** Finds out which of the sources' sites have an icon. Never fails. */
+export async function probeCitationIcons(sources: readonly CitationSource[]): Promise<void> {
+  const domains = new Set(sources.map(domainOf).filter(Boolean));
+  await Promise.all([...domains].map(probeOnce));
+}

@@ -1,0 +1,68 @@
+import type { CitationSource } from '@/api/endpoints/chat/replySources';
+import { getLanguage } from '@/i18n/translation';
+import { memoize } from '@/lib/memoize';
+import { parseUrl } from '@/lib/parseUrl';
+
+const CHAT_HISTORY = { en: 'Chat history', 'zh-CN': '聊天记录', 'zh-TW': '聊天記錄' };
+
+/** A message of a room, not a page of the web. */
+export const isChatHistory = ({ url }: CitationSource): boolean => url.startsWith('/');
+
+export const looksLikeDomain = (text: string): boolean => /^[a-z\d-]+(?:\.[a-z\d-]+)+$/i.test(text.trim());
+
+const withoutWww = (host: string) => host.replace(/^www\./i, '');
+
+/** Searches of this site give addresses of its own that lead on to the source. */
+const FORWARDER = /(?:^|\.)google\.com$/;
+
+const webDomain = memoize(({ url, name, title }: CitationSource): string => {
+  const host = withoutWww(withoutWww(parseUrl(url)?.hostname ?? url));
+  if (host && !FORWARDER.test(host)) return host;
+  const named = [name, title].find((text) => text && looksLikeDomain(text));
+  return named ? withoutWww(named.trim()) : host;
+});
+
+/** The domain that a source comes from; for an earlier message the chat's name. */
+export const siteDomain = (source: CitationSource): string =>
+  isChatHistory(source) ? source.name?.trim() || CHAT_HISTORY[getLanguage()] : webDomain(source);
+
+const SECOND_LEVEL = new Set(
+  'ac biz co com edu gen go gob gov idv info ltd mil ne net nic or org plc sch'.split(' '),
+);
+
+/** The word by which people know a site: "bbc" of "www.bbc.co.uk". */
+export function siteLabel(host: string): string {
+  const labels = host
+    .trim()
+    .toLowerCase()
+    .replace(/^www\d*\./, '')
+    .split('.')
+    .filter(Boolean);
+  if (labels.length < 2) return labels[0] ?? '';
+  const [third = '', second = '', last = ''] = ['', ...labels].slice(-3);
+  return third && last.length === 2 && SECOND_LEVEL.has(second) ? third : second;
+}
+
+export const displaySiteLabel = (label: string): string =>
+  label.length <= 3 ? label.toUpperCase() : label.charAt(0).toUpperCase() + label.slice(1);
+
+export function citationSiteName(name: string, domain: string): string {
+  const given = name.trim();
+  if (given && !looksLikeDomain(given)) return given;
+  return displaySiteLabel(siteLabel(given || domain)) || given || domain.trim();
+}
+
+const webName = memoize((source: CitationSource) => citationSiteName(source.name ?? '', webDomain(source)));
+
+export const shortName = (source: CitationSource): string =>
+  isChatHistory(source) ? siteDomain(source) : webName(source);
+
+/** Addresses that lead to the same page have the same key. */
+export const sourceUrlKey = memoize(({ url }: CitationSource): string => {
+  const address = url.trim();
+  if (!address) return '';
+  const target = parseUrl(address, 'https://source.invalid');
+  if (!target) return address;
+  const host = target.hostname.replace(/^www\./, '');
+  return host + (target.pathname.replace(/\/+$/, '') || '/') + target.search;
+});
