@@ -1,3 +1,4 @@
+import { ComposerSection } from '@/composer/gallery/ComposerSection';
 import { CalculatorsSection } from '@/render/cards/gallery/CalculatorsSection';
 import { QuestionsSection } from '@/render/cards/gallery/QuestionsSection';
 import { RepliesSection } from '@/render/gallery/RepliesSection';
@@ -10,6 +11,7 @@ const FEATURES: GallerySections = {
   Steps: StepsSection,
   Questions: QuestionsSection,
   Calculators: CalculatorsSection,
+  Composer: ComposerSection,
 };
 
 export const FeatureGallery = () => <Gallery more={FEATURES} />;

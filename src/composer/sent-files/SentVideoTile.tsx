@@ -1,0 +1,183 @@
+import { Image } from 'expo-image';
+import { type ReactNode, useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { useDisplayUri } from '@/platform/localPicture';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { RetryingImage } from '@/ui/images/RetryingImage';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { clockTime, sentVideoPosterSource } from './sentFiles';
+import { knownVideoFacts, type VideoFacts, videoFacts } from './sentVideoMeta';
+
+/** Side of a picture or video in a message. */
+export const MEDIA_TILE = 96;
+
+type SentVideoTileProps = {
+  /** The video on the server; "" while it is on its way there. */
+  source: string;
+  name: string;
+  busy?: boolean;
+  /** The video on this device. `duration` in seconds. */
+  local?: { uri?: string; duration?: number };
+  /** In place of the play button, as the number of further media. */
+  overlay?: ReactNode;
+  label?: string;
+  onPress?: () => void;
+  onLongPress?: () => void;
+};
+
+export function SentVideoTile({
+  source,
+  name,
+  busy = false,
+  local,
+  overlay,
+  label,
+  onPress,
+  onLongPress,
+}: SentVideoTileProps) {
+  const { t } = useTranslation();
+  const posterSource = sentVideoPosterSource(source);
+  const { gone, meta } = useVideoFacts(posterSource);
+  const duration = meta?.duration ?? local?.duration;
+  const opens = onPress && (!gone || overlay) ? onPress : undefined;
+  const spoken = gone ? `${name}, ${t('chat.videoExpired')}` : `${t('chat.playVideo')}, ${name}`;
+  return (
+    <Touchable
+      accessibilityLabel={label ?? spoken}
+      accessibilityState={{ busy, disabled: !opens }}
+      disabled={!opens && !onLongPress}
+      onPress={opens}
+      onLongPress={onLongPress}
+      delayLongPress={400}
+      style={styles.tile}
+    >
+      {!gone &&
+        (posterSource ? (
+          <RetryingImage uri={`${posterSource}&as=poster`} containerStyle={StyleSheet.absoluteFill} />
+        ) : (
+          local?.uri && <LocalFrame key={local.uri} uri={local.uri} />
+        ))}
+      <View style={styles.centre}>{overlay ?? <Centre gone={gone} waits={busy && !source} />}</View>
+      {!overlay && !gone && duration !== undefined && duration !== null && (
+        <Text style={styles.duration}>{clockTime(Math.floor(duration))}</Text>
+      )}
+      <View style={styles.edge} />
+    </Touchable>
+  );
+}
+
+const NOTHING_KNOWN: VideoFacts = { gone: false, meta: null };
+
+function useVideoFacts(posterSource: string): VideoFacts {
+  const [found, setFound] = useState<{ of: string; facts: VideoFacts } | null>(null);
+  useEffect(() => {
+    if (!posterSource) return;
+    let left = false;
+    videoFacts(posterSource).then(
+      (facts) => left || setFound({ of: posterSource, facts }),
+      () => {},
+    );
+    return () => {
+      left = true;
+    };
+  }, [posterSource]);
+  if (!posterSource) return NOTHING_KNOWN;
+  return found?.of === posterSource ? found.facts : (knownVideoFacts(posterSource) ?? NOTHING_KNOWN);
+}
+
+function LocalFrame({ uri }: { uri: string }) {
+  const shown = useDisplayUri(uri);
+  const [failed, setFailed] = useState(false);
+  if (!shown || failed) return null;
+  return (
+    <Image
+      source={shown}
+      contentFit="cover"
+      style={StyleSheet.absoluteFill}
+      onError={() => setFailed(true)}
+    />
+  );
+}
+
+function Centre({ gone, waits }: { gone: boolean; waits: boolean }) {
+  const { t } = useTranslation();
+  if (gone) {
+    return (
+      <>
+        <Ionicons name="videocam-outline" size={20} color="rgba(255,255,255,0.7)" />
+        <Text numberOfLines={2} style={styles.expired}>
+          {t('chat.videoExpired')}
+        </Text>
+      </>
+    );
+  }
+  if (waits) {
+    return (
+      <View style={styles.veil}>
+        <ActivityIndicator size="small" color="#fff" />
+      </View>
+    );
+  }
+  return (
+    <View style={styles.play}>
+      <Ionicons name="play" size={16} color="#fff" />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: {
+    width: MEDIA_TILE,
+    height: MEDIA_TILE,
+    borderRadius: radius.md,
+    backgroundColor: '#1c1c1e',
+    overflow: 'hidden',
+  },
+  centre: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  veil: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.4)',
+  },
+  play: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    // The triangle's weight lies to the left.
+    paddingLeft: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.5)',
+  },
+  expired: {
+    marginTop: 4,
+    paddingHorizontal: 6,
+    fontSize: 11,
+    lineHeight: 14,
+    textAlign: 'center',
+    color: 'rgba(255,255,255,0.7)',
+  },
+  duration: {
+    position: 'absolute',
+    right: 5,
+    bottom: 4,
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    fontSize: 11,
+    lineHeight: 15,
+    color: '#fff',
+    backgroundColor: 'rgba(0,0,0,0.5)',
+    fontVariant: ['tabular-nums'],
+  },
+  edge: {
+    ...StyleSheet.absoluteFill,
+    borderRadius: radius.md,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: 'rgba(128,128,128,0.35)',
+    pointerEvents: 'none',
+  },
+});

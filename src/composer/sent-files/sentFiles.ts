@@ -1,0 +1,42 @@
+import { humanSize } from '@/composer/attachments/pickedFile';
+import { type FileCardKind, fileCardKind } from '@/files/cards/fileCardNames';
+
+const KIND_COLORS: Readonly<Record<FileCardKind, string>> = {
+  document: '#3B82F6',
+  spreadsheet: '#10B981',
+  presentation: '#F97316',
+  image: '#06B6D4',
+  web: '#0EA5E9',
+  code: '#475569',
+  audio: '#EC4899',
+  video: '#8B5CF6',
+  archive: '#D97706',
+  model: '#14B8A6',
+  file: '#94A3B8',
+};
+const PLAIN_TEXT = '#64748B';
+const OWN_COLORS: ReadonlyMap<string, string> = new Map([
+  ['pdf', '#EF4444'],
+  ['md', PLAIN_TEXT],
+  ['markdown', PLAIN_TEXT],
+  ['txt', PLAIN_TEXT],
+]);
+
+export const fileBadgeColor = (ext: string): string =>
+  OWN_COLORS.get(ext.toLowerCase()) ?? KIND_COLORS[fileCardKind(ext)];
+
+export const joined = (...parts: readonly string[]): string => parts.filter(Boolean).join(' · ');
+
+/** "DOCX · 2 KB", or what is known of it. */
+export const sentFileSubtitle = (ext: string, size?: number | null): string =>
+  joined(ext.toUpperCase(), size ? humanSize(size) : '');
+
+/** Whole seconds as "1:07". */
+export const clockTime = (seconds: number): string =>
+  `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+
+const DOWNLOAD = /\/api\/sandbox\/[^/?]+\/files\/download\?/;
+
+/** The address from which a still picture of a video can be asked for; "" for all others. */
+export const sentVideoPosterSource = (address: string): string =>
+  DOWNLOAD.test(address) && !/[?&]as=/.test(address) ? address : '';

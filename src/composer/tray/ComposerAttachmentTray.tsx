@@ -1,0 +1,106 @@
+import { memo } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { humanSize, type PickedFile } from '@/composer/attachments/pickedFile';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { FileChip } from './FileChip';
+import { MediaTile } from './MediaTile';
+
+type ComposerAttachmentTrayProps = {
+  files: readonly PickedFile[];
+  /** Local addresses of the files whose upload runs. */
+  uploading?: ReadonlySet<string>;
+  onOpen: (file: PickedFile) => void;
+  /** Gets the file's place in the list. */
+  onRemove: (index: number) => void;
+  onRetry?: (file: PickedFile) => void;
+  /** Without it there is no choice of full-size pictures. */
+  onToggleOriginal?: () => void;
+};
+
+/** What is about to be sent. */
+export const ComposerAttachmentTray = memo(function ComposerAttachmentTray({
+  files,
+  uploading,
+  onOpen,
+  onRemove,
+  onRetry,
+  onToggleOriginal,
+}: ComposerAttachmentTrayProps) {
+  if (!files.length) return null;
+  const pictures = files.filter(({ isImage }) => isImage);
+  return (
+    <View style={styles.tray}>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.strip}
+      >
+        {files.map((file, index) => {
+          const Item = file.isImage || file.isVideo ? MediaTile : FileChip;
+          return (
+            <Item
+              // The same picture may have been chosen twice.
+              key={`${file.uri}:${files.slice(0, index).filter(({ uri }) => uri === file.uri).length}`}
+              file={file}
+              uploading={uploading?.has(file.uri) ?? false}
+              onOpen={() => onOpen(file)}
+              onRemove={() => onRemove(index)}
+              onRetry={onRetry}
+            />
+          );
+        })}
+      </ScrollView>
+      {onToggleOriginal && pictures.length > 0 && (
+        <OriginalToggle pictures={pictures} onPress={onToggleOriginal} />
+      )}
+    </View>
+  );
+});
+
+function OriginalToggle({ pictures, onPress }: { pictures: readonly PickedFile[]; onPress: () => void }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const checked = pictures.some(({ original }) => original);
+  const size = pictures.reduce((sum, picture) => sum + (picture.size ?? 0), 0);
+  const mark = checked
+    ? { backgroundColor: colors.accent, borderColor: colors.accent }
+    : { borderColor: colors.textFaint };
+  return (
+    <Touchable
+      accessibilityRole="checkbox"
+      accessibilityLabel={t('chat.originalA11y')}
+      accessibilityState={{ checked }}
+      hitSlop={8}
+      onPress={onPress}
+      style={styles.toggle}
+    >
+      <View style={[styles.mark, mark]}>
+        {checked && <Ionicons name="checkmark" size={12} color={colors.onAccent} />}
+      </View>
+      <Text style={[styles.toggleText, { color: colors.textDim }]}>
+        {checked && size > 0 ? t('chat.originalWithSize', { size: humanSize(size) }) : t('chat.original')}
+      </Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  tray: { gap: space.sm },
+  strip: { gap: space.sm },
+  toggle: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 6 },
+  mark: {
+    width: 18,
+    height: 18,
+    borderRadius: 9,
+    borderWidth: 1.5,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  toggleText: { fontSize: 13, lineHeight: 18 },
+});

@@ -1,0 +1,80 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import Svg, { Circle } from 'react-native-svg';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { STAGED_UPLOAD_FAILED, useStagedUpload } from '@/composer/uploads/stagedUploads';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+
+const STROKE = 2.5;
+
+type UploadStatusProps = {
+  file: PickedFile;
+  uploading: boolean;
+  ringSize: number;
+  onRetry?: (file: PickedFile) => void;
+};
+
+/** How far the upload of a file is; it lies over its tile or badge. */
+export function UploadStatus({ file, uploading, ringSize, onRetry }: UploadStatusProps) {
+  const { t } = useTranslation();
+  const progress = useStagedUpload(file.uri) ?? 0;
+  if (uploading) {
+    return (
+      <View style={[styles.veil, styles.passive]}>
+        {progress > 0 && progress < 100 ? (
+          <Ring size={ringSize} progress={progress} />
+        ) : (
+          <ActivityIndicator size="small" color="#fff" />
+        )}
+      </View>
+    );
+  }
+  if (progress !== STAGED_UPLOAD_FAILED || !onRetry) return null;
+  return (
+    <Touchable
+      accessibilityLabel={t('chat.retryUploadA11y', { name: file.name })}
+      onPress={() => onRetry(file)}
+      style={styles.veil}
+    >
+      <Ionicons name="refresh" size={20} color="#fff" />
+    </Touchable>
+  );
+}
+
+function Ring({ size, progress }: { size: number; progress: number }) {
+  const radius = (size - STROKE) / 2;
+  const length = 2 * Math.PI * radius;
+  const circle = { cx: size / 2, cy: size / 2, r: radius, strokeWidth: STROKE, fill: 'none' };
+  return (
+    <View
+      accessible
+      accessibilityRole="progressbar"
+      accessibilityValue={{ min: 0, max: 100, now: progress }}
+      // Progress begins at the top.
+      style={{ width: size, height: size, transform: [{ rotate: '-90deg' }] }}
+    >
+      <Svg width={size} height={size}>
+        <Circle {...circle} stroke="rgba(255,255,255,0.35)" />
+        <Circle
+          {...circle}
+          stroke="#fff"
+          strokeLinecap="round"
+          strokeDasharray={[length, length]}
+          strokeDashoffset={length * (1 - progress / 100)}
+        />
+      </Svg>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  veil: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.45)',
+  },
+  // The file below can still be opened.
+  passive: { pointerEvents: 'none' },
+});

@@ -1,0 +1,18 @@
+import { useEffect, useState } from 'react';
+import { displayUri } from './fileSystem';
+
+/** The app's files lie in a database here: the browser needs an address of its own for each. */
+export function useDisplayUri(uri: string): string | null {
+  const [shown, setShown] = useState<{ uri: string; address: string } | null>(null);
+  useEffect(() => {
+    let left = false;
+    displayUri(uri).then(
+      (address) => left || setShown({ uri, address }),
+      () => {},
+    );
+    return () => {
+      left = true;
+    };
+  }, [uri]);
+  return shown?.uri === uri ? shown.address : null;
+}
