@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { Animated, Easing, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Animated, Easing, Platform, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
 import { useReducedMotion } from '@/platform/reducedMotion';
 
@@ -58,4 +58,10 @@ export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBody
   );
 }
 
-const styles = StyleSheet.create({ hidden: { opacity: 0 }, clipped: { overflow: 'hidden' } });
+// In a browser, keys would still reach what can't be seen.
+const outOfReach = Platform.OS === 'web' && { visibility: 'hidden' };
+
+const styles = StyleSheet.create({
+  hidden: { opacity: 0, ...outOfReach },
+  clipped: { overflow: 'hidden' },
+});

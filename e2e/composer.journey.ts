@@ -1,0 +1,82 @@
+import type { Page } from 'playwright-core';
+import { PHONE, type RunningApp, runApp, TABLET } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+async function openComposer(size = TABLET) {
+  const page = await app.open('/gallery', { size });
+  await page.getByRole('button', { name: 'Composer', exact: true }).click();
+  const field = page.getByPlaceholder('Ask or build anything…').first();
+  await field.click();
+  const height = async () => (await field.boundingBox())?.height;
+  return { page, field, height };
+}
+
+const PICTURE = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+);
+const removes = (page: Page, name: string) => page.getByRole('button', { name: `Remove ${name}` }).first();
+
+test('the field grows and shrinks with its text; Enter sends, but not the word of an input method', async () => {
+  const { page, field, height } = await openComposer();
+  const line = await height();
+  await page.keyboard.type('one');
+  await page.keyboard.press('Shift+Enter');
+  await page.keyboard.type('two');
+  expect(await height()).toBe((line ?? 0) + 20);
+  await page.keyboard.press('Backspace');
+  for (let i = 0; i < 3; i += 1) await page.keyboard.press('Backspace');
+  expect(await height()).toBe(line);
+
+  await field.fill(Array(40).fill('line').join('\n'));
+  expect(await height()).toBeCloseTo(180, 0);
+  await field.evaluate((area) =>
+    area.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', isComposing: true, bubbles: true })),
+  );
+  expect(await field.inputValue()).toContain('line');
+  await page.keyboard.press('Enter');
+  expect(await field.inputValue()).toBe('');
+  expect(await height()).toBe(line);
+});
+
+test('on a phone Enter makes a new line', async () => {
+  const { page, field } = await openComposer(PHONE);
+  await page.keyboard.type('one');
+  await page.keyboard.press('Enter');
+  expect(await field.inputValue()).toBe('one\n');
+});
+
+test('files are chosen, pasted and dropped, and taken away again', async () => {
+  const { page, field } = await openComposer();
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Add attachment' }).first().click();
+  await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer: PICTURE });
+  await removes(page, 'a.png').waitFor();
+
+  const give = (kind: 'paste' | 'drop', name: string) =>
+    field.evaluate(
+      (area, [type, fileName]) => {
+        const data = new DataTransfer();
+        data.items.add(new File(['text'], fileName, { type: 'text/plain' }));
+        const event =
+          type === 'paste'
+            ? new ClipboardEvent(type, { clipboardData: data, bubbles: true, cancelable: true })
+            : new DragEvent(type, { dataTransfer: data, bubbles: true, cancelable: true });
+        return area.dispatchEvent(event);
+      },
+      [kind, name] as const,
+    );
+  // The browser leaves both to the app.
+  expect(await give('paste', 'b.txt')).toBe(false);
+  await removes(page, 'b.txt').waitFor();
+  expect(await give('drop', 'c.txt')).toBe(false);
+  await removes(page, 'c.txt').waitFor();
+
+  await removes(page, 'a.png').click();
+  await removes(page, 'a.png').waitFor({ state: 'detached' });
+});
