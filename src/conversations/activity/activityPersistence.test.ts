@@ -31,8 +31,17 @@ async function restart(afterMs: number) {
 }
 
 test.each([
-  [90_000, { phase: 'offline', partialText: 'ab', thinkingContent: 'hm', thinkingActive: false }],
-  [90_001, { phase: 'idle', partialText: '', lastUserMessage: undefined }],
+  [
+    90_000,
+    {
+      phase: 'offline',
+      partialText: 'ab',
+      thinkingContent: 'hm',
+      thinkingActive: false,
+      toolCalls: [{ id: 't', status: 'unknown' }],
+    },
+  ],
+  [90_001, { phase: 'idle', partialText: '', toolCalls: undefined, lastUserMessage: undefined }],
 ])('a reply that ran comes back after %i ms', async (afterMs, expected) => {
   recordConversationUserMessage('c1', { id: 'm1', content: 'hi' });
   startConversationActivity(
@@ -47,11 +56,7 @@ test.each([
   setChatActivityCursor('17');
   await flushChatActivityPersistence();
   await restart(afterMs);
-  expect(activityOf('c1')).toMatchObject({
-    ...expected,
-    isStreaming: false,
-    toolCalls: [{ id: 't', status: 'unknown' }],
-  });
+  expect(activityOf('c1')).toMatchObject({ ...expected, isStreaming: false });
   expect(getChatActivitySnapshot()).toMatchObject({ cursor: '17', hydrated: true, streamingIds: new Set() });
 });
 

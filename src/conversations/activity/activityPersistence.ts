@@ -18,6 +18,7 @@ import {
   NO_ACTIVITIES,
 } from './activityStore';
 import { localEchoIds, preparingMessages } from './localSends';
+import { AT_REST, EMPTY_REPLY } from './replyContent';
 import { partialBehindIds, stopMarks } from './turnMarks';
 
 const KEY = '@duriv/chat-activity/v1/';
@@ -171,16 +172,9 @@ function restoredActivity(conversationId: string, stored: unknown): ChatActivity
   };
   if (phase === 'idle' || phase === 'offline') return activity;
   if (Date.now() - updatedAt <= STILL_RUNNING_MS) {
-    return { ...activity, phase: 'offline', thinkingActive: false, compacting: false, modelStatus: null };
+    return { ...activity, ...AT_REST, phase: 'offline' };
   }
-  return {
-    ...activity,
-    phase: 'idle',
-    partialText: '',
-    thinkingActive: false,
-    assistantMessageId: undefined,
-    lastUserMessage: undefined,
-  };
+  return { ...activity, ...EMPTY_REPLY, phase: 'idle', lastUserMessage: undefined };
 }
 
 async function readStored(userId: string): Promise<Record<string, unknown>> {

@@ -1,9 +1,7 @@
 import { ImmutableMap } from '@/lib/immutableMap';
-import { anything, either, fields, flag, list, number, oneOf, type Read, record, text } from '@/lib/readers';
+import { anything, either, fields, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
-import { normalizeSteers } from '../transcript/steerPoints';
-import { toolRow } from '../transcript/toolRows';
-import { planItem } from '../turns/streamEvents';
+import { type ReplyContent, replyContent } from './replyContent';
 
 const userMessage = record(
   { id: text },
@@ -12,7 +10,7 @@ const userMessage = record(
 /** The newest message of the user in a turn, as its sender or the server describes it. */
 export type ActivityUserMessage = Read<typeof userMessage>;
 
-/** What is known of the conversation's reply, beside its phase and its text. */
+/** The turn that the conversation shows, and what has come of its reply. */
 export const activityDetails = record(
   {},
   {
@@ -22,23 +20,11 @@ export const activityDetails = record(
     /** Of the newest state or event taken in. */
     revision: number,
     metadata: fields,
-    assistantMessageId: text,
     /** The message that opened the turn. */
     rootUserMessageId: text,
     lastUserMessage: userMessage,
-    steers: normalizeSteers,
-    thinkingContent: text,
-    thinkingTruncated: flag,
-    /** Seconds. */
-    thinkingDuration: number,
-    thinkingActive: flag,
-    plan: list(planItem),
     runLocation: oneOf('cloud'),
-    modelStatus: text,
-    compacting: flag,
-    toolCalls: list(toolRow),
-    /** The newest step that is nested in no other and still runs. */
-    currentTool: toolRow,
+    ...replyContent,
   },
 );
 
@@ -51,15 +37,14 @@ export const activityDetails = record(
 export const activityPhase = oneOf('idle', 'connecting', 'streaming', 'settling', 'offline');
 export type ActivityPhase = Read<typeof activityPhase>;
 
-export type ChatActivity = Read<typeof activityDetails> & {
-  readonly conversationId: string;
-  readonly phase: ActivityPhase;
-  /** A reply is awaited or being written. */
-  readonly isStreaming: boolean;
-  /** The reply so far. */
-  readonly partialText: string;
-  readonly updatedAt: number;
-};
+export type ChatActivity = Read<typeof activityDetails> &
+  ReplyContent & {
+    readonly conversationId: string;
+    readonly phase: ActivityPhase;
+    /** A reply is awaited or being written. */
+    readonly isStreaming: boolean;
+    readonly updatedAt: number;
+  };
 
 export type ChatActivitySnapshot = {
   readonly userId: string | null;

@@ -1,34 +1,12 @@
 import { steersIntoSession } from '../transcript/steerPoints';
-import {
-  type ActivityPatch,
-  type ActivityUserMessage,
-  activityOf,
-  type ChatActivity,
-  patchActivity,
-} from './activityStore';
+import { type ActivityUserMessage, activityOf, type ChatActivity, patchActivity } from './activityStore';
+import { EMPTY_REPLY } from './replyContent';
 import { finishedTurnMarks, isPendingSession, stopMarks } from './turnMarks';
 
 /** Messages sent from here that the account feed will report, by conversation. */
 export const localEchoIds = new Map<string, Set<string>>();
 /** The message whose attachments are on their way, by conversation. */
 export const preparingMessages = new Map<string, { readonly messageId: string }>();
-
-const EMPTY_REPLY: ActivityPatch = {
-  startedAt: undefined,
-  revision: undefined,
-  assistantMessageId: undefined,
-  partialText: '',
-  steers: undefined,
-  thinkingContent: undefined,
-  thinkingDuration: undefined,
-  thinkingTruncated: undefined,
-  thinkingActive: false,
-  modelStatus: null,
-  compacting: false,
-  plan: undefined,
-  toolCalls: undefined,
-  currentTool: undefined,
-};
 
 /** The message went into the reply that the activity shows, instead of asking for one of its own. */
 function isSteeredInto(activity: ChatActivity | undefined, steered: boolean, sessionId?: string | null) {
@@ -59,7 +37,8 @@ export function recordConversationUserMessage(
 
   const steered = steersIntoSession(message.additional_kwargs?.steer_receipt, sessionId);
   const joins =
-    sameMessage ||
+    // The server may have begun another reply than the one that still seemed to run when the message was sent.
+    (sameMessage && (sameSession || isPendingSession(activity?.sessionId))) ||
     (activity?.isStreaming === true && sameSession) ||
     isSteeredInto(activity, steered, sessionId);
   if (joins) {
@@ -71,6 +50,8 @@ export function recordConversationUserMessage(
   }
   return patchActivity(conversationId, {
     ...EMPTY_REPLY,
+    startedAt: undefined,
+    revision: undefined,
     phase: 'connecting',
     lastUserMessage: message,
     rootUserMessageId: steered ? undefined : message.id,

@@ -198,6 +198,13 @@ describe('a message of the user', () => {
     });
   });
 
+  test('gets a reply of its own when the one that seemed to run had ended', () => {
+    running();
+    recordConversationUserMessage(CHAT, message('m2'));
+    recordConversationUserMessage(CHAT, message('m2'), 's2');
+    expect(activityOf(CHAT)).toMatchObject({ partialText: '', rootUserMessageId: 'm2', sessionId: 's2' });
+  });
+
   test.each([
     [{}, 'm1'],
     [{ queued: true }, 'm2'],

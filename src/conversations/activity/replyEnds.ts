@@ -12,6 +12,7 @@ import {
   patchActivity,
 } from './activityStore';
 import { isLocalInFlightSend, isLocalMessagePreparing } from './localSends';
+import { AT_REST, EMPTY_REPLY } from './replyContent';
 import { startConversationActivity } from './replyStates';
 import {
   finishedTurnMarks,
@@ -26,17 +27,10 @@ import {
 const FRESH_MS = 15_000;
 
 const IDLE: ActivityPatch = {
+  ...EMPTY_REPLY,
   phase: 'idle',
   lastUserMessage: undefined,
   rootUserMessageId: undefined,
-  partialText: '',
-  assistantMessageId: undefined,
-  thinkingActive: false,
-  modelStatus: null,
-  compacting: false,
-  plan: undefined,
-  toolCalls: undefined,
-  currentTool: undefined,
 };
 
 type Id = string | null | undefined;
@@ -101,10 +95,8 @@ export function finishConversationActivity(
   partialBehindIds.delete(conversationId);
   const broken = state?.is_cancelled ? 'cancelled' : 'unknown';
   return patchActivity(conversationId, {
+    ...AT_REST,
     phase: 'settling',
-    thinkingActive: false,
-    modelStatus: null,
-    compacting: false,
     currentTool: undefined,
     toolCalls: ended?.toolCalls?.map((tool) => ({
       ...tool,

@@ -105,7 +105,11 @@ test.each<[string, object[], ActivityPatch]>([
   [
     'the next bot begins afresh',
     [{ content: 'first' }, search, { type: 'bot_turn_start', bot: { id: 'b1', name: 'Bo' } }],
-    { partialText: '', toolCalls: [], metadata: { sender: { kind: 'bot', bot_id: 'b1', name: 'Bo' } } },
+    {
+      partialText: '',
+      toolCalls: undefined,
+      metadata: { sender: { kind: 'bot', bot_id: 'b1', name: 'Bo' } },
+    },
   ],
   [
     'plan, status and place',

@@ -2,17 +2,13 @@ import { addSteerPoint, replyTextWithSteers } from '../transcript/steerPoints';
 import { type EventOf, eventState, type StreamEvent, type TurnState } from '../turns/streamEvents';
 import { appendToolProgress } from '../turns/toolProgress';
 import { type ActivityPatch, activityOf, type ChatActivity, patchActivity } from './activityStore';
+import { AT_REST, EMPTY_REPLY } from './replyContent';
 import { startConversationActivity } from './replyStates';
 import { endedStep, startedStep } from './replySteps';
 import { blocksFinishedTurn, blocksStoppedTurn, messageIdOf } from './turnMarks';
 
-/** The model no longer thinks or prepares: there is something to see. */
-const WRITING: ActivityPatch = {
-  phase: 'streaming',
-  thinkingActive: false,
-  modelStatus: null,
-  compacting: false,
-};
+/** There is something to see. */
+const WRITING: ActivityPatch = { ...AT_REST, phase: 'streaming' };
 
 function replacedText(activity: ChatActivity, event: EventOf<'message_replace'>): ActivityPatch | null {
   if (typeof event.content !== 'string') return null;
@@ -97,14 +93,7 @@ function changeOf(activity: ChatActivity, event: StreamEvent): ActivityPatch | n
 /** The next bot writes a part of its own. */
 function nextBot({ bot }: EventOf<'bot_turn_start'>): ActivityPatch {
   const sender = bot && { kind: 'bot', bot_id: bot.id, name: bot.name, color: bot.color };
-  return {
-    partialText: '',
-    thinkingContent: '',
-    steers: undefined,
-    toolCalls: [],
-    assistantMessageId: undefined,
-    metadata: sender ? { sender } : undefined,
-  };
+  return { ...EMPTY_REPLY, metadata: sender ? { sender } : undefined };
 }
 
 const CONTENT: readonly (keyof TurnState)[] = [

@@ -2,6 +2,7 @@ import { isRecord } from '@/lib/isRecord';
 import { type ToolRow, toolLifecycleStatus, toolRowNesting } from '../transcript/toolRows';
 import type { EventOf } from '../turns/streamEvents';
 import type { ActivityPatch, ChatActivity } from './activityStore';
+import { AT_REST } from './replyContent';
 
 type Start = EventOf<'tool_start' | 'completion_check_start'>;
 type End = EventOf<'tool_end' | 'completion_check_end'>;
@@ -31,12 +32,10 @@ export function startedStep(activity: ChatActivity, event: Start): ActivityPatch
     ...toolRowNesting(event),
   };
   return {
+    ...AT_REST,
     phase: 'streaming',
     toolCalls: [...tools.filter((tool) => tool.id !== id), row],
     currentTool: row.parent_id ? activity.currentTool : row,
-    thinkingActive: false,
-    modelStatus: null,
-    compacting: false,
   };
 }
 

@@ -2,6 +2,7 @@ import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
+import type { ReplyContent } from '../activity/replyContent';
 import type { ChatRow } from './chatRow';
 import { contentText } from './contentText';
 import { fromHistory } from './historyRows';
@@ -9,8 +10,7 @@ import { normalizeLiveTools } from './liveTools';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
 import { dropLiveStream, LIVE_TRANSCRIPT_LIMIT, liveTranscript, touchLiveStream } from './recentChatCaches';
 import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from './rowRules';
-import { normalizeSteers, type SteerPoint, steersIntoSession } from './steerPoints';
-import type { ToolRow } from './toolRows';
+import { normalizeSteers, steersIntoSession } from './steerPoints';
 
 type Rows = readonly ChatRow[];
 
@@ -52,7 +52,7 @@ export function cacheLiveUserMessage(conversationId: string, message: LiveUserMe
 }
 
 /** A running reply, as the account's live activity knows it. */
-export type LiveReplyState = {
+export type LiveReplyState = Partial<ReplyContent> & {
   isStreaming: boolean;
   partialText: string;
   sessionId?: string | null;
@@ -60,15 +60,7 @@ export type LiveReplyState = {
   startedAt?: number | null;
   /** With `sender` when a bot writes. */
   metadata?: Readonly<Record<string, unknown>> | null;
-  assistantMessageId?: string | null;
   rootUserMessageId?: string | null;
-  steers?: readonly SteerPoint[] | null;
-  thinkingContent?: string | null;
-  thinkingDuration?: number | null;
-  thinkingTruncated?: boolean | null;
-  thinkingActive?: boolean | null;
-  toolCalls?: readonly ToolRow[] | null;
-  currentTool?: ToolRow | null;
 };
 
 /** Puts a running reply, as far as it has come, into the rows of its conversation. */
