@@ -1,36 +1,8 @@
-import { isRecord } from '@/lib/isRecord';
+import { type Failure, readFailure } from '@/lib/failure';
 import { type TextKey, t } from './translation';
 
-type Failure = { status: number | null; code: string; message: string };
-
-function codeOf(failure: Record<string, unknown>): string {
-  const body = isRecord(failure.responseBody) ? failure.responseBody : {};
-  const response = isRecord(failure.response) ? failure.response : {};
-  const data = isRecord(response.data) ? response.data : {};
-  const detailCode = (holder: Record<string, unknown>) =>
-    isRecord(holder.detail) ? holder.detail.code : undefined;
-
-  const code =
-    detailCode(body) ??
-    body.code ??
-    detailCode(data) ??
-    detailCode(failure) ??
-    data.code ??
-    failure.code ??
-    failure.error_code;
-  return typeof code === 'string' ? code.toUpperCase() : '';
-}
-
-/** Errors come from the request core, from libraries, as records of the server or as bare texts. */
-function readFailure(failure: unknown): Failure {
-  if (typeof failure === 'string') return { status: null, code: '', message: failure.trim() };
-  if (!isRecord(failure)) return { status: null, code: '', message: '' };
-  return {
-    status: typeof failure.status === 'number' ? failure.status : null,
-    code: codeOf(failure),
-    message: typeof failure.message === 'string' ? failure.message.trim() : '',
-  };
-}
+/** Codes are written in small letters by some servers. */
+const codeOf = ({ code }: Failure) => code?.toUpperCase() ?? '';
 
 const BY_CODE: ReadonlyMap<string, TextKey> = new Map([
   ['ATTACHMENT_UNSUPPORTED', 'errors.attachmentUnsupported'],
@@ -41,7 +13,9 @@ const BY_CODE: ReadonlyMap<string, TextKey> = new Map([
 const SIGNED_OUT = /session expired|not authenticated/i;
 const DISCONNECTED = /network|timed out|timeout|failed to fetch|connection|socket|offline/i;
 
-function wordingOf({ status, code, message }: Failure) {
+function wordingOf(failure: Failure) {
+  const { status, message } = failure;
+  const code = codeOf(failure);
   if (status === 401 || code === 'UNAUTHENTICATED' || SIGNED_OUT.test(message)) return 'errors.session';
   if (status === 403 || code === 'ACCESS_DENIED') return 'errors.permission';
   if (status === 404) return 'errors.notFound';
@@ -53,7 +27,7 @@ function wordingOf({ status, code, message }: Failure) {
 /** Any failure as one sentence for people. */
 export function userErrorMessage(failure: unknown, fallback?: string): string {
   const read = readFailure(failure);
-  const key = BY_CODE.get(read.code) ?? wordingOf(read);
+  const key = BY_CODE.get(codeOf(read)) ?? wordingOf(read);
   return key ? t(key) : (fallback ?? t('errors.generic'));
 }
 
@@ -85,14 +59,14 @@ export function sanitizeErrorText(failure: unknown, fallback?: string): string {
 
 /** What was wrong with an attachment of a failed reply. */
 export function attachmentErrorKind(failure: unknown) {
-  const { code } = readFailure(failure);
+  const code = codeOf(readFailure(failure));
   if (code === 'ATTACHMENT_UNSUPPORTED') return 'attachment_unsupported';
   return code === 'ATTACHMENT_UNREADABLE' ? 'attachment_unreadable' : null;
 }
 
 /** Why the model gave no reply. */
 export function modelErrorKind(failure: unknown) {
-  const { code } = readFailure(failure);
+  const code = codeOf(readFailure(failure));
   if (code === 'MODEL_BUSY') return 'model_busy';
   return code === 'ACCOUNT_SWITCHED' ? 'account_switched' : null;
 }

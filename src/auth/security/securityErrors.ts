@@ -1,4 +1,5 @@
 import type { Translate } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
 
 /** Sentences that the server sends in place of a word. */
 const SENTENCES: ReadonlyMap<string, string> = new Map([
@@ -9,7 +10,7 @@ const SENTENCES: ReadonlyMap<string, string> = new Map([
 
 /** Why an account detail could not be changed, or its code not be sent. */
 export function securityErrorText(failure: unknown, t: Translate): string {
-  const message = failure instanceof Error ? failure.message : '';
+  const { message } = readFailure(failure);
   const word = SENTENCES.get(message) ?? message;
   return t(`security.errors.${word}`, { defaultValue: t('security.errors.generic') });
 }

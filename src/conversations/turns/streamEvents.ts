@@ -1,7 +1,7 @@
 import { appSiteOn } from '@/api/origins/networkHints';
 import { botAuthor } from '@/api/records/bot';
-import { apiErrorCode } from '@/api/request/apiError';
 import { type TextKey, t } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
 import { isRecord } from '@/lib/isRecord';
 import {
   anything,
@@ -230,7 +230,7 @@ const SITE_TEXTS = new Map<string, TextKey>([
 /** Why the site that we talk to can't go on with a chat, for an event or an answer that says so. */
 export function siteNotice(failure: unknown): { code: string; text: string } | null {
   if (!appSiteOn() || !isRecord(failure)) return null;
-  const code = (id(failure.code) ?? id(failure.error_code) ?? apiErrorCode(failure) ?? '').toUpperCase();
+  const code = (readFailure(failure).code ?? '').toUpperCase();
   const key = SITE_TEXTS.get(code);
   if (key) return { code, text: t(key) };
   if (!code.startsWith('SITE_') && code !== 'SETTLEMENT_PENDING') return null;

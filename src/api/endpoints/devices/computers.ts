@@ -129,7 +129,7 @@ function refusedAction(error: unknown): DeviceScreenReply {
   return {
     ok: false,
     error: text(body.error) ?? error.message,
-    code: text(body.code),
+    code: error.code ?? undefined,
     status: error.status,
   };
 }
