@@ -3,7 +3,7 @@ import { signedIn } from '../account/signedIn';
 import { type ApiEnv, readBody, refuse } from '../core/http';
 import type { Service } from '../core/service';
 import { conversationOf, roleIn } from './access';
-import { listedMessage, textOfContent } from './messages';
+import { listedMessages, textOfContent } from './messages';
 import type { Conversation, Message } from './state';
 
 const EXCERPT_BEFORE = 30;
@@ -74,7 +74,7 @@ export function historyRoutes({ state }: Service) {
     const page = Math.max(1, Math.floor(Number(c.req.query('page')) || 1));
     const end = Math.max(0, messages.length - (page - 1) * limit);
     const start = Math.max(0, end - limit);
-    return c.json({ messages: messages.slice(start, end).map(listedMessage), hasMore: start > 0 });
+    return c.json({ messages: listedMessages(messages, [start, end], account.id), hasMore: start > 0 });
   });
 
   const findMessage = (conversation: Conversation, id: unknown) =>
@@ -91,11 +91,12 @@ export function historyRoutes({ state }: Service) {
   });
 
   routes.post('/conversations/:id/messages/feedback', async (c) => {
-    const { conversation } = conversationOf(state, c);
+    const { account, conversation } = conversationOf(state, c);
     const { message_id, rating } = await readBody(c);
     const message = findMessage(conversation, message_id);
-    if (rating === 'up' || rating === 'down') message.feedback = rating;
-    else delete message.feedback;
+    const others = (message.ratings ?? []).filter((one) => one.accountId !== account.id);
+    const isRating = rating === 'up' || rating === 'down';
+    message.ratings = isRating ? [...others, { accountId: account.id, rating }] : others;
     return c.json({ success: true });
   });
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { isRecord } from '../core/http';
 import { serverTime } from '../core/time';
-import type { ChatsState, Conversation, Message } from './state';
+import type { ChatsState, Conversation, Message, ToolStep } from './state';
 
 const PREVIEW_LENGTH = 200;
 
@@ -36,17 +36,37 @@ export function previewOf({ messages }: Conversation) {
   return last ? textOfContent(last.content).slice(0, PREVIEW_LENGTH) : '';
 }
 
-/** Long details of steps stay here until somebody opens them. */
+/** Long details of steps, and those of older replies, stay here until somebody opens them. */
 const DETAILS_LIMIT = 2000;
+const WHOLE_MESSAGES = 5;
+const THOUGHTS_OF_OLDER = 300;
 
-export const listedMessage = (message: Message) => ({
-  ...message,
-  type: message.is_user ? 'human' : 'ai',
-  ...(message.tool_results && {
-    tool_results: message.tool_results.map((step) => {
-      if (JSON.stringify([step.input, step.output]).length <= DETAILS_LIMIT) return step;
-      const { input: _input, output: _output, ...kept } = step;
-      return { ...kept, detailsOmitted: true, detailsDeferred: true };
-    }),
-  }),
-});
+function listedStep(step: ToolStep, isOld: boolean) {
+  if (!isOld && JSON.stringify([step.input, step.output]).length <= DETAILS_LIMIT) return step;
+  const { input: _input, output: _output, ...kept } = step;
+  return { ...kept, detailsOmitted: true, detailsDeferred: true };
+}
+
+function listedThoughts(thoughts: unknown, isOld: boolean) {
+  if (!isOld || typeof thoughts !== 'string' || thoughts.length <= THOUGHTS_OF_OLDER) return {};
+  return { thinking_summary: thoughts.slice(0, THOUGHTS_OF_OLDER), thinking_summary_truncated: true };
+}
+
+/** The messages from `start` to `end` as one account gets them. */
+export function listedMessages(
+  messages: readonly Message[],
+  [start, end]: readonly [number, number],
+  accountId: string,
+) {
+  return messages.slice(start, end).map(({ ratings, ...message }, index) => {
+    const isOld = start + index < messages.length - WHOLE_MESSAGES;
+    const { additional_kwargs: extras, tool_results: steps } = message;
+    return {
+      ...message,
+      type: message.is_user ? 'human' : 'ai',
+      feedback: ratings?.find((one) => one.accountId === accountId)?.rating,
+      additional_kwargs: { ...extras, ...listedThoughts(extras.thinking_summary, isOld) },
+      ...(steps && { tool_results: steps.map((step) => listedStep(step, isOld)) }),
+    };
+  });
+}

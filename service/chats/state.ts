@@ -13,16 +13,19 @@ export type ToolStep = {
   text_offset?: number;
   parent_id?: string;
   progress?: string;
+  /** What an agent or a workflow tells of its course. */
+  state?: Fields;
 };
 
-/** Saved as it goes out. */
+export type Rating = { accountId: string; rating: 'up' | 'down' };
+
 export type Message = {
   id: string;
   db_id: string;
   is_user: boolean;
   content: string | readonly unknown[];
   timestamp: string;
-  feedback?: 'up' | 'down';
+  ratings?: Rating[];
   tool_results?: ToolStep[];
   metadata: Fields;
   additional_kwargs: Fields;

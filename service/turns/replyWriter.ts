@@ -41,11 +41,16 @@ export function replyWriter(turn: Turn, speed: () => number) {
     say: (text: string, pieceLength = (NORMAL_SPEED * PIECE_MS) / 1000) =>
       inPieces(text, pieceLength, (content) => turn.emit({ type: 'message', content })),
 
-    async think(text: string) {
+    /** Thoughts come one after another, each a paragraph of its own. */
+    async think(text: string, pieceLength = 40) {
+      const { thinking_summary: before, thinking_duration: seconds } = turn.state;
       const started = Date.now();
       turn.emit({ type: 'thinking_start', summary: true });
-      await inPieces(text, 40, (content) => turn.emit({ type: 'thinking', summary: true, content }));
-      turn.emit({ type: 'thinking_end', summary: true, duration: Math.ceil((Date.now() - started) / 1000) });
+      await inPieces(before ? `\n\n${text}` : text, pieceLength, (content) =>
+        turn.emit({ type: 'thinking', summary: true, content }),
+      );
+      const duration = seconds + Math.ceil((Date.now() - started) / 1000);
+      turn.emit({ type: 'thinking_end', summary: true, duration });
     },
 
     /** Begins a step; the result ends it. */
@@ -62,7 +67,9 @@ export function replyWriter(turn: Turn, speed: () => number) {
       return {
         id,
         progress: (text: string) => turn.emit({ type: 'tool_progress', call_id: id, tool: name, text }),
-        end: (output: unknown, status: 'completed' | 'error' = 'completed') =>
+        /** What an agent or a workflow says of its course; each time the whole of it. */
+        tell: (state: Fields) => turn.emit({ type: 'tool_progress', call_id: id, tool: name, state }),
+        end: (output: unknown, status: 'completed' | 'error' | 'cancelled' = 'completed') =>
           turn.emit({ type: 'tool_end', id, name, status, success: status === 'completed', output }),
       };
     },

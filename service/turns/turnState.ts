@@ -1,5 +1,5 @@
 import type { ToolStep } from '../chats/state';
-import { type Fields, textOf } from '../core/http';
+import { type Fields, isRecord, textOf } from '../core/http';
 
 export type TurnEvent = { type: string } & Readonly<Record<string, unknown>>;
 
@@ -92,7 +92,11 @@ export function applyEvent(state: TurnState, event: TurnEvent) {
       });
       break;
     case 'tool_progress':
-      if (step) step.progress = ((step.progress ?? '') + textOf(event.text)).slice(-LONGEST_PROGRESS);
+      if (!step) break;
+      if (typeof event.text === 'string') {
+        step.progress = ((step.progress ?? '') + event.text).slice(-LONGEST_PROGRESS);
+      }
+      if (isRecord(event.state)) step.state = event.state;
       break;
     case 'tool_end':
       if (!step) break;

@@ -100,3 +100,26 @@ test('a held message enters when told to, or comes back when the reply ends', as
   expect((await messagesOf(chat)).map((message) => message.id)).not.toContain('s-withdrawn');
   expect((await steer('s-late')).status).toBe(409);
 });
+
+test.each(['steps', 'thinking', 'agents', 'plan', 'wait', 'bots'])(
+  'what demo %s showed is saved with the reply, and listed briefly once it is old',
+  async (script) => {
+    const chat = await newChat();
+    const events = await readEvents(await run(chat, `demo ${script}`, `m-${script}`));
+    expect(events.at(-1)).toMatchObject({ type: 'done' });
+    const ids = events.filter(({ type }) => type === 'tool_start').map(({ id }) => id);
+    const thoughts = events.filter(({ type }) => type === 'thinking').map(({ content }) => content);
+
+    const saved = (await messagesOf(chat)).at(-1);
+    expect(saved).toMatchObject({
+      tool_results: ids.map((id) => ({ id })),
+      additional_kwargs: { thinking_summary: thoughts.join('') },
+    });
+
+    for (const later of ['1', '2', '3']) await readEvents(await run(chat, 'Hello', `m-${script}-${later}`));
+    expect((await messagesOf(chat))[1]).toMatchObject({
+      tool_results: ids.map((id) => ({ id, detailsOmitted: true, detailsDeferred: true })),
+      additional_kwargs: { thinking_summary: thoughts.join('').slice(0, 300) },
+    });
+  },
+);

@@ -64,7 +64,9 @@ export function writeSampleRows({ conversation, asks, replies }: ChatWriter) {
       transcript: 'What do you hear?',
     },
   ]);
-  replies('Waves, and somebody walking on gravel.', { feedback: 'up' });
+  replies('Waves, and somebody walking on gravel.', {
+    ratings: [{ accountId: conversation.ownerId, rating: 'up' }],
+  });
 
   asks([
     'And this one?',
@@ -81,7 +83,9 @@ export function writeSampleRows({ conversation, asks, replies }: ChatWriter) {
       sandboxPath: 'uploads/missing.jpg',
     },
   ]);
-  replies('I can no longer open these pictures.', { feedback: 'down' });
+  replies('I can no longer open these pictures.', {
+    ratings: [{ accountId: conversation.ownerId, rating: 'down' }],
+  });
 
   asks('Check the measurements of last week.');
   replies('Nothing unusual: 14 degrees on average.', {

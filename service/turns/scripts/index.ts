@@ -1,3 +1,5 @@
+import { bots, plan, steps, thinking, wait } from './activity';
+import { agents } from './agents';
 import { drop, hold, long, plain, slow } from './plain';
 import { ask, confirm, signIn } from './questions';
 import { ReplyFailure, type Script } from './scene';
@@ -8,6 +10,12 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo slow', slow],
   ['demo long', long],
   ['demo tools', tools],
+  ['demo steps', steps],
+  ['demo thinking', thinking],
+  ['demo agents', agents],
+  ['demo plan', plan],
+  ['demo wait', wait],
+  ['demo bots', bots],
   ['demo image', image],
   ['demo file', file],
   ['demo ask', ask],
