@@ -13,19 +13,13 @@ test.each([
   ['more behind the token', `/shared-chat?token=${ID}&next=/x`, false],
   ['a line break', `/shared-chat?token=${ID}\n`, false],
   ['another page', '/settings', false],
+  ['an app of the product', miniApp(config.webOrigin), true],
   ['an app of somebody else', miniApp('https://evil.example'), false],
   ['a script in place of an app', '/app-run?url=javascript:alert(1)', false],
   ['an address that can not be decoded', '/app-run?url=%', false],
   ['no text', [`/shared-chat?token=${ID}`], false],
 ])('signing in leads back to %s: %s', (_, route, followed) => {
   expect(safeReturnTo(route)).toBe(followed ? route : undefined);
-});
-
-test('signing in leads back to an app of the product', () => {
-  const { webOrigin } = config;
-  config.webOrigin = 'https://qel.example';
-  expect(safeReturnTo(miniApp('https://qel.example'))).toBe(miniApp('https://qel.example'));
-  config.webOrigin = webOrigin;
 });
 
 test.each([

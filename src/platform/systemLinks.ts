@@ -1,10 +1,25 @@
 import { openSettings, openURL } from 'expo-linking';
 import { Platform } from 'react-native';
 
-/** Hands a web or mail address to the system. Fails for other kinds: they could start anything on the device. */
+/** What a text from outside may open. Anything else could start whatever is on the device. */
+const LINKS = /^(?:https?:\/\/|mailto:|tel:|geo:)/i;
+/** These reach into the device or back into this app, whatever they are called. */
+const NO_APPS = /^(?:intent|file|content|javascript|data|duriv):/i;
+const HAS_APPS = Platform.OS !== 'web';
+
+/** Hands a web address, a mail address, a phone number or a place to the system. Fails for other kinds. */
 export async function openSystemLink(address: string): Promise<void> {
-  if (!/^(?:https?:\/\/|mailto:)/i.test(address)) throw new Error('Neither a web nor a mail address');
+  if (!LINKS.test(address)) throw new Error('No kind of link that may be opened');
   await openURL(address);
+}
+
+/** Opens another app by a link that this one has made. Answers whether there is such an app. */
+export async function openAppLink(address: string): Promise<boolean> {
+  if (!HAS_APPS || NO_APPS.test(address)) return false;
+  return openURL(address).then(
+    () => true,
+    () => false,
+  );
 }
 
 /** A browser keeps no page of settings that could be opened from here. */

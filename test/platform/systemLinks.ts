@@ -10,3 +10,12 @@ export const openSystemLink: typeof Device.openSystemLink = async (address) => {
 export const openAppSettings: typeof Device.openAppSettings = async () => {
   openedOutside.push('settings');
 };
+
+/** The schemes of the other apps on the device. */
+export const installedApps = new Set<string>();
+
+export const openAppLink: typeof Device.openAppLink = async (address) => {
+  const isThere = installedApps.has(address.split(':')[0] ?? '');
+  if (isThere) openedOutside.push(address);
+  return isThere;
+};

@@ -1,23 +1,86 @@
+import type { OpenSharedAppReply } from '@/api/endpoints/work/miniApps';
 import { config } from '@/config';
+import { parseUrl } from '@/lib/parseUrl';
 
-const PAGE =
-  /^\/api\/apps\/view\/[0-9a-f]{8}-[0-9a-f]{4}-[1-5][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}(?:\/|$)/i;
+const VIEW_PATH = '/api/apps/view/';
+const UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-[1-5][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/i;
+/** A page below the app's own address; names without dots can't leave it. */
+const PAGE = /^(?:\/(?:[\w-]+\/)*[\w-]+\.html|\/)?$/i;
 
-/** The page of a generated app on the product's own site, over a secure connection. */
-function isMiniAppPage(address: string): boolean {
-  try {
-    const { protocol, host, pathname, username, password } = new URL(address);
-    return (
-      protocol === 'https:' &&
-      host === new URL(config.webOrigin).host &&
-      !username &&
-      !password &&
-      PAGE.test(pathname)
-    );
-  } catch {
-    return false;
-  }
+const site = new URL(config.webOrigin);
+const siteHost = site.host.replace(/^www\./, '');
+
+/** The address, when it belongs to the product's web site or one of its subdomains. */
+function ownAddress(address: string): URL | null {
+  const target = parseUrl(address.trim());
+  const isOwn = target?.protocol === site.protocol && !target.username && !target.password;
+  return isOwn ? target : null;
+}
+
+function viewPath(address: string): { token: string; rest: string } | null {
+  const target = ownAddress(address);
+  if (target?.host !== site.host || !target.pathname.startsWith(VIEW_PATH)) return null;
+  const path = target.pathname.slice(VIEW_PATH.length);
+  const [token = ''] = path.split('/');
+  return UUID.test(token) ? { token: token.toLowerCase(), rest: path.slice(token.length) } : null;
+}
+
+/** The id of the generated app whose page an address shows. */
+export const miniAppTokenFromUrl = (address: string): string | null => viewPath(address)?.token ?? null;
+
+export function isMiniAppDocumentUrl(address: string, token: string): boolean {
+  const path = viewPath(address);
+  return path?.token === token.toLowerCase() && PAGE.test(path.rest);
 }
 
 export const miniAppRouteFromUrl = (address: string) =>
-  isMiniAppPage(address) ? `/app-run?url=${encodeURIComponent(address)}` : null;
+  miniAppTokenFromUrl(address) ? `/app-run?url=${encodeURIComponent(address)}` : null;
+
+/** Subdomains of the product that are no published apps. */
+const RESERVED = new Set(
+  `www api app apps mail smtp imap admin static cdn assets m dev staging test beta help docs blog status share s
+  web auth login account billing pay store shop support ftp ns1 ns2 mx autoconfig autodiscover site sites phone
+  desktop download downloads ota cn duriv palvu files media push live`.split(/\s+/),
+);
+
+/** The host of a published app: a subdomain of the product's site. */
+export function miniAppSiteHost(address: string): string | null {
+  const host = ownAddress(address)?.host ?? '';
+  if (!host.endsWith(`.${siteHost}`)) return null;
+  const label = host.slice(0, -siteHost.length - 1);
+  return /^[a-z\d](?:[a-z\d-]{1,61}[a-z\d])?$/.test(label) && !RESERVED.has(label) ? host : null;
+}
+
+/** Whether an address opens in the mini-app runner. Only pages of the product do. */
+export const isMiniAppUrl = (address: string): boolean =>
+  Boolean(miniAppTokenFromUrl(address) || miniAppSiteHost(address));
+
+export type MiniAppSiteLaunch = { host: string; access: string; launch: string };
+
+/** How a published app starts: first the address that grants access, then its page. All on one site, or not at all. */
+export function miniAppSiteLaunch(reply: OpenSharedAppReply): MiniAppSiteLaunch | null {
+  const host = miniAppSiteHost(reply.site_url ?? '');
+  const access = reply.site_access_url ?? '';
+  const launch = reply.site_launch_url ?? '';
+  const isOneSite = host && miniAppSiteHost(access) === host && miniAppSiteHost(launch) === host;
+  return isOneSite && parseUrl(access)?.searchParams.get('duriv_access') ? { host, access, launch } : null;
+}
+
+const SITE_FILE = /^\/api\/apps\/view\/[\da-f-]{36}\/((?!_[gr]\/)[\w./-]+\.html)$/i;
+
+/** The public address of a page of an app, for sharing. */
+export function miniAppSiteShareUrl(reply: OpenSharedAppReply, page: string): string {
+  const host = miniAppSiteHost(reply.site_url ?? '');
+  if (!host) return '';
+  if (miniAppSiteHost(page) === host) return page;
+  const root = `${site.protocol}//${host}/`;
+  const target = parseUrl(page);
+  if (!target) return root;
+  const [, file = ''] = SITE_FILE.exec(target.pathname) ?? [];
+  const version = target.searchParams.get('v') ?? '';
+  return (
+    root +
+    (/^index\.html$/i.test(file) ? '' : file) +
+    (/^[a-z\d][a-z\d_-]{0,23}$/.test(version) ? `?v=${version}` : '')
+  );
+}

@@ -1,4 +1,5 @@
 import { config } from '@/config';
+import { parseUrl } from '@/lib/parseUrl';
 
 export type ShareViewerLink = { kind: 'file' | 'chat'; token: string };
 
@@ -11,30 +12,44 @@ const siteHost = () => new URL(config.webOrigin).hostname;
 
 function isProductHost(host: string) {
   const site = siteHost().replace(/^www\./, '');
-  return [site, `www.${site}`, config.webAliasHost].includes(host.toLowerCase());
+  return [site, `www.${site}`, `cn.${site}`, config.webAliasHost].includes(host.toLowerCase());
 }
 
-/** The path an address names on the product's site or in the app; null for other sites. */
-function productPath(address: string): string | null {
+/** The path that a web address names on the product's site; null for other sites. */
+function sitePath(address: string): string | null {
+  const target = /^https?:\/\//i.test(address) ? parseUrl(address) : null;
+  return target && isProductHost(target.hostname) ? target.pathname + target.search + target.hash : null;
+}
+
+/** The same for what the system hands to the app: also links of its own scheme, and bare paths. */
+function outsidePath(address: string): string | null {
   if (OWN_SCHEME.test(address)) return `/${address.replace(OWN_SCHEME, '').replace(/^\//, '')}`;
-  if (!/^https?:\/\//i.test(address)) return address.startsWith('/') ? address : `/${address}`;
-  try {
-    const { hostname, pathname, search, hash } = new URL(address);
-    return isProductHost(hostname) ? pathname + search + hash : null;
-  } catch {
-    return null;
-  }
+  if (/^https?:\/\//i.test(address)) return sitePath(address);
+  return address.startsWith('/') ? address : `/${address}`;
 }
 
-/** Recognises a link to a shared chat or file, as a path, a web link or a link of the app. */
-export function parseShareViewerPath(address: string): ShareViewerLink | null {
+function parseShared(address: string, pathOf: (address: string) => string | null): ShareViewerLink | null {
   const given = address.trim();
   if (!given || given.length > LONGEST) return null;
-  const [, page, token] = productPath(given)?.match(SHARED) ?? [];
+  const [, page, token] = pathOf(given)?.match(SHARED) ?? [];
   return page && token
     ? { kind: page.toLowerCase() === 'share' ? 'file' : 'chat', token: token.toLowerCase() }
     : null;
 }
 
+/** Recognises the web link of a shared chat or file. */
+export const parseShareViewerLink = (address: string) => parseShared(address, sitePath);
+
+/** Recognises it as a path and as a link of the app, too. */
+export const parseShareViewerPath = (address: string) => parseShared(address, outsidePath);
+
 export const shareViewerHref = ({ kind, token }: ShareViewerLink) =>
   `/shared-${kind}?token=${encodeURIComponent(token)}`;
+
+const TOKEN = /^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
+
+/** What opens a share record: its token, or the one in its link. */
+export function shareViewerToken(share: { share_token?: string | null; url?: string | null }): string {
+  const token = share.share_token?.trim() ?? '';
+  return TOKEN.test(token) ? token.toLowerCase() : (parseShareViewerLink(share.url ?? '')?.token ?? '');
+}

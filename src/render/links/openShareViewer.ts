@@ -1,0 +1,18 @@
+import { router } from 'expo-router';
+import { asHref } from '@/navigation/openRoutes';
+import { parseShareViewerLink, type ShareViewerLink } from './shareViewerLinks';
+
+const LONGEST_TITLE = 120;
+
+/** Opens a shared chat or file in the app. Answers whether there was one to open. */
+export function openShareViewer(kind: ShareViewerLink['kind'], token: string, title = ''): boolean {
+  if (!token) return false;
+  const shown = title.trim().slice(0, LONGEST_TITLE);
+  router.push(asHref({ pathname: `/shared-${kind}`, params: { token, ...(shown && { title: shown }) } }));
+  return true;
+}
+
+export function openShareViewerLink(address: string): boolean {
+  const link = parseShareViewerLink(address);
+  return link ? openShareViewer(link.kind, link.token) : false;
+}

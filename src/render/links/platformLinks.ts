@@ -1,0 +1,136 @@
+import { parseUrl } from '@/lib/parseUrl';
+
+/** What a card knows about the item behind an address. */
+export type PlatformHint = {
+  platformId?: string | null;
+  id?: string | number | null;
+  video?: boolean;
+  /** "user" for a person's page. */
+  resultKind?: string | null;
+};
+
+type Item = { id: string; video: boolean; isUser: boolean };
+
+type Platform = {
+  id: string;
+  /** With all their subdomains. */
+  domains: readonly string[];
+  /** Finds a person's page, where the address of one differs. */
+  user?: RegExp;
+  item: RegExp;
+};
+
+const PLATFORMS: readonly Platform[] = [
+  {
+    id: 'xiaohongshu',
+    domains: ['xiaohongshu.com', 'xhslink.com'],
+    user: /\/user\/profile\/([\w-]+)/,
+    item: /(?:explore|item)\/(\w+)/,
+  },
+  {
+    id: 'douyin',
+    domains: ['douyin.com', 'iesdouyin.com'],
+    user: /\/user\/([^/?#]+)/,
+    item: /video\/(\d+)/,
+  },
+  { id: 'jd', domains: ['item.jd.com', 'item.m.jd.com'], item: /(\d+)\.html/ },
+  { id: 'taobao', domains: ['taobao.com', 'tmall.com'], item: /[?&]id=([^&#]+)/i },
+  {
+    id: 'bilibili',
+    domains: ['bilibili.com'],
+    user: /\/\/space\.bilibili\.com(?:\/(\d+))?/i,
+    item: /video\/(\w+)/,
+  },
+  { id: 'weibo', domains: ['weibo.com', 'weibo.cn'], item: /(?:detail|status)\/(\w+)/ },
+  { id: 'zhihu', domains: ['zhihu.com'], item: /answer\/(\d+)/ },
+  {
+    id: 'kuaishou',
+    domains: ['kuaishou.com'],
+    user: /\/profile\/([^/?#]+)/,
+    item: /short-video\/(\w+)/,
+  },
+  {
+    id: 'youtube',
+    domains: ['youtube.com', 'youtu.be'],
+    user: /youtube\.com\/(?:channel\/([\w-]+)|@([^/?#]+))/i,
+    item: /[?&]v=([^&#]+)|youtu\.be\/([\w-]+)|youtube\.com\/(?:shorts|embed)\/([\w-]+)/i,
+  },
+];
+
+const xiaohongshu = ({ id, video, isUser }: Item) =>
+  `xhsdiscover://${isUser ? 'user' : video ? 'video_feed' : 'item'}/${id}`;
+const douyin = ({ id }: Item) => `snssdk1128://aweme/detail/${id}`;
+const exceptUsers = (link: (item: Item) => string) => (item: Item) => (item.isUser ? '' : link(item));
+
+const jdProduct = ({ id }: Item) => {
+  const params = JSON.stringify({ category: 'jump', des: 'productDetail', skuId: decodeURIComponent(id) });
+  return `openapp.jdmobile://virtual?params=${encodeURIComponent(params)}`;
+};
+
+/** The address under which a platform's own app shows an item. */
+const APP_LINKS = new Map<string, (item: Item) => string>([
+  ['xiaohongshu', xiaohongshu],
+  ['xiaohongshu_pgy', xiaohongshu],
+  ['douyin', exceptUsers(douyin)],
+  ['douyin_ec', douyin],
+  ['kuaishou', exceptUsers(({ id }) => `kwai://work/${id}`)],
+  ['weibo', ({ id }) => `sinaweibo://detail?mblogid=${id}`],
+  ['bilibili', exceptUsers(({ id }) => `bilibili://video/${id}`)],
+  ['zhihu', ({ id }) => `zhihu://answers/${id}`],
+  ['taobao', ({ id }) => `taobao://item.taobao.com/item.htm?id=${id}`],
+  ['jd', jdProduct],
+  ['youtube', exceptUsers(({ id }) => `vnd.youtube://watch?v=${id}`)],
+]);
+
+const firstGroup = (match: RegExpExecArray | null) => match?.slice(1).find(Boolean) ?? '';
+
+function itemOf(address: string): { platformId: string; id: string; resultKind: string } | null {
+  const target = /^https?:/i.test(address) ? parseUrl(address) : null;
+  if (!target) return null;
+  const isAt = (domain: string) => target.hostname === domain || target.hostname.endsWith(`.${domain}`);
+  const platform = PLATFORMS.find(({ domains }) => domains.some(isAt));
+  if (!platform) return null;
+  const user = platform.user?.exec(address) ?? null;
+  return user
+    ? { platformId: platform.id, id: firstGroup(user), resultKind: 'user' }
+    : { platformId: platform.id, id: firstGroup(platform.item.exec(address)), resultKind: '' };
+}
+
+/** Old pages of this guide lead nowhere without the dash. */
+export function normalizePlatformUrl(address: string): string {
+  const given = address.trim();
+  const host = parseUrl(given)?.hostname ?? '';
+  return /(?:^|\.)openrice\.com$/.test(host) ? given.replace(/\/hongkong\/r\//i, '/hongkong/r-') : given;
+}
+
+/** The rail app opens at its tickets. */
+export const rail12306AppUrl = (address: string): string =>
+  /^https:\/\/kyfw\.12306\.cn(?::443)?\/otn\/leftTicket\/init(?:$|[?#])/i.test(address.trim())
+    ? 'cn.12306://'
+    : '';
+
+/** Text of others goes into a link of another app: only as one part of it. */
+const asPart = (id: string) => {
+  try {
+    return encodeURIComponent(decodeURIComponent(id));
+  } catch {
+    return encodeURIComponent(id);
+  }
+};
+
+/** The link that opens an address in its platform's own app, or "". */
+export function platformAppUrl(address: string, hint: PlatformHint = {}): string {
+  const found = itemOf(address);
+  const platformId = hint.platformId || found?.platformId || '';
+  if (platformId === 'rail12306') return rail12306AppUrl(address);
+  const given = String(hint.id ?? '');
+  const id = given && !/^https?:\/\//i.test(given) ? given : (found?.id ?? '');
+  const isUser = (hint.resultKind || found?.resultKind) === 'user';
+  return id
+    ? (APP_LINKS.get(platformId)?.({ id: asPart(id), video: hint.video === true, isUser }) ?? '')
+    : '';
+}
+
+/** Whether an address would open in another app than the browser. */
+export const opensNativeApp = (address: string, hint?: PlatformHint): boolean =>
+  platformAppUrl(normalizePlatformUrl(address), hint) !== '';
