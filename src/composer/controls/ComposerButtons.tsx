@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { ActivityIndicator } from 'react-native';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
@@ -61,31 +61,21 @@ type SendButtonProps = {
 export function ComposerSendButton({ accessibilityLabel, onPress, enabled, busy = false }: SendButtonProps) {
   const { colors } = useTheme();
   const styles = createChatLayoutStyles(colors);
-  if (busy) {
-    return (
-      <View
-        accessible
-        accessibilityRole="button"
-        accessibilityLabel={accessibilityLabel}
-        accessibilityState={{ busy, disabled: true }}
-        aria-busy
-        aria-disabled
-        style={styles.sendCircle}
-      >
-        <ActivityIndicator size="small" color={colors.bg} />
-      </View>
-    );
-  }
+  const disabled = busy || !enabled;
   return (
     <Touchable
       accessibilityLabel={accessibilityLabel}
-      accessibilityState={{ disabled: !enabled }}
-      disabled={!enabled}
+      accessibilityState={{ disabled, busy }}
+      disabled={disabled}
       hitSlop={5}
       onPress={onPress}
-      style={[styles.sendCircle, !enabled && styles.sendCircleDisabled]}
+      style={[styles.sendCircle, !enabled && !busy && styles.sendCircleDisabled]}
     >
-      <Ionicons name="arrow-up" size={18} color={enabled ? colors.bg : colors.textFaint} />
+      {busy ? (
+        <ActivityIndicator size="small" color={colors.bg} />
+      ) : (
+        <Ionicons name="arrow-up" size={18} color={enabled ? colors.bg : colors.textFaint} />
+      )}
     </Touchable>
   );
 }

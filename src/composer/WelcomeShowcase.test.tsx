@@ -1,0 +1,50 @@
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { setCnSite } from '@/conversations/models/mainlandSite';
+import { WelcomeShowcase } from './WelcomeShowcase';
+
+const labels = () => screen.getAllByRole('button').map((card) => card.props.accessibilityLabel);
+
+test('the cards lead on; those without a way are left out', () => {
+  const steps: unknown[] = [];
+  const connectors = () => steps.push('connectors');
+  render(
+    <WelcomeShowcase
+      onPick={(choice) => steps.push(choice)}
+      onMoreConnectors={connectors}
+      activeScenario="video"
+    />,
+    { wrapper: OnPhone },
+  );
+  expect(labels()).toEqual([
+    'Images, Create or edit',
+    'Videos, From text or a photo',
+    'Connectors, YouTube and TikTok',
+  ]);
+  expect(screen.getAllByRole('button', { selected: true })).toHaveLength(1);
+  for (const card of screen.getAllByRole('button')) fireEvent.press(card);
+  expect(steps).toEqual([{ scenario: 'image' }, { scenario: 'video' }, 'connectors']);
+});
+
+test('its height is told in its form, and once that it holds no longer', () => {
+  const told: string[] = [];
+  const note = (what: string) => (height?: number) => void told.push(`${what} ${height ?? ''}`.trim());
+  render(
+    <WelcomeShowcase
+      tight
+      onPick={() => {}}
+      onMoreConnectors={() => {}}
+      onMeasure={note('full')}
+      onMeasureTight={note('tight')}
+      onScaleChange={note('changed')}
+    />,
+    { wrapper: OnPhone },
+  );
+  const layout = { nativeEvent: { layout: { height: 90.4 } } };
+  fireEvent(screen.getByRole('button', { name: /Images/ }), 'layout', layout);
+  expect(told).toEqual(['tight 90']);
+  act(() => setCnSite(true));
+  expect(told).toEqual(['tight 90', 'changed']);
+  expect(labels()).toContain('Connectors, RedNote and Douyin');
+  act(() => setCnSite(false));
+});
