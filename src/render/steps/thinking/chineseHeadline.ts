@@ -1,0 +1,31 @@
+import { ZH_BREAKS, ZH_FILLERS, ZH_MODALS, ZH_OPENERS } from './headlineWords';
+import { anyOf } from './patterns';
+
+const LONGEST = 28;
+const SHORTEST_CUT = 6;
+
+// 好像 ("it seems") begins with a filler and is none.
+const FILLERS = new RegExp(`^(?:(?!好像)${anyOf(ZH_FILLERS)}[，,、：:]?\\s*)+`);
+const FIRST_PERSON = new RegExp(`^(?:我们|我們|我)(?:${anyOf(ZH_MODALS)}(?![了过着到]))*`);
+const LEAD_CLAUSE = new RegExp(`^(?=${anyOf(ZH_OPENERS)})[^，,；;：:]{3,40}[，,]\\s*(.{4,})$`);
+const CLAUSE_END = /[，,；;：:（(]/g;
+const BREAKS = new RegExp(`[，,、；;：:（(]|${anyOf(ZH_BREAKS)}`, 'g');
+
+const withoutOpening = (text: string) => text.replace(FILLERS, '').replace(FIRST_PERSON, '');
+
+const breaksIn = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(({ index }) => index);
+
+/** What a Chinese sentence is about, without its way there. */
+export function chineseHeadline(sentence: string): string {
+  const said = withoutOpening(sentence);
+  const main = LEAD_CLAUSE.exec(said)?.[1];
+  const clause = main ? withoutOpening(main) : said;
+  const end = breaksIn(clause, CLAUSE_END).find((index) => index >= SHORTEST_CUT);
+  return clause.slice(0, end).trim();
+}
+
+export function shortChineseHeadline(headline: string): string {
+  if (headline.length <= LONGEST) return headline;
+  const end = breaksIn(headline, BREAKS).findLast((index) => index >= SHORTEST_CUT && index <= LONGEST);
+  return headline.slice(0, end ?? LONGEST);
+}

@@ -1,0 +1,249 @@
+import {
+  ADVERBS,
+  CUT_WORDS,
+  FILLERS,
+  FUNCTION_WORDS,
+  GERUND_TAKERS,
+  IRREGULAR_PARTICIPLES,
+  LEAD_SUBORDINATORS,
+  LINKING_WORDS,
+  MODALS,
+  NO_VERBS,
+  OPINION_VERBS,
+  SUBORDINATE_OPENERS,
+} from './headlineWords';
+import { anyOf, ignoringCase } from './patterns';
+import { upperFirst, wordsOf } from './sentences';
+import { baseVerb, gerund, isVerb } from './verbForms';
+
+const FILLER_PREFIX = ignoringCase(`^(?:(?:hmm+|${anyOf(FILLERS)})[,:—–-]?\\s+)+`);
+const NOTE_PREFIX = ignoringCase(
+  '^(?:(?:also|one|another)\\s+)?' +
+    '(?:(?:worth|important\\s+to)\\s+(?:noting|note|mentioning|flagging)|(?:(?:side|quick)\\s+)?note|notably|' +
+    'key\\s+point|key\\s+detail|caveat|bottom\\s+line|in\\s+short|edge\\s+case)' +
+    '\\s*(?:that\\b)?\\s*[:：,—–-]?\\s+',
+);
+const SPLIT_CHECK = /\b(double|cross|sanity|spot)\s+(check(?:s|ed|ing)?)\b/gi;
+
+export const withoutFillers = (text: string): string => text.replace(FILLER_PREFIX, '');
+
+const withoutPrefixes = (text: string) =>
+  withoutFillers(text).replace(NOTE_PREFIX, '').replace(SPLIT_CHECK, '$1-$2');
+
+const hasWholeBrackets = (text: string) => text.split('(').length === text.split(')').length;
+
+const FIRST_PERSON_CLAUSE = ignoringCase('^([^,]{2,90}),\\s+((?:i|we|let|my)\\b.*)$');
+const OPENS_LEAD = ignoringCase(`^${anyOf(SUBORDINATE_OPENERS)}\\b`);
+const SUBORDINATE_LEAD = ignoringCase(`^(${anyOf(LEAD_SUBORDINATORS)}\\b[^,]{3,90}),\\s+(.+)$`);
+const SHORT_LEAD = ignoringCase(
+  '^(?:for|on|in|with|to|after|before|once|if|when|regarding)\\s+[^,]{2,40}?\\s+' +
+    "((?:i|we)(?:['’](?:d|ll|m)| (?:will|would|should|need|want|can|could|might|plan)\\b).*)$",
+);
+
+/** "Since the file is missing, I need …" is about the second half. */
+function mainClause(text: string): string {
+  const [, lead = '', own = ''] = FIRST_PERSON_CLAUSE.exec(text) ?? [];
+  if (own && hasWholeBrackets(lead) && (OPENS_LEAD.test(lead) || wordsOf(lead).length <= 5)) {
+    return withoutFillers(own);
+  }
+  const [, before = '', main = ''] = SUBORDINATE_LEAD.exec(text) ?? [];
+  if (hasWholeBrackets(before) && wordsOf(main).length >= 3) return upperFirst(main);
+  return SHORT_LEAD.exec(text)?.[1] ?? text;
+}
+
+const SO_CLAUSE = /^.{8,}?,?\s+so\s+((?:i|we|let)\b.*)$/i;
+const OPINION = ignoringCase(
+  `^(?:i|we)\\s+(?:do\\s+)?(?:${anyOf(ADVERBS)}\\s+)*${anyOf(OPINION_VERBS)}\\s+(?:that\\s+)?(.{12,})$`,
+);
+const APPEARANCE =
+  /^(?:this|it|that)\s+(?:looks|seems|sounds|appears|feels)\s+(?:(?:like|as if|as though|that)\b)?\s*(.{15,})$/i;
+
+/** The thing itself, without "I think" and "it looks like". */
+function subject(text: string): string {
+  const result = SO_CLAUSE.exec(text)?.[1] ?? '';
+  const clause = wordsOf(result).length > 3 ? result : text;
+  const opinion = OPINION.exec(clause)?.[1] ?? clause;
+  const seen = APPEARANCE.exec(opinion)?.[1] ?? '';
+  return wordsOf(seen).length >= 4 ? upperFirst(seen) : opinion;
+}
+
+const WE = '(?:i|we)';
+const BE = "(?:['’](?:m|re)| am| are)";
+// The group before the back reference takes all adverbs that there are and gives none back.
+const allAdverbs = (group: number) => `(?=((?:${anyOf(ADVERBS)}\\s+)*))\\${group}`;
+const VERB = '([a-z-]+)';
+
+type Shape = { pattern: RegExp; phrase: (found: readonly string[]) => string | null; isVerbPhrase: boolean };
+
+const doing = (verb = '', rest = '') => upperFirst(gerund(verb)) + rest;
+
+/** What the writer is about to do, tried in this order. */
+const SHAPES: readonly Shape[] = [
+  {
+    pattern: ignoringCase(
+      `^${WE}${BE}\\s+${allAdverbs(1)}(?:going to|about to)\\s+${allAdverbs(2)}${VERB}(.*)$`,
+    ),
+    phrase: ([, , , verb, rest]) => doing(verb, rest),
+    isVerbPhrase: true,
+  },
+  {
+    pattern: ignoringCase(`^${WE}${BE}\\s+(not\\s+)?${allAdverbs(2)}([a-z-]*ing)\\b(.*)$`),
+    phrase: ([, not = '', , verb = '', rest]) => upperFirst(`${not && 'not '}${verb.toLowerCase()}`) + rest,
+    isVerbPhrase: true,
+  },
+  {
+    pattern: ignoringCase(
+      `^${WE}(?:['’](?:ll|d)(?:\\s+better)?|\\s+${allAdverbs(1)}${anyOf(MODALS)})\\s+${allAdverbs(2)}` +
+        `(?:(?:need|have|want|try|like|get|go|be able) to\\s+)?${allAdverbs(3)}${VERB}(.*)$`,
+    ),
+    phrase: ([, , , , verb = '', rest]) => (/ly$/i.test(verb) ? null : doing(verb, rest)),
+    isVerbPhrase: true,
+  },
+  {
+    pattern: ignoringCase(`^(?:let['’]s|let me|let us)\\s+${allAdverbs(1)}${VERB}(.*)$`),
+    phrase: ([, , verb, rest]) => doing(verb, rest),
+    isVerbPhrase: true,
+  },
+  {
+    pattern: ignoringCase(
+      `^${WE}(?:['’]ve| have)\\s+${allAdverbs(1)}(?:been\\s+)?` +
+        `([a-z-]+(?:ed|en|ing)|${anyOf(IRREGULAR_PARTICIPLES)})\\b(.*)$`,
+    ),
+    phrase: ([, , participle = '', rest]) => upperFirst(participle.toLowerCase()) + rest,
+    isVerbPhrase: true,
+  },
+  {
+    pattern: ignoringCase(`^${WE}\\s+${allAdverbs(1)}${VERB}(.*)$`),
+    phrase: ([, , word = '', rest]) => (baseVerb(word) ? doing(baseVerb(word), rest) : null),
+    isVerbPhrase: true,
+  },
+  {
+    pattern: ignoringCase(`^my (?:plan|goal|idea|next step|approach)(?: is| will be) to\\s+${VERB}(.*)$`),
+    phrase: ([, verb, rest]) => doing(verb, rest),
+    isVerbPhrase: true,
+  },
+  {
+    pattern: ignoringCase(`^${WE}${BE}\\s+(.*)$`),
+    phrase: ([, rest = '']) => rest,
+    isVerbPhrase: false,
+  },
+  {
+    pattern: ignoringCase(`^${WE}\\s+${allAdverbs(1)}(?:need|want|have)\\s+(?!to\\b)(.{6,})$`),
+    phrase: ([, , rest = '']) => rest,
+    isVerbPhrase: false,
+  },
+];
+
+const FURTHER_VERBS = new RegExp(
+  `(,(?:\\s+(?:and|then|or))?|\\b(?:and|then|or))\\s+((?:${anyOf(ADVERBS)}\\s+)*)([a-z-]+)\\b`,
+  'gi',
+);
+
+function verbPhrase(text: string): string {
+  for (const { pattern, phrase, isVerbPhrase } of SHAPES) {
+    const found = pattern.exec(text);
+    const written = found && phrase(found);
+    if (written === null) continue;
+    if (!isVerbPhrase) return written;
+    return written.replace(FURTHER_VERBS, (all, joiner: string, adverbs: string, word: string) =>
+      isVerb(word) ? `${joiner} ${adverbs}${gerund(word)}` : all,
+    );
+  }
+  return text;
+}
+
+const CLAUSE_BREAKS = new RegExp(
+  [
+    '\\s*[—–]\\s*',
+    '\\s+--?\\s+',
+    '[;:]\\s',
+    '\\s\\(',
+    '\\s+and\\s+(?:can|could|will|would|should|might|may)\\b',
+    '\\s+(?:since|because)\\s+',
+    ',\\s+(?:which|but|though|although|since|because|so that|so|and then|then|while|whereas|with|meaning|' +
+      'and (?:i|it|the|this|that|there|we)|(?:and\\s+)?[a-z]+ing)\\b',
+  ].join('|'),
+  'gi',
+);
+
+function withoutFurtherClauses(text: string): string {
+  const end = [...text.matchAll(CLAUSE_BREAKS)].find(
+    ({ index }) => index >= 12 && wordsOf(text.slice(0, index)).length >= 3,
+  );
+  return end ? text.slice(0, end.index).replace(/[\s,;]+(?:and|or|but|so|then)$/i, '') : text;
+}
+
+const functionWords = new Set(FUNCTION_WORDS);
+const gerundTakers = new Set(GERUND_TAKERS);
+const linkingWords = new Set(LINKING_WORDS);
+const noVerbs = new Set(NO_VERBS);
+
+/** "… the list to find what is missing, using the index" ends before what is only added. */
+function withoutAdditions(text: string): string {
+  let words = text.split(' ');
+  if (words.length > 12) {
+    const comma = words.findIndex((word, index) => index >= 4 && word.endsWith(','));
+    if (comma >= 0 && comma < 12) words = words.slice(0, comma + 1);
+  }
+  if (words.length <= 10) return words.join(' ');
+
+  const added = words.findIndex((word, index) => {
+    const before = words[index - 1]?.toLowerCase() ?? '';
+    const isFree = linkingWords.has(before) || !(functionWords.has(before) || gerundTakers.has(before));
+    return index >= 5 && /^[a-z]{3,}ing$/.test(word) && !noVerbs.has(word) && isFree;
+  });
+  if (added < 0) return words.join(' ');
+  const end = linkingWords.has(words[added - 1]?.toLowerCase() ?? '') ? added - 1 : added;
+  return words
+    .slice(0, end)
+    .join(' ')
+    .replace(/\s+(?:and|or|then|while|by|to|of|for|with)$/i, '');
+}
+
+function withWholeBrackets(text: string): string {
+  const opened = text.lastIndexOf('(');
+  const whole = opened > text.lastIndexOf(')') ? text.slice(0, opened) : text;
+  if (whole.split(')').length <= whole.split('(').length) return whole;
+  const closed = whole.lastIndexOf(')');
+  return whole.slice(0, closed) + whole.slice(closed + 1);
+}
+
+function withoutLooseEnd(text: string): string {
+  const words = text.trim().split(' ');
+  while (words.length && functionWords.has((words.at(-1) ?? '').replace(/[,;:]$/, '').toLowerCase())) {
+    words.pop();
+  }
+  return words.join(' ').replace(/[\s,;:—–-]+$/, '');
+}
+
+/** What an English thought is about, as a phrase: "Checking the upload limits". */
+export function englishHeadline(sentence: string): string {
+  const phrase = verbPhrase(subject(mainClause(withoutPrefixes(sentence))));
+  const short = withoutLooseEnd(withWholeBrackets(withoutAdditions(withoutFurtherClauses(phrase))));
+  return upperFirst((wordsOf(short).length < 3 ? withoutLooseEnd(phrase) : short).trim());
+}
+
+const LONGEST = 66;
+const CUT_POINTS = new RegExp(`\\s+${anyOf(CUT_WORDS)}\\s+|\\s*[,;:—–]\\s+|\\s+[([]`, 'gi');
+const HALF_COMPARISON = /\b(?:rather than|instead of|than|like|unlike|as)\s+\S+$/i;
+const OPEN_PREPOSITION = /\s(?:on|in|over|through)$/i;
+const QUESTION_WORD = /\b(?:what|which|where|when|who|whom|that)\b/i;
+
+export function shortEnglishHeadline(headline: string): string {
+  if (headline.length <= LONGEST) return headline;
+  const cuts = [...headline.matchAll(CUT_POINTS)]
+    .filter(({ index }) => index <= LONGEST)
+    .map(({ index }) => withoutLooseEnd(headline.slice(0, index)));
+  const whole = cuts.findLast(
+    (text) =>
+      wordsOf(text).length >= 4 &&
+      !HALF_COMPARISON.test(text) &&
+      (!OPEN_PREPOSITION.test(text) || QUESTION_WORD.test(text)),
+  );
+  if (whole) return whole;
+
+  const head = headline.slice(0, LONGEST + 1);
+  const space = head.lastIndexOf(' ');
+  const cut = withoutLooseEnd(space > 0 ? head.slice(0, space) : head);
+  return wordsOf(cut).length < 3 ? withoutLooseEnd(headline.split(' ').slice(0, 8).join(' ')) : cut;
+}

@@ -1,0 +1,8 @@
+/** One of the words, for a pattern; the longest that fits. */
+export const anyOf = (words: readonly string[]): string =>
+  `(?:${[...words]
+    .sort((a, b) => b.length - a.length)
+    .join('|')
+    .replace(/ /g, '\\s+')})`;
+
+export const ignoringCase = (pattern: string): RegExp => new RegExp(pattern, 'i');

@@ -1,0 +1,43 @@
+import { chineseHeadline, shortChineseHeadline } from './chineseHeadline';
+import { englishHeadline, shortEnglishHeadline, withoutFillers } from './englishHeadline';
+import { plainLine, sentenceEnd, withoutTail, wordsOf } from './sentences';
+
+const MOST_KNOWN = 1000;
+/** The newest thought is drawn again and again while it grows around its headline. */
+const known = new Map<string, string>();
+
+const IDEOGRAPHS = /[\u3400-\u9fff]/g;
+const FIRST_PERSON = /^(?:(?:i|we)['’\s]|let(?:['’]s|\s+(?:me|us)\b))/i;
+
+export const ideographsIn = (text: string): number => text.match(IDEOGRAPHS)?.length ?? 0;
+
+/** What a paragraph of thinking is about, in a few words of its own language. */
+export function thoughtHeadline(paragraph: string): string {
+  const before = known.get(paragraph);
+  if (before !== undefined) return before;
+  const headline = headlineOf(firstSentence(paragraph));
+  if (known.size > MOST_KNOWN) known.clear();
+  known.set(paragraph, headline);
+  return headline;
+}
+
+/** The first sentence that says something: not "Okay." */
+function firstSentence(paragraph: string): string {
+  const end = sentenceEnd(paragraph, 0);
+  const first = plainLine(end < 0 ? paragraph : paragraph.slice(0, end));
+  if (end <= 0 || ideographsIn(first) || wordsOf(first).length >= 3) return first;
+  const next = sentenceEnd(paragraph, paragraph[end] === '\n' ? end + 1 : end);
+  return plainLine(paragraph.slice(end, next < 0 ? undefined : next)) || first;
+}
+
+function isChinese(sentence: string): boolean {
+  const letters = sentence.match(/[a-z]/gi)?.length ?? 0;
+  return 2 * ideographsIn(sentence) >= letters && !FIRST_PERSON.test(withoutFillers(sentence));
+}
+
+function headlineOf(sentence: string): string {
+  const chinese = isChinese(sentence);
+  const headline =
+    withoutTail(chinese ? chineseHeadline(sentence) : englishHeadline(sentence)) || withoutTail(sentence);
+  return chinese ? shortChineseHeadline(headline) : shortEnglishHeadline(headline);
+}
