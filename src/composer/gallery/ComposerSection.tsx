@@ -7,11 +7,11 @@ import {
   ComposerSendButton,
 } from '@/composer/controls/ComposerButtons';
 import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
-import { SentFileCard } from '@/composer/sent-files/SentFileCard';
-import { SentVideoTile } from '@/composer/sent-files/SentVideoTile';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/stagedUploads';
 import { WelcomeShowcase } from '@/composer/WelcomeShowcase';
+import { SentFileCard } from '@/files/sent/SentFileCard';
+import { SentVideoTile } from '@/files/sent/SentVideoTile';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Sample } from '@/ui/gallery/Sample';

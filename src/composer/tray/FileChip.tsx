@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { humanSize, type PickedFile } from '@/composer/attachments/pickedFile';
-import { clockTime, fileBadgeColor, joined, sentFileSubtitle } from '@/composer/sent-files/sentFiles';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
+import { clockTime, fileBadgeColor, joined, sentFileSubtitle } from '@/files/sent/sentFiles';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

@@ -2,7 +2,7 @@ import { Image } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
-import { clockTime } from '@/composer/sent-files/sentFiles';
+import { clockTime } from '@/files/sent/sentFiles';
 import { useTranslation } from '@/i18n/translation';
 import { useDisplayUri } from '@/platform/localPicture';
 import { Touchable } from '@/ui/controls/Touchable';
