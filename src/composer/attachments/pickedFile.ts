@@ -48,17 +48,6 @@ export function guessImageMime(uri: string): string {
   return IMAGE_MIMES.get(address.slice(address.lastIndexOf('.') + 1).toLowerCase()) ?? 'image/jpeg';
 }
 
-const KB = 1024;
-const MB = KB * KB;
-
-/** "" for an unknown size. */
-export function humanSize(bytes: number | null | undefined): string {
-  if (bytes === null || bytes === undefined) return '';
-  if (bytes < KB) return `${bytes} B`;
-  if (bytes < MB) return `${Math.round(bytes / KB)} KB`;
-  return `${(Math.round((bytes / MB) * 10) / 10).toFixed(1)} MB`;
-}
-
 /** Fails with a sentence for the user. A file of unknown size passes. */
 export function assertWithinSizeLimit({ name, size = 0 }: PickedFile): void {
   if (size > MAX_FILE_BYTES) throw new Error(t('attachments.fileTooLarge', { name }));

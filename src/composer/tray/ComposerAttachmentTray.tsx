@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { humanSize, type PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { humanSize } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { humanSize, type PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
+import { humanSize } from '@/files/fileSize';
 import { clockTime, fileBadgeColor, joined, sentFileSubtitle } from '@/files/sent/sentFiles';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';

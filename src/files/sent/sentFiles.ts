@@ -1,5 +1,5 @@
-import { humanSize } from '@/composer/attachments/pickedFile';
 import { type FileCardKind, fileCardKind } from '@/files/cards/fileCardNames';
+import { humanSize } from '@/files/fileSize';
 
 const KIND_COLORS: Readonly<Record<FileCardKind, string>> = {
   document: '#3B82F6',
