@@ -44,6 +44,7 @@ const KINDS = {
   project: { stored: true },
   'project-memory': { heavy: true },
   projects: { calm: true, stored: true, core: true },
+  'retired-assistant': {},
   'room-messages': { heavy: true, stored: true },
   'schedule-runs': { heavy: true },
   'search-chats': { heavy: true },

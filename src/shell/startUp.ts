@@ -1,8 +1,11 @@
 import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkTracking';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
+import { handoffImproveApp } from '@/chat/handoff/handoffs';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
+import { getUiLanguage } from '@/i18n/translation';
 import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
 import { notifications } from '@/platform/notifications';
+import { connectAppImprovement } from '@/render/cards/improveApp';
 import { connectAccount } from './connectAccount';
 import { connectUiKit } from './connectUiKit';
 import { handleNotification } from './notifications/notificationRules';
@@ -11,6 +14,7 @@ import { handleNotification } from './notifications/notificationRules';
 export function startUp() {
   connectUiKit();
   connectAccount();
+  connectAppImprovement((app) => void handoffImproveApp(app, getUiLanguage()));
   notifications.setDisplayRule(handleNotification);
   // The mainland store wants consent before anything is asked of the network: the privacy gate starts it there.
   if (!IS_CN_STORE_BUILD) configureNetInfo();

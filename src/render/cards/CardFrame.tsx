@@ -40,5 +40,5 @@ export function CardFrame({ onPress, onLongPress, accessibilityLabel, style, chi
 }
 
 const styles = StyleSheet.create({
-  frame: { padding: 0, overflow: 'hidden' },
+  frame: { maxWidth: 680, padding: 0, overflow: 'hidden' },
 });

@@ -1,6 +1,7 @@
 import { ComposerSection } from '@/composer/gallery/ComposerSection';
 import { CalculatorsSection } from '@/render/cards/gallery/CalculatorsSection';
 import { QuestionsSection } from '@/render/cards/gallery/QuestionsSection';
+import { SmallCardsSection } from '@/render/cards/gallery/SmallCardsSection';
 import { RepliesSection } from '@/render/gallery/RepliesSection';
 import { StepsSection } from '@/render/steps/gallery/StepsSection';
 import { Gallery, type GallerySections } from '@/ui/gallery/Gallery';
@@ -11,6 +12,7 @@ const FEATURES: GallerySections = {
   Steps: StepsSection,
   Questions: QuestionsSection,
   Calculators: CalculatorsSection,
+  'Small cards': SmallCardsSection,
   Composer: ComposerSection,
 };
 

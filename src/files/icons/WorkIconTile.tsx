@@ -1,0 +1,33 @@
+import { Image } from 'expo-image';
+import { type ReactNode, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { mediaImageSource } from '@/api/addresses/mediaAddresses';
+import type { WorkIcon } from './workIcons';
+
+type WorkIconTileProps = {
+  icon: WorkIcon | null;
+  size?: number;
+  radius?: number;
+  /** For a work without an icon, or with one that doesn't load. */
+  fallback?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+};
+
+export function WorkIconTile({ icon, size = 44, radius = 11, fallback = null, style }: WorkIconTileProps) {
+  const [failed, setFailed] = useState(false);
+  if (!icon?.icon_url || failed) return fallback;
+  const box = { width: size, height: size, borderRadius: radius, backgroundColor: icon.icon_bg ?? undefined };
+  return (
+    <View style={[styles.box, box, style]}>
+      <Image
+        source={mediaImageSource(icon.icon_url)}
+        cachePolicy="memory-disk"
+        contentFit="cover"
+        onError={() => setFailed(true)}
+        style={StyleSheet.absoluteFill}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ box: { flexShrink: 0, overflow: 'hidden' } });

@@ -1,0 +1,57 @@
+import { useEffect } from 'react';
+import { api } from '@/api/api';
+import type { WorkIcon } from '@/api/endpoints/work/works';
+import { createStore } from '@/lib/store';
+
+export type { WorkIcon } from '@/api/endpoints/work/works';
+
+type WorkKind = 'app' | 'doc';
+type Finding = { icon: WorkIcon | null; at: number };
+
+export const WORK_ICON_BATCH_MS = 30;
+export const WORK_ICON_MAX_IDS = 100;
+export const WORK_ICON_RETRY_MS = 60_000;
+
+const keyOf = (kind: WorkKind, id: string) => `${kind}:${id}`;
+
+/** By kind and id. Icons never change; a work without one may get it later. */
+const findings = createStore<ReadonlyMap<string, Finding>>(new Map());
+
+/** What the next request asks for: one for all cards that appear together. */
+let wanted: Map<string, { kind: WorkKind; id: string }> | null = null;
+
+async function fetchWanted(): Promise<void> {
+  const works = [...(wanted?.values() ?? [])];
+  wanted = null;
+  const idsOf = (kind: WorkKind) =>
+    works
+      .filter((work) => work.kind === kind)
+      .map(({ id }) => id)
+      .slice(0, WORK_ICON_MAX_IDS);
+  const icons = await api.getWorkIcons(idsOf('app'), idsOf('doc')).catch(() => null);
+  const next = new Map(findings.get());
+  for (const { kind, id } of works) {
+    next.set(keyOf(kind, id), { icon: icons?.[kind][id] ?? null, at: Date.now() });
+  }
+  findings.set(next);
+}
+
+function want(kind: WorkKind, id: string) {
+  const key = keyOf(kind, id);
+  const known = findings.get().get(key);
+  if (known && (known.icon || Date.now() - known.at <= WORK_ICON_RETRY_MS)) return;
+  if (!wanted) {
+    wanted = new Map();
+    setTimeout(fetchWanted, WORK_ICON_BATCH_MS);
+  }
+  wanted.set(key, { kind, id });
+}
+
+/** The picture that the server gave a work; null while there is none, or nothing to ask for. */
+export function useWorkIcon(kind: WorkKind | '', id: string): WorkIcon | null {
+  const icon = findings.use((all) => (kind && all.get(keyOf(kind, id))?.icon) || null);
+  useEffect(() => {
+    if (kind && id) want(kind, id);
+  }, [kind, id]);
+  return icon;
+}

@@ -1,0 +1,99 @@
+import { router } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { isOwnApiUrl } from '@/api/addresses/mediaAddresses';
+import { api } from '@/api/api';
+import { WorkIconTile } from '@/files/icons/WorkIconTile';
+import { useWorkIcon } from '@/files/icons/workIcons';
+import { useCopy } from '@/i18n/useCopy';
+import { asHref } from '@/navigation/openRoutes';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CardFrame } from './CardFrame';
+import { CardRow } from './CardRow';
+import { cardStyles } from './cardStyles';
+import type { AppBody } from './cardTags';
+import { improveApp } from './improveApp';
+
+const COPY = {
+  en: { title: 'Mini app', kind: 'App', open: 'Open', improve: 'AI improve' },
+  'zh-CN': { title: '小应用', kind: '应用', open: '打开', improve: 'AI 改进' },
+  'zh-TW': { title: '小應用', kind: '應用', open: '開啟', improve: 'AI 改進' },
+};
+
+type AppShareCardProps = {
+  data: AppBody;
+  /** Offers to have the assistant change it. */
+  improvable?: boolean;
+  conversationId?: string | null;
+  onLongPress?: () => void;
+};
+
+/** The site that an app runs on; "" for the product's own. */
+function siteOf(url: string): string {
+  const [, host = '', path = ''] = /^https?:\/\/([^/?#]+)([^?#]*)/i.exec(url) ?? [];
+  return !host || path.startsWith('/api/') || isOwnApiUrl(url) ? '' : host.toLowerCase();
+}
+
+/** A small app that somebody shares or the assistant made. */
+export function AppShareCard({ data, improvable = false, conversationId, onLongPress }: AppShareCardProps) {
+  const copy = useCopy(COPY);
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  const url = data.url.trim();
+  const id = data.id?.trim() ?? '';
+  const icon = useWorkIcon('app', id);
+  // It runs with rights of its own: only over a safe connection, or from the server itself.
+  const safe = /^https:\/\//i.test(url) || isOwnApiUrl(url);
+  if (!url || !safe || ('jobId' in data && data.jobId)) return null;
+
+  const title = (data.title || copy.title).trim();
+  const open = () => {
+    if (id) api.markWorkOpened('app', id);
+    router.push(asHref({ pathname: '/app-run', params: { url, title, ...(id && { appId: id }) } }));
+  };
+  const improve = () =>
+    improveApp({ id, token: data.token ?? '', title, url, origin_conversation_id: conversationId ?? null });
+
+  return (
+    <CardFrame>
+      <Touchable onPress={open} onLongPress={onLongPress} delayLongPress={400}>
+        <CardRow
+          leading={
+            <WorkIconTile
+              icon={icon}
+              size={40}
+              radius={10}
+              fallback={
+                <View style={look.tile}>
+                  <Ionicons name="browsers-outline" size={20} color={colors.textDim} />
+                </View>
+              }
+            />
+          }
+          title={title}
+          line={[copy.kind, siteOf(url)].filter(Boolean).join(' · ')}
+          trailing={
+            <Text style={[look.value, styles.open, { borderColor: colors.borderHi }]}>{copy.open}</Text>
+          }
+        />
+      </Touchable>
+      {improvable && id !== '' && (
+        <>
+          <View style={look.rule} />
+          <Touchable accessibilityLabel={copy.improve} onPress={improve} style={styles.improve}>
+            <Ionicons name="sparkles" size={16} color={colors.textDim} />
+            <Text style={look.value}>{copy.improve}</Text>
+          </Touchable>
+        </>
+      )}
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  open: { paddingHorizontal: space.md, paddingVertical: 5, borderWidth: 1, borderRadius: radius.sm },
+  improve: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
+});

@@ -1,0 +1,49 @@
+import { useQuery } from '@tanstack/react-query';
+import { router, useIsFocused } from 'expo-router';
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import { api } from '@/api/api';
+import { useTranslation } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
+import { asHref } from '@/navigation/openRoutes';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { BotCard as BotCardData } from '../markup/botTags';
+import { CardFrame } from './CardFrame';
+import { cardStyles } from './cardStyles';
+
+/** Leads to the chat that an assistant left behind when it retired. */
+export default function BotCard({ data: { id } }: { data: BotCardData }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const focused = useIsFocused();
+  const { data, error, refetch } = useQuery({
+    queryKey: ['retired-assistant', id],
+    queryFn: () => api.retiredAssistantConversation(id),
+    enabled: focused,
+  });
+  if (!data && !error) return <ActivityIndicator color={colors.textDim} style={styles.card} />;
+
+  const status = error && !data ? readFailure(error).status : null;
+  const gone = status === 404 || status === 410;
+  const conversationId = data?.conversation_id;
+  const open = () => {
+    if (conversationId) router.push(asHref({ pathname: '/chat/[id]', params: { id: conversationId } }));
+    else void refetch();
+  };
+  const title = data ? data.title || t('messages.tempChat') : t(gone ? 'common.deleted' : 'common.retry');
+  return (
+    <CardFrame onPress={gone ? undefined : open} style={styles.card}>
+      <Text
+        numberOfLines={1}
+        style={[cardStyles(colors).title, styles.title, gone && { color: colors.textDim }]}
+      >
+        {title}
+      </Text>
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { minHeight: 48, justifyContent: 'center' },
+  title: { paddingHorizontal: 12, paddingVertical: 13 },
+});

@@ -1,0 +1,66 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { applyLanguage } from '@/i18n/translation';
+import { openAppSection } from '@/navigation/openRoutes';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
+import { AppShareCard } from './AppShareCard';
+import { CalendarChangeCard } from './CalendarChangeCard';
+import type { CalendarBody } from './cardTags';
+import { SkillCard } from './SkillCard';
+
+jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
+jest.mock('@/navigation/openRoutes', () => ({
+  asHref: (route: unknown) => route,
+  openAppSection: jest.fn(),
+}));
+jest.mock('@/api/api', () => ({
+  api: { markWorkOpened: jest.fn(), getWorkIcons: jest.fn(async () => ({ app: {}, doc: {} })) },
+}));
+
+const show = (card: React.ReactElement) => render(card, { wrapper: ThemeProvider });
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  applyLanguage('en');
+  jest.clearAllMocks();
+});
+afterEach(() => jest.useRealTimers());
+
+test.each([
+  ['another site', 'https://Apps.Example.com/x?y', 'App · apps.example.com'],
+  ['the product itself', '/api/apps/view/x/', 'App'],
+  ['a page of a server', 'https://example.com/api/x', 'App'],
+  ['an unsafe connection', 'http://example.com/x', null],
+  ['a script', 'javascript:alert(1)', null],
+])('an app on %s', (_, url, line) => {
+  show(<AppShareCard data={{ url, title: 'Budget', id: '5' }} improvable />);
+  if (!line) return expect(screen.toJSON()).toBeNull();
+  expect(screen.getByText(line)).toBeTruthy();
+  fireEvent.press(screen.getByText('Budget'));
+  expect(router.push).toHaveBeenCalledWith({
+    pathname: '/app-run',
+    params: { url, title: 'Budget', appId: '5' },
+  });
+});
+
+test('a skill tells what it is made of', () => {
+  show(<SkillCard data={{ id: '1', name: 'Notes', stars: 12_345, added: true }} />);
+  expect(screen.getByText('Added · in all your chats · ★ 12.3k · 0 files')).toBeTruthy();
+});
+
+type Event = Partial<CalendarBody['event']>;
+
+test.each<[string, Event, string | null, string?]>([
+  ['late, far west', { start_at: '2026-03-01', all_day: true }, 'Sun, Mar 1 · All day', '2026-03-01'],
+  ['written in a zone', { start_at: '2026-03-01T00:00:00+14:00', all_day: true }, 'Sun, Mar 1 · All day'],
+  ['without an end', { start_at: '2026-03-01T09:30:00', location: 'Pier' }, 'Sun, Mar 1 · 09:30 AM · Pier'],
+  ['without a start', { start_at: 'soon' }, null],
+])('an event %s', (_, fields, text, date = '2026-03-01') => {
+  show(<CalendarChangeCard data={{ event: { id: '1', title: 'Boat trip', ...fields } }} />);
+  if (!text) return expect(screen.toJSON()).toBeNull();
+  expect(screen.getByText(text)).toBeTruthy();
+  fireEvent.press(screen.getByText('Boat trip'));
+  expect(openAppSection).toHaveBeenCalledWith(
+    expect.objectContaining({ params: expect.objectContaining({ date, event: '1', section: 'calendar' }) }),
+  );
+});
