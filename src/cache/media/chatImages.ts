@@ -2,6 +2,8 @@ import {
   cacheRemoteMedia,
   clearDeviceMediaCache,
   invalidateCachedMedia,
+  peekCachedMediaUri,
+  peekStoredMediaUri,
   resolveCachedMediaUri,
   resolvedCachedMediaUri,
 } from './mediaCache';
@@ -23,6 +25,10 @@ const within = <T>(ms: number, work: Promise<T>, otherwise: T): Promise<T> =>
   });
 
 export const cachedChatImageUri = (url: string) => resolvedCachedMediaUri(url, CHAT_IMAGE);
+
+/** The copy on this device, without counting as shown; the second one looks at the disk, too. */
+export const peekChatImage = (url: string) => peekCachedMediaUri(url, CHAT_IMAGE);
+export const peekStoredChatImage = (url: string) => peekStoredMediaUri(url, CHAT_IMAGE);
 
 export const resolveCachedChatImageUri = (url: string): Promise<string | null> =>
   within(LOOKUP_MS, resolveCachedMediaUri(url, CHAT_IMAGE), null);

@@ -1,0 +1,49 @@
+import { queryOptions } from '@tanstack/react-query';
+import { chatImageUrl } from '@/api/addresses/mediaAddresses';
+import { api } from '@/api/api';
+import type { ConversationMediaItem } from '@/api/endpoints/chat/chatFiles';
+import { peekStoredChatImage } from '@/cache/media/chatImages';
+
+export type ConversationMedia = { items: readonly ConversationMediaItem[]; hasMore: boolean };
+
+const PAGE = 1000;
+const MOST_PAGES = 10;
+const FRESH_MS = 30_000;
+
+export const conversationMediaKey = (conversationId: string) =>
+  ['conversation-media', conversationId] as const;
+
+export const mediaItemKey = ({ key, db_id, src }: ConversationMediaItem): string => key || `${db_id}#${src}`;
+
+/** Lets later look-ups in memory find the copies of pictures that the service has dropped. */
+async function findKeptCopies(items: readonly ConversationMediaItem[]) {
+  for (const { type, expired, src } of items)
+    if (expired && type === 'image') await peekStoredChatImage(chatImageUrl(src)).catch(() => null);
+}
+
+/** The service's list of the pictures and videos of a conversation, oldest first. */
+export async function fetchConversationMedia(
+  conversationId: string,
+  signal?: AbortSignal,
+): Promise<ConversationMedia> {
+  let { items, hasMore } = await api.getConversationMedia(conversationId, { limit: PAGE, signal });
+  for (let page = 1; hasMore && items[0]?.db_id && page < MOST_PAGES; page++) {
+    const options = { limit: PAGE, before: items[0].db_id, signal };
+    const earlier = await api.getConversationMedia(conversationId, options).catch(() => null);
+    const known = new Set(items.map(mediaItemKey));
+    const added = (earlier?.items ?? []).filter((item) => !known.has(mediaItemKey(item)));
+    if (!earlier || !added.length) break;
+    items = [...added, ...items];
+    hasMore = earlier.hasMore;
+  }
+  void findKeptCopies(items);
+  return { items, hasMore };
+}
+
+export const conversationMediaQuery = (conversationId: string) =>
+  queryOptions({
+    queryKey: conversationMediaKey(conversationId),
+    queryFn: ({ signal }) => fetchConversationMedia(conversationId, signal),
+    staleTime: FRESH_MS,
+    retry: false,
+  });

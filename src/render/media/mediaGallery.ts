@@ -1,0 +1,160 @@
+import { chatImageUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
+import type { ConversationMediaItem } from '@/api/endpoints/chat/chatFiles';
+import { peekChatImage } from '@/cache/media/chatImages';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import type { ViewerItem } from '@/files/attachmentViewer';
+import { mediaItemKey } from './conversationMedia';
+import { chatMediaKey, generatedImageName, withoutVideoMarker } from './mediaIdentity';
+import { type GalleryMedia, type MediaType, messageMedia, transcriptIndex } from './transcriptMedia';
+
+/** A tap on a picture or video of a message. */
+export type MediaTap = {
+  src: string;
+  kind: MediaType;
+  /** Shows it alone. */
+  args: ViewerItem;
+  messageId?: string;
+};
+
+export type GallerySource = {
+  /** The service's list; null while there is none. */
+  items: readonly ConversationMediaItem[] | null;
+  /** The transcript of the moment, also long after the gallery was opened. */
+  rows: () => readonly ChatRow[];
+  locate: (messageId: string) => void;
+};
+
+type Rows = readonly ChatRow[];
+type Media = readonly GalleryMedia[];
+
+const inStore = ({ message_id, db_id }: ConversationMediaItem) =>
+  message_id && !message_id.startsWith('table:') ? message_id : db_id;
+
+/** The messages that hold the service's items. Those it can't name are found by what they show. */
+function serverTargets(items: readonly ConversationMediaItem[], rows: Rows, shown: Media): string[] {
+  const placeOf = transcriptIndex(rows);
+  const claimed = new Set<number>();
+  const targets = items.map(({ message_id, db_id }) => {
+    const target = [message_id, db_id].find((id) => id && placeOf(id) !== -1) ?? '';
+    if (target) claimed.add(placeOf(target));
+    return target;
+  });
+
+  const free = new Map<string, string[]>();
+  for (const { id, target, at } of shown)
+    if (!claimed.has(at)) free.set(id, [...(free.get(id) ?? []), target]);
+  for (let place = items.length - 1; place >= 0; place--) {
+    const item = items[place];
+    if (item && !targets[place]) targets[place] = free.get(chatMediaKey(item.src))?.pop() ?? inStore(item);
+  }
+  return targets;
+}
+
+function listedMedia(items: readonly ConversationMediaItem[], rows: Rows, shown: Media): GalleryMedia[] {
+  const placeOf = transcriptIndex(rows);
+  const targets = serverTargets(items, rows, shown);
+  return items.map((item, place) => {
+    const { type, src, name, alt, mime, expired } = item;
+    const target = targets[place] ?? '';
+    const id = chatMediaKey(src);
+    return { key: mediaItemKey(item), target, at: placeOf(target), type, src, id, name, alt, mime, expired };
+  });
+}
+
+const lastWith = (media: Media, id: string) => media.filter((one) => one.id === id).pop();
+
+/** The place of the message that was tapped; -1 when it can't be told. */
+function tappedRow({ messageId = '' }: MediaTap, id: string, rows: Rows, shown: Media): number {
+  const placeOf = transcriptIndex(rows);
+  const named = [messageId, messageId.replace(/::\d+$/, '')].map(placeOf).find((at) => at !== -1);
+  if (named !== undefined) return named;
+  const showing = lastWith(shown, id);
+  if (showing) return showing.at;
+  const [, file = ''] = /^(?:db|kb):(.{8,})$/.exec(id) ?? [];
+  return file ? rows.findLastIndex(({ text }) => text?.toLowerCase().includes(file)) : -1;
+}
+
+/** Shows the message of a medium in the transcript of that moment. */
+function locator({ target, id }: GalleryMedia, { rows, locate }: GallerySource) {
+  if (!target) return undefined;
+  return () => {
+    const current = rows();
+    const isThere = transcriptIndex(current)(target) !== -1;
+    locate(isThere ? target : (lastWith(messageMedia(current), id)?.target ?? target));
+  };
+}
+
+function keptImage(media: GalleryMedia, shown: Media): string | null {
+  const addresses = [media.src, ...shown.filter((one) => one.id === media.id).map((one) => one.src)];
+  for (const address of addresses) {
+    const copy = peekChatImage(chatImageUrl(address)) ?? peekChatImage(address);
+    if (copy) return copy;
+  }
+  return null;
+}
+
+function viewerItem(media: GalleryMedia, shown: Media): ViewerItem | null {
+  const { key, type, src, name, alt, mime, expired } = media;
+  if (type === 'video') {
+    if (expired) return null;
+    const uri = mediaUrl(withoutVideoMarker(src));
+    const title = name || alt || 'video';
+    return {
+      key,
+      uri,
+      sourceUri: uri,
+      name: /\.[a-z\d]{2,5}$/i.test(title) ? title : `${title}.mp4`,
+      kind: 'video',
+      mime: mime?.startsWith('video/') ? mime : 'video/mp4',
+    };
+  }
+  const kept = keptImage(media, shown);
+  if (expired && !kept) return null;
+  const sourceUri = chatImageUrl(src);
+  return {
+    key,
+    uri: kept ?? sourceUri,
+    sourceUri,
+    name: name || generatedImageName(sourceUri),
+    kind: 'image',
+  };
+}
+
+export type Gallery = { items: ViewerItem[]; index: number };
+
+/** All pictures and videos of the conversation, at the tapped one. Null when its place can't be told. */
+export function buildGallery(tap: MediaTap, source: GallerySource): Gallery | null {
+  const rows = source.rows();
+  const shown = messageMedia(rows);
+  const media = source.items ? listedMedia(source.items, rows, shown) : shown;
+  const id = chatMediaKey(tap.src);
+  const at = tappedRow(tap, id, rows, shown);
+
+  const same = media.filter((one) => one.id === id);
+  let tapped = same.filter((one) => at === -1 || one.at === at).pop() ?? same.pop();
+  const all = [...media];
+  if (!tapped) {
+    const row = rows[at];
+    if (!row) return null;
+    tapped = {
+      key: `tap:${id}`,
+      target: row.dbId ?? row.id,
+      at,
+      type: tap.kind,
+      src: tap.src,
+      id,
+      name: '',
+      alt: '',
+    };
+    const later = all.findIndex((one) => one.at > at);
+    all.splice(later === -1 ? all.length : later, 0, tapped);
+  }
+
+  const items = new Map<string, ViewerItem>();
+  for (const one of all) {
+    if (items.has(one.key)) continue;
+    const item = one === tapped ? { ...tap.args, key: one.key } : viewerItem(one, shown);
+    if (item) items.set(one.key, { ...item, onLocate: locator(one, source) });
+  }
+  return { items: [...items.values()], index: [...items.keys()].indexOf(tapped.key) };
+}

@@ -1,0 +1,68 @@
+import { withoutToken } from '@/api/origins/apiOrigins';
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import { parseUrl } from '@/lib/parseUrl';
+
+const ANY_PAGE = 'https://media.invalid';
+
+const isStoredFile = (path: string) => /^db:/i.test(path);
+
+/** The same text for every address under which one picture or video is known. */
+export function chatMediaKey(value: string): string {
+  const address = value.trim();
+  if (!address || address.startsWith('data:')) return address;
+  if (/^db:[^/?#\s]+$/i.test(address)) return address.toLowerCase();
+  const target = parseUrl(withoutToken(address), ANY_PAGE);
+  if (!target) return address;
+
+  const { pathname, searchParams } = target;
+  const [, conversation] = /\/sandbox\/([^/]+)\/files\/download\/?$/.exec(pathname) ?? [];
+  const file = searchParams.get('path');
+  if (conversation && file)
+    return isStoredFile(file) ? file.toLowerCase() : `sandbox:${decodeURI(conversation)}:${file}`;
+  const libraryFile = searchParams.get('file_id');
+  if (libraryFile && /\/knowledge-base\/(?:download|preview)\/?$/.test(pathname))
+    return `kb:${libraryFile.toLowerCase()}`;
+  const shown = searchParams.get('url');
+  if (shown && /\/(?:app-)?api\/img\/?$/.test(pathname)) return chatMediaKey(shown);
+  return target.href.replace(/\/+$/, '');
+}
+
+const isLocal = (address: string) => /^(?:file|ph|content|assets-library|blob):/i.test(address);
+
+/** The address by which an attachment is recognised: not that of its copy on this device. */
+export function attachmentMediaSrc(block: AttachmentBlock): string {
+  if (block.type === 'attachment') return block.href;
+  const { src = '', sandboxPath = '' } = block;
+  return (!src || isLocal(src)) && isStoredFile(sandboxPath) ? sandboxPath : src;
+}
+
+/** Replies write videos as pictures with this parameter. */
+export const hasVideoMarker = (address: string): boolean => /[?&]kind=video(?:&|$)/.test(address);
+
+export const withoutVideoMarker = (address: string): string =>
+  address
+    .replace(/([?&])kind=video&/g, '$1')
+    .replace(/[?&]kind=video$/, '')
+    .replace(/[?&]$/, '');
+
+/** FNV-1a over UTF-16 units. */
+function hashOf(text: string): string {
+  let hash = 2_166_136_261;
+  for (let at = 0; at < text.length; at++) hash = Math.imul(hash ^ text.charCodeAt(at), 16_777_619);
+  return (hash >>> 0).toString(16).padStart(8, '0');
+}
+
+function nameSource(address: string): string {
+  const target = parseUrl(address, ANY_PAGE);
+  if (!target) return address;
+  target.searchParams.delete('token');
+  target.searchParams.delete('_r');
+  return target.searchParams.get('path') || `${target.pathname}?${target.searchParams}`;
+}
+
+/** A short file name for a picture without one, always the same for the same picture. */
+export function generatedImageName(address: string, extension = 'png'): string {
+  const source = nameSource(address);
+  const letters = source.replace(/[^a-z\d]/gi, '').toLowerCase();
+  return `img_${letters.length >= 10 ? letters.slice(-10) : hashOf(source)}.${extension}`;
+}

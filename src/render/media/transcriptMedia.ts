@@ -1,0 +1,106 @@
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { memoize } from '@/lib/memoize';
+import { type BuildBody, parseBuild } from '../cards/cardTags';
+import { setCodeAside } from '../markup/codeParts';
+import { SetAside } from '../markup/placeholders';
+import { replaceBlocks } from '../markup/replyMarkup';
+import { attachmentMediaSrc, chatMediaKey, hasVideoMarker, withoutVideoMarker } from './mediaIdentity';
+
+export type MediaType = 'image' | 'video';
+
+/** A picture or video, and the message that shows it. */
+export type GalleryMedia = {
+  key: string;
+  /** Id of the message, or "". */
+  target: string;
+  /** Place of the message in the transcript; -1 when it isn't there. */
+  at: number;
+  type: MediaType;
+  src: string;
+  id: string;
+  name: string;
+  alt: string;
+  mime?: string;
+  expired?: boolean;
+};
+
+type Found = Pick<GalleryMedia, 'type' | 'src' | 'id' | 'name' | 'alt'>;
+
+const IMAGE = /!\[([^\]\n]*)\]\([ \t]*(?:<([^>\n]+)>|([^)\s]+))[^)\n]*\)/g;
+
+/** The pictures that a markdown text shows. Those in code and cards are only text. */
+export function markdownMedia(text: string): { src: string; alt: string }[] {
+  if (!text.includes('![')) return [];
+  const prose = setCodeAside(
+    replaceBlocks(text, () => true),
+    new SetAside(),
+  );
+  return [...prose.matchAll(IMAGE)].map(([, alt = '', bracketed, bare = '']) => ({
+    src: bracketed ?? bare,
+    alt,
+  }));
+}
+
+const VIDEO_EXTENSIONS = new Set(['mp4', 'm4v', 'mov', 'webm']);
+
+function finishedVideo({ resourceType, status, mode, conversationId, file, fileExt, title }: BuildBody) {
+  if (resourceType !== 'file' || status !== 'done' || (mode === 'link' && conversationId)) return [];
+  const name = file?.name || title?.trim() || '';
+  const extension =
+    (file?.ext || fileExt || '').trim().replace(/^\./, '') || /.\.([^.]*)$/.exec(name)?.[1] || '';
+  const conversation = file?.conversation_id || conversationId;
+  if (!file?.file || !conversation || !VIDEO_EXTENSIONS.has(extension.toLowerCase())) return [];
+  const path = encodeURIComponent(file.file);
+  return [{ src: `/api/sandbox/${conversation}/files/download?path=${path}`, name }];
+}
+
+/** The videos among the files that a reply has built. */
+export const buildVideos = (text: string) => parseBuild(text).flatMap(finishedVideo);
+
+function attachedMedia({ attachments = [] }: ChatRow, wanted: MediaType): Found[] {
+  return attachments.flatMap((block) => {
+    if (block.type !== wanted || !block.src) return [];
+    const alt = (block.type === 'image' && block.alt) || '';
+    const id = chatMediaKey(attachmentMediaSrc(block));
+    return [{ type: wanted, src: block.src, id, name: block.name ?? '', alt }];
+  });
+}
+
+function repliedMedia(text: string): Found[] {
+  const shown = markdownMedia(text).map(({ src, alt }): Found => {
+    const isVideo = hasVideoMarker(src);
+    const address = isVideo ? withoutVideoMarker(src) : src;
+    return { type: isVideo ? 'video' : 'image', src: address, id: chatMediaKey(address), name: '', alt };
+  });
+  const built = buildVideos(text).map(
+    ({ src, name }): Found => ({ type: 'video', src, id: chatMediaKey(src), name, alt: '' }),
+  );
+  return [...shown, ...built];
+}
+
+const mediaOfRow = memoize((row: ChatRow): Found[] => {
+  if (row.importedHistory) return [];
+  return row.role === 'user'
+    ? [...attachedMedia(row, 'image'), ...attachedMedia(row, 'video')]
+    : repliedMedia(row.text ?? '');
+});
+
+/** All pictures and videos of a transcript, in its order. */
+export const messageMedia = (rows: readonly ChatRow[]): GalleryMedia[] =>
+  rows.flatMap((row, at) =>
+    mediaOfRow(row).map((media, index) => ({
+      ...media,
+      key: `${row.id}#${index}`,
+      target: row.dbId ?? row.id,
+      at,
+    })),
+  );
+
+/** Finds the place of a message by either of its ids; -1 when it isn't there. */
+export function transcriptIndex(rows: readonly ChatRow[]): (id: string) => number {
+  const places = new Map<string, number>();
+  rows.forEach(({ id, dbId }, at) => {
+    for (const one of [id, dbId]) if (one && !places.has(one)) places.set(one, at);
+  });
+  return (id) => places.get(id) ?? -1;
+}
