@@ -11,6 +11,7 @@ import {
   readDirectoryAsync,
   writeAsStringAsync,
 } from 'expo-file-system/legacy';
+import { fromBase64 } from '@/lib/base64';
 import { folderOf } from './fileAddress';
 
 // Addresses are file:// texts whose names are percent-encoded (`addressIn`); folders end with "/".
@@ -35,6 +36,10 @@ export async function fileInfo(uri: string): Promise<FileInfo> {
 export const readText = (uri: string): Promise<string> => readAsStringAsync(uri);
 export const readBase64 = (uri: string): Promise<string> =>
   readAsStringAsync(uri, { encoding: EncodingType.Base64 });
+
+/** The first bytes of a file, or all when it has fewer. */
+export const readStart = async (uri: string, length: number): Promise<Uint8Array> =>
+  fromBase64(await readAsStringAsync(uri, { encoding: EncodingType.Base64, position: 0, length }));
 
 export async function writeText(uri: string, text: string): Promise<void> {
   await makeFolder(folderOf(uri));

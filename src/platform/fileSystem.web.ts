@@ -39,6 +39,9 @@ export const readText = async (uri: string): Promise<string> => (await readConte
 export const readBase64 = async (uri: string): Promise<string> =>
   toBase64(new Uint8Array(await (await readContent(uri)).arrayBuffer()));
 
+export const readStart = async (uri: string, length: number): Promise<Uint8Array> =>
+  new Uint8Array(await (await readContent(uri)).slice(0, length).arrayBuffer());
+
 export const writeText = (uri: string, text: string): Promise<void> => writeContent(uri, new Blob([text]));
 export const writeBase64 = async (uri: string, data: string): Promise<void> =>
   writeContent(uri, new Blob([fromBase64(data)]));

@@ -66,6 +66,8 @@ export const fileInfo: typeof Device.fileInfo = (uri) =>
 export const readText: typeof Device.readText = (uri) => readStep(() => contentAt(uri).toString('utf8'));
 export const readBase64: typeof Device.readBase64 = (uri) =>
   readStep(() => contentAt(uri).toString('base64'));
+export const readStart: typeof Device.readStart = (uri, length) =>
+  readStep(() => new Uint8Array(contentAt(uri).subarray(0, length)));
 export const writeText: typeof Device.writeText = (uri, text) => write(uri, () => Buffer.from(text, 'utf8'));
 export const writeBase64: typeof Device.writeBase64 = (uri, data) =>
   write(uri, () => Buffer.from(data, 'base64'));

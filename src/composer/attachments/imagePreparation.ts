@@ -1,9 +1,8 @@
 import { holdLibraryThumbnails } from '@/composer/library-photos/libraryThumbnails';
 import { t } from '@/i18n/translation';
-import { fromBase64 } from '@/lib/base64';
-import { fileInfo, readBase64 } from '@/platform/fileSystem';
+import { fileInfo, readBase64, readStart } from '@/platform/fileSystem';
 import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
-import { readPngHeader } from './pngHeader';
+import { PNG_HEADER_BYTES, readPngHeader } from './pngHeader';
 import { type JpegEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';
 
 const MB = 1024 * 1024;
@@ -67,7 +66,7 @@ async function clearPng(file: PickedFile): Promise<PickedFile | null> {
   if (!/^image\/png$/i.test(file.mime)) return null;
   const size = await sizeOnDisk(file.uri);
   if (!size || size > MAX_CLEAR_PNG_BYTES) return null;
-  const header = readPngHeader(fromBase64(await readBase64(file.uri).catch(() => '')));
+  const header = readPngHeader(await readStart(file.uri, PNG_HEADER_BYTES));
   const fits = header?.hasAlpha && Math.max(header.width, header.height) <= MAX_EDGE;
   return fits ? { ...file, size } : null;
 }
