@@ -53,6 +53,15 @@ test.each([
 });
 
 test.each([
+  ['a path', 'GET /api/orders?token=abc123 gives 401', 'GET /api/orders?token=abc123 gives 401'],
+  ['a path alone', '/api/orders?token=abc123', '/api/orders?token=abc123'],
+  ['a copied picture', `Look: ${HOME}/api${ROOM_FILE}?token=s`, `Look: ${HOME}/api${ROOM_FILE}`],
+  ['a mainland address', `${EDGE}/app-api/x is slow`, `${EDGE}/app-api/x is slow`],
+])('words are kept and sent as typed, without the key to own files: %s', (_, typed, kept) => {
+  expect(JSON.stringify([typed, { text: typed }], keptApiUrls)).toBe(JSON.stringify([kept, { text: kept }]));
+});
+
+test.each([
   ['site path', '/logo.png', `${HOME}/logo.png`],
   ['other name of the site', 'https://www.qel.example/logo.png', `${HOME}/logo.png`],
   ['room file', `/api${ROOM_FILE}`, `${HOME}/api${ROOM_FILE}?token=tok%2Fen`],

@@ -92,28 +92,38 @@ export const AUTHED_MEDIA_PATH =
  * The form in which an address is stored or sent: independent of the origin in use, and without the access
  * token, which everybody who reads the message would get to see. `mediaUrl` adds the current one for display.
  */
-export function canonicalApiUrl(address: string): string {
-  const kept = withoutTokens(address);
-  return SEVERAL_ORIGINS && kept.startsWith(`${CN_APP_ROOT}/`)
-    ? PRIMARY_ORIGIN + API_PREFIX + kept.slice(CN_APP_ROOT.length)
-    : kept;
+export const canonicalApiUrl = (address: string): string =>
+  onInternationalOrigin(withoutTokens(address, ANY_ADDRESSES));
+
+const onInternationalOrigin = (address: string) =>
+  SEVERAL_ORIGINS && address.startsWith(`${CN_APP_ROOT}/`)
+    ? PRIMARY_ORIGIN + API_PREFIX + address.slice(CN_APP_ROOT.length)
+    : address;
+
+const ADDRESS_FIELD =
+  /(?:ur[il]|src|href|link|path|address|avatar|image|icon|cover|poster|preview|thumbnail)$/i;
+
+/**
+ * Replacer for `JSON.stringify`: every address in its stored form. What people write stays as typed, a path with a
+ * token too, except that full addresses of ours lose the token that opens them.
+ */
+export function keptApiUrls(key: string, value: unknown): unknown {
+  if (typeof value !== 'string') return value;
+  if (ADDRESS_FIELD.test(key)) return canonicalApiUrl(value);
+  const kept = withoutTokens(value, FULL_ADDRESSES);
+  return /\s/.test(kept) ? kept : onInternationalOrigin(kept);
 }
 
-/** Replacer for `JSON.stringify`: every text in its stored form. */
-export const keptApiUrls = (_key: string, value: unknown): unknown =>
-  typeof value === 'string' ? canonicalApiUrl(value) : value;
-
 const escaped = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+const OWN_ORIGIN = API_ORIGINS.map(escaped).join('|');
 
-/** Addresses of ours, also in the middle of a text: links in a message carry tokens just as well. */
-const OWN_ADDRESSES = new RegExp(
-  `(?:${API_ORIGINS.map(escaped).join('|')}|(?<=^|[\\s"'(<]))/(?!/)[^\\s"'<>]*`,
-  'g',
-);
+/** Also in the middle of a text: links in a message carry tokens just as well. */
+const FULL_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN})/(?!/)[^\\s"'<>]*`, 'g');
+const ANY_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN}|(?<=^|[\\s"'(<]))/(?!/)[^\\s"'<>]*`, 'g');
 
-function withoutTokens(text: string): string {
+function withoutTokens(text: string, addresses: RegExp): string {
   if (!text.includes('token=')) return text;
-  return text.replace(OWN_ADDRESSES, (address) => {
+  return text.replace(addresses, (address) => {
     // Links to shared chats carry a token of their own, which has to stay.
     const guarded = apiPath(address) !== null || AUTHED_MEDIA_PATH.test(address.replace(/\?.*/, ''));
     return guarded ? withoutToken(address) : address;
