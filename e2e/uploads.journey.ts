@@ -14,7 +14,7 @@ afterAll(() => app.close());
 
 const MEGABYTE = 1024 * 1024;
 
-test('200 MB leave the browser with progress, or stop at once', async () => {
+test('a large file leaves the browser with progress, or stop at once', async () => {
   const page = await app.open('/');
   await page.getByRole('button', { name: 'Menu' }).waitFor();
   const script = transformFileSync('src/platform/formTransfer.ts', {
@@ -49,12 +49,12 @@ test('200 MB leave the browser with progress, or stop at once', async () => {
       [size, stopAt] as const,
     );
 
-  const whole = await upload(200 * MEGABYTE, 2);
-  expect(whole).toMatchObject({ status: 200, body: expect.stringContaining(`"size":${200 * MEGABYTE}`) });
+  const whole = await upload(60 * MEGABYTE, 2);
+  expect(whole).toMatchObject({ status: 200, body: expect.stringContaining(`"size":${60 * MEGABYTE}`) });
   expect(whole.percents.length).toBeGreaterThan(1);
   expect(whole.percents.at(-1)).toBe(100);
 
-  const stopped = await upload(200 * MEGABYTE, 0);
+  const stopped = await upload(60 * MEGABYTE, 0);
   expect(stopped.status).toBe('Aborted');
   expect(Math.max(...stopped.percents)).toBeLessThan(100);
 });

@@ -62,6 +62,26 @@ describe('tokens', () => {
     expect(renewed).toHaveBeenCalledTimes(1);
   });
 
+  test.each([
+    ['the next one gives the new token', 4000, {}],
+    ['its answer counts, though the next one no longer knows the token', 300, { status: 401 }],
+  ])('the server that should renew is left before it answers: %s', async (_, delayMs, next) => {
+    const { request, session, setApiBaseUrl } = modules;
+    const before = session.getRefreshToken();
+    await service.fail(
+      { path: '/me/profile', status: 401 },
+      { path: '/auth/refresh', delayMs },
+      { path: '/auth/refresh', ...next },
+    );
+    const started = Date.now();
+    const profile = request('/me/profile');
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    setApiBaseUrl(service.origins().mainland);
+    expect(await profile).toMatchObject({ success: true });
+    expect(session.getRefreshToken()).not.toBe(before);
+    expect(Date.now() - started).toBeLessThan(3500);
+  });
+
   test('a call refused again after the refresh fails', async () => {
     await service.fail({ path: '/me/profile', status: 401, times: 2, body: { detail: 'Not yours' } });
     expect(await errorOf(modules.request('/me/profile'))).toMatchObject({

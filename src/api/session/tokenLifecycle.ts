@@ -1,3 +1,4 @@
+import { subscribeApiRoute } from '@/api/origins/apiOrigins';
 import { createAbortScope, untilAborted } from '@/api/request/abortScope';
 import { url } from '@/api/request/apiAddress';
 import { ApiError } from '@/api/request/apiError';
@@ -68,7 +69,48 @@ async function refreshTokens(): Promise<void> {
     await invalidateAuth('missing_refresh_token', null);
     throw new ApiError(401, 'Session expired');
   }
-  const scope = createAbortScope(null, REFRESH_TIMEOUT_MS);
+  const renewed = await askForTokens(token);
+  if (!renewed) {
+    await invalidateAuth('refresh_rejected', token);
+    throw new ApiError(401, 'Session expired');
+  }
+  if (session.getRefreshToken() !== token) throw sessionChanged();
+  await adoptTokens(renewed.access, renewed.refresh);
+}
+
+type Tokens = { access: string; refresh: string };
+
+/**
+ * Asks the server in use, and any that takes its place before an answer has come. A refresh token counts once: when
+ * the server that was left had taken it, its answer still holds the new ones, and the refusal of the next says nothing.
+ */
+function askForTokens(token: string): Promise<Tokens | null> {
+  const answered = new AbortController();
+  return new Promise<Tokens | null>((resolve, reject) => {
+    let waiting = 0;
+    let failure: unknown;
+    const ask = async () => {
+      waiting += 1;
+      try {
+        const tokens = await askServer(token, answered.signal);
+        if (tokens) resolve(tokens);
+      } catch (error) {
+        failure ??= error;
+      }
+      waiting -= 1;
+      if (waiting) return;
+      // One that never answered may have taken the token: the next renewal will tell.
+      if (failure) reject(failure);
+      else resolve(null);
+    };
+    answered.signal.addEventListener('abort', subscribeApiRoute(ask), { once: true });
+    void ask();
+  }).finally(() => answered.abort());
+}
+
+/** The new tokens, or null when the server refuses the old one. */
+async function askServer(token: string, signal: AbortSignal): Promise<Tokens | null> {
+  const scope = createAbortScope(signal, REFRESH_TIMEOUT_MS);
   try {
     const answer = await untilAborted(
       fetch(url('/auth/refresh'), {
@@ -80,16 +122,9 @@ async function refreshTokens(): Promise<void> {
       scope.signal,
     );
     noteCreditUnitFrom(answer.headers);
-    if (!answer.ok) {
-      if (!(await refusesToken(answer, scope.signal))) {
-        throw new ApiError(answer.status, `Token refresh failed (${answer.status})`);
-      }
-      await invalidateAuth('refresh_rejected', token);
-      throw new ApiError(401, 'Session expired');
-    }
-    const renewed = readTokens(await untilAborted(answer.json(), scope.signal));
-    if (session.getRefreshToken() !== token) throw sessionChanged();
-    await adoptTokens(renewed.access, renewed.refresh);
+    if (answer.ok) return readTokens(await untilAborted(answer.json(), scope.signal));
+    if (await refusesToken(answer, scope.signal)) return null;
+    throw new ApiError(answer.status, `Token refresh failed (${answer.status})`);
   } catch (error) {
     if (error instanceof ApiError) throw error;
     if (scope.didTimeout()) throw new ApiError(0, 'Token refresh timed out');
@@ -107,7 +142,7 @@ async function refusesToken(answer: Response, signal: AbortSignal): Promise<bool
   return isRecord(body) && 'detail' in body;
 }
 
-function readTokens(body: unknown): { access: string; refresh: string } {
+function readTokens(body: unknown): Tokens {
   if (isRecord(body)) {
     const { access_token: access, refresh_token: refresh } = body;
     if (typeof access === 'string' && access && typeof refresh === 'string' && refresh)

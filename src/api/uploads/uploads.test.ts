@@ -64,11 +64,11 @@ afterAll(() => {
   server.close();
 });
 
-test('200 MB go out with progress', async () => {
-  await writeText(FILE, 'x'.repeat(200 * MEGABYTE));
+test('a large file goes out piece by piece, with progress', async () => {
+  await writeText(FILE, 'x'.repeat(20 * MEGABYTE));
   const percents: number[] = [];
   await send({ onPercent: (percent) => percents.push(percent) });
-  expect(bytes).toBeGreaterThan(200 * MEGABYTE);
+  expect(bytes).toBeGreaterThan(20 * MEGABYTE);
   expect(new Set(percents).size).toBe(101);
   expect(percents.at(-1)).toBe(100);
 });

@@ -1,6 +1,8 @@
+import { session } from '@/api/session/session';
 import { uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { cacheChatImage } from '@/cache/media/chatImages';
-import { chatFileCalls } from './chatFiles';
+import { libraryCalls } from '../work/library';
+import { type ChatUpload, chatFileCalls } from './chatFiles';
 
 jest.mock('@/api/uploads/uploadLocalFile');
 jest.mock('@/cache/media/chatImages');
@@ -51,4 +53,17 @@ test('percents climb over all files; one too large for the gateway abroad takes 
     '/sandbox/c/files/upload',
     'http://localhost:4811/app-api/sandbox/c/files/upload',
   ]);
+});
+
+test.each([
+  ['a chat', (files: ChatUpload[]) => chatFileCalls.uploadSandboxFiles('c', files)],
+  ['the library', (files: ChatUpload[]) => libraryCalls.uploadKbFiles(files)],
+])('files for %s belong to the account that chose them, though another signs in', async (_, send) => {
+  await session.setAuth({ id: 'me' }, 'access', 'refresh');
+  upload.mockClear().mockImplementation(async () => {
+    await session.setAuth({ id: 'other' }, 'access', 'refresh');
+    return { files: [] };
+  });
+  await send([photo('a.jpg'), photo('b.jpg')]);
+  expect(upload.mock.calls.map(([, , { ownerId }]) => ownerId)).toEqual(['me', 'me']);
 });

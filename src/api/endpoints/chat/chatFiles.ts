@@ -12,6 +12,7 @@ import { path, withForm, withQuery } from '@/api/request/callPaths';
 import { answerOf, get, remove, SHORT_MS } from '@/api/request/calls';
 import { session } from '@/api/session/session';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
+import type { UploadOptions } from '@/api/uploads/uploadRetries';
 import { sessionForChatFile } from '@/api/uploads/uploadWatch';
 import { cacheChatImage } from '@/cache/media/chatImages';
 import {
@@ -126,7 +127,7 @@ function uploadAddress(conversationId: string, size: number): string {
 async function uploadOne(
   conversationId: string,
   file: ChatUpload,
-  options: { onPercent?: (percent: number) => void; signal?: AbortSignal | null },
+  options: Pick<UploadOptions, 'onPercent' | 'ownerId' | 'signal'>,
 ): Promise<FileBlock[]> {
   const upload = uploadLocalFile(uploadAddress(conversationId, file.size ?? 0), file, {
     fieldName: 'files',
@@ -173,18 +174,20 @@ export const chatFileCalls = {
     onPercent?: (percent: number) => void,
     signal?: AbortSignal | null,
   ): Promise<FileBlock[]> {
-    const userId = session.getUserId();
+    // One account for all of them, whoever signs in meanwhile.
+    const ownerId = session.getUserId();
     const blocks: FileBlock[] = [];
     const pictures: { href: string; uri: string }[] = [];
     for (const [index, file] of files.entries()) {
       const stored = await uploadOne(conversationId, file, {
         signal,
+        ownerId,
         onPercent: (percent) => onPercent?.(Math.round(((index + percent / 100) * 100) / files.length)),
       });
       blocks.push(...stored);
       if (file.isImage && stored[0]) pictures.push({ href: stored[0].href, uri: file.uri });
     }
-    if (session.getUserId() === userId) {
+    if (session.getUserId() === ownerId) {
       // Shown from here, not fetched back.
       await Promise.allSettled(pictures.map(({ href, uri }) => cacheChatImage(href, uri)));
     }

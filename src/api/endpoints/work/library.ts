@@ -3,6 +3,7 @@ import { API_PREFIX } from '@/api/origins/apiOrigins';
 import { ApiError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, post, remove, SHORT_MS } from '@/api/request/calls';
+import { session } from '@/api/session/session';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { anything, flag, id, list, member, number, otherwise, type Read, record, text } from '@/lib/readers';
 
@@ -66,10 +67,13 @@ const short = { timeoutMs: SHORT_MS };
 export const libraryCalls = {
   async uploadKbFiles(files: readonly LocalFile[], folder = '/', category = 'My Files') {
     const stored: LibraryFile[] = [];
+    // One account for all of them, whoever signs in meanwhile.
+    const ownerId = session.getUserId();
     for (const file of files) {
       const upload = uploadLocalFile('/knowledge-base/upload', file, {
         fieldName: 'files',
         fields: { path: folder, category, original_filename: file.name },
+        ownerId,
       });
       stored.push(...(await answerOf(upload, otherwise(member('files', libraryFiles), []))));
     }
