@@ -3,6 +3,7 @@ import { addMessage, textOfContent } from '../chats/messages';
 import type { Conversation, Message } from '../chats/state';
 import { markUnread } from '../chats/unread';
 import type { Service } from '../core/service';
+import { serverTime } from '../core/time';
 import { nameConversation } from './nameConversation';
 import { NORMAL_SPEED, replyWriter } from './replyWriter';
 import { scriptFor } from './scripts';
@@ -23,6 +24,8 @@ export function createReplies(service: () => Service) {
     const message = addMessage(service().state.chats, conversation, {
       id: state.ai_message_id ?? undefined,
       is_user: false,
+      // Its length stands beside it.
+      timestamp: serverTime(state.started_at),
       content,
       tool_results: state.tool_calls.map((step) =>
         step.status === 'running' ? { ...step, status: 'cancelled' as const } : step,
@@ -38,6 +41,7 @@ export function createReplies(service: () => Service) {
         ...end,
       },
     });
+    conversation.lastAt = serverTime();
     markUnread(service().state, conversation, message);
     service().changed();
   };

@@ -95,6 +95,16 @@ test('the reply that a message was steered into takes the live copy that names t
   expect(rows[2]?.steers).toEqual([point('u2', 3)]);
 });
 
+test('a live reply without its id finds its saved copy behind a message that was steered into it', () => {
+  const base = [
+    question,
+    user('u2', '10:00:07', saved),
+    reply('r1', '10:00:01', 'One two', { ...ended, ...answers('u1'), steers: [point('u2', 3)] }),
+  ];
+  const overlay = [asked, reply('live', '10:00:01', 'One', answers('u1')), user('u2', '10:00:07')];
+  expect(merged(base, overlay)).toBe('u1:u1 | u2:u2 | r1:One two');
+});
+
 test('rows of an older page come in by their time, and known ones stand once', () => {
   const base = [user('u2', '10:02', saved), reply('r2', '10:03', 'Two', saved)];
   const overlay = [reply('r1', '10:01', 'One', saved), ...base, user('u3', '10:04')];

@@ -102,8 +102,9 @@ class OverlayMerge {
     const anchor = this.anchorOf(row);
     if (anchor === undefined) return undefined;
     for (let place = anchor + 1; place < this.rows.length; place += 1) {
-      const role = this.rows[place]?.role;
-      if (role === 'user') return undefined;
+      const { role, id } = this.rows[place] ?? row;
+      // A message that was steered into a reply stands before it, within its turn.
+      if (role === 'user' && !this.steeredPlaceOf.has(id)) return undefined;
       if (role === 'assistant' && this.isSameReply(place, row)) return place;
     }
     return undefined;

@@ -40,7 +40,20 @@ test('a message steered into a reply', async () => {
     type: 'image',
     src: 'http://localhost:4811/app-api/sandbox/c/files/download?path=a&token=secret',
   } as const;
-  await calls.steerSession('c', 'hi', [picture], 'm', '', null, { connectorIds: [''], language: 'en' }, true);
+  const receipt = { accepted: true, delivery: 'steered', session_id: 's', created_at: 1_700_000_000_000 };
+  server.answer({ body: receipt });
+  expect(
+    await calls.steerSession(
+      'c',
+      'hi',
+      [picture],
+      'm',
+      '',
+      null,
+      { connectorIds: [''], language: 'en' },
+      true,
+    ),
+  ).toEqual(receipt);
   await calls.steerSession('c', 'hi', [], 'm', '', null, { connectorIds: ['x'], language: 'en' });
 
   const [first, second] = server.received.map((call) => JSON.parse(call.replace(/^[^{]*/, '')));

@@ -78,7 +78,7 @@ const steerReceipt = record(
   {},
   {
     accepted: flag,
-    created_at: text,
+    created_at: either(number, text),
     delivery: oneOf('held', 'queued', 'steered', 'returned'),
     session_id: text,
   },
