@@ -16,6 +16,15 @@ export const ChatMediaGalleryContext = createContext<ChatMediaGallery | null>(nu
 
 export const useChatMediaGallery = () => useContext(ChatMediaGalleryContext);
 
+/** Opens a picture or video of a message: among those of its chat, or alone outside of one. */
+export function useOpenMedia(): (tap: MediaTap) => void {
+  const gallery = useChatMediaGallery();
+  const viewer = useAttachmentViewer();
+  return (tap) => {
+    if (!gallery?.openMedia(tap)) viewer.open(tap.args);
+  };
+}
+
 type Host = {
   conversationId: string | null | undefined;
   messages: readonly ChatRow[];

@@ -13,7 +13,7 @@ export function useImageRetry(retryDelaysMs = NO_DELAYS) {
 
   // A chance that came while the picture still showed counts for its first failure.
   if (state.failed && state.chances !== chances) {
-    setState({ ...state, attempt: state.attempt + 1, failed: false, chances });
+    setState({ attempt: state.attempt + 1, failed: false, chances, delaysUsed: 0 });
   }
 
   const { attempt, failed, delaysUsed } = state;
@@ -33,5 +33,13 @@ export function useImageRetry(retryDelaysMs = NO_DELAYS) {
     return () => clearTimeout(timer);
   }, [failed, delay]);
 
-  return { attempt, failed, noteFailure: () => setState((last) => ({ ...last, failed: true })) };
+  return {
+    attempt,
+    failed,
+    /** Failed, and will try again by itself. */
+    waits: failed && delay !== undefined,
+    noteFailure: () => setState((last) => ({ ...last, failed: true })),
+    tryAgain: () =>
+      setState((last) => ({ ...last, attempt: last.attempt + 1, failed: false, delaysUsed: 0 })),
+  };
 }

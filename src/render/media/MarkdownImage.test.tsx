@@ -1,0 +1,70 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
+import { AttachmentViewerContext } from '@/files/attachmentViewer';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
+import { MarkdownImage } from './MarkdownImage';
+
+jest.mock('./CachedChatImage', () => {
+  const { View } = jest.requireActual('react-native');
+  return { CachedChatImage: (props: object) => <View testID="picture" {...props} /> };
+});
+
+const OWN = '/api/sandbox/c/files/download?path=a.png';
+const open = jest.fn();
+const show = (src: string) =>
+  render(
+    <ThemeProvider>
+      <AttachmentViewerContext value={{ open, openGallery: jest.fn(), preload: jest.fn() }}>
+        <MarkdownImage src={src} alt="Chart" />
+      </AttachmentViewerContext>
+    </ThemeProvider>,
+  );
+
+const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+const fail = () => act(() => screen.getByTestId('picture').props.onError());
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+function useUpTries() {
+  for (const delay of [1500, 3000, 6000]) {
+    fail();
+    expect(screen.queryByTestId('picture')).toBeNull();
+    wait(delay);
+  }
+  fail();
+}
+
+test('a picture of ours that does not load can be tried again by hand', () => {
+  show(OWN);
+  useUpTries();
+  fireEvent.press(screen.getByText('Image failed to load — tap to retry'));
+  expect(screen.getByTestId('picture')).toBeTruthy();
+});
+
+test('one of another site leaves the reply', () => {
+  show('https://a.example/x.png');
+  useUpTries();
+  expect(screen.queryByLabelText('Chart')).toBeNull();
+});
+
+test('a picture may be slow, but not stand still', () => {
+  show(OWN);
+  wait(19_000);
+  act(() => screen.getByTestId('picture').props.onProgress());
+  wait(19_000);
+  expect(screen.getByTestId('picture')).toBeTruthy();
+  wait(1000);
+  expect(screen.queryByTestId('picture')).toBeNull();
+});
+
+test('it takes its own shape, and opens once it is there', () => {
+  show(OWN);
+  fireEvent.press(screen.getByLabelText('Chart'));
+  expect(open).not.toHaveBeenCalled();
+  act(() => screen.getByTestId('picture').props.onLoad({ source: { width: 100, height: 200 } }));
+  const { width, height } = StyleSheet.flatten(screen.getByLabelText('Chart').props.style);
+  expect(height / width).toBe(2);
+  fireEvent.press(screen.getByLabelText('Chart'));
+  expect(open).toHaveBeenCalledWith(expect.objectContaining({ kind: 'image' }));
+});

@@ -1,0 +1,130 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { chatImageUrl, isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CachedChatImage } from './CachedChatImage';
+import { useOpenMedia } from './ChatMediaGallery';
+import { generatedImageName } from './mediaIdentity';
+import { useStageWidth } from './mediaStage';
+import { useImageReload } from './useImageReload';
+
+/** Until the picture is there, and its own proportion after. */
+const EXPECTED_ASPECT = 1.5;
+
+type MarkdownImageProps = {
+  /** As the reply names it. */
+  src: string;
+  alt?: string;
+  messageId?: string;
+};
+
+/** A picture inside a reply. */
+export function MarkdownImage(props: MarkdownImageProps) {
+  const address = chatImageUrl(props.src);
+  return address ? <Picture key={props.src} {...props} address={address} /> : null;
+}
+
+function Picture({ src, alt, messageId, address }: MarkdownImageProps & { address: string }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const openMedia = useOpenMedia();
+  const width = useStageWidth();
+  const [aspect, setAspect] = useState<number | null>(null);
+  const [copy, setCopy] = useState<string | null>(null);
+  const loaded = aspect !== null;
+  const reload = useImageReload(address, !loaded);
+
+  if (reload.gaveUp) return isOwnMediaUrl(src) ? <TryAgain onPress={reload.tryAgain} /> : null;
+
+  const open = () =>
+    openMedia({
+      src,
+      kind: 'image',
+      messageId,
+      args: {
+        uri: copy ?? address,
+        sourceUri: address,
+        name: generatedImageName(address),
+        kind: 'image',
+      },
+    });
+  return (
+    <Touchable
+      accessibilityRole="imagebutton"
+      accessibilityLabel={alt || t('fileCard.kind_image')}
+      accessibilityState={{ busy: !loaded, disabled: !loaded }}
+      disabled={!loaded}
+      onPress={open}
+      style={[
+        styles.stage,
+        { width, height: width / (aspect ?? EXPECTED_ASPECT), backgroundColor: colors.surfaceHi },
+      ]}
+    >
+      {!reload.waits && (
+        <CachedChatImage
+          key={reload.attempt}
+          uri={address}
+          resizeMode="contain"
+          accessible={false}
+          onLoadStart={reload.expectMore}
+          onProgress={reload.expectMore}
+          onLoad={({ source }) => {
+            const { width: across, height: down } = source;
+            setAspect(across > 0 && down > 0 ? across / down : EXPECTED_ASPECT);
+          }}
+          onError={reload.noteFailure}
+          onCacheReady={setCopy}
+          style={[StyleSheet.absoluteFill, styles.picture]}
+        />
+      )}
+      {!loaded && (
+        <View style={styles.spinner}>
+          <ActivityIndicator color={colors.accent} />
+        </View>
+      )}
+    </Touchable>
+  );
+}
+
+function TryAgain({ onPress }: { onPress: () => void }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityLabel={t('chat.imageLoadFailed')}
+      onPress={onPress}
+      style={[styles.tryAgain, { backgroundColor: colors.accentSoft, borderColor: colors.border }]}
+    >
+      <Ionicons name="refresh" size={16} color={colors.accent} />
+      <Text style={[styles.tryAgainText, { color: colors.accent }]}>{t('chat.imageLoadFailed')}</Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  stage: {
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    marginVertical: 6,
+    borderRadius: 10,
+    overflow: 'hidden',
+  },
+  picture: { backgroundColor: 'transparent' },
+  spinner: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  tryAgain: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    minHeight: 44,
+    marginVertical: 6,
+    paddingHorizontal: 14,
+    borderRadius: 22,
+    borderWidth: StyleSheet.hairlineWidth,
+  },
+  tryAgainText: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,41 @@
+import { StyleSheet } from 'react-native';
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
+import { VideoPlayerView } from '@/platform/VideoPlayerView';
+import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
+import { withoutVideoMarker } from './mediaIdentity';
+import { useStageWidth } from './mediaStage';
+
+const SHAPE = 9 / 16;
+
+/** A video inside a reply, which names it like a picture. */
+export const MarkdownVideo = ({ src }: { src: string }) => <ExternalVideo src={withoutVideoMarker(src)} />;
+
+export function ExternalVideo({ src }: { src: string }) {
+  const width = useStageWidth();
+  const { enter, exit } = useFullscreenRotation();
+  const uri = mediaUrl(src);
+  if (!uri) return null;
+  return (
+    <HoldDrawerSwipe style={[styles.stage, { width, height: width * SHAPE }]}>
+      <VideoPlayerView
+        key={uri}
+        uri={uri}
+        onFullscreenEnter={enter}
+        onFullscreenExit={exit}
+        style={StyleSheet.absoluteFill}
+      />
+    </HoldDrawerSwipe>
+  );
+}
+
+const styles = StyleSheet.create({
+  stage: {
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    marginVertical: 6,
+    borderRadius: 10,
+    backgroundColor: '#000',
+    overflow: 'hidden',
+  },
+});

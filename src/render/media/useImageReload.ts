@@ -1,0 +1,32 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { pictureAccess } from '@/ui/images/pictureAccess';
+import { useImageRetry } from '@/ui/images/useImageRetry';
+
+const RETRY_DELAYS_MS = [1500, 3000, 6000];
+/** A slow picture may take its time, as long as some of it keeps coming. */
+const STALL_MS = 20_000;
+
+/** Tries a picture again that fails or stops coming. `watched`: whether it is still expected. */
+export function useImageReload(address: string, watched: boolean) {
+  const { attempt, failed, waits, noteFailure, tryAgain } = useImageRetry(RETRY_DELAYS_MS);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  const stalled = useEffectEvent(() => {
+    pictureAccess().noteFailure({ uri: address });
+    noteFailure();
+  });
+  const expectMore = () => {
+    clearTimeout(timer.current);
+    timer.current = setTimeout(stalled, STALL_MS);
+  };
+
+  const isComing = watched && !failed;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every attempt has its own time
+  useEffect(() => {
+    if (!isComing) return;
+    timer.current = setTimeout(stalled, STALL_MS);
+    return () => clearTimeout(timer.current);
+  }, [isComing, attempt]);
+
+  return { attempt, waits, gaveUp: failed && !waits, noteFailure, expectMore, tryAgain };
+}
