@@ -31,6 +31,10 @@ function show(status: number) {
     heal: () => {
       well = true;
     },
+    fail: () => {
+      well = false;
+      return observer.refetch();
+    },
   };
 }
 
@@ -45,6 +49,19 @@ test('what a server in trouble could not give is read later, and only then', asy
   expect(projects.data()).toBe('read');
   await jest.advanceTimersByTimeAsync(300_000);
   expect(projects.read).toHaveBeenCalledTimes(5);
+  projects.leave();
+});
+
+test('trouble that has passed makes the next no longer', async () => {
+  const projects = show(503);
+  await jest.advanceTimersByTimeAsync(60_000);
+  projects.heal();
+  await jest.advanceTimersByTimeAsync(60_000);
+  void projects.fail();
+  await jest.advanceTimersByTimeAsync(10);
+  const reads = projects.read.mock.calls.length;
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(projects.read.mock.calls.length).toBeGreaterThan(reads);
   projects.leave();
 });
 

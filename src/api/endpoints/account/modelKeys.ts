@@ -2,6 +2,9 @@ import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import { anything, flag, id, list, otherwise, type Read, record, text } from '@/lib/readers';
 
+/** The service asks the other provider meanwhile. */
+const PROVIDER_MS = 45_000;
+
 const models = list(record({ id }));
 
 /** A key of the user's own for another provider's models. The key itself never comes back. */
@@ -35,9 +38,12 @@ export const modelKeyCalls = {
     return { enabled: answer.enabled === true, items: answer.items ?? [] };
   },
   createModelKey: (body: { provider: string; api_key: string; base_url?: string }, opts?: CallOptions) =>
-    post('/model-keys', body, record({}, { item: modelKey, available: models }), opts),
+    post('/model-keys', body, record({}, { item: modelKey, available: models }), {
+      ...opts,
+      timeoutMs: PROVIDER_MS,
+    }),
   getModelKeyAvailable: (keyId: string, opts?: CallOptions) =>
-    get(path`/model-keys/${keyId}/available`, availableModels, opts),
+    get(path`/model-keys/${keyId}/available`, availableModels, { ...opts, timeoutMs: PROVIDER_MS }),
   updateModelKey: (keyId: string, modelIds: readonly string[], opts?: CallOptions) =>
     put(path`/model-keys/${keyId}`, { models: modelIds }, record({}, { item: modelKey }), opts),
   deleteModelKey: (keyId: string, opts?: CallOptions) => remove(path`/model-keys/${keyId}`, anything, opts),
