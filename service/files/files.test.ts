@@ -32,6 +32,26 @@ test('a file comes in the parts that are asked for', async () => {
   expect((await part({ Range: `bytes=${size}-` })).slice(0, 2)).toEqual([416, `bytes */${size}`]);
 });
 
+test('a file that is taken back is gone, and its address is never given again', async () => {
+  const headers = { Authorization: `Bearer ${await signIn()}` };
+  const files = url(`/sandbox/${SEEDED_CHATS.long}/files`);
+  const upload = async () => {
+    const form = new FormData();
+    form.append('files', new Blob(['text']), 'raw');
+    form.append('original_filename', 'notes.txt');
+    const answer = await (await fetch(`${files}/upload`, { method: 'POST', headers, body: form })).json();
+    return answer.files[0];
+  };
+  const first = await upload();
+  expect(first).toMatchObject({ original_filename: 'notes.txt', size: 4 });
+  const query = `path=${encodeURIComponent(first.path)}`;
+  const download = async () => (await fetch(`${files}/download?${query}`, { headers })).text();
+  expect(await download()).toBe('text');
+  await fetch(`${files}/staged?${query}`, { method: 'DELETE', headers });
+  expect(await download()).toContain('File not found');
+  expect((await upload()).path).not.toBe(first.path);
+});
+
 test('no path leads out of its folder', () => {
   const root = mkdtempSync(join(tmpdir(), 'duriv-paths-'));
   const folder = join(root, 'chat');
