@@ -1,6 +1,7 @@
 import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkTracking';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
 import { handoffImproveApp } from '@/chat/handoff/handoffs';
+import { restoreComposerDrafts } from '@/composer/input/composerDrafts';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { getUiLanguage } from '@/i18n/translation';
 import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
@@ -19,6 +20,7 @@ export function startUp() {
   // The mainland store wants consent before anything is asked of the network: the privacy gate starts it there.
   if (!IS_CN_STORE_BUILD) configureNetInfo();
   configureQueryFocus();
+  void restoreComposerDrafts();
   installMemoryWarningHandler();
   onMemoryShort(trimChatCachesForMemory);
 }
