@@ -5,16 +5,17 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import ChatMarkdown from '../ChatMarkdown';
 
 /** A page without anything else: `showReply(text)` draws a live reply at once, so that its cost can be measured. */
-export function GrowingReply() {
+export const GrowingReply = () => (
+  <ScrollView style={useTheme().ui.screen}>
+    <Reply />
+  </ScrollView>
+);
+
+function Reply() {
   const [text, setText] = useState('');
-  const { ui } = useTheme();
   useEffect(() => {
     const showReply = (next: string) => flushSync(() => setText(next));
     Object.assign(window, { showReply });
   }, []);
-  return (
-    <ScrollView style={ui.screen}>
-      <ChatMarkdown content={text} live selectable />
-    </ScrollView>
-  );
+  return <ChatMarkdown content={text} live selectable />;
 }
