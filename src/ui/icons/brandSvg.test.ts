@@ -33,6 +33,21 @@ test.each([
   ['no script', { body: `${PATH}<script>alert(1)</script>` }, null],
   ['nothing that closes the picture', { body: `${PATH}</svg>` }, null],
   ['nothing that only begins like a shape', { body: `${PATH}<image href="x"/><pathology/>` }, null],
+  ['no attribute without quotes', { body: `${PATH}<path d=M10/>` }, null],
+  [
+    'nothing that asks for addresses',
+    { body: '<g xlink:href="https://a.example"><path d="M1 2h3"/></g>' },
+    null,
+  ],
+  ['nothing that runs', { body: '<path onload="alert(1)" d="M1 2h3"/>' }, null],
+  ['no entities of its own', { body: `<!ENTITY a "b">${PATH}` }, null],
+  ['no text between the shapes', { body: `${PATH}logo` }, null],
+  ['no hidden characters', { body: '<path fill="\\u0022" d="M1 2h3"/>' }, null],
+  [
+    'its comments and groups',
+    { body: `<!-- x --><g fill='#fff'>${PATH}</g>` },
+    document(`<!-- x --><g fill='#fff'>${PATH}</g>`),
+  ],
   ['no logo without a path', { body: '<circle r="4"/>' }, null],
   ['no endless markup', { body: PATH + ' '.repeat(20_000) + PATH }, null],
 ])('a logo from outside is drawn with %s', (_, logo, svg) => {
