@@ -1,5 +1,5 @@
 import { path, withForm } from '@/api/request/callPaths';
-import { get, post } from '@/api/request/calls';
+import { type CallOptions, get, post } from '@/api/request/calls';
 import { type HistoryMessage, sliceChronologicalPage } from '@/cache/messages/historyPages';
 import { isRecord } from '@/lib/isRecord';
 import { anything, id, list, nothing, record, text } from '@/lib/readers';
@@ -52,8 +52,13 @@ export const messageCalls = {
       timeoutMs: PAGE_MS,
     }),
   /** A rating of null takes the earlier one back. */
-  setMessageFeedback: (conversationId: string, feedback: MessageFeedback) =>
-    post(path`/conversations/${conversationId}/messages/feedback`, { client: 'app', ...feedback }, nothing),
+  setMessageFeedback: (conversationId: string, feedback: MessageFeedback, opts?: CallOptions) =>
+    post(
+      path`/conversations/${conversationId}/messages/feedback`,
+      { client: 'app', ...feedback },
+      nothing,
+      opts,
+    ),
   /** A new conversation that goes on from one message. */
   branchConversation: (conversationId: string, messageId: string, language?: string) =>
     post(

@@ -1,13 +1,18 @@
 import { type ComponentProps, useState } from 'react';
-import { View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
 import { Sample } from '@/ui/gallery/Sample';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PlanCard } from '../activity/PlanCard';
 import { ToolActivity } from '../activity/ToolActivity';
+import { MODEL_BRAND_MARKS } from '../brands/modelBrandMarks';
+import { MessageFeedback } from '../reply-actions/MessageFeedback';
+import { ReplyIcon, type ReplyIconName } from '../reply-actions/ReplyIcon';
 import { AssistantMark } from '../status/AssistantMark';
 import { LiveStatus } from '../status/LiveStatus';
-import { stepSamples, thoughtSample } from './stepSamples';
+import { planSample, stepSamples, thoughtSample } from './stepSamples';
 
 const BEGAN = Date.now() - 68_000;
+const ACTIONS: readonly ReplyIconName[] = ['copy', 'check', 'retry', 'share', 'branch', 'credits'];
 
 /** What a reply shows beside its text, in every state. */
 export function StepsSection() {
@@ -30,15 +35,29 @@ export function StepsSection() {
           <Activity tools={tools} />
         </Sample>
       ))}
+      <Sample title="Plan">
+        <PlanCard items={planSample} streaming />
+      </Sample>
+      <Sample title="Reply actions" row>
+        {ACTIONS.map((name) => (
+          <ReplyIcon key={name} name={name} color={colors.textDim} />
+        ))}
+        <MessageFeedback conversationId="gallery" messageId="one" initialRating="up" />
+        <MessageFeedback conversationId="gallery" messageId="two" initialRating="down" />
+      </Sample>
+      <Sample title="Models" row>
+        {[...MODEL_BRAND_MARKS].map(([name, { viewBox, path, color, fillRule }]) => (
+          <Svg key={name} width={24} height={24} viewBox={viewBox}>
+            <Path d={path} fill={color ?? colors.text} fillRule={fillRule} />
+          </Svg>
+        ))}
+      </Sample>
     </>
   );
 }
 
+/** Open and closed are kept here, as a chat keeps them for its replies. */
 function Activity(props: ComponentProps<typeof ToolActivity>) {
   const [open, setOpen] = useState(props.autoOpen);
-  return (
-    <View>
-      <ToolActivity {...props} expanded={open} onExpandedChange={setOpen} />
-    </View>
-  );
+  return <ToolActivity {...props} expanded={open} onExpandedChange={setOpen} />;
 }

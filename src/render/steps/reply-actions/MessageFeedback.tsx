@@ -1,0 +1,53 @@
+import type { StyleProp, ViewStyle } from 'react-native';
+import { useCopy } from '@/i18n/useCopy';
+import { selectionAsync } from '@/platform/haptics';
+import { Touchable } from '@/ui/controls/Touchable';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { ReplyIcon } from './ReplyIcon';
+import { type RatedReply, type Rating, rateReply, useReplyRating } from './replyRatings';
+
+const COPY = {
+  en: { up: 'Good response', down: 'Bad response', failed: 'Could not send, try again' },
+  'zh-CN': { up: '回答得好', down: '回答得不好', failed: '发送失败，请重试' },
+  'zh-TW': { up: '回答得好', down: '回答得不好', failed: '傳送失敗，請重試' },
+};
+const RATINGS: readonly Rating[] = ['up', 'down'];
+
+type MessageFeedbackProps = RatedReply & {
+  buttonStyle?: StyleProp<ViewStyle>;
+  pressedStyle?: StyleProp<ViewStyle>;
+};
+
+/** Thumbs up and down among the actions of a reply. A reply that the server doesn't know yet has none. */
+export function MessageFeedback(props: MessageFeedbackProps) {
+  const { conversationId, messageId } = props;
+  return conversationId && conversationId !== 'new' && messageId ? <Thumbs {...props} /> : null;
+}
+
+function Thumbs({ buttonStyle, pressedStyle, ...reply }: MessageFeedbackProps) {
+  const copy = useCopy(COPY);
+  const { colors } = useTheme();
+  const toast = useToast();
+  const rating = useReplyRating(reply);
+
+  const press = async (pressed: Rating) => {
+    void selectionAsync();
+    if (!(await rateReply(reply, pressed))) toast.error(copy.failed);
+  };
+  return RATINGS.map((thumb) => {
+    const lit = rating === thumb;
+    return (
+      <Touchable
+        key={thumb}
+        hitSlop={6}
+        accessibilityLabel={copy[thumb]}
+        accessibilityState={{ selected: lit }}
+        onPress={() => press(thumb)}
+        style={({ pressed }) => [buttonStyle, pressed && pressedStyle]}
+      >
+        <ReplyIcon name={thumb} filled={lit} color={lit ? colors.text : colors.textDim} />
+      </Touchable>
+    );
+  });
+}

@@ -1,0 +1,48 @@
+import { memo } from 'react';
+import type { ColorValue } from 'react-native';
+import Svg, { G, Path } from 'react-native-svg';
+import { REPLY_GLYPHS, type ReplyGlyph } from './replyGlyphs';
+
+export type ReplyIconName = 'copy' | 'check' | 'retry' | 'share' | 'branch' | 'credits' | 'up' | 'down';
+
+export type ReplyIconProps = {
+  name: ReplyIconName;
+  color: ColorValue;
+  size?: number;
+  /** Only thumbs have an inside. */
+  filled?: boolean;
+};
+
+const isThumb = (name: ReplyIconName): name is 'up' | 'down' => name === 'up' || name === 'down';
+
+function glyphOf(name: ReplyIconName, filled: boolean): ReplyGlyph {
+  if (!isThumb(name)) return REPLY_GLYPHS[name];
+  return filled ? REPLY_GLYPHS.solidThumb : REPLY_GLYPHS.thumb;
+}
+
+/** The signs of what can be done with a reply. */
+export const ReplyIcon = memo(function ReplyIcon({ name, color, size = 18, filled = false }: ReplyIconProps) {
+  const { lines, solid = [], flat = [] } = glyphOf(name, filled);
+  return (
+    <Svg width={size} height={size} viewBox="0 0 20 20" fill="none">
+      <G
+        // Upside down about the middle line.
+        transform={name === 'down' ? 'matrix(1 0 0 -1 0 20)' : undefined}
+        stroke={color}
+        strokeWidth={1.3}
+        strokeLinecap="round"
+        strokeLinejoin="round"
+      >
+        {lines.map((path) => (
+          <Path key={path} d={path} fill="none" />
+        ))}
+        {solid.map((path) => (
+          <Path key={path} d={path} fill={color} />
+        ))}
+        {flat.map((path) => (
+          <Path key={path} d={path} fill={color} stroke="none" />
+        ))}
+      </G>
+    </Svg>
+  );
+});
