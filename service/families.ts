@@ -6,6 +6,7 @@ import { appRoutes } from './apps/routes';
 import { seedApps } from './apps/state';
 import { buildRoutes } from './builds/routes';
 import { seedBuilds } from './builds/state';
+import { cardRoutes } from './cards/routes';
 import { chatRoutes, chatSwitches } from './chats/routes';
 import { seedChats } from './chats/state';
 import { computerRoutes } from './computers/routes';
@@ -59,6 +60,7 @@ export const apiRoutes: readonly Routes[] = [
   feedRoutes,
   turnRoutes,
   chatRoutes,
+  cardRoutes,
   projectRoutes,
   chatFileRoutes,
   libraryRoutes,

@@ -8,3 +8,7 @@ jest.mock('@react-native-community/netinfo', () =>
 jest.mock('@/platform/notifications', () => jest.requireActual('@test/platform/notifications'));
 jest.mock('@/platform/googleAccount', () => jest.requireActual('@test/platform/googleAccount'));
 jest.mock('react-native-webview', () => ({ WebView: 'WebView' }));
+jest.mock('expo-video', () => {
+  const player = { status: 'loading', play() {}, addListener: () => ({ remove() {} }) };
+  return { VideoView: 'VideoView', useVideoPlayer: () => player };
+});

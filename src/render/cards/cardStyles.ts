@@ -21,7 +21,7 @@ export const cardStyles = perPalette((colors) =>
       paddingVertical: 2,
       borderRadius: radius.sm,
       overflow: 'hidden',
-      backgroundColor: colors.surfaceAlt,
+      backgroundColor: colors.surfaceHi,
       fontSize: 12,
       lineHeight: 16,
       color: colors.textDim,
@@ -33,7 +33,7 @@ export const cardStyles = perPalette((colors) =>
       borderRadius: 10,
       alignItems: 'center',
       justifyContent: 'center',
-      backgroundColor: colors.surfaceAlt,
+      backgroundColor: colors.surfaceHi,
     },
     /** Inside a card: pictures, rows that can be chosen, panels. */
     inner: { borderRadius: radius.sm, overflow: 'hidden' },

@@ -78,6 +78,8 @@ function Picture({
   };
   const failed: typeof onError = async (event) => {
     const { current } = tries;
+    // Browsers draw a sign of their own for a broken picture.
+    setShown(null);
     if (current.copy && shown && !isRemote(shown)) {
       current.copy = false;
       await forgetChatImage(uri);

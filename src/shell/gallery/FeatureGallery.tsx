@@ -1,5 +1,6 @@
 import { ComposerSection } from '@/composer/gallery/ComposerSection';
 import { CalculatorsSection } from '@/render/cards/gallery/CalculatorsSection';
+import { PlatformCardsSection } from '@/render/cards/gallery/PlatformCardsSection';
 import { QuestionsSection } from '@/render/cards/gallery/QuestionsSection';
 import { SmallCardsSection } from '@/render/cards/gallery/SmallCardsSection';
 import { RepliesSection } from '@/render/gallery/RepliesSection';
@@ -13,6 +14,7 @@ const FEATURES: GallerySections = {
   Questions: QuestionsSection,
   Calculators: CalculatorsSection,
   'Small cards': SmallCardsSection,
+  'Platform cards': PlatformCardsSection,
   Composer: ComposerSection,
 };
 

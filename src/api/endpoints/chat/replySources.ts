@@ -103,7 +103,7 @@ const platformCardItem = record(
 );
 export type PlatformCardItem = Read<typeof platformCardItem>;
 
-const platformCard = record(
+export const platformCard = record(
   {},
   {
     /** "web", "image", "video", "product", "place" or "listing". */

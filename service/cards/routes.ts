@@ -1,0 +1,32 @@
+import { Hono } from 'hono';
+import { signedIn } from '../account/signedIn';
+import { SEEDED_CHATS } from '../chats/seeds/seedIds';
+import { type ApiEnv, refuse } from '../core/http';
+import { seedPath } from '../files/seedPath';
+import { sendFile } from '../files/sendFile';
+import { platformCardId, platformCards } from './platformCards';
+
+/** What cards of replies are made from. It never changes, so there is no state. */
+export function cardRoutes() {
+  const routes = new Hono<ApiEnv>();
+
+  routes.get('/platform/cards/:id', (c) => {
+    signedIn(c);
+    const clip = new URL(c.req.url);
+    clip.pathname = clip.pathname.replace(/platform\/.*/, 'platform/clip.mp4');
+    clip.search = '';
+    const cards = Object.values(platformCards(clip.href));
+    const card = cards.find((_, index) => platformCardId(index + 1) === c.req.param('id'));
+    return card ? c.json(card) : refuse(404, 'Card not found');
+  });
+  /** As a platform of its own would serve it: to everybody. */
+  routes.get('/platform/clip.mp4', (c) => sendFile(c, seedPath('clip.mp4')));
+
+  routes.get('/retired-assistants/:id', (c) => {
+    signedIn(c);
+    if (c.req.param('id') !== 'scout') return refuse(410, 'This assistant is gone');
+    return c.json({ conversation_id: SEEDED_CHATS.bot, title: 'Scout' });
+  });
+
+  return routes;
+}

@@ -1,0 +1,105 @@
+import { platformCards } from '@service/cards/platformCards';
+import { hostileCopies } from '@test/hostileRecords';
+import { render, screen } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { platformCard } from '@/api/endpoints/chat/replySources';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
+import { AppShareCard } from './AppShareCard';
+import { CalendarChangeCard } from './CalendarChangeCard';
+import { parseApps, parseCalendars, parseSkills } from './cardTags';
+import { UICard } from './interface-cards/UICard';
+import { uiCardsOf } from './interface-cards/uiCards';
+import { InlinePlatformGallery } from './platform/InlinePlatformGallery';
+import { AskAnsweredRow } from './questions/AskAnsweredRow';
+import { AskQuestionForm } from './questions/AskQuestionForm';
+import { askQuestionOf, askRecordsOf } from './questions/askRecords';
+import { SkillCard } from './SkillCard';
+
+jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
+
+const tag = (name: string, body: unknown) => `<${name}>${JSON.stringify(body)}</${name}>`;
+const step = (name: string, output: unknown) => [{ id: '1', name, output: JSON.stringify(output) }];
+
+type Drawn = readonly [name: string, sample: object, draw: (record: unknown, key: string) => ReactNode];
+
+function drawResults(record: unknown, key: string) {
+  const meta = platformCard(record);
+  const entries = (meta?.items ?? []).flatMap((item) => (item && meta ? [{ item, meta }] : []));
+  return <InlinePlatformGallery key={key} entries={entries} />;
+}
+
+const drawn: readonly Drawn[] = [
+  ...Object.entries(platformCards('https://example.com/a.mp4')).map(
+    ([name, sample]): Drawn => [name, sample, drawResults],
+  ),
+  [
+    'calculator',
+    {
+      title: 'T',
+      currency: 'EUR',
+      inputs: ['number', 'slider', 'stepper', 'choice', 'toggle'].map((type) => ({
+        id: type,
+        type,
+        label: type,
+        value: 2,
+        min: 1,
+        max: 5,
+        step: 1,
+        options: [{ value: 2, label: 'two' }],
+      })),
+      rows: [
+        { id: 'a', label: 'A', value: '=number * slider', format: 'currency', decimals: 2 },
+        { label: 'B', value: '=a + 1', format: 'percent', emphasis: 'hero' },
+      ],
+    },
+    (card, key) =>
+      uiCardsOf(step('show_card', { status: 'shown', card })).map((found) => (
+        <UICard key={key} cardId={key} card={found.card} />
+      )),
+  ],
+  [
+    'question',
+    {
+      question: 'Q',
+      options: ['A', 'B'],
+      questions: [
+        { question: 'Q', options: ['A', 'B'], multiple: true },
+        { question: 'R', options: ['C', 'D'] },
+      ],
+    },
+    (record, key) => {
+      const payload = { ...Object(record), answer: 'Q\nA' };
+      const ask = askQuestionOf(step('ask_user_question', { ...payload, status: 'shown' }));
+      const [answered] = askRecordsOf(step('ask_user_question', { ...payload, status: 'answered' }), true);
+      return [
+        ask && <AskQuestionForm key={key} ask={ask} onKeep={() => {}} onSend={async () => {}} />,
+        answered && <AskAnsweredRow key={`${key} answered`} {...answered} />,
+      ];
+    },
+  ],
+  [
+    'app',
+    { url: 'https://example.com', id: '1', token: 't', title: 'T' },
+    (body, key) => parseApps(tag('qelapp', body)).map((data) => <AppShareCard key={key} data={data} />),
+  ],
+  [
+    'skill',
+    { id: '1', name: 'N', description: 'D', stars: 12, files: 2, repo: 'r', added: true },
+    (body, key) => parseSkills(tag('qelskill', body)).map((data) => <SkillCard key={key} data={data} />),
+  ],
+  [
+    'calendar',
+    { action: 'update', event: { id: '1', title: 'T', start_at: '2026-01-01T10:00:00Z', all_day: false } },
+    (body, key) =>
+      parseCalendars(tag('qelcalendar', body)).map((data) => <CalendarChangeCard key={key} data={data} />),
+  ],
+];
+
+test.each(drawn)('a broken record draws something or nothing: %s', (_, sample, draw) => {
+  const errors = jest.spyOn(console, 'error').mockImplementation(() => {});
+  const cards = hostileCopies(sample, 120).map((record, index) => draw(record, String(index)));
+  render(<ThemeProvider>{cards}</ThemeProvider>);
+  screen.unmount();
+  expect(errors.mock.calls.map(([message]) => String(message).slice(0, 200))).toEqual([]);
+  errors.mockRestore();
+});

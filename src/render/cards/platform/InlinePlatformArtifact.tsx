@@ -1,0 +1,82 @@
+import { memo, useEffect, useMemo, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { getCachedPlatformCard, loadCachedPlatformCard } from '@/conversations/transcript/platformCards';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { InlinePlatformCard } from './InlinePlatformCard';
+import { InlinePlatformGallery } from './InlinePlatformGallery';
+import type { PlatformCard, PlatformEntry } from './platformCard';
+import { type OpenPlatformSources, sourceOf, sourceRefOf } from './platformSources';
+
+type InlinePlatformArtifactProps = {
+  artifactId: string;
+  /** What the reply says before the card. */
+  context?: string;
+  onOpenSource?: OpenPlatformSources;
+};
+
+/** The results that a reply places at one point of its text. Those that can't be loaded leave no trace. */
+export const InlinePlatformArtifact = memo((props: InlinePlatformArtifactProps) => (
+  <Artifact key={props.artifactId} {...props} />
+));
+
+const entriesOf = (card: PlatformCard): PlatformEntry[] =>
+  (card.items ?? []).flatMap((item) => (item ? [{ item, meta: card }] : []));
+
+function Artifact({ artifactId, context = '', onOpenSource }: InlinePlatformArtifactProps) {
+  const { colors } = useTheme();
+  const [card, setCard] = useState<PlatformCard | 'failed' | undefined>(() =>
+    getCachedPlatformCard(artifactId),
+  );
+  useEffect(() => {
+    let here = true;
+    const show = (result: PlatformCard | 'failed') => {
+      if (here) setCard(result);
+    };
+    loadCachedPlatformCard(artifactId, () => api.platformCard(artifactId)).then(show, () => show('failed'));
+    return () => {
+      here = false;
+    };
+  }, [artifactId]);
+  const entries = useMemo(() => (card && card !== 'failed' ? entriesOf(card) : []), [card]);
+
+  if (!card) {
+    return (
+      <View style={[styles.waiting, { backgroundColor: colors.surfaceHi }]}>
+        <ActivityIndicator color={colors.textDim} />
+      </View>
+    );
+  }
+  const openSources =
+    onOpenSource &&
+    ((sources: readonly PlatformEntry[], start: number) =>
+      onOpenSource(
+        sources.map(sourceOf),
+        sources.map((entry) => sourceRefOf(artifactId, entry)),
+        start,
+        context,
+      ));
+  const [first] = entries;
+  if (!first) return null;
+  return (
+    <View style={styles.card}>
+      {entries.length > 1 ? (
+        <InlinePlatformGallery entries={entries} onOpenSource={openSources} />
+      ) : (
+        <InlinePlatformCard {...first} onOpenSource={openSources && (() => openSources([first], 0))} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  waiting: {
+    height: 96,
+    marginVertical: space.sm,
+    borderRadius: radius.lg,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  card: { marginVertical: space.sm },
+});

@@ -1,0 +1,98 @@
+import { useMemo, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { openPlatformUrl } from '@/render/links/openPlatformUrl';
+import { CardFrame } from '../CardFrame';
+import { ActionPlatformCard } from './ActionPlatformCard';
+import { PlatformCardCover } from './PlatformCardCover';
+import { PlatformCardFooter } from './PlatformCardFooter';
+import { CompactBody, FlightBody, ProfileBody, StandardBody, TextBody } from './PlatformCardForms';
+import { PropertyPlatformCard } from './PropertyPlatformCard';
+import {
+  isSourcePlatformCard,
+  isYouTube,
+  type PlatformEntry,
+  platformHint,
+  platformValue,
+} from './platformCard';
+import { flightView, footerView, platformFacts, widthAlone } from './platformCardView';
+import { PLATFORM_COPY } from './platformCopy';
+
+export type InlinePlatformCardProps = PlatformEntry & {
+  /** A tile, as wide as its place in the gallery. */
+  inGallery?: boolean;
+  /** Told before something opens. */
+  onOpen?: () => void;
+  /** Opens a result that backs the reply, in place of its page. */
+  onOpenSource?: () => void;
+};
+
+/** One result that the assistant found on a platform or in the web. */
+export function InlinePlatformCard({
+  item,
+  meta,
+  inGallery = false,
+  onOpen,
+  onOpenSource,
+}: InlinePlatformCardProps) {
+  const copy = useCopy(PLATFORM_COPY);
+  const { i18n } = useTranslation();
+  const [pictureFailed, setPictureFailed] = useState(false);
+  const [videoFailed, setVideoFailed] = useState(false);
+  const facts = useMemo(() => platformFacts(item, meta, videoFailed), [item, meta, videoFailed]);
+  if (!facts.shows) return null;
+
+  const size = inGallery ? styles.tile : [styles.alone, { maxWidth: widthAlone(facts) }];
+  if (facts.form === 'action')
+    return <ActionPlatformCard item={item} meta={meta} facts={facts} style={size} />;
+  if (facts.form === 'property') {
+    return <PropertyPlatformCard item={item} meta={meta} facts={facts} style={size} />;
+  }
+
+  const hint = platformHint(item, meta);
+  const openResult = () => {
+    onOpen?.();
+    if (onOpenSource && isSourcePlatformCard(item, meta)) return onOpenSource();
+    const link = facts.form === 'flight' ? flightView(item, facts).booking : facts.target;
+    const youTube = isYouTube(facts.platformId, facts.target);
+    void openPlatformUrl(link, youTube ? { ...hint, platformId: 'youtube' } : hint);
+  };
+  const openAuthor = () => {
+    onOpen?.();
+    void openPlatformUrl(platformValue(item.author_url), {
+      platformId: facts.platformId,
+      id: platformValue(item.author_id),
+      resultKind: 'user',
+    });
+  };
+
+  const form = { item, meta, facts };
+  const picture = { pictureFailed, onPictureFail: () => setPictureFailed(true) };
+  return (
+    // The touches of a video belong to its player.
+    <CardFrame onPress={facts.video ? undefined : openResult} style={size}>
+      {facts.form === 'flight' && <FlightBody {...form} />}
+      {facts.form === 'profile' && <ProfileBody {...form} />}
+      {facts.form === 'compact' && <CompactBody {...form} {...picture} />}
+      {facts.form === 'text' && <TextBody {...form} />}
+      {facts.form === 'standard' && (
+        <>
+          <PlatformCardCover {...form} {...picture} onVideoFail={() => setVideoFailed(true)} />
+          <StandardBody {...form} />
+        </>
+      )}
+      <PlatformCardFooter
+        {...form}
+        view={footerView(item, facts, copy, i18n.language)}
+        onAuthor={openAuthor}
+        onSource={facts.video ? () => void openPlatformUrl(facts.target, hint) : undefined}
+      />
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  alone: { width: '100%', alignSelf: 'center' },
+  tile: { width: '100%', flexGrow: 1 },
+});

@@ -1,0 +1,128 @@
+import { useMemo, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { arrangementOf, shownEntries, slotWidth } from './galleryArrangement';
+import { InlinePlatformCard } from './InlinePlatformCard';
+import { isSourcePlatformCard, type PlatformEntry, platformValue } from './platformCard';
+
+export type InlinePlatformGalleryProps = {
+  entries: readonly PlatformEntry[];
+  onOpen?: () => void;
+  /** Gets all results that back the reply, and which of them was pressed. */
+  onOpenSource?: (sources: readonly PlatformEntry[], position: number) => void;
+  /** Gives each tile of a strip a button that takes it away. */
+  onDismiss?: (entry: PlatformEntry) => void;
+  dismissLabel?: string;
+};
+
+/** Further tiles are drawn once somebody looks for them. */
+const DRAWN_AT_FIRST = 10;
+
+const keyOf = ({ item }: PlatformEntry, place: number) =>
+  `${platformValue(item.id) || platformValue(item.url)} ${place}`;
+
+/** Several results: side by side, or below each other where they need the width. */
+export function InlinePlatformGallery({
+  entries,
+  onOpen,
+  onOpenSource,
+  onDismiss,
+  dismissLabel = 'Close',
+}: InlinePlatformGalleryProps) {
+  const { shown, sources, arrangement } = useMemo(() => {
+    const found = shownEntries(entries);
+    return {
+      shown: found,
+      sources: found.filter(({ item, meta }) => isSourcePlatformCard(item, meta)),
+      arrangement: arrangementOf(found),
+    };
+  }, [entries]);
+  const [scrolled, setScrolled] = useState(false);
+  if (!arrangement) return null;
+
+  const card = (entry: PlatformEntry, place: number, inGallery = false) => {
+    const position = sources.indexOf(entry);
+    return (
+      <InlinePlatformCard
+        key={keyOf(entry, place)}
+        {...entry}
+        inGallery={inGallery}
+        onOpen={onOpen}
+        onOpenSource={onOpenSource && position >= 0 ? () => onOpenSource(sources, position) : undefined}
+      />
+    );
+  };
+
+  switch (arrangement.form) {
+    case 'single':
+      return card(arrangement.entry, 0);
+    case 'people':
+      return (
+        <View style={styles.stack}>
+          {arrangement.people.map((entry, place) => card(entry, place))}
+          <InlinePlatformGallery entries={arrangement.others} onOpen={onOpen} onOpenSource={onOpenSource} />
+        </View>
+      );
+    case 'stack':
+      return (
+        <View style={[styles.stack, { maxWidth: arrangement.width }]}>
+          {shown.map((entry, place) => card(entry, place))}
+        </View>
+      );
+    case 'strip':
+      return (
+        <HoldDrawerSwipe>
+          <ScrollView
+            horizontal
+            showsHorizontalScrollIndicator={false}
+            scrollEventThrottle={100}
+            onScroll={() => setScrolled(true)}
+            contentContainerStyle={styles.strip}
+          >
+            {shown.slice(0, scrolled ? undefined : DRAWN_AT_FIRST).map((entry, place) => (
+              <View key={keyOf(entry, place)} style={{ width: slotWidth(entry) }}>
+                {card(entry, place, true)}
+                {onDismiss && <CloseButton label={dismissLabel} onPress={() => onDismiss(entry)} />}
+              </View>
+            ))}
+          </ScrollView>
+        </HoldDrawerSwipe>
+      );
+  }
+}
+
+function CloseButton({ label, onPress }: { label: string; onPress: () => void }) {
+  const { colors, scheme } = useTheme();
+  const backgroundColor = scheme === 'dark' ? 'rgba(28,28,30,0.92)' : 'rgba(255,255,255,0.94)';
+  return (
+    <Touchable
+      accessibilityLabel={label}
+      hitSlop={6}
+      onPress={onPress}
+      style={[styles.close, { backgroundColor, borderColor: colors.border }]}
+    >
+      <Ionicons name="close" size={16} color={colors.textDim} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  stack: { width: '100%', gap: space.sm },
+  strip: { gap: space.sm, alignItems: 'stretch' },
+  close: {
+    position: 'absolute',
+    top: space.sm,
+    right: space.sm,
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    borderWidth: StyleSheet.hairlineWidth,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
+});

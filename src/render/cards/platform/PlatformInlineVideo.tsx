@@ -1,0 +1,40 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
+import { VideoPlayerView, type VideoStatus } from '@/platform/VideoPlayerView';
+import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
+
+const LONGEST_WAIT_MS = 12_000;
+
+type PlatformInlineVideoProps = { uri: string; autoPlay?: boolean; onError: () => void };
+
+/** Plays in its place. A video that doesn't get ready counts as broken. */
+export const PlatformInlineVideo = (props: PlatformInlineVideoProps) =>
+  props.uri ? <Player key={props.uri} {...props} /> : null;
+
+function Player({ uri, autoPlay = false, onError }: PlatformInlineVideoProps) {
+  const rotation = useFullscreenRotation();
+  const [status, setStatus] = useState<VideoStatus>('loading');
+  const fail = useEffectEvent(onError);
+
+  useEffect(() => {
+    if (status === 'failed') fail();
+    if (status !== 'loading') return;
+    const timer = setTimeout(() => fail(), LONGEST_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, [status]);
+
+  return (
+    <HoldDrawerSwipe style={StyleSheet.absoluteFill}>
+      <VideoPlayerView
+        uri={uri}
+        autoPlay={autoPlay}
+        // A player that pauses to load more has been ready before.
+        onStatus={(next) => setStatus((now) => (now === 'ready' && next === 'loading' ? now : next))}
+        onFullscreenEnter={rotation.enter}
+        onFullscreenExit={rotation.exit}
+        style={StyleSheet.absoluteFill}
+      />
+    </HoldDrawerSwipe>
+  );
+}

@@ -1,0 +1,54 @@
+import { StyleSheet, View } from 'react-native';
+import { PLATFORM_LOGOS } from '@/render/steps/brands/platformLogos';
+import { brandSvg } from '@/ui/icons/brandSvg';
+import { SvgPicture } from '@/ui/icons/SvgPicture';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type PlatformCard, platformColours, platformRelativeLuminance, platformValue } from './platformCard';
+
+/** The colour of the platform's own tiles, and the one for marks and texts on the card. */
+export function usePlatformColours(meta: PlatformCard) {
+  const { colors } = useTheme();
+  return platformColours(meta, colors.ink, colors.surface);
+}
+
+/** The platform's logo, else its letters, to stand on its colour. */
+export function PlatformMark({ meta, size }: { meta: PlatformCard; size: number }) {
+  const { colors } = useTheme();
+  const svg = brandSvg(meta.logo) ?? brandSvg(PLATFORM_LOGOS.get(platformValue(meta.platform_id)));
+  const [first = '#'] = platformValue(meta.platform);
+  const fill = platformValue(meta.color);
+  const onFill = (platformRelativeLuminance(fill) ?? 0) > 0.6 ? '#15151a' : '#ffffff';
+  const letters = (
+    <Text
+      allowFontScaling={false}
+      numberOfLines={1}
+      style={[styles.letters, { fontSize: Math.round(size * 0.62), color: fill ? onFill : colors.onInk }]}
+    >
+      {platformValue(meta.mono) || first}
+    </Text>
+  );
+  return svg ? <SvgPicture svg={svg} size={size} fallback={letters} /> : letters;
+}
+
+type PlatformTileProps = { meta: PlatformCard; size: number /** Of the mark in it. */; mark: number };
+
+/** The mark on a square of the platform's colour. */
+export function PlatformTile({ meta, size, mark }: PlatformTileProps) {
+  const { fill } = usePlatformColours(meta);
+  return (
+    <View
+      style={[
+        styles.tile,
+        { width: size, height: size, borderRadius: Math.round(size / 4), backgroundColor: fill },
+      ]}
+    >
+      <PlatformMark meta={meta} size={mark} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  letters: { fontWeight: '700', opacity: 0.92 },
+  tile: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+});

@@ -1,0 +1,45 @@
+import { type PlatformCardItem, platformValue, platformWord } from './platformCard';
+import type { PlatformFacts } from './platformCardView';
+import type { PlatformCopy } from './platformCopy';
+
+export type ActionView = ReturnType<typeof actionView>;
+
+/** What a prepared action says and does. */
+export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: PlatformCopy) {
+  const action = item.action ?? {};
+  const type = platformWord(action.type);
+  const provider = platformWord(action.provider);
+  const ride = type === 'ride';
+  const paste = platformValue(action.capability) === 'copy_then_open';
+  const message = platformValue(action.message);
+  const query = platformValue(action.query);
+
+  const apps: Readonly<Partial<Record<string, string>>> = { didi: copy.didi, uber: ' Uber' };
+  const open = paste && (ride || type === 'music') ? copy.copyAndOpen : copy.open;
+  const app = type === 'message' ? ' WhatsApp' : (ride && apps[provider]) || ` ${facts.platform}`;
+  const kinds: Readonly<Partial<Record<string, string>>> = {
+    message: copy.messageKind,
+    music: copy.searchKind,
+    ride: paste ? copy.tripToPaste : copy.tripKind,
+  };
+  const texts: Readonly<Partial<Record<string, string>>> = {
+    message: message || facts.snippet,
+    music: query || facts.snippet,
+  };
+  return {
+    type,
+    kind: kinds[type] ?? copy.actionKind,
+    text: texts[type] || facts.title,
+    /** Ends of a ride; without a start where only the destination is pasted. */
+    ride: ride && {
+      pickup: paste ? '' : platformValue(action.pickup) || copy.myLocation,
+      destination: platformValue(action.destination) || facts.title,
+    },
+    button: (open + app).trim(),
+    copied: type === 'music' ? copy.searchCopied : copy.tripCopied,
+    stats: platformValue(item.stats),
+    copyText: platformValue(action.copy_text),
+    appLink: platformValue(action.native_url),
+    webLink: platformValue(action.web_url) || facts.target,
+  };
+}

@@ -1,0 +1,61 @@
+import { type PlatformEntry, platformWord } from './platformCard';
+import { type PlatformFacts, platformFacts } from './platformCardView';
+
+const MOST_SHOWN = 100;
+const HAS_TEXT = ['weibo', 'zhihu'];
+
+const factsOf = ({ item, meta }: PlatformEntry) => platformFacts(item, meta);
+
+/** A bare title says enough where it stands alone, but not between others. */
+function saysEnough({ item }: PlatformEntry, facts: PlatformFacts): boolean {
+  if (facts.kind !== 'web' && facts.kind !== 'image') return true;
+  return Boolean(
+    facts.image ||
+      facts.snippet ||
+      platformWord(item.result_kind) === 'user' ||
+      HAS_TEXT.includes(facts.platformId),
+  );
+}
+
+export function shownEntries(entries: readonly PlatformEntry[]): PlatformEntry[] {
+  const shown = entries.filter((entry) => {
+    const facts = factsOf(entry);
+    return facts.shows && saysEnough(entry, facts);
+  });
+  return shown.slice(0, MOST_SHOWN);
+}
+
+export type GalleryArrangement =
+  | { form: 'single'; entry: PlatformEntry }
+  /** People first, below them a gallery of the others. */
+  | { form: 'people'; people: readonly PlatformEntry[]; others: readonly PlatformEntry[] }
+  | { form: 'stack'; width: number }
+  | { form: 'strip' };
+
+/** Of entries that all show. */
+export function arrangementOf(entries: readonly PlatformEntry[]): GalleryArrangement | null {
+  const [entry] = entries;
+  if (!entry) return null;
+  if (entries.length === 1) return { form: 'single', entry };
+  const isPerson = ({ item }: PlatformEntry) => platformWord(item.result_kind) === 'user';
+  const people = entries.filter(isPerson);
+  if (people.length > 0 && people.length < entries.length) {
+    return { form: 'people', people, others: entries.filter((one) => !isPerson(one)) };
+  }
+  const layouts = entries.map(({ item }) => platformWord(item.layout));
+  if (layouts.includes('flight')) return { form: 'stack', width: 620 };
+  if (layouts.every((layout) => layout === 'repository' || layout === 'action')) {
+    return { form: 'stack', width: 380 };
+  }
+  return { form: 'strip' };
+}
+
+/** How wide the place of an entry in a strip is. */
+export function slotWidth(entry: PlatformEntry): number {
+  const { kind, form, article } = factsOf(entry);
+  if (kind === 'image') return 188;
+  if (form === 'property' || form === 'action') return 340;
+  if (form === 'profile') return 276;
+  if (form === 'text') return 228;
+  return article || form === 'compact' ? 248 : 164;
+}

@@ -1,0 +1,23 @@
+import { copyText } from '@/platform/clipboard';
+import { copiedAsync } from '@/platform/haptics';
+import { openAppLink, openSystemLink } from '@/platform/systemLinks';
+import type { ActionView } from './actionView';
+
+type Prepared = Pick<ActionView, 'copyText' | 'appLink' | 'webLink'>;
+
+/** Copies the text for the app that can't be given it, then opens the app, or its page where there is no app. */
+export async function openActionCard(
+  { copyText: text, appLink, webLink }: Prepared,
+  onCopied: (copied: boolean) => void,
+): Promise<void> {
+  if (text) {
+    const copied = await copyText(text).then(
+      () => true,
+      () => false,
+    );
+    if (copied) void copiedAsync();
+    onCopied(copied);
+  }
+  if (appLink && (await openAppLink(appLink))) return;
+  await openSystemLink(webLink).catch(() => {});
+}

@@ -1,0 +1,92 @@
+import type { PlatformCard, PlatformCardItem } from '@/api/endpoints/chat/replySources';
+import { opensNativeApp } from '@/render/links/platformLinks';
+
+export type { PlatformCard, PlatformCardItem } from '@/api/endpoints/chat/replySources';
+
+/** One result with the card that holds it. */
+export type PlatformEntry = { readonly item: PlatformCardItem; readonly meta: PlatformCard };
+
+/** A field as text: "" when it isn't given. */
+export function platformValue(value: unknown): string {
+  if (typeof value === 'number') return Number.isFinite(value) ? String(value) : '';
+  return typeof value === 'string' ? value.trim() : '';
+}
+
+/** For fields that are words of the protocol. */
+export const platformWord = (value: unknown) => platformValue(value).toLowerCase();
+
+const coordinate = (value: unknown) => (platformValue(value) ? Number(value) : Number.NaN);
+
+export function platformCoords({ lat, lng }: PlatformCardItem): readonly [lat: number, lng: number] | null {
+  const place = [coordinate(lat), coordinate(lng)] as const;
+  return place.every(Number.isFinite) ? place : null;
+}
+
+export const platformHasCoords = (item: PlatformCardItem) => platformCoords(item) !== null;
+
+/** The link that a press on a result opens; "" for one that leads nowhere and doesn't show. */
+export function platformItemTarget(item: PlatformCardItem, kind: unknown): string {
+  const url = platformValue(item.url);
+  const coords = platformWord(kind) === 'place' ? platformCoords(item) : null;
+  if (url || !coords) return url;
+  return `https://www.google.com/maps/search/?api=1&query=${encodeURIComponent(coords.join(','))}`;
+}
+
+/** The host of a web address; "" for anything else. */
+export const hostOf = (address: string) => /^https?:\/\/([^/:?#]+)/i.exec(address)?.[1]?.toLowerCase() ?? '';
+
+export const isYouTube = (platformId: string, address: string) =>
+  platformId === 'youtube' || /(?:^|\.)(?:youtube\.com|youtu\.be)$/.test(hostOf(address));
+
+/** What the link opener may know about a result, to find it in the platform's own app. */
+export const platformHint = (item: PlatformCardItem, meta: PlatformCard) => ({
+  platformId: platformValue(meta.platform_id),
+  id: platformValue(item.id),
+  video: Boolean(item.vid),
+  resultKind: platformValue(item.result_kind),
+});
+
+const OWN_FORMS = ['action', 'property', 'flight', 'repository'];
+
+export const playableLink = (item: PlatformCardItem) =>
+  item.media_type === 'video' && hostOf(platformValue(item.media_url)) ? platformValue(item.media_url) : '';
+
+/** A web page that backs what the reply says: it shows as a citation instead of leading out of the app. */
+export function isSourcePlatformCard(
+  item: PlatformCardItem | null | undefined,
+  meta: PlatformCard | null | undefined,
+): boolean {
+  if (!item || !meta || platformWord(meta.kind) !== 'web') return false;
+  const url = platformValue(item.url);
+  return (
+    hostOf(url) !== '' &&
+    !OWN_FORMS.includes(platformWord(item.layout)) &&
+    platformWord(item.result_kind) !== 'user' &&
+    !playableLink(item) &&
+    !isYouTube(platformWord(meta.platform_id), url) &&
+    !opensNativeApp(url, platformHint(item, meta))
+  );
+}
+
+/** From 0 to 1; undefined for a colour that isn't written as #rrggbb. */
+export function platformRelativeLuminance(colour: unknown): number | undefined {
+  const hex = /^#([0-9a-f]{6})$/i.exec(platformValue(colour))?.[1];
+  if (!hex) return undefined;
+  const [red, green, blue] = [0, 2, 4].map((at) => {
+    const part = Number.parseInt(hex.slice(at, at + 2), 16) / 255;
+    return part <= 0.03928 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
+  }) as [number, number, number];
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+}
+
+const LEAST_CONTRAST = 2;
+
+/** A brand's colour fills its own tiles; texts and marks take it only where it can be seen. */
+export function platformColours(meta: PlatformCard, ink: string, surface: string) {
+  const fill = platformValue(meta.color) || ink;
+  const [own, below] = [platformRelativeLuminance(fill), platformRelativeLuminance(surface)];
+  if (own === undefined) return { fill, accent: ink };
+  const contrast =
+    below === undefined ? Infinity : (Math.max(own, below) + 0.05) / (Math.min(own, below) + 0.05);
+  return { fill, accent: contrast >= LEAST_CONTRAST ? fill : ink };
+}

@@ -1,0 +1,191 @@
+import { fillPlaceholders } from '@/i18n/fillPlaceholders';
+import { faviconUrl } from '@/render/citations/favicons';
+import {
+  hostOf,
+  type PlatformCard,
+  type PlatformCardItem,
+  platformCoords,
+  platformItemTarget,
+  platformValue,
+  platformWord,
+  playableLink,
+} from './platformCard';
+import type { PlatformCopy } from './platformCopy';
+
+export type PlatformForm = 'action' | 'property' | 'flight' | 'profile' | 'compact' | 'text' | 'standard';
+
+const OWN_LAYOUTS = ['action', 'property', 'flight'] as const;
+const GOODS = ['product', 'place', 'listing'];
+const KNOWN_KINDS = ['web', 'image', 'video', ...GOODS];
+const CHINESE_HANDLE = /^小红书号[：:] ?/;
+
+/** What a result is, worked out once for all that draws it. */
+export type PlatformFacts = ReturnType<typeof platformFacts>;
+
+export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoFailed = false) {
+  const kind = platformWord(meta.kind);
+  const platformId = platformWord(meta.platform_id);
+  const layout = platformWord(item.layout);
+  const platform = platformValue(meta.platform);
+  const image = platformValue(item.image);
+  const video = videoFailed ? '' : playableLink(item);
+  const target = platformItemTarget(item, kind);
+  const ownLayout = OWN_LAYOUTS.find((one) => one === layout);
+
+  const compact = GOODS.includes(kind) || layout === 'repository';
+  const trend = platformId === 'weibo' && !image;
+  const textOnly =
+    trend ||
+    platformId === 'zhihu' ||
+    (!image && !video && kind !== 'image' && kind !== 'video' && !compact && !ownLayout);
+  const profile = platformWord(item.result_kind) === 'user';
+  const form: PlatformForm =
+    ownLayout ?? (profile ? 'profile' : compact ? 'compact' : textOnly ? 'text' : 'standard');
+
+  return {
+    form,
+    kind,
+    platformId,
+    layout,
+    platform,
+    image,
+    video,
+    target,
+    trend,
+    /** From the open web: it goes by its site alone. */
+    plain: kind === 'web' && (platformId === 'web' || layout === 'today_source'),
+    webLike: kind === 'web' || platformId === 'web' || platformId === 'news',
+    article: kind === 'web' || kind === 'video' || video !== '',
+    title: platformValue(item.title) || platformValue(item.source) || platform || target,
+    snippet: platformValue(item.snippet),
+    shows:
+      target !== '' &&
+      !platformId.startsWith('serp_') &&
+      (image !== '' || textOnly || (kind !== 'web' && kind !== 'image')),
+  };
+}
+
+/** The width of a card that stands alone; the gallery gives its tiles theirs. */
+export function widthAlone({ form, kind, article }: PlatformFacts): number {
+  if (form === 'flight') return 520;
+  if (form === 'action' || form === 'property') return 380;
+  if (form === 'text') return 252;
+  if (form === 'profile') return 300;
+  if (kind === 'image') return 208;
+  return article || form === 'compact' ? 286 : 190;
+}
+
+export const coverRatio = ({ kind, article }: PlatformFacts): number =>
+  kind === 'image' ? 4 / 3 : article ? 16 / 9 : 3 / 4;
+
+/** Logos and banners make no cover. */
+export const isCoverSize = (width: number, height: number): boolean =>
+  !width || !height || (width >= 200 && height >= 120 && width / height <= 3.2 && height / width <= 2.2);
+
+/** Views and downloads are counted; other figures come as text. */
+export function statsText(item: PlatformCardItem, copy: PlatformCopy, language: string): string {
+  const stats = platformValue(item.stats);
+  const kind = platformWord(item.stats_kind);
+  const unit = kind === 'views' ? copy.views : kind === 'downloads' ? copy.downloads : '';
+  if (!stats || !unit) return stats;
+  const count = Number(stats.replaceAll(',', ''));
+  const locale = language.startsWith('zh') ? 'zh-CN' : 'en-US';
+  return `${Number.isFinite(count) ? new Intl.NumberFormat(locale).format(count) : stats} ${unit}`;
+}
+
+const NAMES_COUNTS = /[赞评藏转]|like|comment|view|share/i;
+
+export function bodyText(item: PlatformCardItem, facts: PlatformFacts, copy: PlatformCopy): string {
+  if (facts.snippet) return facts.plain ? '' : facts.snippet;
+  const heat = platformValue(item.stats).replace(/^热/, '');
+  return facts.trend && heat ? fillPlaceholders(copy.heat, [heat]) : '';
+}
+
+export type PlatformFooterView = { name: string; stats: string; authorUrl: string; authorImage: string };
+
+export function footerView(
+  item: PlatformCardItem,
+  { form, trend, snippet, plain, platform, platformId }: PlatformFacts,
+  copy: PlatformCopy,
+  language: string,
+): PlatformFooterView {
+  const source = platformValue(item.source);
+  const site = plain ? source : source || platform;
+  const namesCounts = NAMES_COUNTS.test(platformValue(item.stats));
+  const quiet = form === 'profile' || namesCounts || (trend && !snippet);
+  return {
+    name: platformValue(item.author) || (form === 'profile' && platformId === 'xiaohongshu' ? '' : site),
+    stats: quiet ? '' : statsText(item, copy, language),
+    authorUrl: platformValue(item.author_url),
+    authorImage: platformValue(item.author_image),
+  };
+}
+
+/** The address of the site's icon; "" when a result has none. */
+export function faviconOf(item: PlatformCardItem, { kind, target }: PlatformFacts): string {
+  const given = platformValue(item.favicon);
+  const host = hostOf(target);
+  if (given || !host || !KNOWN_KINDS.includes(kind)) return given;
+  return `${faviconUrl(host)}&v=2`;
+}
+
+const joined = (parts: readonly string[], separator = ' · ') => parts.filter(Boolean).join(separator);
+
+export function compactView(item: PlatformCardItem, { kind, snippet, layout }: PlatformFacts) {
+  const coords = kind === 'place' ? platformCoords(item) : null;
+  return {
+    badge: platformValue(item.badge),
+    price: platformValue(item.price),
+    oldPrice: platformValue(item.old_price),
+    duration: platformValue(item.duration),
+    rating: joined([platformValue(item.rating), platformValue(item.reviews)]),
+    snippet: snippet || (coords?.map((part) => part.toFixed(5)).join(', ') ?? ''),
+    train: layout === 'train',
+  };
+}
+
+export function profileView(
+  item: PlatformCardItem,
+  { platformId, snippet }: PlatformFacts,
+  copy: PlatformCopy,
+) {
+  const handle = platformValue(item.handle);
+  const repeats = handle !== '' && snippet.replace(CHINESE_HANDLE, '') === handle;
+  return {
+    verified: item.verified === true || item.verified === 1,
+    handle: handle && `${platformId === 'xiaohongshu' ? copy.handle : '@'}${handle}`,
+    about: joined([platformValue(item.stats), repeats ? '' : snippet]),
+  };
+}
+
+/** The time of the clock there, else what stands for it. */
+function clockOf(time: string): string {
+  const [, hours, minutes] = /[T ](\d{2}):(\d{2})/.exec(time) ?? [];
+  return hours ? `${hours}:${minutes}` : time;
+}
+
+// In every language, as airlines write it.
+const stopsText = (stops: number) => (stops === 0 ? 'Nonstop' : `${stops} ${stops === 1 ? 'stop' : 'stops'}`);
+
+export function flightView(item: PlatformCardItem, { target }: PlatformFacts) {
+  const flight = item.flight ?? {};
+  const end = (given: typeof flight.departure) => {
+    const code = platformValue(given?.id);
+    return {
+      code,
+      place: platformValue(given?.city) || platformValue(given?.name),
+      time: clockOf(platformValue(given?.time)) || code,
+    };
+  };
+  const [from, to] = [end(flight.departure), end(flight.arrival)];
+  const stops = flight.stops === undefined ? Number.NaN : Number(flight.stops);
+  return {
+    from,
+    to,
+    way: joined([from.place, to.place], ' → '),
+    duration: platformValue(flight.duration) || platformValue(item.duration),
+    price: platformValue(flight.price) || platformValue(item.price),
+    stops: Number.isFinite(stops) ? stopsText(stops) : '',
+    booking: platformValue(flight.url) || target,
+  };
+}
