@@ -74,6 +74,21 @@ test('a refused password offers a code; the account ID and the right password le
   await signedIn(page);
 });
 
+test('what was typed stays through the other tab and a look at the terms', async () => {
+  const page = await app.open('/login', NOBODY);
+  const [code, password] = ['Code Login', 'Password Login'].map((name) => page.getByRole('tab', { name }));
+  await password?.click();
+  await page.getByLabel('Password', { exact: true }).fill('half a secret');
+  await code?.click();
+  await page.getByLabel('Email').fill('me@example.com');
+  await page.getByRole('link', { name: 'Terms of Service' }).click();
+  await page.waitForURL('**/legal*');
+  await page.goBack();
+  expect(await page.getByLabel('Email').inputValue()).toBe('me@example.com');
+  await password?.click();
+  expect(await page.getByLabel('Password', { exact: true }).inputValue()).toBe('half a secret');
+});
+
 test('a lost password is replaced by a code', async () => {
   const page = await app.open('/login', NOBODY);
   await page.getByRole('tab', { name: 'Password Login' }).click();

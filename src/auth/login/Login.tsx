@@ -56,6 +56,7 @@ function SignInCard() {
   const { colors } = useTheme();
   const [tab, setTab] = useState<LoginTab>('code');
   const [account, setAccount] = useState('');
+  const [password, setPassword] = useState('');
   const [choosingRegion, setChoosingRegion] = useState(false);
   const attempt = useAttempt();
   const ways = useSignInWays();
@@ -86,6 +87,8 @@ function SignInCard() {
         <PasswordSignInForm
           account={account}
           onChangeAccount={setAccount}
+          password={password}
+          onChangePassword={setPassword}
           dial={ways.region.dial}
           attempt={attempt}
           onUseCode={goOnWithCode}

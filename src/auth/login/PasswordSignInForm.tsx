@@ -16,19 +16,21 @@ import { accountToSend } from './typedAccount';
 type Props = {
   account: string;
   onChangeAccount: (account: string) => void;
+  password: string;
+  onChangePassword: (password: string) => void;
   /** Calling code for an account that is a bare number. */
   dial: string;
   attempt: Attempt;
   onUseCode: () => void;
 };
 
-export function PasswordSignInForm({ account, onChangeAccount, dial, attempt, onUseCode }: Props) {
+export function PasswordSignInForm(props: Props) {
+  const { account, onChangeAccount, password, onChangePassword, dial, attempt, onUseCode } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const look = loginStyles(colors);
   const { signIn } = useAuth();
   const passwordField = useRef<TextInputHandle>(null);
-  const [password, setPassword] = useState('');
   const [shown, setShown] = useState(false);
   const [refused, setRefused] = useState(false);
   const { busy, error, setError } = attempt;
@@ -65,7 +67,7 @@ export function PasswordSignInForm({ account, onChangeAccount, dial, attempt, on
       <LineInput
         ref={passwordField}
         value={password}
-        onChangeText={setPassword}
+        onChangeText={onChangePassword}
         editable={!busy}
         placeholder={t('auth.password')}
         accessibilityLabel={t('auth.password')}

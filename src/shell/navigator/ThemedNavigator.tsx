@@ -15,6 +15,7 @@ import { RootStack } from './RootStack';
 import { docksSidebar, isTopRoute } from './topRoutes';
 import { useBackButton } from './useBackButton';
 import { useDrawerGestures } from './useDrawerGestures';
+import { useFirstPageInHistory } from './useFirstPageInHistory';
 import { useSignedOutRedirect } from './useSignedOutRedirect';
 
 /** The screens with the account's sidebar: beside them where there is room, else sliding over them. */
@@ -30,6 +31,7 @@ export function ThemedNavigator() {
   const { ref, onLayout, bottom } = useAndroidKeyboardInset();
 
   useBackButton(top);
+  useFirstPageInHistory();
   useSignedOutRedirect();
   useEffect(() => setDrawerDockable(docked), [docked]);
 
