@@ -74,13 +74,18 @@ test('a refused password offers a code; the account ID and the right password le
   await signedIn(page);
 });
 
-test('what was typed stays through the other tab and a look at the terms', async () => {
+test('what was typed stays as and where it is, through an error, the other tab and a look at the terms', async () => {
   const page = await app.open('/login', NOBODY);
   const [code, password] = ['Code Login', 'Password Login'].map((name) => page.getByRole('tab', { name }));
   await password?.click();
   await page.getByLabel('Password', { exact: true }).fill('half a secret');
   await code?.click();
   await page.getByLabel('Email').fill('me@example.com');
+  const place = () => page.getByLabel('Email').boundingBox();
+  const before = await place();
+  await press(page, 'Log in / Sign up');
+  await page.getByText('Enter the code').waitFor();
+  expect(await place()).toEqual(before);
   await page.getByRole('link', { name: 'Terms of Service' }).click();
   await page.waitForURL('**/legal*');
   await page.goBack();

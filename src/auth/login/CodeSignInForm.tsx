@@ -92,7 +92,7 @@ export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
           {form.devHint}
         </Text>
       )}
-      <ErrorLine text={error} />
+      <ErrorLine text={error} keepsRoom />
       <AccountButton label={copy.loginSignup} loading={busy} onPress={form.signIn} />
       <Touchable
         disabled={locked}

@@ -10,7 +10,7 @@ import { type PendingReferral, pendingReferral } from '../pendingReferral';
 /** The brand, what it offers, and who has invited the user. */
 export function LoginHead() {
   const { t, i18n } = useTranslation();
-  const { colors } = useTheme();
+  const { colors, scheme } = useTheme();
   const [invitation, setInvitation] = useState<PendingReferral>();
   useEffect(() => {
     let here = true;
@@ -25,7 +25,12 @@ export function LoginHead() {
   return (
     <View style={styles.head}>
       <View style={styles.brand}>
-        <Image source={brandMark} accessible={false} aria-hidden style={styles.mark} />
+        <Image
+          source={brandMark}
+          accessible={false}
+          aria-hidden
+          style={[styles.mark, { borderColor: scheme === 'dark' ? colors.borderHi : 'transparent' }]}
+        />
         <Text style={[styles.name, { color: colors.text }]}>
           {i18n.language.startsWith('zh') ? '纳沃AI' : 'QEL AI'}
         </Text>
@@ -47,7 +52,8 @@ export function LoginHead() {
 const styles = StyleSheet.create({
   head: { marginBottom: 24 },
   brand: { flexDirection: 'row', alignItems: 'center', gap: 10, marginBottom: 20 },
-  mark: { width: 34, height: 34, borderRadius: 10, backgroundColor: '#15151a' },
+  // Its own ground is hardly darker than the page's at night.
+  mark: { width: 34, height: 34, borderRadius: 10, borderWidth: 1, backgroundColor: '#15151a' },
   name: { fontSize: 17, fontWeight: '800' },
   hero: { maxWidth: 390, fontSize: 28, lineHeight: 36, fontWeight: '800' },
   invitation: { marginTop: 12, maxWidth: 390, fontSize: 15, lineHeight: 21 },

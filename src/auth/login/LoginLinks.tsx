@@ -46,7 +46,7 @@ export function LegalLine() {
     </Text>
   );
   return (
-    <Text style={[styles.legal, { color: colors.textFaint }]}>
+    <Text style={[styles.legal, { color: colors.textDim }]}>
       {t('auth.agreePrefix')}
       {link(t('auth.agreeTerms'), '/legal?doc=terms')}
       {t('auth.agreeAnd')}
@@ -57,5 +57,5 @@ export function LegalLine() {
 
 const styles = StyleSheet.create({
   links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16 },
-  legal: { marginTop: 8, fontSize: 11, lineHeight: 17, textAlign: 'center' },
+  legal: { marginTop: 4, fontSize: 11, lineHeight: 22, textAlign: 'center' },
 });

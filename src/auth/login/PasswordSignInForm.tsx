@@ -90,7 +90,7 @@ export function PasswordSignInForm(props: Props) {
           </Touchable>
         }
       />
-      <ErrorLine text={error} />
+      <ErrorLine text={error} keepsRoom />
       {refused && !!error && (
         <Touchable disabled={busy} onPress={onUseCode} style={look.link}>
           <Text style={[look.linkText, { color: colors.accent }]}>{t('auth.useCodeLogin')}</Text>

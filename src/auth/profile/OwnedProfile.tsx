@@ -7,14 +7,16 @@ import { markOnboarded } from '@/navigation/onboardedFlag';
 import { openAppSettings } from '@/platform/systemLinks';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
-import { LineInput } from '@/ui/forms/LineInput';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { useAuth } from '../AuthProvider';
+import { accountLayout } from '../form/accountLayout';
+import { AccountField } from '../security/AccountField';
 import { ProfilePhoto } from './ProfilePhoto';
 import { MAX_NAME, nameLength } from './profileEdits';
 import { useLeaveGuard } from './useLeaveGuard';
@@ -43,11 +45,14 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
   const guard = useLeaveGuard(setup ? { dirty: false, busy: false } : { dirty: profile.dirty, busy });
 
   const openSettings = () => openAppSettings().catch(() => profile.showProblem(t('errors.generic')));
+  const { page, card } = pageSurfaces(colors);
+  // The first profile belongs to signing up, whose pages are plain.
+  const [ground, raised] = setup ? [colors.bg, colors.surface] : [page, card];
   const length = nameLength(edits.name);
   const mayNotSave = busy || !profile.dirty;
 
   return (
-    <View style={[ui.screen, { paddingTop: insets.top }]}>
+    <View style={[styles.page, { backgroundColor: ground, paddingTop: insets.top }]}>
       <ScreenHeader
         title={setup ? t('profile.setupTitle') : t('profile.title')}
         showBack={!setup}
@@ -72,22 +77,21 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
         contentContainerStyle={[styles.body, { paddingBottom: 32 + insets.bottom }]}
         keyboardShouldPersistTaps="handled"
       >
-        <ProfilePhoto user={user} profile={profile} />
+        <ProfilePhoto user={user} profile={profile} background={raised} />
         <Text style={[styles.note, { color: colors.textDim }]}>{t('profile.visibility')}</Text>
 
-        <Text style={[styles.label, { color: colors.textDim }]}>{t('profile.name')}</Text>
-        <LineInput
-          accessibilityLabel={t('profile.name')}
+        <AccountField
+          label={t('profile.name')}
+          onPlainPage={setup}
           placeholder={t('profile.name')}
           autoComplete="name"
           returnKeyType="done"
           // Longer than a name may be, so that one can see and mend it.
           maxLength={2 * MAX_NAME}
-          editable={!busy}
+          disabled={busy}
           value={edits.name}
           onChangeText={profile.setName}
           onSubmitEditing={profile.save}
-          style={[ui.input, styles.input]}
         />
         <Text style={[styles.count, { color: length > MAX_NAME ? colors.danger : colors.textDim }]}>
           {`${length}/${MAX_NAME}`}
@@ -101,7 +105,7 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
             </Text>
           </View>
         )}
-        <ErrorLine text={problem?.text} />
+        <ErrorLine text={problem?.text} style={accountLayout.error} />
         {problem?.inSettings && (
           <TextLink label={t('profile.openSettings')} disabled={false} onPress={openSettings} />
         )}
@@ -136,11 +140,11 @@ function TextLink({ label, disabled, onPress }: TextLinkProps) {
 }
 
 const styles = StyleSheet.create({
+  page: { flex: 1 },
   save: { minWidth: 44, minHeight: 44, paddingHorizontal: 8, alignItems: 'center', justifyContent: 'center' },
-  body: { width: '100%', maxWidth: 600, alignSelf: 'center', paddingHorizontal: 20, paddingTop: 24 },
+  body: { width: '100%', maxWidth: 600, alignSelf: 'center', paddingHorizontal: 16, paddingTop: 24 },
   note: { marginTop: 12, marginBottom: 28, fontSize: 13, lineHeight: 19, textAlign: 'center' },
   label: { marginBottom: 8, fontSize: 13, lineHeight: 18 },
-  input: { minHeight: 52, paddingVertical: 0 },
-  count: { marginTop: 6, marginBottom: 16, fontSize: 12, textAlign: 'right' },
-  accountId: { marginBottom: 20 },
+  count: { marginTop: -4, marginBottom: 16, marginHorizontal: 16, fontSize: 12, textAlign: 'right' },
+  accountId: { marginBottom: 20, marginHorizontal: 16 },
 });

@@ -10,10 +10,15 @@ import type { useProfileEdits } from './useProfileEdits';
 
 const SIZE = 80;
 
-type ProfilePhotoProps = { user: User; profile: ReturnType<typeof useProfileEdits> };
+type ProfilePhotoProps = {
+  user: User;
+  profile: ReturnType<typeof useProfileEdits>;
+  /** Behind the letter that stands in for a picture. */
+  background: string;
+};
 
 /** The picture as it will be, and what can be done with it. */
-export function ProfilePhoto({ user, profile }: ProfilePhotoProps) {
+export function ProfilePhoto({ user, profile, background }: ProfilePhotoProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { saved, edits } = profile;
@@ -38,7 +43,7 @@ export function ProfilePhoto({ user, profile }: ProfilePhotoProps) {
           picture={picture}
           name={nameForInitial(user, edits.name)}
           size={SIZE}
-          background={colors.surfaceAlt}
+          background={background}
           label={t('profile.photoPreview')}
         />
         {profile.busy === 'photo' && (

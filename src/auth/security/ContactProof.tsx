@@ -34,7 +34,7 @@ export function ContactProof({ change, pending }: ContactProofProps) {
   };
   return (
     <View>
-      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+      <Text accessibilityRole="header" aria-level={2} style={[styles.title, { color: colors.text }]}>
         {pending.stage === 'current' ? t('security.verifyCurrent') : t('security.verifyNew')}
       </Text>
       <Text style={[styles.explanation, { color: colors.textDim }]}>{explanation()}</Text>

@@ -14,6 +14,7 @@ export function ShowPasswords({ shown, onChange }: ShowPasswordsProps) {
   const { t } = useTranslation();
   return (
     <TextButton
+      start
       label={shown ? t('security.hidePassword') : t('security.showPassword')}
       onPress={() => onChange(!shown)}
     />

@@ -3,17 +3,23 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type TextButtonProps = { label: string; disabled?: boolean; onPress: () => void };
+type TextButtonProps = {
+  label: string;
+  disabled?: boolean;
+  /** In line with the notes of the form, not in the middle. */
+  start?: boolean;
+  onPress: () => void;
+};
 
 /** A lesser way on, below the main button. */
-export function TextButton({ label, disabled = false, onPress }: TextButtonProps) {
+export function TextButton({ label, disabled = false, start = false, onPress }: TextButtonProps) {
   const { colors } = useTheme();
   return (
     <Touchable
       accessibilityState={{ disabled }}
       disabled={disabled}
       onPress={onPress}
-      style={[styles.button, disabled && styles.off]}
+      style={[styles.button, start && styles.start, disabled && styles.off]}
     >
       <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
     </Touchable>
@@ -22,6 +28,7 @@ export function TextButton({ label, disabled = false, onPress }: TextButtonProps
 
 const styles = StyleSheet.create({
   button: { minHeight: 44, paddingHorizontal: 12, justifyContent: 'center' },
+  start: { alignSelf: 'flex-start', paddingHorizontal: 16 },
   off: { opacity: 0.5 },
   label: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

@@ -34,7 +34,7 @@ export function ConsentSheet({ visible, busy, saveFailed, onAgree, onNotNow }: P
     </Text>
   );
   const heading = (key: TextKey) => (
-    <Text accessibilityRole="header" style={[font.bodyStrong, styles.heading]}>
+    <Text accessibilityRole="header" aria-level={2} style={[font.bodyStrong, styles.heading]}>
       {t(key)}
     </Text>
   );

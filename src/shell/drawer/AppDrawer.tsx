@@ -4,25 +4,23 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/user';
 import { useAuth } from '@/auth/AuthProvider';
 import { verifyLiveActivity } from '@/conversations/activity/activityStore';
-import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useDrawerMounted, useDrawerOpen } from '@/navigation/drawer/useDrawerState';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionBar } from '@/ui/selection/SelectionBar';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { Text } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { DockedFrame, SlidingFrame } from './DrawerFrame';
 import { DrawerHeader } from './DrawerHeader';
 import { DrawerList } from './DrawerList';
 import { DrawerSections } from './DrawerSections';
-import { drawerStyles } from './drawerStyles';
 import { restoreOpenSections } from './openSections';
 import { DrawerProjects } from './projects/DrawerProjects';
 import { restoreOpenFolders } from './projects/useOpenFolders';
 import { useProjectMenus } from './projects/useProjectMenus';
 import { RemoteHistoryNotice } from './RemoteHistoryNotice';
+import { ListTitle } from './SectionTitle';
 import { type ThreadDialog, ThreadMenu } from './threads/ThreadMenu';
 import { useThreadActions } from './threads/useThreadActions';
 import { useThreadRows } from './threads/useThreadRows';
@@ -56,7 +54,6 @@ const text = {
 function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
   const { t } = useTranslation();
   const copy = useCopy(text);
-  const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const shown = useDrawerOpen() || docked;
   const { arranged, projects, open, plan, reading, remote } = useDrawerData(user.id);
@@ -79,6 +76,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
   const rows = useThreadRows({
     ownId: user.id,
     shownPlace: navigation.shownPlace,
+    heldThread: dialog?.ask === 'action' ? threadKey(dialog.thread) : null,
     projects,
     pickOf: selection.pickOf,
     actions: rowActions,
@@ -89,7 +87,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
     else exit();
   }, [shown, exit]);
 
-  const held = dialog?.ask === 'action' || menus.menuOpen;
+  const held = dialog?.ask === 'action' || menus.heldProject !== null;
   const threads = selecting ? arranged.pickable : arranged.recent;
   const panel = (
     <>
@@ -125,11 +123,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
                 menus={menus}
                 rows={rows}
               />
-              {threads.length > 0 && (
-                <Text style={[drawerStyles.heading, styles.recents, { color: colors.textDim }]}>
-                  {copy.recents}
-                </Text>
-              )}
+              {threads.length > 0 && <ListTitle>{copy.recents}</ListTitle>}
               <RemoteHistoryNotice remote={remote} owner={user.id} />
             </>
           )
@@ -181,5 +175,4 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
 
 const styles = StyleSheet.create({
   selectionBar: { paddingHorizontal: 0, marginHorizontal: -4, gap: 4 },
-  recents: { marginTop: 14, marginBottom: 6, paddingHorizontal: 10 },
 });

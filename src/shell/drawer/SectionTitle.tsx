@@ -42,6 +42,22 @@ export function SectionTitle({ title, open, onToggle, unread = 0, link }: Sectio
   );
 }
 
+/** Above rows that can't be folded away. */
+export function ListTitle({ children }: { children: string }) {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.line, styles.toggle]}>
+      <Text
+        accessibilityRole="header"
+        aria-level={2}
+        style={[drawerStyles.heading, { color: colors.textDim }]}
+      >
+        {children}
+      </Text>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginTop: 10 },
   toggle: {

@@ -3,6 +3,7 @@ import { Text, TextInput } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { formStyles } from './formStyles';
 import { LineInput } from './LineInput';
+import { useFocusRing } from './useFocusRing';
 
 export type FormFieldProps = {
   label: string;
@@ -28,6 +29,7 @@ export function FormField({
 }: FormFieldProps) {
   const { colors } = useTheme();
   const { caption, box } = formStyles(colors);
+  const { ring, listeners } = useFocusRing({});
   const input = {
     ...field,
     editable: !disabled,
@@ -43,9 +45,10 @@ export function FormField({
       {multiline ? (
         <TextInput
           {...input}
+          {...listeners}
           multiline
           placeholderTextColor={colors.textFaint}
-          style={[box, styles.area, { color: colors.text }]}
+          style={[box, styles.area, { color: colors.text }, ring]}
         />
       ) : (
         <LineInput

@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { TextInput, type TextInputHandle, type TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFocusRing } from './useFocusRing';
 
 export type LineInputProps = Omit<TextInputProps, 'style' | 'multiline' | 'ref'> & {
   ref?: Ref<TextInputHandle | null>;
@@ -17,19 +18,21 @@ export type LineInputProps = Omit<TextInputProps, 'style' | 'multiline' | 'ref'>
 export function LineInput({ ref, leading, trailing, style, inputStyle, ...input }: LineInputProps) {
   const { colors } = useTheme();
   const field = useRef<TextInputHandle>(null);
+  const { ring, listeners } = useFocusRing(input);
   useImperativeHandle<TextInputHandle | null, TextInputHandle | null>(ref, () => field.current);
   return (
     <Pressable
       accessible={false}
       tabIndex={-1}
       onPress={() => field.current?.focus()}
-      style={[styles.row, style]}
+      style={[styles.row, style, ring]}
     >
       {leading}
       <TextInput
         ref={field}
         placeholderTextColor={colors.textFaint}
         {...input}
+        {...listeners}
         style={[styles.input, { color: colors.text }, inputStyle]}
       />
       {trailing}

@@ -69,7 +69,7 @@ function CardRow({ item, heading, divided, onPick }: CardRowProps) {
   return (
     <>
       {heading && (
-        <Text accessibilityRole="header" style={[styles.heading, { color: colors.textDim }]}>
+        <Text accessibilityRole="header" aria-level={2} style={[styles.heading, { color: colors.textDim }]}>
           {heading}
         </Text>
       )}

@@ -98,6 +98,7 @@ function PopoverRow({ item, heading, first, onPress }: PopoverRowProps) {
       {heading && (
         <Text
           accessibilityRole="header"
+          aria-level={2}
           numberOfLines={1}
           style={[styles.heading, first && styles.firstHeading, { color: colors.textDim }]}
         >

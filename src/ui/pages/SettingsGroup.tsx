@@ -31,7 +31,7 @@ export function SettingsLabel({ children, first = false, trailing }: SettingsLab
   const { colors } = useTheme();
   return (
     <View style={[styles.label, first && styles.firstLabel]}>
-      <Text accessibilityRole="header" style={[styles.labelText, { color: colors.textDim }]}>
+      <Text accessibilityRole="header" aria-level={2} style={[styles.labelText, { color: colors.textDim }]}>
         {children}
       </Text>
       {trailing}

@@ -44,7 +44,7 @@ export function DrawerProjects(props: DrawerProjectsProps) {
       chats={filing.folders.get(project.id)}
       outside={filing.outside.get(project.id) ?? 0}
       place={navigation.place}
-      active={navigation.openProject === project.id}
+      marked={navigation.openProject === project.id || menus.heldProject === project.id}
       actions={menus.folderActions}
       {...rows}
     />

@@ -16,6 +16,7 @@ import type { ThreadRows } from '../threads/useThreadRows';
 import { shownInFolder } from './shownInFolder';
 import { setFolderOpen, useFolderOpen } from './useOpenFolders';
 
+const ADD_WIDTH = 44;
 const NO_CHATS: readonly ThreadItem[] = [];
 
 export type ProjectFolderActions = {
@@ -30,13 +31,13 @@ type ProjectFolderProps = ThreadRows & {
   /** Chats of the project that are pinned elsewhere in the drawer. */
   outside: number;
   place: DrawerPlace | null;
-  /** Its page is open. */
-  active: boolean;
+  /** Its page or its menu is open. */
+  marked: boolean;
   actions: ProjectFolderActions;
 };
 
 export function ProjectFolder(props: ProjectFolderProps) {
-  const { project, chats = NO_CHATS, outside, place, active, actions, renderThread, isThreadLive } = props;
+  const { project, chats = NO_CHATS, outside, place, marked, actions, renderThread, isThreadLive } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const open = useFolderOpen(project.id);
@@ -60,7 +61,7 @@ export function ProjectFolder(props: ProjectFolderProps) {
           style={({ pressed }) => [
             drawerStyles.row,
             styles.name,
-            (pressed || active) && { backgroundColor: colors.surfaceHi },
+            (pressed || marked) && { backgroundColor: colors.surfaceHi },
           ]}
         >
           <View style={drawerStyles.icon}>
@@ -83,8 +84,6 @@ export function ProjectFolder(props: ProjectFolderProps) {
         </MenuRow>
         {/* Beside the row, not in it: a button inside a button can't be reached by a screen reader. */}
         <Touchable
-          rippleBorderless
-          hitSlop={6}
           accessibilityLabel={`${name} · ${t('drawer.newChat')}`}
           onPress={() => actions.newChatIn(project)}
           style={styles.add}
@@ -107,13 +106,14 @@ export function ProjectFolder(props: ProjectFolderProps) {
 
 const styles = StyleSheet.create({
   line: { justifyContent: 'center' },
-  name: { paddingRight: 46 },
+  name: { paddingRight: ADD_WIDTH },
   add: {
     position: 'absolute',
-    right: 6,
-    width: 32,
-    height: 32,
-    borderRadius: 16,
+    right: 0,
+    top: 0,
+    bottom: 0,
+    width: ADD_WIDTH,
+    borderRadius: 8,
     alignItems: 'center',
     justifyContent: 'center',
   },

@@ -57,7 +57,8 @@ export function useProjectMenus(navigation: DrawerNavigation) {
   return {
     folderActions,
     startProject: () => setShown({ sheet: 'new project' }),
-    menuOpen: shown?.sheet === 'menu',
+    /** The project whose menu is open. */
+    heldProject: shown?.sheet === 'menu' ? shown.project.id : null,
     sheets: (
       <>
         {shown?.sheet === 'menu' && (

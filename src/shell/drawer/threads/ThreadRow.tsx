@@ -28,6 +28,8 @@ export type ThreadRowProps = {
   ownId: string;
   active: boolean;
   live: boolean;
+  /** Its menu is open. */
+  held: boolean;
   inFolder?: boolean;
   /** Of the project that the chat belongs to, where it doesn't lie in its folder. */
   projectName?: string;
@@ -37,7 +39,7 @@ export type ThreadRowProps = {
 
 /** One of up to thousands: it is drawn anew only when something on it has changed. */
 export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
-  const { thread, active, live, inFolder = false, projectName, pick, actions } = props;
+  const { thread, active, live, held, inFolder = false, projectName, pick, actions } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
 
@@ -61,7 +63,7 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
       style={({ pressed }) => [
         drawerStyles.row,
         inFolder && drawerStyles.inFolder,
-        (pressed || (active && !pick)) && { backgroundColor: colors.surfaceHi },
+        (pressed || held || (active && !pick)) && { backgroundColor: colors.surfaceHi },
         pick === 'never' && styles.faded,
       ]}
     >

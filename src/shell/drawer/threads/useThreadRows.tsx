@@ -12,13 +12,16 @@ import type { ThreadSelection } from './useThreadSelection';
 type ThreadRowsOptions = {
   ownId: string;
   shownPlace: DrawerPlace | null;
+  /** The thread whose menu is open. */
+  heldThread: string | null;
   projects: readonly Project[];
   pickOf: ThreadSelection['pickOf'];
   actions: ThreadRowActions;
 };
 
 /** Draws a thread wherever in the drawer it stands. Each row gets only what is its own. */
-export function useThreadRows({ ownId, shownPlace, projects, pickOf, actions }: ThreadRowsOptions) {
+export function useThreadRows(options: ThreadRowsOptions) {
+  const { ownId, shownPlace, heldThread, projects, pickOf, actions } = options;
   const { t } = useTranslation();
   const streaming = useStreamingConversationIds();
   const projectNames = useMemo(
@@ -34,13 +37,14 @@ export function useThreadRows({ ownId, shownPlace, projects, pickOf, actions }: 
         ownId={ownId}
         active={placeOfThread(thread) === shownPlace}
         live={isLive(thread, streaming)}
+        held={threadKey(thread) === heldThread}
         inFolder={inFolder}
         projectName={inFolder ? undefined : projectNames.get(projectOf(thread) ?? '')}
         pick={pickOf(thread)}
         actions={actions}
       />
     ),
-    [ownId, shownPlace, streaming, projectNames, pickOf, actions],
+    [ownId, shownPlace, heldThread, streaming, projectNames, pickOf, actions],
   );
   const isThreadLive = useCallback((thread: ThreadItem) => isLive(thread, streaming), [streaming]);
   return { renderThread, isThreadLive };
