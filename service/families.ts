@@ -27,6 +27,7 @@ import { pushRoutes, pushSwitches } from './push/routes';
 import { seedPush } from './push/state';
 import { roomRoutes, roomSwitches } from './rooms/routes';
 import { seedRooms } from './rooms/state';
+import { sourceRoutes } from './sources/routes';
 import { todayRoutes, todaySwitches } from './today/routes';
 import { seedToday } from './today/state';
 import { turnRoutes, turnSwitches } from './turns/routes';
@@ -70,6 +71,7 @@ export const apiRoutes: readonly Routes[] = [
   appRoutes,
   todayRoutes,
   usageRoutes,
+  sourceRoutes,
   plainRoutes,
 ];
 

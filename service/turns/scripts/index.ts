@@ -3,6 +3,7 @@ import { agents } from './agents';
 import { drop, hold, long, plain, slow } from './plain';
 import { ask, confirm, signIn } from './questions';
 import { ReplyFailure, type Script } from './scene';
+import { media, sources } from './sources';
 import { file, image, tools } from './steps';
 
 /** Words in a message choose what its reply does. */
@@ -18,6 +19,8 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo bots', bots],
   ['demo image', image],
   ['demo file', file],
+  ['demo sources', sources],
+  ['demo media', media],
   ['demo ask', ask],
   ['demo confirm', confirm],
   ['demo sign-in', signIn],

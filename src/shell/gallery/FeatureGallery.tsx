@@ -4,12 +4,14 @@ import { PlatformCardsSection } from '@/render/cards/gallery/PlatformCardsSectio
 import { QuestionsSection } from '@/render/cards/gallery/QuestionsSection';
 import { SmallCardsSection } from '@/render/cards/gallery/SmallCardsSection';
 import { RepliesSection } from '@/render/gallery/RepliesSection';
+import { SourcesSection } from '@/render/gallery/SourcesSection';
 import { StepsSection } from '@/render/steps/gallery/StepsSection';
 import { Gallery, type GallerySections } from '@/ui/gallery/Gallery';
 
 /** Views of the features, each with samples of its own: a place for them beside their real screens. */
 const FEATURES: GallerySections = {
   Replies: RepliesSection,
+  'Sources and media': SourcesSection,
   Steps: StepsSection,
   Questions: QuestionsSection,
   Calculators: CalculatorsSection,

@@ -1,0 +1,26 @@
+import { SEEDED_SOURCES } from '../../sources/state';
+import type { Script } from './scene';
+
+const cite = (...ids: readonly string[]) => ids.map((id) => `<qelciteg>{"id":"${id}"}</qelciteg>`).join('');
+
+/** Statements with their sources: one site in two artifacts, several sites, an earlier message, and one that is gone. */
+export const sources: Script = async ({ say }) => {
+  const { reefs, reefsAgain, several, earlier, gone } = SEEDED_SOURCES;
+  await say(
+    `Corals can come back within a few years.\n\n- Divers counted **1,250 new colonies** on one reef.${cite(reefs, reefsAgain)}\n` +
+      `- At 26 degrees, young colonies grow by 14 % a year.${cite(several)}\n` +
+      `- You asked about this before.${cite(earlier)}\n\nAbove 29 degrees they hardly grow.${cite(several, gone)}`,
+  );
+};
+
+export const media: Script = async ({ say, turn, service }) => {
+  const address = (path: string) =>
+    `/api/sandbox/${turn.conversation.id}/files/download?path=${encodeURIComponent(path)}`;
+  const picture = address(service.files.placeSeed(turn.conversation.id, 'coast.jpg'));
+  const video = address(service.files.placeSeed(turn.conversation.id, 'clip.mp4'));
+  await say(
+    `A picture of this chat:\n\n![The coast](${picture})\n\nOne of another site:\n\n` +
+      `![A garden](https://pictures.example.com/garden.jpg)\n\nOne that is gone:\n\n![Gone](${address('made/gone.jpg')})\n\n` +
+      `And a video:\n\n![Waves](${video}&kind=video)`,
+  );
+};

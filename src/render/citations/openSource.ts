@@ -1,0 +1,29 @@
+import { router } from 'expo-router';
+import { asHref } from '@/navigation/openRoutes';
+import { openPlatformUrl } from '../links/openPlatformUrl';
+import type { CitationSource } from './citationSources';
+import { isChatHistory } from './siteNames';
+
+const ROOM_MESSAGE = /^\/messages\/r\/([^/?]+)(?:\/?\?msg=([^&]+))?/;
+
+function decoded(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
+}
+
+/** Opens the page of a source, or the message in its room. Answers whether there was one. */
+export function openSource(source: CitationSource): boolean {
+  if (!isChatHistory(source)) {
+    void openPlatformUrl(source.url);
+    return true;
+  }
+  const [, rid, msg] = ROOM_MESSAGE.exec(source.url) ?? [];
+  if (!rid) return false;
+  router.push(
+    asHref({ pathname: '/rooms/[rid]', params: { rid: decoded(rid), ...(msg && { msg: decoded(msg) }) } }),
+  );
+  return true;
+}
