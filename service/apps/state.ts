@@ -24,10 +24,12 @@ export type SavedApp = {
 
 export type AppsState = { apps: MiniApp[]; saves: SavedApp[] };
 
+export const APP_WITH_ICON = 'a1000000-0000-4000-8000-000000000001';
+
 export const seedApps = (): AppsState => ({
   apps: [
     {
-      id: 'a1000000-0000-4000-8000-000000000001',
+      id: APP_WITH_ICON,
       accountId: ANNA,
       title: 'Tide table',
       picture: 'coast',

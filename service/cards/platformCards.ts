@@ -6,8 +6,11 @@ export const platformCardId = (number: number) =>
 /** Named in replies, but not there. */
 export const MISSING_CARD = platformCardId(404);
 
-const COAST = 'https://pictures.example.com/coast.jpg';
-const GARDEN = 'https://pictures.example.com/garden.jpg';
+export const PICTURES = {
+  coast: 'https://pictures.example.com/coast.jpg',
+  garden: 'https://pictures.example.com/garden.jpg',
+};
+const { coast: COAST, garden: GARDEN } = PICTURES;
 const WEB = { kind: 'web', platform: 'Web', platform_id: 'web', mono: 'W' };
 
 type Card = Fields & { items: readonly unknown[] };

@@ -1,10 +1,11 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
+import { APP_WITH_ICON } from '../apps/state';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
-import { type ApiEnv, refuse } from '../core/http';
+import { type ApiEnv, readBody, refuse, textsOf } from '../core/http';
 import { seedPath } from '../files/seedPath';
 import { sendFile } from '../files/sendFile';
-import { platformCardId, platformCards } from './platformCards';
+import { PICTURES, platformCardId, platformCards } from './platformCards';
 
 /** What cards of replies are made from. It never changes, so there is no state. */
 export function cardRoutes() {
@@ -26,6 +27,14 @@ export function cardRoutes() {
     signedIn(c);
     if (c.req.param('id') !== 'scout') return refuse(410, 'This assistant is gone');
     return c.json({ conversation_id: SEEDED_CHATS.bot, title: 'Scout' });
+  });
+
+  /** One app has an icon of its own. */
+  routes.post('/works/icons', async (c) => {
+    signedIn(c);
+    const asked = textsOf((await readBody(c)).app_ids).includes(APP_WITH_ICON);
+    const icon = { icon_url: `/api/img?url=${encodeURIComponent(PICTURES.coast)}`, icon_bg: '#8b4a5e' };
+    return c.json({ app: asked ? { [APP_WITH_ICON]: icon } : {}, doc: {} });
   });
 
   return routes;

@@ -63,10 +63,6 @@ export function plainRoutes() {
   routes.get('/app/release', (c) => c.json({}));
   routes.get('/app/showcase', (c) => c.json({ set: '', lang: c.req.query('lang') ?? 'en', slides: [] }));
 
-  routes.post('/works/icons', (c) => {
-    signedIn(c);
-    return c.json({ app: {}, doc: {} });
-  });
   // Marks that the app sends by itself. Nothing here depends on them yet.
   for (const path of ['/works/opened', '/whats-new/seen']) {
     routes.post(path, (c) => {

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { addMessage, textOfContent } from '../chats/messages';
 import type { Conversation, Message } from '../chats/state';
 import { markUnread } from '../chats/unread';
+import { isRecord } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
 import { nameConversation } from './nameConversation';
@@ -122,6 +123,7 @@ export function createReplies(service: () => Service) {
       const older = running.get(conversation.id);
       if (older) stop(older, { interrupted: 'superseded' });
       const message = addMessage(service().state.chats, conversation, { ...given, is_user: true });
+      answerOpenQuestion(conversation, textOfContent(message.content));
       const turn = createTurn(service().feed, conversation, message);
       running.set(conversation.id, turn);
       turn.announce(message);
@@ -150,6 +152,16 @@ export function createReplies(service: () => Service) {
       speed = charactersPerSecond;
     },
   };
+}
+
+/** A question that its reply left open is answered by the next message. */
+function answerOpenQuestion({ messages }: Conversation, answer: string) {
+  const reply = messages.findLast((message) => !message.is_user);
+  for (const step of reply?.tool_results ?? []) {
+    if (isRecord(step.output) && step.output.status === 'shown' && step.name === 'ask_user_question') {
+      step.output = { ...step.output, status: 'answered', by: 'message', answer };
+    }
+  }
 }
 
 const secondsOf = ({ state }: Turn) => Math.ceil((Date.now() - state.started_at) / 1000);

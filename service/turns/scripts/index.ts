@@ -1,7 +1,8 @@
 import { bots, plan, steps, thinking, wait } from './activity';
 import { agents } from './agents';
+import { app, bot, calculator, calendar, cards, skill } from './cards';
 import { drop, hold, long, plain, slow } from './plain';
-import { ask, confirm, signIn } from './questions';
+import { ask, askLater, confirm, signIn } from './questions';
 import { ReplyFailure, type Script } from './scene';
 import { media, sources } from './sources';
 import { file, image, tools } from './steps';
@@ -21,7 +22,14 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo file', file],
   ['demo sources', sources],
   ['demo media', media],
+  ['demo ask later', askLater],
   ['demo ask', ask],
+  ['demo calculator', calculator],
+  ['demo cards', cards],
+  ['demo app', app],
+  ['demo skill', skill],
+  ['demo calendar', calendar],
+  ['demo bot', bot],
   ['demo confirm', confirm],
   ['demo sign-in', signIn],
   ['demo hold', hold],

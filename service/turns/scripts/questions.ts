@@ -1,13 +1,25 @@
 import { randomUUID } from 'node:crypto';
 import type { Script } from './scene';
 
+const WAY = { question: 'Which way shall we go?', options: ['By boat', 'By train', 'On foot'] };
+
 export const ask: Script = async ({ say, step, turn }) => {
   await say('One question before I begin.\n\n');
-  const question = { question: 'Which way shall we go?', options: ['By boat', 'By train', 'On foot'] };
-  const asked = step('ask_user_question', question);
+  const asked = step('ask_user_question', WAY);
   const answer = await turn.waitForAnswer(asked.id);
-  asked.end({ ...question, status: 'answered', answer });
+  asked.end({ ...WAY, status: 'answered', answer });
   await say(`Then we go like this: ${answer}.`);
+};
+
+/** Three questions that the reply leaves open: the next message answers them. */
+export const askLater: Script = async ({ say, step }) => {
+  await say('Tell me a little more, and I plan the day.\n\n');
+  const questions = [
+    WAY,
+    { question: 'What do you want to see?', options: ['The harbour', 'Gardens', 'Museums'], multiple: true },
+    { question: 'When do we leave?', options: ['At six', 'At nine', 'After lunch'] },
+  ];
+  step('ask_user_question', { ...WAY, questions }).end({ ...WAY, questions, status: 'shown' });
 };
 
 export const confirm: Script = async ({ say, step, turn }) => {

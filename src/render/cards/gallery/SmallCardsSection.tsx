@@ -20,7 +20,12 @@ export function SmallCardsSection() {
       <Sample title="Apps">
         <AppShareCard
           improvable
-          data={{ id: '5', token: 't', url: 'https://apps.example.com/budget', title: 'Household budget' }}
+          data={{
+            id: 'a1000000-0000-4000-8000-000000000001',
+            token: 't',
+            url: 'https://apps.example.com/budget',
+            title: 'Household budget',
+          }}
         />
       </Sample>
       <Sample title="An app without a name">

@@ -35,14 +35,11 @@ type PlatformTileProps = { meta: PlatformCard; size: number /** Of the mark in i
 
 /** The mark on a square of the platform's colour. */
 export function PlatformTile({ meta, size, mark }: PlatformTileProps) {
+  const { colors } = useTheme();
   const { fill } = usePlatformColours(meta);
+  const square = { width: size, height: size, borderRadius: Math.round(size / 4) };
   return (
-    <View
-      style={[
-        styles.tile,
-        { width: size, height: size, borderRadius: Math.round(size / 4), backgroundColor: fill },
-      ]}
-    >
+    <View style={[styles.tile, square, { backgroundColor: fill, borderColor: colors.border }]}>
       <PlatformMark meta={meta} size={mark} />
     </View>
   );
@@ -50,5 +47,11 @@ export function PlatformTile({ meta, size, mark }: PlatformTileProps) {
 
 const styles = StyleSheet.create({
   letters: { fontWeight: '700', opacity: 0.92 },
-  tile: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  // White brands would be lost on a light card.
+  tile: {
+    borderWidth: StyleSheet.hairlineWidth,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
 });
