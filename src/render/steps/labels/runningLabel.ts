@@ -3,7 +3,8 @@ import { connectorName } from '@/i18n/recordNames';
 import { inputFields, toolName } from '../rows/toolInput';
 import { resolveToolPresentation, resolveWebSearchLabelKey } from '../rows/toolPresentation';
 import { searchedPlatform } from './platformSteps';
-import { describeTool, detailText, lastLine, type StepDescription } from './stepDescription';
+import { describeTool, detailText, type StepDescription } from './stepDescription';
+import { lastLine } from './stepRule';
 import type { StepWording } from './stepWording';
 
 const withProgress = (label: string, row: ToolRow) => {

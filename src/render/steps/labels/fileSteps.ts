@@ -1,0 +1,76 @@
+import type { TextKey } from '@/i18n/translation';
+import { firstString } from '../rows/toolInput';
+import { commandSummary } from './commandSummary';
+import { type Fields, general, pathDetail, type Rule } from './stepRule';
+
+const asksForCommand = ({ command, description }: Fields) => Boolean(command || description);
+
+const WORKSPACE = {
+  run_command: 'chat.toolDidRunCommand',
+  workspace: 'chat.toolDidRunCommand',
+  search_files: 'chat.toolDidSearchFiles',
+  list_files: 'chat.toolDidFindFiles',
+  read_file: 'chat.toolDidReadFile',
+  write_file: 'chat.toolDidWriteFile',
+  edit_file: 'chat.toolDidEditFile',
+} satisfies Record<string, TextKey>;
+const workspaceLabels: ReadonlyMap<string, TextKey> = new Map(Object.entries(WORKSPACE));
+
+export const workspace: Rule = ({ name, input, wording }) => {
+  const key = workspaceLabels.get(name);
+  if (!key) return null;
+  const runs = name === 'run_command' || name === 'workspace';
+  const detail =
+    runs && asksForCommand(input)
+      ? commandSummary(input)
+      : pathDetail(firstString(input, ['skill', 'pattern', 'command', 'file_path']) || general(input));
+  return { label: wording.t(key), detail };
+};
+
+type Local = readonly [label: TextKey, ...detail: string[]];
+const localTools: ReadonlyMap<string, Local> = new Map<string, Local>([
+  ['exec_command', ['chat.toolLocalRan']],
+  ['local_bash', ['chat.toolLocalRan']],
+  ['local_read', ['chat.toolLocalRead', 'path']],
+  ['local_edit', ['chat.toolLocalEdit', 'path']],
+  ['local_write', ['chat.toolLocalWrite', 'path']],
+  ['local_grep', ['chat.toolLocalGrep', 'pattern']],
+  ['local_glob', ['chat.toolLocalGlob', 'pattern']],
+  ['local_patch', ['chat.toolLocalPatch']],
+  ['apply_patch', ['chat.toolLocalPatch']],
+  ['local_job', ['chat.toolLocalJob', 'job_action']],
+]);
+
+export const localTool: Rule = ({ name, input, wording }) => {
+  const found = localTools.get(name);
+  if (!found) return null;
+  const [label, ...keys] = found;
+  const runs = label === 'chat.toolLocalRan';
+  const detail = runs ? commandSummary(input) : firstString(input, keys);
+  const files = Array.isArray(input.files) ? input.files.slice(0, 3).join(', ') : '';
+  return { label: wording.t(label), detail: detail || files };
+};
+
+const computerActions: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
+  ['shell', 'chat.toolLocalRan'],
+  ['run', 'chat.toolLocalRan'],
+  ['read', 'chat.toolLocalRead'],
+  ['list', 'chat.toolLocalList'],
+  ['write', 'chat.toolLocalWrite'],
+  ['edit', 'chat.toolLocalEdit'],
+  ['apply_patch', 'chat.toolLocalPatch'],
+  ['grep', 'chat.toolLocalGrep'],
+  ['glob', 'chat.toolLocalGlob'],
+  ['job', 'chat.toolLocalJob'],
+  ['mcp', 'chat.toolLocalMcp'],
+  ['attach', 'chat.toolLocalAttach'],
+  ['info', 'chat.toolLocalInfo'],
+]);
+
+export const localComputer: Rule = ({ name, input, wording }) => {
+  const key = name === 'local_computer' && computerActions.get(input.action);
+  if (!key) return null;
+  const runs = key === 'chat.toolLocalRan' && asksForCommand(input);
+  const keys = input.action === 'attach' ? ['path'] : ['command', 'path', 'pattern', 'tool', 'job_action'];
+  return { label: wording.t(key), detail: runs ? commandSummary(input) : firstString(input, keys) };
+};

@@ -1,0 +1,63 @@
+import { connectorName } from '@/i18n/recordNames';
+import type { TextKey } from '@/i18n/translation';
+import { matchPlatformBrand } from '../brands/platformBrands';
+import { filledText, firstString } from '../rows/toolInput';
+import { isWebSearch, platformName, searchedKind, searchedPlatform } from './platformSteps';
+import { general, type Rule } from './stepRule';
+
+export const search: Rule = ({ name, input, wording }) => {
+  const { t } = wording;
+  if (name === 'web_search') return { label: t('chat.toolDidSearchWeb'), detail: general(input) };
+  if (name !== 'platform_search' && !name.startsWith('search_')) return null;
+  const searched = searchedPlatform(name, input);
+  if (isWebSearch(name, searched)) return { label: t('chat.toolDidSearchWeb'), detail: general(input) };
+
+  const platform = platformName(searched, wording);
+  if (input.kind === 'posts') {
+    return { label: t('chat.toolDidPosts', { platform }), detail: String(input.id ?? '') };
+  }
+  return {
+    label: t('chat.toolDidSearchPlatform', { platform: platform + searchedKind(input, wording) }),
+    detail: general(input),
+    brand: matchPlatformBrand(searched),
+  };
+};
+
+const browserStates: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
+  ['ready', 'chat.toolDidBrowse'],
+  ['waiting_user', 'chat.toolBrowserWaiting'],
+  ['control_changed', 'chat.toolBrowserControlChanged'],
+  ['closed', 'browser.closed'],
+]);
+
+export const web: Rule = ({ name, input, output, wording: { t } }) => {
+  switch (name) {
+    case 'computer_use':
+      return {
+        label: t(output.ok === false ? 'chat.computerUseTitle' : 'chat.toolComputerUseDid'),
+        detail: '',
+      };
+    case 'browser': {
+      const seen = firstString(output, ['title', 'url']) || filledText(input.url);
+      return {
+        label: t(browserStates.get(output.status) ?? 'browser.title'),
+        detail: output.status === 'ready' ? seen : '',
+        browser: !output.local,
+      };
+    }
+    case 'web_extract':
+      return { label: t('chat.toolDidExtract'), detail: general(input) };
+    default:
+      return null;
+  }
+};
+
+export const connector: Rule = ({ name, input, wording }) => {
+  if (name !== 'connector_api') return null;
+  const endpoint = filledText(input.endpoint);
+  const called = (filledText(input.platform) || (endpoint.split(/[.:]/)[0] ?? '')).toLowerCase();
+  const brand = matchPlatformBrand(called);
+  const platform = connectorName(brand, wording.language) || called;
+  const key = input.action === 'find' ? 'chat.toolDidBrowseApis' : 'chat.toolDidConnector';
+  return { label: wording.t(key, { platform }), detail: endpoint || general(input), brand };
+};
