@@ -1,41 +1,34 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { Text } from '@/ui/text/Text';
+import { useCallback, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CodeArea } from './CodeArea';
+import { CodeHeader } from './CodeHeader';
+import { blockColours } from './highlightColours';
 
-export function CodeBlock({ code, lang = '' }: { code: string; lang?: string }) {
+export type CodeBlockProps = { code: string; lang?: string };
+
+/** A code block of a reply. Its size is the same from the first letter on: colours move nothing. */
+export function CodeBlock({ code, lang = '' }: CodeBlockProps) {
   const { scheme } = useTheme();
-  const look = scheme === 'dark' ? dark : light;
+  const look = blockColours[scheme];
+  const latest = useRef(code);
+  latest.current = code;
+  const readCode = useCallback(() => latest.current, []);
+
   return (
-    <View style={[styles.block, look.block]}>
-      <View style={[styles.header, look.header]}>
-        <Text style={[styles.label, look.label]}>{lang}</Text>
-      </View>
-      <ScrollView horizontal>
-        <Text selectable style={[styles.code, look.code]}>
-          {code.replace(/\n$/, '')}
-        </Text>
-      </ScrollView>
+    <View style={[styles.block, { backgroundColor: look.body, borderColor: look.border }]}>
+      <CodeHeader lang={lang} readCode={readCode} />
+      <CodeArea code={code} lang={lang} isLight={scheme === 'light'} />
     </View>
   );
 }
 
-const light = StyleSheet.create({
-  block: { backgroundColor: '#F9F9F9', borderColor: '#E0E0E2' },
-  header: { backgroundColor: '#ECECEC' },
-  label: { color: '#5D5D5D' },
-  code: { color: '#1F1F1F' },
-});
-
-const dark = StyleSheet.create({
-  block: { backgroundColor: '#0D0D0D', borderColor: 'rgba(255,255,255,0.12)' },
-  header: { backgroundColor: '#2A2A2A' },
-  label: { color: '#B4B4B4' },
-  code: { color: '#D4D4D4' },
-});
-
 const styles = StyleSheet.create({
-  block: { borderWidth: StyleSheet.hairlineWidth, borderRadius: 8, overflow: 'hidden', marginVertical: 8 },
-  header: { flexDirection: 'row', paddingHorizontal: 10, paddingVertical: 6 },
-  label: { fontSize: 12, lineHeight: 16 },
-  code: { fontFamily: 'monospace', fontSize: 13, lineHeight: 18, padding: 10 },
+  block: {
+    borderWidth: StyleSheet.hairlineWidth,
+    borderRadius: radius.sm,
+    marginVertical: space.sm,
+    overflow: 'hidden',
+  },
 });

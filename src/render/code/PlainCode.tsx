@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CODE_FONT } from './codeFont';
 
 /** Code inside small renders, as steps and imported messages have them. */
 export function PlainCode({ code, fg }: { code: string; fg?: string }) {
@@ -13,5 +14,5 @@ export function PlainCode({ code, fg }: { code: string; fg?: string }) {
 }
 
 const styles = StyleSheet.create({
-  code: { fontFamily: 'monospace', fontSize: 12, lineHeight: 17, marginVertical: 4 },
+  code: { fontFamily: CODE_FONT, fontSize: 12, lineHeight: 17, marginVertical: 4 },
 });

@@ -1,7 +1,7 @@
+import { CODE_FONT } from '../code/codeFont';
 import { CODE_FACE, type ElementStyle, type MarkdownStyles } from './markdownStyles';
 
 const TEXT_FACE = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif';
-const FIXED_FACE = 'ui-monospace, SFMono-Regular, Menlo, Consolas, "Liberation Mono", monospace';
 
 /** Which parts of the page an entry of the style map means. Others are named as their tags. */
 const SELECTORS: Readonly<Record<string, string>> = {
@@ -44,7 +44,7 @@ const ENDS = '& > :first-child > :first-child { margin-top: 0; }';
 const WITHOUT_UNIT = ['fontWeight', 'opacity'];
 
 const inSheet = (name: string, value: unknown) => {
-  if (value === CODE_FACE) return FIXED_FACE;
+  if (value === CODE_FACE) return CODE_FONT;
   return typeof value === 'number' && !WITHOUT_UNIT.includes(name) ? `${value}px` : value;
 };
 

@@ -1,0 +1,2 @@
+/** The system's own face for code. */
+export const CODE_FONT: string = 'monospace';

@@ -1,0 +1,3 @@
+/** The first of these that the device has. */
+export const CODE_FONT =
+  'ui-monospace, SFMono-Regular, Menlo, Consolas, "Liberation Mono", "Noto Sans Mono", monospace';

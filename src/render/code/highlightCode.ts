@@ -1,0 +1,101 @@
+export type CodeRole = 'comment' | 'string' | 'number' | 'keyword' | 'plain';
+export type CodePiece = { role: CodeRole; text: string };
+/** The pieces of one line, with its line feed. */
+export type CodeLine = readonly CodePiece[];
+
+/** Longer code is shown without colours. */
+const LONGEST = 12_000;
+
+const KEYWORDS =
+  'const let var function return if else for while do switch case break continue class extends new this super import export from default async await yield typeof instanceof try catch finally throw void delete public private protected static readonly interface type enum namespace implements abstract as is keyof infer def elif except with lambda pass raise global nonlocal and or not in of self func struct package map range chan go defer select fun when object data sealed override suspend null true false None True False undefined echo foreach fn match where mut impl trait pub crate use val print println';
+
+const HASH_COMMENTS = new Set(
+  'py python sh bash shell zsh yaml yml ruby rb toml ini r perl pl makefile dockerfile conf properties'.split(
+    ' ',
+  ),
+);
+
+const COMMENT = String.raw`\/\/[^\n]*|\/\*[\s\S]*?\*\/`;
+// An apostrophe ends with its line: one in a sentence would colour all the code after it.
+const STRING = String.raw`\`(?:\\[\s\S]|[^\\\`])*\`|"(?:\\[\s\S]|[^\\"])*"|'(?:\\.|[^\\'\n])*'`;
+const NUMBER = String.raw`\b\d[\w.]*\b`;
+const KEYWORD = String.raw`\b(?:${KEYWORDS.replaceAll(' ', '|')})\b`;
+/** Begins what may end in code that is still to come. */
+const OPENING = String.raw`["\`]|\/\*`;
+
+const patternOf = (comment: string) =>
+  new RegExp(`(${comment})|(${STRING})|(${NUMBER})|(${KEYWORD})|(${OPENING})`, 'g');
+const withSlashes = patternOf(COMMENT);
+const withHashes = patternOf(`${COMMENT}|#[^\\n]*`);
+
+const ROLES = ['comment', 'string', 'number', 'keyword'] as const;
+
+export type GrowingHighlighter = (code: string) => readonly CodeLine[];
+
+/**
+ * Cuts code into coloured pieces, line by line. Code mostly grows at its end: lines that can't change any more are
+ * given as the same objects.
+ */
+export function growingHighlighter(language = ''): GrowingHighlighter {
+  const pattern = HASH_COMMENTS.has(language.toLowerCase()) ? withHashes : withSlashes;
+  let settled = '';
+  let settledLines: readonly CodeLine[] = [];
+  let last: readonly CodeLine[] = [];
+
+  return (code) => {
+    const text = code.replace(/\n$/, '');
+    if (text.length > LONGEST) return [[{ role: 'plain', text }]];
+    if (text.slice(0, settled.length) !== settled) {
+      settled = '';
+      settledLines = [];
+    }
+    const rest = text.slice(settled.length);
+    const { pieces, settledLength } = highlight(rest, pattern);
+    const lines = [...settledLines, ...linesOf(pieces)];
+    const kept = lines.map((line, place) => (sameLine(last[place], line) ? (last[place] ?? line) : line));
+
+    const finished = rest.slice(0, settledLength);
+    settled += finished;
+    settledLines = kept.slice(0, settledLines.length + finished.split('\n').length - 1);
+    last = kept;
+    return kept;
+  };
+}
+
+/** The pieces of a text, and the length of its whole lines that more text can't change. */
+function highlight(text: string, pattern: RegExp): { pieces: CodePiece[]; settledLength: number } {
+  const pieces: CodePiece[] = [];
+  const add = (role: CodeRole, part: string) => {
+    if (part) pieces.push({ role, text: part });
+  };
+  let settledLength = text.lastIndexOf('\n') + 1;
+  let end = 0;
+  for (const match of text.matchAll(pattern)) {
+    const [found] = match;
+    const role = ROLES.find((_, place) => match[place + 1] !== undefined);
+    const reachesOn = !role || match.index + found.length > settledLength;
+    if (reachesOn) settledLength = Math.min(settledLength, text.lastIndexOf('\n', match.index) + 1);
+    if (!role) continue;
+    add('plain', text.slice(end, match.index));
+    add(role, found);
+    end = match.index + found.length;
+  }
+  add('plain', text.slice(end));
+  return { pieces, settledLength };
+}
+
+function linesOf(pieces: readonly CodePiece[]): CodeLine[] {
+  const lines: CodePiece[][] = [[]];
+  for (const { role, text } of pieces) {
+    const parts = text.split(/(?<=\n)/);
+    for (const part of parts) {
+      lines.at(-1)?.push({ role, text: part });
+      if (part.endsWith('\n')) lines.push([]);
+    }
+  }
+  return lines.filter((line, place) => line.length || place < lines.length - 1);
+}
+
+const sameLine = (one: CodeLine | undefined, other: CodeLine) =>
+  one?.length === other.length &&
+  one.every(({ role, text }, place) => role === other[place]?.role && text === other[place]?.text);
