@@ -3,8 +3,8 @@ import { createStore } from '@/lib/store';
 
 /** What is known of the conversation beside its messages. */
 export const conversationState = () => ({
-  /** "ai": the account's main chat; null until it is known. */
-  tempKind: createStore<'ai' | 'chat' | null>(null),
+  /** A chat beside the account's main one; null until that is known. */
+  tempKind: createStore<boolean | null>(null),
   /** The conversation whose kind is known. */
   kindResolvedFor: createStore(''),
   tempTitle: createStore(''),

@@ -1,5 +1,11 @@
 const NO_TITLE = /^(new chat|AI 助手)?$/i;
 
+/** The title of a chat beside the main one; empty for those that mean "none". */
+export function visibleTemporaryChatTitle(title: string | null | undefined): string {
+  const given = title?.trim() ?? '';
+  return given.toLowerCase() === 'new chat' ? '' : given;
+}
+
 /** Some old conversations are stored under names that mean none. */
 export function assistantChatTitle(title: string | null | undefined, fallback: string): string {
   const given = title?.trim() ?? '';

@@ -1,7 +1,8 @@
-import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
+import { HISTORY_PAGE_SIZE } from '@/cache/messages/historyPages';
 import { queryClient } from '@/cache/queryClient';
 import { seedLiveNow } from '@/chat/live/liveReplyState';
 import { settleAssistantBubble } from '@/chat/rows/replyRows';
+import { cachedMessages } from '@/conversations/messages/messagesQuery';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
@@ -9,7 +10,7 @@ import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMer
 
 /** What a chat shows before any answer: the newest saved messages at hand, under what was live when last seen. */
 export function firstRows(conversationId: string): readonly ChatRow[] {
-  const held = queryClient.getQueryData<readonly HistoryMessage[]>(['messages', conversationId]) ?? [];
+  const held = cachedMessages(queryClient, conversationId) ?? [];
   const saved = held.slice(-HISTORY_PAGE_SIZE).map(fromHistory);
   const live = liveTranscript.get(conversationId);
   if (!live?.length) return saved;

@@ -1,3 +1,5 @@
+import type { OpenChat } from '@/chat/openChat';
+import { stillShown } from '@/chat/opening/chatIdentity';
 import { getChatActivitySnapshot } from '@/conversations/activity/activityStore';
 import type { ReplyReading } from '@/conversations/turns/readReply';
 import { createStore } from '@/lib/store';
@@ -89,3 +91,17 @@ export const streamNumbers = () => ({
   streamGenRef: 0,
   streamKeyRef: `j${Date.now().toString(36)}${randomPart()}`,
 });
+
+/** Whether a reply of the chat runs. Everybody else learns it with the screen. */
+export function setLive(chat: OpenChat, live: boolean) {
+  chat.liveReply.set(live);
+  if (!live) chat.memberTurnChat.set(false);
+}
+
+/** Starts a new stream: what older ones still tell is ignored. Gives the test for whether it is still the newest. */
+export function takeStream(chat: OpenChat): () => boolean {
+  const isShown = stillShown(chat);
+  chat.streamGenRef += 1;
+  const generation = chat.streamGenRef;
+  return () => chat.streamGenRef === generation && isShown();
+}

@@ -1,0 +1,86 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+
+const service = liveService();
+const clients: ChatClient[] = [];
+
+async function start(): Promise<ChatClient> {
+  const app = await startChatClient(service.origins().international);
+  clients.push(app);
+  return app;
+}
+
+beforeEach(() => service.dev('speed', { characters_per_second: 4000 }));
+afterEach(() => {
+  for (const app of clients.splice(0)) app.leave();
+});
+
+type Opened = ReturnType<ChatClient['open']>;
+const isSettled = (chat: Opened) =>
+  !chat.liveReply.get() &&
+  chat.chatRows.get().length > 1 &&
+  chat.chatRows.get().every((row) => row.persisted);
+
+const saved = (app: ChatClient, chat: Opened) =>
+  app.transcript(chat.conversationId.get()).map((row) => row.trimEnd());
+
+/** A message that is on its way, its reply having begun. */
+async function ask(app: ChatClient, text: string): Promise<Opened> {
+  const chat = app.open('new', { temp: '1' });
+  chat.composerText.set(text);
+  void app.send(chat);
+  await until(() => (chat.chatRows.get().at(-1)?.text ?? '').length > 10);
+  return chat;
+}
+
+test('a message typed into a new chat is sent once the chat exists, and settles as the server saved it', async () => {
+  const app = await start();
+  const chat = app.open('new', { temp: '1' });
+  chat.composerText.set(' Tell me twice ');
+  expect(await app.send(chat)).toBe(false);
+  await until(() => chat.chatRows.get().length === 2);
+  expect(chat.composerText.get()).toBe('');
+  await until(() => isSettled(chat));
+  expect(readRows(chat)).toEqual(saved(app, chat));
+  expect(readRows(chat)[0]).toBe('user: Tell me twice');
+  chat.close();
+});
+
+test.each([
+  ['breaks in the middle', 'demo drop'],
+  ['uses steps', 'demo tools'],
+])('a reply that %s arrives whole, and once', async (_, prompt) => {
+  const app = await start();
+  const chat = await ask(app, prompt);
+  await until(() => isSettled(chat), 20_000);
+  expect(readRows(chat)).toEqual(saved(app, chat));
+  expect(readRows(chat)).toHaveLength(2);
+  chat.close();
+});
+
+test('a reply goes on where the chat opens anew, and in a second window', async () => {
+  const app = await start();
+  await service.dev('speed', { characters_per_second: 200 });
+  const first = await ask(app, 'Say this again and again, please, so that it takes a while');
+  const id = first.conversationId.get();
+  first.close();
+
+  const second = await start();
+  const chats = [app.open(id), second.open(id)];
+  for (const chat of chats) await until(() => chat.liveReply.get() && chat.chatRows.get().length === 2);
+  await service.dev('speed', { characters_per_second: 20_000 });
+  for (const chat of chats) {
+    await until(() => isSettled(chat));
+    expect(readRows(chat)).toEqual(saved(app, chat));
+    chat.close();
+  }
+});
+
+test('a new chat in which nothing was said leaves nothing behind', async () => {
+  const app = await start();
+  const chat = app.open('new', { temp: '1' });
+  const id = await until(() => chat.createdHere.get() && chat.conversationId.get());
+  chat.close();
+  while (await app.api.getConversation(id)) await new Promise(setImmediate);
+});

@@ -1,0 +1,42 @@
+import { keepDraft } from './composer-bar/composerDraft';
+import { followTitle } from './conversation/conversationContext';
+import { deleteWhenUnused } from './conversation/leavingChat';
+import { createNewConversation } from './conversation/newConversation';
+import { followHistory } from './history/historyPages';
+import { keepLiveCaches, leaveStream } from './live/liveReplyWiring';
+import { type OpenChat, startOver } from './openChat';
+import { reconcileHistory } from './resume/reconcileHistory';
+import { resumeRunningReplies } from './resume/resumeLiveReply';
+import { sendOnceReady } from './sending/sendWaits';
+
+/** Something that goes on while a conversation is on screen. Gives back how it ends. */
+type Work = (chat: OpenChat) => (() => void) | undefined;
+
+/** Started in this order, ended in the opposite one. */
+const WORK: readonly Work[] = [
+  deleteWhenUnused,
+  createNewConversation,
+  keepDraft,
+  keepLiveCaches,
+  followTitle,
+  followHistory,
+  reconcileHistory,
+  leaveStream,
+  resumeRunningReplies,
+  sendOnceReady,
+];
+
+/** The screen is there: begins all that belongs to its conversation. Gives back what ends it. */
+export function enterChat(chat: OpenChat): () => void {
+  chat.mountedRef = true;
+  const ends = WORK.map((start) => start(chat));
+  return () => {
+    chat.mountedRef = false;
+    for (const end of ends.toReversed()) end?.();
+  };
+}
+
+/** Shows another conversation on the same screen, or the one that a new chat has got. */
+export function showConversation(chat: OpenChat, conversationId: string) {
+  if (conversationId !== chat.conversationId.get()) startOver(chat, conversationId);
+}

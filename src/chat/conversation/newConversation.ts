@@ -1,0 +1,97 @@
+import { api } from '@/api/api';
+import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
+import { ApiError } from '@/api/request/apiError';
+import { queryClient } from '@/cache/queryClient';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat, isOwnChat, isTemporaryRequested } from '@/chat/opening/chatIdentity';
+import { t } from '@/i18n/translation';
+import { appState } from '@/platform/appState';
+
+const FIRST_RETRY_MS = 1000;
+const LONGEST_RETRY_MS = 30_000;
+
+/** Trying again won't help: the server has understood, and says no. */
+const isFinal = (error: unknown) =>
+  error instanceof ApiError &&
+  error.status < 500 &&
+  error.status !== 0 &&
+  error.status !== 408 &&
+  error.status !== 429;
+
+/** Of a chat in which nothing was said. Nobody waits for it. */
+export async function deleteUnusedChat(conversationId: string) {
+  try {
+    await api.deleteConversation(conversationId);
+    await queryClient.invalidateQueries({ queryKey: ['conversations'] });
+    await queryClient.invalidateQueries({ queryKey: ['threads'] });
+  } catch {
+    // An empty chat stays in the list.
+  }
+}
+
+/** Begins the creation anew, unless one is under way. */
+export function createAgain(chat: OpenChat) {
+  if (chat.createInFlightRef) return;
+  chat.createAttempts.set(0);
+  chat.createRetryTick.set(chat.createRetryTick.get() + 1);
+}
+
+/** Gives a new chat its conversation, and goes on trying while that may still succeed. */
+export function createNewConversation(chat: OpenChat): (() => void) | undefined {
+  if (!isNewChat(chat)) return undefined;
+  let isOver = false;
+  let stopWaiting = () => {};
+
+  const tryAgain = () => chat.createRetryTick.set(chat.createRetryTick.get() + 1);
+  function wait(attempts: number) {
+    const ms = Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** Math.min(attempts - 1, 5));
+    const timer = setTimeout(tryAgain, ms);
+    const stops = [
+      subscribeNetworkReconnect(tryAgain),
+      appState.subscribe((phase) => phase === 'active' && tryAgain()),
+    ];
+    stopWaiting = () => {
+      clearTimeout(timer);
+      for (const stop of stops) stop();
+    };
+  }
+
+  async function create() {
+    stopWaiting();
+    if (chat.createInFlightRef) return;
+    chat.createInFlightRef = true;
+    chat.createFailed.set(false);
+    const isTemporary = isTemporaryRequested(chat);
+    try {
+      const { id } = isTemporary
+        ? await api.createConversation('', chat.parameters.get().project)
+        : await api.mainConversation();
+      if (isOver || !isOwnChat(chat)) {
+        if (isTemporary) void deleteUnusedChat(id);
+        return;
+      }
+      chat.createdHere.set(true);
+      chat.createAttempts.set(0);
+      chat.surroundings.setParameters({ id });
+    } catch (error) {
+      if (isOver) return;
+      if (isFinal(error)) {
+        chat.createFailed.set(true);
+        chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
+        return;
+      }
+      chat.createAttempts.set(chat.createAttempts.get() + 1);
+      wait(chat.createAttempts.get());
+    } finally {
+      chat.createInFlightRef = false;
+    }
+  }
+
+  void create();
+  const stopListening = chat.createRetryTick.subscribe(create);
+  return () => {
+    isOver = true;
+    stopWaiting();
+    stopListening();
+  };
+}

@@ -1,0 +1,107 @@
+import { QueryObserver, type QueryObserverResult } from '@tanstack/react-query';
+import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
+import { readCachedAiMessages, writeCachedAiMessages } from '@/cache/messages/messageFiles';
+import { queryClient } from '@/cache/queryClient';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import type { Rows } from '@/chat/transcript/rowChanges';
+import {
+  cachedMessages,
+  messagesQuery,
+  readNewestMessages,
+  setCachedMessages,
+} from '@/conversations/messages/messagesQuery';
+import { fromHistory } from '@/conversations/transcript/historyRows';
+import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+
+type History = readonly HistoryMessage[];
+
+/** The rows of saved messages: the newest ones, and at least those that the transcript shows already. */
+export function toChatRows(chat: OpenChat, messages: History): Rows {
+  const newest = Math.max(0, messages.length - chat.historyWindow.get());
+  const firstShown = chat.chatRows.get()[0]?.id;
+  const anchor = messages.findIndex(({ id }) => String(id) === firstShown);
+  return messages.slice(anchor < 0 ? newest : Math.min(anchor, newest)).map(fromHistory);
+}
+
+/** A read that began before the history changed in another way writes nothing. */
+function noteNewestPage(chat: OpenChat, hasMore: boolean) {
+  chat.historyHasMoreRef = hasMore;
+  if (hasMore) {
+    if (chat.serverPageRef === 1) chat.hasOlderPages.set(true);
+    return;
+  }
+  chat.historyGenRef += 1;
+  chat.serverPageRef = 1;
+  chat.fullHistoryRead.set(true);
+  chat.hasOlderPages.set(false);
+  chat.loadingOlder.set(false);
+  chat.olderLoadFailedRef = false;
+}
+
+/** Asks for the newest messages beside the chat's own reads. Gives all that are held; stores nothing. */
+export async function readNewestPage(chat: OpenChat): Promise<History> {
+  const isShown = stillShown(chat);
+  const generation = chat.historyGenRef;
+  const { messages, hasMore } = await readNewestMessages(queryClient, chat.conversationId.get());
+  if (!isShown() || chat.historyGenRef !== generation) throw new Error('History changed');
+  noteNewestPage(chat, hasMore);
+  return messages;
+}
+
+/** The saved messages take the place of what is on screen, here and wherever the chat is kept. */
+export function showSavedRows(chat: OpenChat, history: History) {
+  setCachedMessages(queryClient, chat.conversationId.get(), history);
+  chat.chatRows.set(toChatRows(chat, history));
+}
+
+/** What the device kept of the chat shows before the server answers. */
+async function readFromDevice(chat: OpenChat) {
+  const id = chat.conversationId.get();
+  const isShown = stillShown(chat);
+  if (liveTranscript.has(id) || cachedMessages(queryClient, id)?.length) return;
+  const messages = await readCachedAiMessages(id, { latestOnly: true });
+  if (!isShown() || !messages.length || cachedMessages(queryClient, id)?.length) return;
+  setCachedMessages(queryClient, id, messages);
+}
+
+function keepOnDevice(chat: OpenChat) {
+  const id = chat.conversationId.get();
+  const messages = cachedMessages(queryClient, id);
+  const hasMore = chat.historyHasMoreRef;
+  if (!messages || hasMore === null) return;
+  writeCachedAiMessages(id, messages, { complete: chat.fullHistoryRead.get(), hasMore }).catch(() => {});
+}
+
+/** Reads the saved messages of the chat, and keeps an eye on them. */
+export function followHistory(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const isShown = stillShown(chat);
+  const { queryKey, queryFn } = messagesQuery(chat.conversationId.get(), ({ hasMore }) => {
+    if (isShown()) noteNewestPage(chat, hasMore);
+  });
+  const observer = new QueryObserver(queryClient, {
+    queryKey,
+    queryFn,
+    refetchOnMount: 'always',
+    // The chat's own stream knows better.
+    refetchOnWindowFocus: () => !chat.liveReply.get() && !chat.streamRef,
+  });
+  const take = (result: QueryObserverResult<History>) => {
+    const { data, dataUpdatedAt, isFetching, isSuccess, isError, error } = result;
+    const isNews = dataUpdatedAt !== chat.historyQuery.get().updatedAt;
+    chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error });
+    if (result.isFetchedAfterMount || isError) chat.historyTried.set(true);
+    if (isNews) keepOnDevice(chat);
+  };
+  void readFromDevice(chat);
+  const stop = observer.subscribe(take);
+  take(observer.getCurrentResult());
+  return stop;
+}
+
+/** Asks once more after a failure. */
+export const rereadHistory = (chat: OpenChat) =>
+  queryClient.refetchQueries({ queryKey: messagesQuery(chat.conversationId.get()).queryKey });
+
+export { HISTORY_PAGE_SIZE };

@@ -1,0 +1,38 @@
+import { applyChatTitle } from '@/chat/conversation/conversationContext';
+import { setLive } from '@/chat/live/liveReplyState';
+import type { OpenChat } from '@/chat/openChat';
+import { changeRow } from '@/chat/transcript/rowChanges';
+import { canApplyConversationTitle } from '@/conversations/threads/conversationTitles';
+import { eventText, type StreamEvent } from '@/conversations/turns/streamEvents';
+import { flushStreamChunks, queueStreamChunk } from './deltaBuffer';
+import { rowAfter } from './rowEvents';
+
+/** Hands an event of the chat's own stream to the row of the reply, or to whom else it concerns. */
+export function consumeEvent(chat: OpenChat, replyRowId: string, event: StreamEvent) {
+  if (event.run_location === 'cloud') {
+    chat.cloudFallback.set(true);
+    chat.cloudBrowser.set(true);
+  }
+  switch (event.type) {
+    case 'ai_message_id':
+      if (event.id) chat.savedMessageIdsRef.set(replyRowId, event.id);
+      return;
+    case 'browser_location':
+      return chat.cloudBrowser.set(event.location === 'cloud');
+    case 'title':
+      if (canApplyConversationTitle(chat.conversationId.get())) applyChatTitle(chat, event.content ?? '');
+      return;
+    case 'message': {
+      const text = event.end ? '' : eventText(event);
+      if (text) queueStreamChunk(chat, replyRowId, 'text', text);
+      return;
+    }
+    case 'thinking':
+      if (event.summary && event.content) queueStreamChunk(chat, replyRowId, 'think', event.content);
+      return;
+    case 'state':
+      if (!chat.stoppedRef) setLive(chat, true);
+  }
+  flushStreamChunks(chat);
+  changeRow(chat, replyRowId, (row) => rowAfter(row, event));
+}

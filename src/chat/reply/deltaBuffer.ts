@@ -1,0 +1,80 @@
+import { setLive } from '@/chat/live/liveReplyState';
+import type { OpenChat } from '@/chat/openChat';
+import { changeRow, rowById } from '@/chat/transcript/rowChanges';
+import { nextFrame } from '@/lib/nextFrame';
+
+const FRAME_MS = 16;
+const LONGEST_MEASURED_MS = 3000;
+
+const between = (least: number, value: number, most: number) => Math.min(most, Math.max(least, value));
+
+/** How long pieces are collected: longer in long replies, and on devices that take long to draw. */
+export const flushDelay = (length: number, drawingMs: number) =>
+  Math.max(
+    between(0, (length - 1500) / 55, 100) + between(0, (length - 100_000) / 500, 200),
+    Math.min(1000, 3 * drawingMs),
+  );
+
+/** Takes a piece of a running reply. It shows with the next flush. */
+export function queueStreamChunk(chat: OpenChat, rowId: string, kind: 'text' | 'think', delta: string) {
+  if (!chat.mountedRef) return;
+  if (!chat.stoppedRef && chat.streamRef) setLive(chat, true);
+  if (chat.chunkBufRef && chat.chunkBufRef.asstId !== rowId) flushStreamChunks(chat);
+  const buffer = chat.chunkBufRef ?? { asstId: rowId, text: '', think: '' };
+  chat.chunkBufRef = { ...buffer, [kind]: buffer[kind] + delta };
+
+  if (chat.renderCostRef.asstId !== rowId) {
+    chat.renderCostRef = { asstId: rowId, length: 0, at: 0, cost: 0, since: 0 };
+  }
+  const cost = chat.renderCostRef;
+  cost.length += delta.length;
+  if (chat.cancelFlushRef) return;
+
+  const shown = rowById(chat.chatRows.get(), rowId)?.text?.length ?? 0;
+  const wait = cost.at + flushDelay(Math.max(cost.length, shown), cost.cost) - Date.now();
+  const flush = () => flushStreamChunks(chat);
+  if (wait > FRAME_MS) {
+    const timer = setTimeout(flush, wait);
+    chat.cancelFlushRef = () => clearTimeout(timer);
+  } else {
+    chat.cancelFlushRef = nextFrame(flush);
+  }
+}
+
+/** Forgets what was collected: the screen shows something else. */
+export function dropStreamChunks(chat: OpenChat) {
+  chat.cancelFlushRef?.();
+  chat.cancelFlushRef = null;
+  chat.chunkBufRef = null;
+}
+
+/** Puts what was collected on its row. Comes before every other change of a live row: nothing overtakes its text. */
+export function flushStreamChunks(chat: OpenChat) {
+  const buffer = chat.chunkBufRef;
+  dropStreamChunks(chat);
+  if (!buffer || !chat.mountedRef) return;
+  const now = Date.now();
+  chat.renderCostRef = { ...chat.renderCostRef, at: now, since: now };
+  const { asstId, text, think } = buffer;
+  changeRow(chat, asstId, (row) => ({
+    ...row,
+    pending: false,
+    ...(think && { thinking: (row.thinking ?? '') + think, thinkingRunning: true }),
+    ...(text && {
+      text: (row.text ?? '') + text,
+      thinkingRunning: false,
+      compacting: false,
+      modelStatus: null,
+    }),
+  }));
+}
+
+/** The rows of the last flush are on screen: their cost spaces the next ones. */
+export function noteRowsDrawn({ renderCostRef: cost }: OpenChat) {
+  if (!cost.since) return;
+  const taken = Date.now() - cost.since;
+  cost.since = 0;
+  // The app stood still meanwhile.
+  if (taken > LONGEST_MEASURED_MS) return;
+  cost.cost = cost.cost ? 0.7 * cost.cost + 0.3 * taken : taken;
+}

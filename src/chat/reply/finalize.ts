@@ -1,0 +1,49 @@
+import { queryClient } from '@/cache/queryClient';
+import { setLive } from '@/chat/live/liveReplyState';
+import type { OpenChat } from '@/chat/openChat';
+import { isEmptyReplyPlaceholder, settleAssistantBubble } from '@/chat/rows/replyRows';
+import { changeRow, changeRows } from '@/chat/transcript/rowChanges';
+import { isRunningReply } from '@/conversations/transcript/rowRules';
+import { flushStreamChunks } from './deltaBuffer';
+import type { ReplyFailure } from './replyErrors';
+
+/** Marks a reply as failed. What there is of it stays. */
+export function appendError(chat: OpenChat, rowId: string, { errorKind, errorMessage }: ReplyFailure) {
+  flushStreamChunks(chat);
+  changeRow(chat, rowId, (row) => ({
+    ...settleAssistantBubble(row),
+    errored: true,
+    errorKind,
+    errorMessage,
+  }));
+}
+
+/** The turn is over on this screen. */
+export function finalize(chat: OpenChat, rowId: string) {
+  flushStreamChunks(chat);
+  changeRows(chat, (rows) => {
+    const isLeftOver = (row: (typeof rows)[number]) =>
+      row.id !== rowId && isRunningReply(row) && isEmptyReplyPlaceholder(row);
+    const kept = rows.some(isLeftOver) ? rows.filter((row) => !isLeftOver(row)) : rows;
+    return kept.some((row) => row.id === rowId && settleAssistantBubble(row) !== row)
+      ? kept.map((row) => (row.id === rowId ? settleAssistantBubble(row) : row))
+      : kept;
+  });
+  chat.replyingBot.set(null);
+  if (chat.botTurnRef) chat.botTurnRef = { ...chat.botTurnRef, ended: true };
+  chat.streamRef = null;
+  chat.stopping.set(false);
+  chat.lastSettleAtRef = Date.now();
+  setLive(chat, false);
+  afterTurnRefresh(chat);
+}
+
+/** Lists that show the turn are read again. The account's feed brings the saved messages themselves. */
+function afterTurnRefresh(chat: OpenChat) {
+  void queryClient.invalidateQueries({
+    queryKey: ['messages', chat.conversationId.get()],
+    refetchType: 'none',
+  });
+  void queryClient.invalidateQueries({ queryKey: ['conversations'] });
+  void queryClient.invalidateQueries({ queryKey: ['threads'] });
+}

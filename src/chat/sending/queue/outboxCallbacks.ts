@@ -1,0 +1,47 @@
+import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
+import type { OpenChat } from '@/chat/openChat';
+import { t } from '@/i18n/translation';
+
+/** What becomes of a sent message. They work on its stored copy, also after the screen has gone. */
+export type OutboxCallbacks = {
+  sent(): void;
+  accepted(): void;
+  rejected(): void;
+  /** The connection is gone: it may have arrived. */
+  uncertain(): void;
+  missing(): void;
+  isAccepted(): boolean;
+};
+
+export const reportQueueSaveFailed = ({ surroundings }: OpenChat) =>
+  surroundings.toast.show(t('chat.queueSaveFailed'), 'error');
+
+/** A message leaves the outbox once the server has it, and only then. */
+export function outboxCallbacks(chat: OpenChat, outbox: Outbox, id: string): OutboxCallbacks {
+  let isSent = false;
+  let verdict: 'accepted' | 'rejected' | null = null;
+  const change = (step: (rows: readonly OutboxRow[]) => readonly OutboxRow[]) => {
+    outbox.update(step).catch(() => reportQueueSaveFailed(chat));
+  };
+  const mark = (status: OutboxRow['status']) => {
+    if (verdict) return;
+    change((rows) => rows.map((row) => (row.id === id ? { ...row, status } : row)));
+  };
+  return {
+    sent() {
+      isSent = true;
+    },
+    accepted() {
+      if (verdict === 'accepted') return;
+      verdict = 'accepted';
+      change((rows) => rows.filter((row) => row.id !== id));
+    },
+    rejected() {
+      mark('failed');
+      verdict ??= 'rejected';
+    },
+    uncertain: () => mark(isSent ? 'unconfirmed' : 'failed'),
+    missing: () => mark('failed'),
+    isAccepted: () => verdict === 'accepted',
+  };
+}

@@ -1,0 +1,15 @@
+import { createAgain } from '@/chat/conversation/newConversation';
+import { rereadHistory } from '@/chat/history/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/opening/chatIdentity';
+
+/** The chat has its conversation, and it is known what stands in it. */
+export const readyToSend = (chat: OpenChat) =>
+  !isNewChat(chat) && (chat.createdHere.get() || chat.historyQuery.get().isSuccess);
+
+/** Sends as soon as the chat is ready, and does what it can to make it so. */
+export function holdSendUntilReady(chat: OpenChat) {
+  chat.sendWhenReady.set(true);
+  if (isNewChat(chat)) createAgain(chat);
+  else if (chat.historyQuery.get().error && !chat.historyQuery.get().isFetching) void rereadHistory(chat);
+}

@@ -1,0 +1,47 @@
+import type { OpenChat } from '@/chat/openChat';
+import type { ChatParameters } from '@/chat/opening/chatIdentity';
+import { type AccountClient, startClient } from './accountClient';
+
+/** An app that opens chats as its screen does, without the views. */
+export async function startChatClient(origin: string, account?: string) {
+  const app = await startClient(origin, account);
+  const chats: typeof import('@/chat/openChat') = require('@/chat/openChat');
+  const work: typeof import('@/chat/chatWork') = require('@/chat/chatWork');
+  const sending: typeof import('@/chat/sending/send') = require('@/chat/sending/send');
+  const { createToasts }: typeof import('@/ui/toast/toasts') = require('@/ui/toast/toasts');
+
+  /** Opens a chat; `close` leaves it as the screen does that goes away. */
+  function open(conversationId: string, parameters: ChatParameters = {}) {
+    const user = app.session.getUser();
+    if (!user) throw new Error('Nobody is signed in');
+    const toast = createToasts();
+    const chat = chats.createOpenChat({
+      user,
+      conversationId,
+      parameters,
+      surroundings: {
+        toast,
+        setParameters({ id }) {
+          if (!id) return;
+          leave();
+          work.showConversation(chat, id);
+          leave = work.enterChat(chat);
+        },
+      },
+    });
+    let leave = work.enterChat(chat);
+    return Object.assign(chat, {
+      toast,
+      close() {
+        toast.close();
+        leave();
+      },
+    });
+  }
+  return { ...app, ...sending, open };
+}
+export type ChatClient = AccountClient & Awaited<ReturnType<typeof startChatClient>>;
+
+/** The transcript as people read it. */
+export const readRows = (chat: OpenChat): string[] =>
+  chat.chatRows.get().map(({ role, text }) => `${role === 'user' ? 'user' : 'reply'}: ${text}`);
