@@ -1,5 +1,10 @@
-import { memo, useMemo } from 'react';
+import { memo, useCallback, useMemo } from 'react';
+import { useTranslation } from '@/i18n/translation';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CitePopover } from './citations/CitePopover';
+import { citationRunChips } from './citations/citationChips';
+import { useCitationGroups } from './citations/citationSources';
+import { useCitePopover } from './citations/useCitePopover';
 import { MessageMarkdown } from './markdown/MessageMarkdown';
 import { messageParser } from './markdown/markdownParser';
 import { buildStyles } from './markdown/markdownStyles';
@@ -46,19 +51,30 @@ export const ChatMarkdown = memo(
     flushBottom = false,
     selectable = false,
     live = false,
+    messageId,
     onLinkPress,
   }: ChatMarkdownProps) => {
+    const { t } = useTranslation();
     const { colors, fontScale } = useTheme();
-    const { display } = useMemo(
+    const { display, source, citationIds } = useMemo(
       () => prepareReplyText(content ?? '', { variant, live }),
       [content, variant, live],
     );
     const segments = useMemo(() => replySegments(display), [display]);
-    const openLink = useReplyLinks(onLinkPress);
+    const groups = useCitationGroups(citationIds);
+    const chipsOf = useCallback(
+      (key: string) => citationRunChips(key, groups, t('chat.selectionSource')),
+      [groups, t],
+    );
+    const { pages, openCitation, close } = useCitePopover(source);
+    const openLink = useReplyLinks({ askFirst: onLinkPress, openCitation });
     const styles = buildStyles({ variant, colors, fg, compact, flushBottom, fontScale });
-    const rules = useMemo(() => replyElementRules({ colors, fg, compact }), [colors, fg, compact]);
+    const rules = useMemo(
+      () => replyElementRules({ colors, fg, compact, messageId }),
+      [colors, fg, compact, messageId],
+    );
 
-    return segments.map((segment, place) => {
+    const drawn = segments.map((segment, place) => {
       const key = `${segment.kind} ${place}`;
       if (segment.kind === 'step') return <StepSlot key={key} index={segment.index} />;
       if (!segment.value.trim()) return null;
@@ -79,11 +95,18 @@ export const ChatMarkdown = memo(
           rules={rules}
           selectable={selectable}
           onLinkPress={openLink}
+          chipsOf={chipsOf}
         >
           {segment.value}
         </MessageMarkdown>
       );
     });
+    return (
+      <>
+        {drawn}
+        <CitePopover pages={pages} onClose={close} />
+      </>
+    );
   },
 );
 

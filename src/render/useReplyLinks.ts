@@ -1,13 +1,24 @@
 import { useCallback, useRef } from 'react';
-import { openSystemLink } from '@/platform/systemLinks';
+import { useAttachmentViewer } from '@/files/attachmentViewer';
+import { CITE_SCHEME } from './citations/citationLinks';
+import { openReplyLink } from './links/openReplyLink';
 
 export type HandleLink = (target: string) => boolean;
 
+type ReplyLinks = {
+  /** Asked first; answers whether it has dealt with the link. */
+  askFirst?: HandleLink;
+  openCitation: (key: string) => void;
+};
+
 /** What a tap on a link of a reply does. The function stays the same, so that no text draws anew for it. */
-export function useReplyLinks(askFirst?: HandleLink): (target: string) => void {
-  const first = useRef(askFirst);
-  first.current = askFirst;
+export function useReplyLinks(links: ReplyLinks): (target: string) => void {
+  const viewer = useAttachmentViewer();
+  const current = useRef({ ...links, viewer });
+  current.current = { ...links, viewer };
   return useCallback((target) => {
-    if (!first.current?.(target)) openSystemLink(target).catch(() => {});
+    const { askFirst, openCitation, viewer } = current.current;
+    if (target.startsWith(CITE_SCHEME)) openCitation(target.slice(CITE_SCHEME.length));
+    else if (!askFirst?.(target)) openReplyLink(target, viewer);
   }, []);
 }

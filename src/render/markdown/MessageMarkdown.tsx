@@ -13,6 +13,8 @@ export type MessageMarkdownProps = {
   rules?: ElementRules;
   selectable?: boolean;
   onLinkPress: (target: string) => void;
+  /** The chips of a citation link; another function once more is known of its sources. */
+  chipsOf?: ChipLookup;
 };
 
 const NO_RULES: ElementRules = {};
@@ -27,12 +29,13 @@ export const MessageMarkdown = memo(
     rules = NO_RULES,
     selectable = false,
     onLinkPress,
+    chipsOf = NO_CHIPS,
   }: MessageMarkdownProps) => {
     const read = useMemo(() => growingMarkdown(parser), [parser]);
     return (
       <MarkdownBody
         elements={read(text)}
-        chipsOf={NO_CHIPS}
+        chipsOf={chipsOf}
         styles={style}
         rules={rules}
         selectable={selectable}

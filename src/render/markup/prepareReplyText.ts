@@ -1,5 +1,5 @@
 import { isCardTag, parseMaps } from '../cards/cardTags';
-import { citationLinks, isCitationArtifactId } from '../citations/citationLinks';
+import { citationLinks, citationNodeId, isCitationArtifactId } from '../citations/citationLinks';
 import { cleanReplyText, withoutReferences, withoutRepeatedImages } from './cleanReplyText';
 import { sanitizeFinanceDisplayContent } from './financeLinks';
 import { finishedLength } from './finishedPart';
@@ -13,6 +13,8 @@ export type PreparedText = {
   source: string;
   /** The platform cards that have a place in the text, in that order. */
   cardIds: readonly string[];
+  /** The artifacts that its citations name, each once. */
+  citationIds: readonly string[];
   quotaNotice: QuotaNotice | null;
   /** What to draw: markdown, or what a person typed. While a reply grows, its finished part stays the same. */
   display: string;
@@ -44,12 +46,16 @@ function quotaNoticeIn(text: string): QuotaNotice | null {
 function preparePiece(piece: string, firstCard: number, live: boolean): PreparedText {
   const source = sanitizeFinanceDisplayContent(healQelMarkers(withoutForeignPlaceholders(piece)));
   const cardIds: string[] = [];
+  const citationIds: string[] = [];
   const aside = new SetAside();
   const shown = live ? withoutHalfMarker(source) : source;
 
   const placeholderOf = ({ name, body, start, end }: TagBlock) => {
     if (body === null) return '';
-    if (name === 'qelciteg') return aside.put(shown.slice(start, end), 'QELCITE');
+    if (name === 'qelciteg') {
+      citationIds.push(citationNodeId(body));
+      return aside.put(shown.slice(start, end), 'QELCITE');
+    }
     const id = name === 'qelplatform' && jsonBody(body)?.id;
     if (typeof id !== 'string' || !isCitationArtifactId(id)) return '';
     cardIds.push(id);
@@ -59,6 +65,7 @@ function preparePiece(piece: string, firstCard: number, live: boolean): Prepared
   return {
     source,
     cardIds,
+    citationIds: citationIds.filter(Boolean),
     quotaNotice: quotaNoticeIn(source),
     display: citationLinks(cleanReplyText(text, aside)),
   };
@@ -67,14 +74,8 @@ function preparePiece(piece: string, firstCard: number, live: boolean): Prepared
 /** The beginning of a reply that is prepared for good, however the reply goes on. */
 type Finished = PreparedText & { raw: string; endsInGap: boolean };
 
-const NOTHING: Finished = {
-  raw: '',
-  source: '',
-  cardIds: [],
-  quotaNotice: null,
-  display: '',
-  endsInGap: true,
-};
+const NOTHING_MORE = { cardIds: [], citationIds: [], quotaNotice: null };
+const NOTHING: Finished = { ...NOTHING_MORE, raw: '', source: '', display: '', endsInGap: true };
 
 function withPiece(finished: Finished, raw: string, live: boolean): Finished {
   const piece = preparePiece(raw, finished.cardIds.length, live);
@@ -84,6 +85,9 @@ function withPiece(finished: Finished, raw: string, live: boolean): Finished {
     raw: finished.raw + raw,
     source: finished.source + piece.source,
     cardIds: piece.cardIds.length ? [...finished.cardIds, ...piece.cardIds] : finished.cardIds,
+    citationIds: piece.citationIds.length
+      ? [...new Set([...finished.citationIds, ...piece.citationIds])]
+      : finished.citationIds,
     quotaNotice: finished.quotaNotice ?? piece.quotaNotice,
     display: finished.display + display,
     endsInGap: display ? display.endsWith('\n\n') : finished.endsInGap,
@@ -107,14 +111,11 @@ function finishedPartOf(content: string): Finished {
 
 function prepareReply(content: string, live: boolean): PreparedText {
   const finished = finishedPartOf(content);
-  const { source, cardIds, quotaNotice, display } = withPiece(
-    finished,
-    content.slice(finished.raw.length),
-    live,
-  );
+  const { raw, endsInGap, ...prepared } = withPiece(finished, content.slice(finished.raw.length), live);
+  if (!prepared.quotaNotice?.message) return prepared;
   // The notice has its own card. Its words stand cleaned in the prose, so they are looked for like that.
-  const message = quotaNotice && cleanReplyText(quotaNotice.message).trim();
-  return { source, cardIds, quotaNotice, display: message ? display.replace(message, '') : display };
+  const message = cleanReplyText(prepared.quotaNotice.message).trim();
+  return { ...prepared, display: prepared.display.replace(message, '') };
 }
 
 const LOCATION_LABELS = ['位置：', '位置:', 'Location: '];
@@ -128,7 +129,7 @@ function prepareUserText(content: string): PreparedText {
   const typed = withoutReferences(withoutBlocks).replace(/\[TOOL_MARKER:[^\]]+\]\n?/g, '');
   const place = parseMaps(source)[0]?.name?.trim();
   const isOnlyPlace = place && LOCATION_LABELS.some((label) => typed.trim() === label + place);
-  return { source, cardIds: [], quotaNotice: null, display: isOnlyPlace ? '' : typed };
+  return { ...NOTHING_MORE, source, display: isOnlyPlace ? '' : typed };
 }
 
 /** Finished texts that were drawn last: a row that scrolls back into view costs nothing. */
