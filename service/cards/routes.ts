@@ -2,23 +2,31 @@ import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import { APP_WITH_ICON } from '../apps/state';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
-import { type ApiEnv, readBody, refuse, textsOf } from '../core/http';
+import { type ApiContext, type ApiEnv, isRecord, readBody, refuse, textOf, textsOf } from '../core/http';
 import { seedPath } from '../files/seedPath';
 import { sendFile } from '../files/sendFile';
+import { quoteFrom } from '../sources/quoteFrom';
 import { PICTURES, platformCardId, platformCards } from './platformCards';
 
 /** What cards of replies are made from. It never changes, so there is no state. */
 export function cardRoutes() {
   const routes = new Hono<ApiEnv>();
 
-  routes.get('/platform/cards/:id', (c) => {
+  const cardOf = (c: ApiContext) => {
     signedIn(c);
     const clip = new URL(c.req.url);
     clip.pathname = clip.pathname.replace(/platform\/.*/, 'platform/clip.mp4');
     clip.search = '';
     const cards = Object.values(platformCards(clip.href));
     const card = cards.find((_, index) => platformCardId(index + 1) === c.req.param('id'));
-    return card ? c.json(card) : refuse(404, 'Card not found');
+    return card ?? refuse(404, 'Card not found');
+  };
+  routes.get('/platform/cards/:id', (c) => c.json(cardOf(c)));
+  routes.get('/platform/cards/:id/quote', (c) => {
+    const item = cardOf(c).items[Number(c.req.query('i'))];
+    if (!isRecord(item)) return refuse(404, 'Result not found');
+    const page = textOf(item.snippet).split(/(?<=[.!?]) /);
+    return c.json(quoteFrom({ page, date: textOf(item.date) }, c.req.query('context') ?? ''));
   });
   /** As a platform of its own would serve it: to everybody. */
   routes.get('/platform/clip.mp4', (c) => sendFile(c, seedPath('clip.mp4')));

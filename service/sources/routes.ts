@@ -1,24 +1,9 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import { type ApiEnv, refuse } from '../core/http';
+import { quoteFrom } from './quoteFrom';
 import { siteIcon } from './siteIcon';
-import { type Source, sources } from './state';
-
-const wordsOf = (text: string) => new Set(text.toLowerCase().match(/[\p{L}\d]{3,}/gu) ?? []);
-
-/** The sentence of a page that shares most words with a claim, and its neighbours. */
-function quoteFrom({ page = [], date = '' }: Source, claim: string) {
-  const wanted = wordsOf(claim);
-  const shared = page.map((sentence) => [...wordsOf(sentence)].filter((word) => wanted.has(word)).length);
-  const best = shared.indexOf(Math.max(...shared));
-  if (!shared[best]) return { date };
-  return {
-    date,
-    before: page[best - 1] ? `${page[best - 1]} ` : '',
-    quote: page[best],
-    after: page[best + 1] ? ` ${page[best + 1]}` : '',
-  };
-}
+import { sources } from './state';
 
 export function sourceRoutes() {
   const routes = new Hono<ApiEnv>();

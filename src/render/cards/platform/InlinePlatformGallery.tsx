@@ -69,7 +69,7 @@ export function InlinePlatformGallery({
       );
     case 'stack':
       return (
-        <View style={[styles.stack, { maxWidth: arrangement.width }]}>
+        <View style={[styles.stack, styles.centred, { maxWidth: arrangement.width }]}>
           {shown.map((entry, place) => card(entry, place))}
         </View>
       );
@@ -112,6 +112,7 @@ function CloseButton({ label, onPress }: { label: string; onPress: () => void })
 
 const styles = StyleSheet.create({
   stack: { width: '100%', gap: space.sm },
+  centred: { alignSelf: 'center' },
   strip: { gap: space.sm, alignItems: 'stretch' },
   close: {
     position: 'absolute',
