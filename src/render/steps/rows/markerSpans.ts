@@ -1,34 +1,44 @@
-type Span = readonly [start: number, end: number];
+export type Span = readonly [start: number, end: number];
 
 const OPENING = /<(qel[a-z]+)\b/g;
+const BEGUN_OPENING = /<(?:q(?:e(?:l[a-z]*)?)?)?$/;
 const CLOSING = /<\/qel[a-z]+>/;
-/** A closing tag may have begun before the piece of text that ends it. */
-const LONGEST_CLOSING = 64;
+/** No tag is longer: one that ends in a piece of text begins no further before it. */
+const LONGEST_TAG = 64;
 
 /** Where the complete product tags of a reply stand: no step may cut one in two. */
 export function markerSpans(text: string): readonly Span[] {
   const spans: Span[] = [];
   const unclosed = new Set<string>();
-  OPENING.lastIndex = 0;
-  for (let opening = OPENING.exec(text); opening; opening = OPENING.exec(text)) {
-    const [, name = ''] = opening;
-    if (unclosed.has(name)) continue;
+  let end = 0;
+  for (const { 0: opening, 1: name = '', index } of text.matchAll(OPENING)) {
+    if (index < end || unclosed.has(name)) continue;
     const closing = `</${name}>`;
-    const inside = text.indexOf('>', OPENING.lastIndex);
-    if (inside < 0) break;
-    const end = text.indexOf(closing, inside + 1);
-    if (end < 0) unclosed.add(name);
-    else {
-      OPENING.lastIndex = end + closing.length;
-      spans.push([opening.index, OPENING.lastIndex]);
+    const inside = text.indexOf('>', index + opening.length);
+    const found = inside < 0 ? -1 : text.indexOf(closing, inside + 1);
+    if (found < 0) {
+      unclosed.add(name);
+    } else {
+      end = found + closing.length;
+      spans.push([index, end]);
     }
   }
   return spans;
 }
 
+/** Where the first tag begins that further text may still complete; the end of the text when there is none. */
+export function openMarkerAt(text: string, spans: readonly Span[]): number {
+  let next = 0;
+  for (const { index } of text.matchAll(OPENING)) {
+    while ((spans[next]?.[1] ?? text.length) <= index) next += 1;
+    if (index < (spans[next]?.[0] ?? text.length)) return index;
+  }
+  return text.length - (BEGUN_OPENING.exec(text.slice(-LONGEST_TAG))?.[0].length ?? 0);
+}
+
 /** Whether text added after `from` completes a product tag. */
 export const closesMarker = (text: string, from: number): boolean =>
-  CLOSING.test(text.slice(Math.max(0, from - LONGEST_CLOSING)));
+  CLOSING.test(text.slice(Math.max(0, from - LONGEST_TAG)));
 
 export function outsideMarkers(offset: number, spans: readonly Span[]): number {
   const span = spans.find(([start, end]) => start < offset && offset < end);

@@ -1,6 +1,6 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
 import { memoize } from '@/lib/memoize';
-import { closesMarker, markerSpans, outsideMarkers } from './markerSpans';
+import { closesMarker, markerSpans, openMarkerAt, outsideMarkers } from './markerSpans';
 
 type Rows = readonly ToolRow[];
 
@@ -48,7 +48,7 @@ function outermost(row: ToolRow, parentOf: (row: ToolRow) => ToolRow | undefined
   return root;
 }
 
-type Grouping = { text: string; groups: readonly ToolRowGroup[] };
+type Grouping = { text: string; groups: readonly ToolRowGroup[]; openMarker: number };
 const lastGroupings = new WeakMap<Rows, Grouping>();
 
 /**
@@ -57,30 +57,39 @@ const lastGroupings = new WeakMap<Rows, Grouping>();
  */
 export function groupToolsByOffset(rows: Rows, text: string): readonly ToolRowGroup[] {
   const last = lastGroupings.get(rows);
-  const groups = last && keepsPlaces(last.text, text, rows) ? last.groups : computeGroupsByOffset(rows, text);
-  if (last?.text !== text) lastGroupings.set(rows, { text, groups });
+  if (last?.text === text) return last.groups;
+  if (last && keepsPlaces(last, text, rows)) {
+    lastGroupings.set(rows, { ...last, text });
+    return last.groups;
+  }
+  const spans = markerSpans(text);
+  const groups = computeGroupsByOffset(rows, text, spans);
+  lastGroupings.set(rows, { text, groups, openMarker: openMarkerAt(text, spans) });
   return groups;
 }
 
 /** A text that was replaced instead of written on differs near its old end too, or is shorter. */
 const COMPARED_END = 64;
 
-function keepsPlaces(before: string, text: string, rows: Rows): boolean {
-  if (text === before) return true;
+function keepsPlaces({ text: before, openMarker }: Grouping, text: string, rows: Rows): boolean {
   const { length } = before;
   const compared = Math.max(0, length - COMPARED_END);
+  const furthest = furthestOffset(rows);
   return (
     text.length > length &&
     text.slice(compared, length) === before.slice(compared) &&
-    furthestOffset(rows) <= length &&
-    !closesMarker(text, length)
+    furthest <= length &&
+    (furthest <= openMarker || !closesMarker(text, length))
   );
 }
 
 const furthestOffset = memoize((rows: Rows) => Math.max(0, ...rows.map((row) => row.text_offset ?? 0)));
 
-export function computeGroupsByOffset(rows: Rows, text: string): readonly ToolRowGroup[] {
-  const spans = markerSpans(text);
+export function computeGroupsByOffset(
+  rows: Rows,
+  text: string,
+  spans = markerSpans(text),
+): readonly ToolRowGroup[] {
   const { rootOf } = nestToolRows(rows);
   const groups: { key: string; offset: number; tools: ToolRow[] }[] = [];
   const groupOf = new Map<ToolRow, ToolRow[]>();
