@@ -13,6 +13,7 @@ import { computerRoutes } from './computers/routes';
 import { seedComputers } from './computers/state';
 import { connectionRoutes, connectionSwitches } from './connection/routes';
 import { seedConnection } from './connection/state';
+import { connectorRoutes } from './connectors/routes';
 import type { ApiEnv } from './core/http';
 import type { Service } from './core/service';
 import { feedRoutes, feedSwitches } from './feed/routes';
@@ -20,6 +21,8 @@ import { seedFeed } from './feed/state';
 import { chatFileRoutes } from './files/chatFiles';
 import { libraryRoutes } from './files/library';
 import { seedFiles } from './files/state';
+import { modelRoutes } from './models/routes';
+import { seedModels } from './models/state';
 import { plainRoutes } from './plain/routes';
 import { projectRoutes } from './projects/routes';
 import { seedProjects } from './projects/state';
@@ -27,6 +30,8 @@ import { pushRoutes, pushSwitches } from './push/routes';
 import { seedPush } from './push/state';
 import { roomRoutes, roomSwitches } from './rooms/routes';
 import { seedRooms } from './rooms/state';
+import { skillRoutes } from './skills/routes';
+import { seedSkills } from './skills/state';
 import { sourceRoutes } from './sources/routes';
 import { todayRoutes, todaySwitches } from './today/routes';
 import { seedToday } from './today/state';
@@ -43,9 +48,11 @@ export const seedState = () => ({
   connection: seedConnection(),
   feed: seedFeed(),
   files: seedFiles(),
+  models: seedModels(),
   projects: seedProjects(),
   push: seedPush(),
   rooms: seedRooms(),
+  skills: seedSkills(),
   today: seedToday(),
 });
 
@@ -69,6 +76,9 @@ export const apiRoutes: readonly Routes[] = [
   roomRoutes,
   computerRoutes,
   appRoutes,
+  modelRoutes,
+  skillRoutes,
+  connectorRoutes,
   todayRoutes,
   usageRoutes,
   sourceRoutes,

@@ -1,4 +1,5 @@
 import { ComposerSection } from '@/composer/gallery/ComposerSection';
+import { PickersSection } from '@/composer/gallery/PickersSection';
 import { CalculatorsSection } from '@/render/cards/gallery/CalculatorsSection';
 import { PlatformCardsSection } from '@/render/cards/gallery/PlatformCardsSection';
 import { QuestionsSection } from '@/render/cards/gallery/QuestionsSection';
@@ -18,6 +19,7 @@ const FEATURES: GallerySections = {
   'Small cards': SmallCardsSection,
   'Platform cards': PlatformCardsSection,
   Composer: ComposerSection,
+  Pickers: PickersSection,
 };
 
 export const FeatureGallery = () => <Gallery more={FEATURES} />;

@@ -1,5 +1,5 @@
 import type { ReactNode, RefObject } from 'react';
-import { Animated, StyleSheet, View } from 'react-native';
+import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { SheetFrame } from '@/ui/layout/sheetFrame';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Backdrop } from './Backdrop';
@@ -15,6 +15,9 @@ type DialogCardProps = {
   firstFocus?: RefObject<{ focus(): void } | null>;
   /** A tap beside the card is no answer. */
   needsAnswer?: boolean;
+  /** False where the keyboard is on its way out: the card must not follow it down. */
+  closeToKeyboard?: boolean;
+  style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
@@ -25,10 +28,12 @@ export function DialogCard({
   frame,
   firstFocus,
   needsAnswer = false,
+  closeToKeyboard,
+  style,
   children,
 }: DialogCardProps) {
   const { colors } = useTheme();
-  const card = useFloatingCard(frame, visible);
+  const card = useFloatingCard(frame, visible, closeToKeyboard);
   const maxHeight = useFloatingCardMaxHeight();
   const onShow = useFirstFocus(firstFocus);
 
@@ -46,7 +51,7 @@ export function DialogCard({
         <Animated.View
           accessibilityViewIsModal
           onAccessibilityEscape={onClose}
-          style={[card, styles.card, { maxHeight }]}
+          style={[card, styles.card, { maxHeight }, style]}
         >
           {children}
         </Animated.View>

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-const CURRENT_CHOICE = '[tabindex="0"][aria-selected="true"]';
+const CURRENT_CHOICE =
+  '[tabindex="0"][aria-selected="true"], [tabindex="0"][role="radio"][aria-checked="true"]';
 const CONTROLS = '[tabindex="0"], input, textarea';
 
 /**

@@ -1,0 +1,37 @@
+import { ANNA } from '../account/seededAccounts';
+import { serverTime } from '../core/time';
+import type { Skill } from './library';
+
+export type SkillsState = {
+  /** Which account has added which skill. */
+  added: { accountId: string; skillId: string }[];
+  /** Written by accounts themselves. */
+  own: (Skill & { accountId: string })[];
+};
+
+export const seedSkills = (): SkillsState => ({
+  added: ['s-slides', 's-spreadsheet', 's-moving-checklist', 's-own-newsletter'].map((skillId) => ({
+    accountId: ANNA,
+    skillId,
+  })),
+  own: [
+    {
+      accountId: ANNA,
+      id: 's-own-newsletter',
+      slug: 'newsletter',
+      name_zh: '',
+      name_en: 'Our newsletter',
+      description_zh: '',
+      description_en: 'Five short pieces in our own tone',
+      icon: 'mail',
+      category: 'custom',
+      curated: false,
+      builtin: false,
+      stars: 0,
+      repo: '',
+      source_url: '',
+      pushed_at: serverTime(),
+      instructions: 'Write **five pieces** of sixty words. Begin with the most useful one.',
+    },
+  ],
+});

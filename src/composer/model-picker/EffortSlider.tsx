@@ -1,0 +1,152 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type AccessibilityActionEvent, PanResponder, Platform, StyleSheet, View } from 'react-native';
+import { ULTRA_COLORS } from '@/composer/controls/ultraColors';
+import type { ChatEffort } from '@/conversations/models/modelCatalogue';
+import { selectionAsync } from '@/platform/haptics';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { createEffortSlide, type EffortChoice, placeOf } from './effortSlide';
+import { EDGE, stopCentre, TRACK_HEIGHT } from './effortStops';
+
+type EffortSliderProps = EffortChoice<ChatEffort> & {
+  labels: Readonly<Record<ChatEffort, string>>;
+  /** Spoken: its name, and what the chosen stop means. */
+  label: string;
+  hint?: string;
+};
+
+const THUMB = 36;
+const DOT = 6;
+
+const KEYS: Readonly<Partial<Record<string, 1 | -1>>> = {
+  ArrowRight: 1,
+  ArrowUp: 1,
+  ArrowLeft: -1,
+  ArrowDown: -1,
+};
+
+/** One stop for each effort that a model offers. */
+export function EffortSlider(props: EffortSliderProps) {
+  const { values, value, labels, label, hint } = props;
+  const { colors, scheme } = useTheme();
+  const [shown, setShown] = useState(() => placeOf(props));
+  const [width, setWidth] = useState(0);
+
+  const newest = useRef<EffortChoice<ChatEffort>>(props);
+  useLayoutEffect(() => {
+    newest.current = props;
+  });
+  const [{ slide, touch }] = useState(() => {
+    const made = createEffortSlide(() => newest.current, {
+      show: setShown,
+      tick: () => void selectionAsync(),
+    });
+    const responder = PanResponder.create({
+      onStartShouldSetPanResponder: made.canTake,
+      onPanResponderGrant: ({ nativeEvent }) => made.press(nativeEvent.locationX),
+      onPanResponderMove: (_, { dx }) => made.move(dx),
+      onPanResponderRelease: (_, { dx }) => made.release(dx),
+      onPanResponderTerminate: made.revert,
+      onPanResponderTerminationRequest: () => true,
+    });
+    return { slide: made, touch: responder.panHandlers };
+  });
+  useEffect(() => slide.follow({ values, value }), [slide, values, value]);
+
+  const effort = values[shown] ?? value;
+  const isUltra = effort === 'ultra';
+  const centre = (index: number) => stopCentre(index, values.length, width);
+  const { blue, violet, magenta } = ULTRA_COLORS[scheme];
+  const keys = Platform.OS === 'web' && {
+    tabIndex: 0 as const,
+    onKeyDown(event: { key: string; preventDefault(): void }) {
+      const by = KEYS[event.key];
+      if (!by) return;
+      event.preventDefault();
+      slide.step(by);
+    },
+  };
+
+  return (
+    <View
+      {...touch}
+      {...keys}
+      accessible
+      accessibilityRole="adjustable"
+      accessibilityLabel={label}
+      accessibilityHint={hint}
+      aria-valuemin={1}
+      aria-valuemax={values.length}
+      aria-valuenow={shown + 1}
+      aria-valuetext={labels[effort]}
+      accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+      onAccessibilityAction={({ nativeEvent: { actionName } }: AccessibilityActionEvent) => {
+        if (actionName === 'increment') slide.step(1);
+        else if (actionName === 'decrement') slide.step(-1);
+      }}
+      onLayout={({ nativeEvent }) => {
+        slide.resize(nativeEvent.layout.width);
+        setWidth(nativeEvent.layout.width);
+      }}
+      style={styles.touch}
+    >
+      <View pointerEvents="none" style={[styles.track, { backgroundColor: colors.surfaceAlt }]}>
+        {width > 0 && (
+          <>
+            <View
+              style={[
+                styles.fill,
+                { width: centre(shown) + EDGE, backgroundColor: isUltra ? undefined : colors.ink },
+              ]}
+            >
+              {isUltra && (
+                <LinearGradient
+                  colors={[blue, violet, magenta]}
+                  start={[0, 0]}
+                  end={[1, 0]}
+                  style={StyleSheet.absoluteFill}
+                />
+              )}
+            </View>
+            {!isUltra &&
+              values.map((one, index) => (
+                <View
+                  key={one}
+                  style={[
+                    styles.dot,
+                    {
+                      left: centre(index) - DOT / 2,
+                      backgroundColor: index <= shown ? colors.bg : colors.menuSecondary,
+                    },
+                  ]}
+                />
+              ))}
+            <View style={[styles.thumb, { left: centre(shown) - THUMB / 2, backgroundColor: colors.bg }]} />
+          </>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  touch: { width: '100%', height: 60, justifyContent: 'center', borderRadius: radius.md },
+  track: { height: TRACK_HEIGHT, borderRadius: radius.md, overflow: 'hidden' },
+  fill: { position: 'absolute', left: 0, top: 0, bottom: 0, borderRadius: radius.md, overflow: 'hidden' },
+  dot: {
+    position: 'absolute',
+    top: (TRACK_HEIGHT - DOT) / 2,
+    width: DOT,
+    height: DOT,
+    borderRadius: DOT / 2,
+    opacity: 0.55,
+  },
+  thumb: {
+    position: 'absolute',
+    top: (TRACK_HEIGHT - THUMB) / 2,
+    width: THUMB,
+    height: THUMB,
+    borderRadius: 9,
+  },
+});

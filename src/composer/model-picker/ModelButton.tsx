@@ -1,0 +1,66 @@
+import { StyleSheet } from 'react-native';
+import { modelDisplayName } from '@/conversations/models/chatModels';
+import type { ChatEffort, ChatModelEntry } from '@/conversations/models/modelCatalogue';
+import { ModelBrand } from '@/render/steps/brands/ModelBrand';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { EffortName, useModelPickerCopy } from './EffortName';
+
+type ModelButtonProps = {
+  current: ChatModelEntry;
+  effort: ChatEffort;
+  expanded: boolean;
+  /** In the composer's bar. Else the button names the app too. */
+  compact: boolean;
+  onPress: () => void;
+};
+
+/** Says which model answers, and opens the choice. */
+export function ModelButton({ current, effort, expanded, compact, onPress }: ModelButtonProps) {
+  const { colors } = useTheme();
+  const { copy, language } = useModelPickerCopy();
+  const name = modelDisplayName(current, language);
+  const hasEfforts = current.efforts.length > 1;
+  const color = compact ? colors.text : colors.menuSecondary;
+  return (
+    <Touchable
+      accessibilityLabel={[copy.title, name, ...(hasEfforts ? [copy.efforts[effort]] : [])].join(' · ')}
+      accessibilityState={{ expanded }}
+      hitSlop={4}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.button,
+        { minHeight: compact ? 36 : 34 },
+        (pressed || expanded) && { backgroundColor: colors.surfaceAlt },
+      ]}
+    >
+      {!compact && (
+        <Text style={[styles.product, { color: colors.text }]}>
+          {language === 'en' ? 'QEL AI' : '纳沃AI'}
+        </Text>
+      )}
+      <ModelBrand engine={current.engine} color={color} size={16} />
+      <Text numberOfLines={1} style={[styles.name, { color }]}>
+        {name}
+      </Text>
+      {compact && hasEfforts && <EffortName effort={effort} />}
+      <Ionicons name="chevron-down" size={compact ? 13 : 14} color={colors.menuSecondary} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    flexShrink: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 10,
+    borderRadius: 18,
+  },
+  product: { fontSize: 17, fontWeight: '600' },
+  name: { flexShrink: 1, fontSize: 15 },
+});

@@ -1,0 +1,83 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { queryClient } from '@/cache/queryClient';
+import { ModelPicker } from './ModelPicker';
+
+const CLAUDE = 'claude:claude-opus-5-5';
+
+const InApp = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>
+    <OnPhone>{children}</OnPhone>
+  </QueryClientProvider>
+);
+
+afterEach(() => queryClient.clear());
+
+/** A host that takes over what is chosen, or asks before it does. */
+function show({ model = CLAUDE, effort = 'high', asks = false } = {}) {
+  const steps: string[] = [];
+  const picker = (chosen: string, level: string) => (
+    <ModelPicker
+      compact
+      model={chosen}
+      reasoningEffort={level}
+      onModeChange={(nextModel, nextEffort) => {
+        steps.push(`${nextModel} ${nextEffort}`);
+        if (!asks) rerender(picker(nextModel, nextEffort));
+      }}
+      confirmsChange={() => asks}
+      onIgnite={() => steps.push('ignite')}
+    />
+  );
+  const { rerender } = render(picker(model, effort), { wrapper: InApp });
+  return steps;
+}
+
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+const setEffort = (actionName: 'increment' | 'decrement', times: number) => {
+  // Before its first layout the slider takes no events.
+  act(() => screen.getByLabelText('Effort').props.onLayout({ nativeEvent: { layout: { width: 300 } } }));
+  for (let i = 0; i < times; i += 1)
+    fireEvent(screen.getByLabelText('Effort'), 'accessibilityAction', { nativeEvent: { actionName } });
+};
+
+test('choosing a model takes the effort along, or what comes nearest', () => {
+  const steps = show({ effort: 'ultra' });
+  press('Choose model · Claude Opus 5.5 · Ultra');
+  fireEvent.press(screen.getByRole('radio', { name: 'DeepSeek V4.1 Flash' }));
+  expect(screen.queryByRole('radio')).toBeNull();
+  press('Choose model · DeepSeek V4.1 Flash · Max');
+  fireEvent.press(screen.getByRole('radio', { checked: true }));
+  expect(steps).toEqual(['deepseek:deepseek-v4.1-flash-1017 max']);
+});
+
+test('the house model has no choice of effort', () => {
+  show({ model: 'palvu:x' });
+  press('Choose model · Auto');
+  expect(screen.queryByRole('button', { name: /^Effort/ })).toBeNull();
+});
+
+test.each([
+  ['stays on it', 0, ['xhigh', 'max', 'ultra', 'ignite']],
+  ['goes back from it', 1, ['xhigh', 'max', 'ultra', 'max']],
+])('the ring lights up once the sheet closes on the highest effort: the user %s', (_, back, expected) => {
+  const steps = show();
+  press(/^Choose model/);
+  press('Effort · High');
+  setEffort('increment', 3);
+  setEffort('decrement', back);
+  fireEvent(screen.getByLabelText('Effort'), 'accessibilityEscape');
+  press(/^Choose model .* (Ultra|Max)$/);
+  expect(steps.map((step) => step.replace(`${CLAUDE} `, ''))).toEqual(expected);
+});
+
+test('the sheet makes room when the host asks first', () => {
+  const steps = show({ asks: true });
+  press(/^Choose model/);
+  press('Effort · High');
+  setEffort('increment', 1);
+  expect(steps).toEqual([`${CLAUDE} xhigh`]);
+  expect(screen.queryByLabelText('Effort')).toBeNull();
+});

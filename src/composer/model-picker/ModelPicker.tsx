@@ -1,0 +1,85 @@
+import { useRef, useState } from 'react';
+import { chatEffort, chatModel, switchEffort } from '@/conversations/models/chatModels';
+import type { ChatEffort } from '@/conversations/models/modelCatalogue';
+import { selectionAsync } from '@/platform/haptics';
+import { keyboard } from '@/platform/keyboard';
+import { ModelButton } from './ModelButton';
+import { ModelSheet } from './ModelSheet';
+import { useModelOffer } from './useModelOffer';
+
+type ModelPickerProps = {
+  /** As stored: any value that a model ever had. */
+  model: string;
+  reasoningEffort: string;
+  onModeChange: (model: string, effort: ChatEffort) => void;
+  /** Whether the host will ask before it takes a change over: the sheet then makes room for the question. */
+  confirmsChange?: (model: string, effort: ChatEffort) => boolean;
+  /** The sheet has closed on the highest effort. */
+  onIgnite?: () => void;
+  compact?: boolean;
+};
+
+/** The model of a chat, and how hard it thinks. */
+export function ModelPicker({
+  model,
+  reasoningEffort,
+  onModeChange,
+  confirmsChange,
+  onIgnite,
+  compact = false,
+}: ModelPickerProps) {
+  const offer = useModelOffer();
+  const [page, setPage] = useState<'closed' | 'models' | 'effort'>('closed');
+  const ignites = useRef(false);
+  const current = chatModel(model);
+  const effort = chatEffort(reasoningEffort, current.value);
+  const open = page !== 'closed';
+
+  const close = () => {
+    setPage('closed');
+    if (!ignites.current) return;
+    ignites.current = false;
+    onIgnite?.();
+  };
+
+  const pickModel = (value: string) => {
+    const next = switchEffort(effort, current.value, value);
+    if (value !== current.value) void selectionAsync();
+    close();
+    if (value !== current.value || next !== effort) onModeChange(value, next);
+  };
+
+  const commitEffort = (next: ChatEffort) => {
+    if (next === effort) return;
+    ignites.current = next === 'ultra';
+    if (confirmsChange?.(current.value, next)) close();
+    onModeChange(current.value, next);
+  };
+
+  return (
+    <>
+      <ModelButton
+        current={current}
+        effort={effort}
+        expanded={open}
+        compact={compact}
+        onPress={() => {
+          if (open) return close();
+          keyboard.dismiss();
+          ignites.current = false;
+          setPage('models');
+        }}
+      />
+      <ModelSheet
+        page={page}
+        offer={offer}
+        current={current}
+        effort={effort}
+        onPage={setPage}
+        onClose={close}
+        onPickModel={pickModel}
+        onCommitEffort={commitEffort}
+      />
+    </>
+  );
+}

@@ -1,0 +1,60 @@
+import { StyleSheet, View } from 'react-native';
+import { ModelBrand } from '@/render/steps/brands/ModelBrand';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { ModelRow } from './modelRows';
+
+export const ROW_HEIGHT = 46;
+
+type ModelRowButtonProps = { row: ModelRow; checked: boolean; first: boolean; onPress: () => void };
+
+export function ModelRowButton({ row, checked, first, onPress }: ModelRowButtonProps) {
+  const { colors } = useTheme();
+  const color = checked ? colors.selected : colors.text;
+  const second = { color: checked ? colors.selectedSub : colors.menuSecondary };
+  return (
+    <Touchable
+      accessibilityRole="radio"
+      accessibilityState={{ checked }}
+      accessibilityLabel={row.spoken}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.row,
+        !first && [styles.line, { borderTopColor: colors.border }],
+        pressed && { backgroundColor: colors.surfaceAlt },
+      ]}
+    >
+      <ModelBrand engine={row.brand} color={color} size={18} />
+      <Text numberOfLines={1} style={[styles.name, { color }]}>
+        {row.name}
+      </Text>
+      <Text numberOfLines={1} style={[styles.tag, second]}>
+        {row.tag}
+      </Text>
+      {row.price !== '' && <Text style={[styles.price, second]}>{row.price}</Text>}
+      <View style={styles.mark}>
+        {checked && <Ionicons name="checkmark" size={18} color={colors.selectedSub} />}
+      </View>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: ROW_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingLeft: 14,
+    paddingRight: 10,
+    outlineOffset: -2,
+  },
+  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  name: { flexShrink: 1, fontSize: 16 },
+  // Takes what the name leaves, and gives way first.
+  tag: { flexGrow: 1, flexShrink: 1000, flexBasis: 'auto', minWidth: 0, fontSize: 13 },
+  price: { fontSize: 13, fontVariant: ['tabular-nums'] },
+  mark: { width: 20, alignItems: 'flex-end' },
+});

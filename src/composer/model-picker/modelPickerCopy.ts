@@ -1,0 +1,67 @@
+import type { ChatEffort } from '@/conversations/models/modelCatalogue';
+import type { ContentLanguage } from '@/i18n/languages';
+
+type Copy = {
+  title: string;
+  effort: string;
+  hybrid: string;
+  input: string;
+  output: string;
+  unit: string;
+  region: string;
+  prices: string;
+  ultra: string;
+  ownKeys: string;
+  efforts: Readonly<Record<ChatEffort, string>>;
+};
+
+/** Names of models are the same everywhere, and so is what is said about them. */
+export const MODEL_PICKER_COPY: Readonly<Record<ContentLanguage, Copy>> = {
+  en: {
+    title: 'Choose model',
+    effort: 'Effort',
+    hybrid: 'Top hybrid model',
+    input: 'In',
+    output: 'Out',
+    unit: 'credits/1M tokens',
+    region: 'Only the models above are available in your region',
+    prices: 'Prices are input / output credits per 1M tokens',
+    ultra:
+      'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.',
+    ownKeys: 'Your API keys',
+    efforts: {
+      low: 'Low',
+      medium: 'Medium',
+      high: 'High',
+      xhigh: 'Extra high',
+      max: 'Max',
+      ultra: 'Ultra',
+    },
+  },
+  'zh-CN': {
+    title: '选择模型',
+    effort: '推理强度',
+    hybrid: '顶级混合模型',
+    input: '输入',
+    output: '输出',
+    unit: '积分/百万 token',
+    region: '当前地区仅提供以上模型',
+    prices: '价格为每百万 token 的输入 / 输出积分',
+    ultra: '极致会按需派出多个子代理并行工作，用时更久、消耗更多额度。',
+    ownKeys: '我的密钥',
+    efforts: { low: '低', medium: '中', high: '高', xhigh: '更高', max: '最高', ultra: '极致' },
+  },
+  'zh-TW': {
+    title: '選擇模型',
+    effort: '推理強度',
+    hybrid: '頂級混合模型',
+    input: '輸入',
+    output: '輸出',
+    unit: '積分/百萬 token',
+    region: '目前地區僅提供以上模型',
+    prices: '價格為每百萬 token 的輸入 / 輸出積分',
+    ultra: '極致會視需要派出多個子代理並行工作，耗時更久、消耗更多額度。',
+    ownKeys: '我的金鑰',
+    efforts: { low: '低', medium: '中', high: '高', xhigh: '更高', max: '最高', ultra: '極致' },
+  },
+};

@@ -1,0 +1,81 @@
+import type { ChatModelPrices } from '@/api/endpoints/account/preferences';
+import { byokBrand, byokProvider } from '@/conversations/model-keys/modelKeyProviders';
+import type { ModelKey } from '@/conversations/model-keys/useModelKeys';
+import { byokModel, modelDisplayName } from '@/conversations/models/chatModels';
+import type { ChatModelEntry } from '@/conversations/models/modelCatalogue';
+import type { ContentLanguage } from '@/i18n/languages';
+import { MODEL_PICKER_COPY } from './modelPickerCopy';
+
+/** One model to choose. */
+export type ModelRow = {
+  value: string;
+  /** What `ModelBrand` draws. */
+  brand: string;
+  name: string;
+  /** What the name leaves open; "" for most. */
+  tag: string;
+  /** Of its input and output, as written; "" when it isn't known. */
+  price: string;
+  spoken: string;
+};
+
+const whole = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 });
+
+/** An empty field is no price: it must not read as free of charge. */
+function amount(value: number | string | null | undefined): string | null {
+  const count = typeof value === 'string' && value.trim() === '' ? Number.NaN : Number(value ?? Number.NaN);
+  return Number.isFinite(count) ? whole.format(count) : null;
+}
+
+const joined = (parts: readonly string[]) => parts.filter(Boolean).join(' · ');
+
+export function catalogueRows(
+  entries: readonly ChatModelEntry[],
+  prices: ChatModelPrices | undefined,
+  language: ContentLanguage,
+): ModelRow[] {
+  const copy = MODEL_PICKER_COPY[language];
+  const known = new Map(Object.entries(prices?.models ?? {}));
+  return entries.map((entry) => {
+    const name = modelDisplayName(entry, language);
+    const tag = entry.engine === 'palvu' ? copy.hybrid : '';
+    const price = known.get(entry.value);
+    const input = amount(price?.input);
+    const output = amount(price?.output);
+    const isPriced = input !== null && output !== null;
+    return {
+      value: entry.value,
+      brand: entry.engine,
+      name,
+      tag,
+      price: isPriced ? `${input} / ${output}` : '',
+      spoken: joined([
+        name,
+        tag,
+        isPriced ? `${copy.input} ${input} · ${copy.output} ${output} ${copy.unit}` : '',
+      ]),
+    };
+  });
+}
+
+/** The models that the user reaches through keys of their own. */
+export function ownKeyRows(keys: readonly ModelKey[]): ModelRow[] {
+  return keys.flatMap(({ id, name: keyName, provider, hint, models }) => {
+    const called = keyName || byokProvider(provider)?.name || '';
+    const hasTwin = keys.some((other) => other.id !== id && other.name === keyName);
+    const tag = hasTwin && hint ? `${called} ••••${hint}`.trim() : called;
+    return (models ?? []).flatMap((model) => {
+      const entry = byokModel(`byok:${id}:${model.id}`);
+      if (!entry) return [];
+      const name = entry.displayName;
+      return {
+        value: entry.value,
+        brand: byokBrand(provider),
+        name,
+        tag,
+        price: '',
+        spoken: joined([name, tag]),
+      };
+    });
+  });
+}

@@ -1,0 +1,23 @@
+type Provider = {
+  id: string;
+  name: string;
+  /** Its mark, where there is one. */
+  brand?: string;
+};
+
+/** Whose keys people can use, in the order in which they are offered. */
+export const BYOK_PROVIDERS: readonly Provider[] = [
+  { id: 'openai', name: 'OpenAI', brand: 'gpt' },
+  { id: 'anthropic', name: 'Anthropic', brand: 'claude' },
+  { id: 'openrouter', name: 'OpenRouter', brand: 'openrouter' },
+  { id: 'deepseek', name: 'DeepSeek', brand: 'deepseek' },
+  { id: 'xai', name: 'xAI', brand: 'xai' },
+  // Any other address that speaks the same language. What it is called depends on the language.
+  { id: 'custom', name: '' },
+];
+
+export const byokProvider = (id: string | null | undefined): Provider | null =>
+  BYOK_PROVIDERS.find((provider) => provider.id === id) ?? null;
+
+/** What `ModelBrand` draws for a provider; a plain key for one without a mark. */
+export const byokBrand = (id: string | null | undefined): string => byokProvider(id)?.brand ?? 'byok';
