@@ -15,6 +15,7 @@ const VALUES: readonly unknown[] = [
   '=((((1',
   '%E0%A4%A',
   '\ud800',
+  'https://\ud800/\ud800',
   'javascript:alert(1)',
   'https://',
   'http://[::1',

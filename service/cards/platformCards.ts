@@ -271,6 +271,7 @@ export const platformCards = (clip: string): Readonly<Record<string, Card>> => (
     items: [
       { url: 'https://weibo.example.com/1', title: '台风明天登陆', stats: '热980万' },
       {
+        id: 'N2xyz',
         url: 'https://weibo.example.com/2',
         title: '港口恢复开放',
         snippet: '今天上午，港口重新开放，渡轮恢复正常。',

@@ -11,6 +11,7 @@ import {
   withoutToken,
 } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
+import { uriPart } from '@/lib/uriPart';
 
 /** Every picture of every row asks for its address at every drawing: they are kept until token or origin change. */
 const KEPT_ADDRESSES = 2000;
@@ -91,7 +92,7 @@ export function chatImageUrl(value: unknown): string {
   if (address.startsWith('data:')) return address;
   if (!/^(?:https?:)?\/\//i.test(address) || isOwnApiUrl(address)) return mediaUrl(address);
   const full = address.startsWith('//') ? `https:${address}` : address;
-  return `${apiRoot()}/img?url=${encodeURIComponent(full)}`;
+  return `${apiRoot()}/img?url=${uriPart(full)}`;
 }
 
 /** The version changes with the picture, so that a new one is fetched. */

@@ -21,7 +21,7 @@ export function CardFrame({ onPress, onLongPress, accessibilityLabel, style, chi
   const look = [ui.card, styles.frame, style];
   if (!onPress && !onLongPress) {
     return (
-      <View accessibilityLabel={accessibilityLabel} style={look}>
+      <View role={accessibilityLabel ? 'group' : undefined} aria-label={accessibilityLabel} style={look}>
         {children}
       </View>
     );

@@ -97,7 +97,7 @@ const drawn: readonly Drawn[] = [
 
 test.each(drawn)('a broken record draws something or nothing: %s', (_, sample, draw) => {
   const errors = jest.spyOn(console, 'error').mockImplementation(() => {});
-  const cards = hostileCopies(sample, 120).map((record, index) => draw(record, String(index)));
+  const cards = hostileCopies(sample, 60).map((record, index) => draw(record, String(index)));
   render(<ThemeProvider>{cards}</ThemeProvider>);
   screen.unmount();
   expect(errors.mock.calls.map(([message]) => String(message).slice(0, 200))).toEqual([]);

@@ -1,6 +1,7 @@
 import type { CitationSource } from '@/api/endpoints/chat/replySources';
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { createStore } from '@/lib/store';
+import { uriPart } from '@/lib/uriPart';
 import { imageSize } from '@/platform/imageSize';
 import { isChatHistory, siteDomain } from './siteNames';
 
@@ -18,8 +19,7 @@ const iconDomain = (domain: string) => (/(?:^|\.)iesdouyin\.com$/.test(domain) ?
 
 const domainOf = (source: CitationSource) => (isChatHistory(source) ? '' : iconDomain(siteDomain(source)));
 
-export const faviconUrl = (domain: string): string =>
-  `${apiRoot()}/favicon?domain=${encodeURIComponent(domain)}`;
+export const faviconUrl = (domain: string): string => `${apiRoot()}/favicon?domain=${uriPart(domain)}`;
 
 /** The icon of a source, whether or not it is known to load. */
 export function favicon(source: CitationSource): string | null {

@@ -1,4 +1,5 @@
 import { parseUrl } from '@/lib/parseUrl';
+import { uriPart } from '@/lib/uriPart';
 
 /** What a card knows about the item behind an address. */
 export type PlatformHint = {
@@ -112,9 +113,9 @@ export const rail12306AppUrl = (address: string): string =>
 /** Text of others goes into a link of another app: only as one part of it. */
 const asPart = (id: string) => {
   try {
-    return encodeURIComponent(decodeURIComponent(id));
+    return uriPart(decodeURIComponent(id));
   } catch {
-    return encodeURIComponent(id);
+    return uriPart(id);
   }
 };
 

@@ -1,0 +1,43 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { api } from '@/api/api';
+import { Text } from '@/ui/text/Text';
+import { useWorkIcon, WORK_ICON_BATCH_MS, WORK_ICON_RETRY_MS } from './workIcons';
+
+jest.mock('@/api/api', () => ({ api: { getWorkIcons: jest.fn() } }));
+const getWorkIcons = jest.mocked(api.getWorkIcons);
+
+const Card = ({ kind, id }: { kind: 'app' | 'doc' | ''; id: string }) => (
+  <Text>{`${kind}${id}: ${useWorkIcon(kind, id)?.icon_url ?? 'none'}`}</Text>
+);
+const wait = (ms: number) => act(async () => void jest.advanceTimersByTime(ms));
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+test('cards that appear together ask once; what has no icon is asked for again after a while', async () => {
+  getWorkIcons.mockResolvedValue({ app: { 1: { icon_url: '/a.png' } }, doc: {} });
+  const cards = (
+    <>
+      <Card kind="app" id="1" />
+      <Card kind="app" id="1" />
+      <Card kind="doc" id="2" />
+      <Card kind="" id="3" />
+    </>
+  );
+  render(cards);
+  await wait(WORK_ICON_BATCH_MS);
+  expect(getWorkIcons.mock.calls).toEqual([[['1'], ['2']]]);
+  expect(screen.getAllByText('app1: /a.png')).toHaveLength(2);
+  expect(screen.getByText('doc2: none')).toBeTruthy();
+
+  screen.unmount();
+  render(cards);
+  await wait(WORK_ICON_BATCH_MS);
+  expect(getWorkIcons).toHaveBeenCalledTimes(1);
+
+  screen.unmount();
+  await wait(WORK_ICON_RETRY_MS);
+  render(cards);
+  await wait(WORK_ICON_BATCH_MS);
+  expect(getWorkIcons.mock.lastCall).toEqual([[], ['2']]);
+});
