@@ -17,6 +17,9 @@ const doubles = Object.fromEntries(
 
 const ignored = ['/node_modules/', '<rootDir>/dist', '<rootDir>/android', '<rootDir>/.cache'];
 
+/** Published as modules only. */
+const MODULES = 'eventsource-parser|markdown-it|get-east-asian-width';
+
 module.exports = {
   // Busy machines are slow: only what hangs shall end here.
   testTimeout: 30_000,
@@ -28,9 +31,7 @@ module.exports = {
       testPathIgnorePatterns: ignored,
       moduleNameMapper: { ...doubles, '^expo-constants$': '<rootDir>/test/expoConstants.ts', ...aliases },
       transform: { '\\.[jt]sx?$': ['babel-jest', { configFile: './test/babel.logic.js' }] },
-      transformIgnorePatterns: [
-        '/node_modules/(?!(expo-|@expo|eventsource-parser|hono|@hono|markdown-it|get-east-asian-width))',
-      ],
+      transformIgnorePatterns: [`/node_modules/(?!(expo-|@expo|hono|@hono|${MODULES}))`],
     },
     {
       displayName: 'views',
@@ -39,6 +40,10 @@ module.exports = {
       testPathIgnorePatterns: ignored,
       resolver: 'react-native-worklets/jest/resolver.js',
       setupFilesAfterEnv: ['<rootDir>/test/setupViews.ts'],
+      transformIgnorePatterns: [
+        `/node_modules/(?!(react-native|@react-native|expo|@expo|@react-navigation|standard-navigation|${MODULES}))`,
+        '/node_modules/(react-native-reanimated/plugin|@react-native/babel-preset)/',
+      ],
       moduleNameMapper: aliases,
     },
   ],

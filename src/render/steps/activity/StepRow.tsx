@@ -13,8 +13,9 @@ import { agentsDone, liveStepLabel, runningLabel } from '../labels/runningLabel'
 import { describeTool, detailText } from '../labels/stepDescription';
 import { type StepWording, useStepWording } from '../labels/stepWording';
 import { filledText, inputFields, toolName } from '../rows/toolInput';
-import { getToolDisplayStatus } from '../rows/toolRows';
+import { getToolDisplayStatus, type ToolDisplayStatus } from '../rows/toolRows';
 import { activityStyles } from './activityStyles';
+import { LineLabel } from './LineLabel';
 import { StepDetails } from './StepDetails';
 import { BrandBadge, StepMark } from './StepMark';
 import { type ToggleStep, useStepTree } from './stepTree';
@@ -32,26 +33,22 @@ export const Row = memo(function Row({ step, open, onToggle, detailsLoading }: R
   const description = describeTool(step, wording);
   const status = getToolDisplayStatus(step);
   const running = step.status === 'running';
-  const label = [
-    running ? runningLabel(step, wording, description) : description.label,
-    detailText(step, description.detail, wording),
-    ...endings(step, wording).map((ending) => ` · ${ending}`),
-  ].join('');
+  const said = running ? runningLabel(step, wording, description) : description.label;
+  const text = said + detailText(step, description.detail, wording);
+  const ending = endingOf(step, status, wording);
 
   return (
     <View>
       <Touchable
         ref={line}
-        accessibilityLabel={label}
+        accessibilityLabel={text + ending}
         accessibilityState={{ expanded: open, busy: running }}
         onPress={() => onToggle(step.id, !open, line.current)}
         style={({ pressed }) => [styles.line, pressed && styles.pressed]}
       >
         <StepMark status={status} />
         {description.brand && <BrandBadge brand={description.brand} />}
-        <Text numberOfLines={open ? 2 : 1} style={styles.label}>
-          {label}
-        </Text>
+        <LineLabel text={text} ending={ending} lines={open ? 2 : 1} />
         <Ionicons name={open ? 'chevron-down' : 'chevron-forward'} size={14} color={colors.textFaint} />
       </Touchable>
       {running && !open && isAgentStep(step) && <NewestChild parent={step.id} wording={wording} />}
@@ -66,11 +63,13 @@ export const Row = memo(function Row({ step, open, onToggle, detailsLoading }: R
   );
 });
 
-function endings(step: ToolRow, wording: StepWording): string[] {
-  const status = getToolDisplayStatus(step);
-  const done = toolName(step) === 'workflow' ? agentsDone(step, wording) : '';
+/** How far a workflow is, and what a step waits for. */
+function endingOf(step: ToolRow, status: ToolDisplayStatus, wording: StepWording): string {
+  const done = toolName(step) === 'workflow' && agentsDone(step, wording);
   const waits = status === 'waiting' || status === 'pending' || status === 'queued';
-  return [done, waits ? wording.t(`botCapabilities.status.${status}`) : ''].filter(Boolean);
+  return [done, waits && wording.t(`botCapabilities.status.${status}`)]
+    .map((part) => (part ? ` · ${part}` : ''))
+    .join('');
 }
 
 /** Steps name a skill only by its id: its name is read when the line is drawn. */

@@ -15,6 +15,7 @@ import { getToolActivityRows } from '../rows/toolRows';
 import { activityStyles } from './activityStyles';
 import { activitySummary, botChanges, thoughtFor } from './activitySummary';
 import { FollowEndScroll } from './FollowEndScroll';
+import { LineLabel } from './LineLabel';
 import { Row } from './StepRow';
 import { StepTreeContext, type ToggleStep } from './stepTree';
 
@@ -75,6 +76,7 @@ export const ToolActivity = memo(function ToolActivity({
   const done = !streaming && !thinkingRunning;
   const duration = done ? thoughtFor(thinkingDuration, wording) : '';
   const label = steps?.label ?? (duration || t('chat.thinkingSummary'));
+  const ending = steps?.ending ?? '';
 
   useFullDetails(open, details, thinkingTruncated || rows.some(isIncomplete));
   useBotRefresh(rows);
@@ -89,7 +91,7 @@ export const ToolActivity = memo(function ToolActivity({
       <Touchable
         ref={line}
         disabled={!canOpen}
-        accessibilityLabel={label}
+        accessibilityLabel={label + ending}
         accessibilityState={{ busy: thinkingRunning || steps?.running, ...(canOpen && { expanded: open }) }}
         onPress={() => onExpandedChange?.(!open, line.current)}
         style={({ pressed }) => [styles.line, pressed && styles.pressed]}
@@ -98,9 +100,7 @@ export const ToolActivity = memo(function ToolActivity({
         {steps?.live ? (
           <ShimmerText style={styles.label}>{label}</ShimmerText>
         ) : (
-          <Text numberOfLines={steps && !open ? 1 : 2} style={styles.label}>
-            {label}
-          </Text>
+          <LineLabel text={label} ending={ending} lines={steps && !open ? 1 : 2} />
         )}
         {canOpen && (
           <Ionicons name={open ? 'chevron-down' : 'chevron-forward'} size={14} color={colors.textFaint} />

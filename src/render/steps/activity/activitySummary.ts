@@ -14,12 +14,12 @@ type Rows = readonly ToolRow[];
 
 export type ActivitySummary = {
   label: string;
+  /** How many steps wait. */
+  ending: string;
   icon: IconName | undefined;
   /** All that shows still runs: the label tells what happens now. */
   live: boolean;
   running: boolean;
-  /** The label tells of steps, not of thinking. */
-  tellsSteps: boolean;
 };
 
 const isRunning = ({ status }: ToolRow) => status === 'running';
@@ -36,25 +36,25 @@ export function activitySummary(rows: Rows, wording: StepWording): ActivitySumma
   const waiting = statuses.filter((status) => status === 'waiting').length;
   const pending = statuses.filter((status) => status === 'pending' || status === 'queued').length;
   const icon = (own: IconName | undefined) => (waiting || pending ? 'time-outline' : own);
-  const shared = { running: current !== undefined, tellsSteps: true };
+  const running = current !== undefined;
 
   if (current && !settled.length) {
     const description = describeTool(current, wording);
     return {
-      ...shared,
+      running,
       label: runningLabel(current, wording, description) + detailText(current, description.detail, wording),
       icon: icon(kindIcon(stepKind(current))),
+      ending: '',
       live: true,
     };
   }
   const summary = stepGroupSummary(settled, wording);
-  const counts = [
-    waiting > 0 && ` · ${t('botCapabilities.status.waiting')} ${waiting}`,
-    pending > 0 && ` · ${t('botCapabilities.status.pending')} ${pending}`,
-  ];
   return {
-    ...shared,
-    label: [summary.label, ...counts.filter(Boolean)].join(''),
+    running,
+    label: summary.label,
+    ending:
+      (waiting ? ` · ${t('botCapabilities.status.waiting')} ${waiting}` : '') +
+      (pending ? ` · ${t('botCapabilities.status.pending')} ${pending}` : ''),
     icon: icon(summary.icon),
     live: false,
   };

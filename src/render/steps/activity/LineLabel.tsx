@@ -1,0 +1,31 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { activityStyles } from './activityStyles';
+
+type LineLabelProps = { text: string /** How it stands: never cut off. */; ending: string; lines: 1 | 2 };
+
+/** What a line says. */
+export function LineLabel({ text, ending, lines }: LineLabelProps) {
+  const styles = activityStyles(useTheme().colors);
+  if (lines === 2 || !ending) {
+    return (
+      <Text numberOfLines={lines} style={styles.label}>
+        {text + ending}
+      </Text>
+    );
+  }
+  return (
+    <View style={own.row}>
+      <Text numberOfLines={1} style={styles.label}>
+        {text}
+      </Text>
+      <Text style={[styles.label, own.ending]}>{ending}</Text>
+    </View>
+  );
+}
+
+const own = StyleSheet.create({
+  row: { flexDirection: 'row', flexShrink: 1, minWidth: 0 },
+  ending: { flexShrink: 0 },
+});
