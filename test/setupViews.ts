@@ -12,3 +12,4 @@ jest.mock('expo-video', () => {
   const player = { status: 'loading', play() {}, addListener: () => ({ remove() {} }) };
   return { VideoView: 'VideoView', useVideoPlayer: () => player };
 });
+jest.mock('expo-audio', () => ({ createAudioPlayer: jest.fn(), setAudioModeAsync: jest.fn(async () => {}) }));

@@ -3,8 +3,10 @@ import { displayUri } from './fileSystem';
 
 /** The app's files lie in a database here: the browser needs an address of its own for each. */
 export function useDisplayUri(uri: string): string | null {
+  const isOurs = uri.startsWith('file:');
   const [shown, setShown] = useState<{ uri: string; address: string } | null>(null);
   useEffect(() => {
+    if (!isOurs) return;
     let left = false;
     displayUri(uri).then(
       (address) => left || setShown({ uri, address }),
@@ -13,6 +15,7 @@ export function useDisplayUri(uri: string): string | null {
     return () => {
       left = true;
     };
-  }, [uri]);
+  }, [uri, isOurs]);
+  if (!isOurs) return uri;
   return shown?.uri === uri ? shown.address : null;
 }

@@ -41,14 +41,17 @@ export function collapseCitationRow(rows: readonly Row[]): Row[] {
   return result;
 }
 
+/** The name of a site, cut where it is too long for a chip. It never breaks. */
+export function shortChipName(source: CitationSource): string {
+  const name = shortName(source).replace(/\s+/g, '\u00a0');
+  const characters = Array.from(name);
+  return characters.length > LONGEST_LABEL ? `${characters.slice(0, LONGEST_LABEL - 1).join('')}…` : name;
+}
+
 function citationChipLabel(row: Row): string {
   const [first] = row;
   if (!first) return '';
-  const name = shortName(first).replace(/\s+/g, '\u00a0');
-  const characters = Array.from(name);
-  const short =
-    characters.length > LONGEST_LABEL ? `${characters.slice(0, LONGEST_LABEL - 1).join('')}…` : name;
-  return row.length > 1 ? `${short}\u00a0+${row.length - 1}` : short;
+  return shortChipName(first) + (row.length > 1 ? `\u00a0+${row.length - 1}` : '');
 }
 
 function chipOf(row: Row, key: string, fallback: string): CitationChip {

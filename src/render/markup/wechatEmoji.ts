@@ -31,3 +31,11 @@ export const replaceWechatEmoji = (text: string): string =>
 /** Removes sticker codes, known or not. One before an address is the label of a link. */
 export const stripWechatEmojiCodes = (text: string): string =>
   text.includes('[') ? text.replace(/\[[\u4e00-\u9fff\u3400-\u4dbf]{1,5}\](?!\()/g, '') : text;
+
+const ONLY_EMOJI = /^(?:[\s\u{1f000}-\u{1faff}\u2600-\u27bf\u2b00-\u2bff]|\ufe0f|\u200d|\u20e3)+$/u;
+
+/** Whether a text is nothing but a few emoji. */
+export const isEmojiOnly = (text: string): boolean => {
+  const trimmed = text.trim();
+  return trimmed.length <= 12 && ONLY_EMOJI.test(trimmed);
+};

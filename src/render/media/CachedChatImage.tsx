@@ -7,6 +7,7 @@ import {
   forgetChatImage,
   resolveCachedChatImageUri,
 } from '@/cache/media/chatImages';
+import { useDisplayUri } from '@/platform/localPicture';
 import { shownPictureFile } from '@/platform/pictureCache';
 import { pictureAccess } from '@/ui/images/pictureAccess';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -41,7 +42,8 @@ function Picture({
   const here = useRef(true);
   const tries = useRef({ copy: remote, anew: remote });
 
-  const source = shown && isRemote(shown) ? pictureAccess().sourceOf(shown) : { uri: shown ?? '' };
+  const local = useDisplayUri(shown ?? '');
+  const source = shown && isRemote(shown) ? pictureAccess().sourceOf(shown) : { uri: local ?? '' };
 
   const show = (address: string) => {
     if (here.current) setShown(address);
@@ -95,7 +97,7 @@ function Picture({
   };
 
   const look = [{ backgroundColor: colors.surfaceAlt }, style];
-  if (!shown) return <View style={look} />;
+  if (!source.uri) return <View style={look} />;
   return (
     <Image
       {...props}

@@ -27,13 +27,14 @@ export function chatMediaKey(value: string): string {
   return target.href.replace(/\/+$/, '');
 }
 
-const isLocal = (address: string) => /^(?:file|ph|content|assets-library|blob):/i.test(address);
+/** Of a file on this device. */
+export const isLocalAddress = (address: string) => /^(?:file|ph|content|assets-library|blob):/i.test(address);
 
 /** The address by which an attachment is recognised: not that of its copy on this device. */
 export function attachmentMediaSrc(block: AttachmentBlock): string {
   if (block.type === 'attachment') return block.href;
   const { src = '', sandboxPath = '' } = block;
-  return (!src || isLocal(src)) && isStoredFile(sandboxPath) ? sandboxPath : src;
+  return (!src || isLocalAddress(src)) && isStoredFile(sandboxPath) ? sandboxPath : src;
 }
 
 /** Replies write videos as pictures with this parameter. */

@@ -1,0 +1,73 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import type { ManagedPlayerStatus } from '@/platform/audioPlayer';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
+import { VoiceMessage } from './VoiceMessage';
+
+type Sound = { uri: string; calls: string[]; tell: (status: Partial<ManagedPlayerStatus>) => void };
+const mockSounds: Sound[] = [];
+
+jest.mock('@/platform/audioPlayer', () => ({
+  playAloud: async () => {},
+  ManagedAudioPlayer: class {
+    calls: string[] = [];
+    now = { isLoaded: true, durationMillis: 3000, positionMillis: 0 };
+    constructor({ uri }: { uri: string }) {
+      mockSounds.push({
+        uri,
+        calls: this.calls,
+        tell: (status) => this.listener({ ...this.now, ...status }),
+      });
+    }
+    listener: (status: object) => void = () => {};
+    onStatusUpdate = (listener: (status: object) => void) => {
+      this.listener = listener;
+    };
+    status = () => this.now;
+    play = () => this.calls.push('play');
+    pause = () => this.calls.push('pause');
+    seekToMillis = async (at: number) => this.calls.push(`seek ${at}`);
+    release = () => this.calls.push('release');
+  },
+}));
+
+const press = (label: string, index = 0) =>
+  act(
+    async () => void fireEvent.press(screen.getAllByLabelText(label)[index] ?? screen.getByLabelText(label)),
+  );
+
+beforeEach(() => {
+  mockSounds.length = 0;
+});
+
+test('one voice note plays at a time, and starts over after its end', async () => {
+  render(
+    <>
+      <VoiceMessage url="a" dur={2} />
+      <VoiceMessage url="b" dur={2} />
+    </>,
+    { wrapper: ThemeProvider },
+  );
+  await press('Play voice message');
+  await press('Play voice message');
+  expect(mockSounds.map(({ uri, calls }) => [uri, calls])).toEqual([
+    ['a', ['play', 'pause']],
+    ['b', ['play']],
+  ]);
+  act(() => mockSounds[1]?.tell({ didJustFinish: true }));
+  expect(screen.getAllByLabelText('Play voice message')).toHaveLength(2);
+  expect(mockSounds[1]?.calls).toEqual(['play', 'seek 0']);
+});
+
+test('its length is found out, and a sound that fails can be tried again', async () => {
+  render(<VoiceMessage url="a" />, { wrapper: ThemeProvider });
+  expect(screen.queryByText(/"/)).toBeNull();
+  act(() => mockSounds[0]?.tell({}));
+  expect(screen.getByText('3"')).toBeTruthy();
+
+  await press('Play voice message');
+  act(() => mockSounds[0]?.tell({ failed: true }));
+  await press('Voice message failed to load — tap to retry');
+  expect(mockSounds[1]?.calls).toEqual(['play']);
+  screen.unmount();
+  expect(mockSounds[1]?.calls).toEqual(['play', 'release']);
+});

@@ -1,0 +1,80 @@
+import { useEffect, useRef, useState } from 'react';
+import { ManagedAudioPlayer, playAloud } from '@/platform/audioPlayer';
+
+export type VoiceState = 'idle' | 'loading' | 'playing' | 'failed';
+
+const UPDATE_MS = 250;
+/** So close to its end, a message starts over. */
+const END_MS = 50;
+
+/** Only one voice message plays at a time. */
+let current: { url: string; stop: () => void } | null = null;
+
+type VoiceSource = { url: string; name: string /** The same sound on this device. */; copy?: string };
+
+/** Plays and pauses a voice message, and finds out how long it is. `known` and `seconds` are its length. */
+export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number) {
+  const [state, setState] = useState<VoiceState>('idle');
+  const [learned, setLearned] = useState(0);
+  const player = useRef<ManagedAudioPlayer | null>(null);
+
+  const playerOf = () => {
+    if (player.current) return player.current;
+    const made = new ManagedAudioPlayer({ uri: copy ?? url, name }, UPDATE_MS);
+    player.current = made;
+    made.onStatusUpdate(({ failed, isLoaded, durationMillis, didJustFinish }) => {
+      if (failed) {
+        // The next tap loads it anew.
+        made.release();
+        player.current = null;
+        setState((last) => (last === 'idle' ? last : 'failed'));
+      }
+      if (!isLoaded) return;
+      if (durationMillis > 0) setLearned(durationMillis / 1000);
+      if (!didJustFinish) return;
+      setState('idle');
+      made.seekToMillis(0).catch(() => {});
+    });
+    return made;
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each address has a player of its own
+  useEffect(() => {
+    setState('idle');
+    setLearned(0);
+    if (url && !(known > 0)) playerOf();
+    return () => {
+      player.current?.release();
+      player.current = null;
+      if (current?.url === url) current = null;
+    };
+  }, [url]);
+
+  const pause = () => {
+    player.current?.pause();
+    setState('idle');
+  };
+
+  const play = async () => {
+    if (current && current.url !== url) current.stop();
+    current = { url, stop: pause };
+    setState('loading');
+    try {
+      await playAloud();
+      const sound = playerOf();
+      const { isLoaded, durationMillis, positionMillis } = sound.status();
+      if (isLoaded && durationMillis > 0 && positionMillis >= durationMillis - END_MS)
+        await sound.seekToMillis(0);
+      sound.play();
+      setState('playing');
+    } catch {
+      setState('failed');
+    }
+  };
+
+  const toggle = () => {
+    if (state === 'playing') pause();
+    else if (state !== 'loading') void play();
+  };
+  return { state, seconds: learned || known, toggle };
+}

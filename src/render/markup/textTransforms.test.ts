@@ -1,0 +1,26 @@
+import { latexSpansToUnicode } from './latexToUnicode';
+import { isEmojiOnly, replaceWechatEmoji, stripWechatEmojiCodes } from './wechatEmoji';
+
+test.each([
+  ['$x \\le y$', 'x ≤ y'],
+  ['$\\mathbf{v} \\cdot \\mathbf{w}$', '**v** · **w**'],
+  ['$\\sqrt{2}$, 5\\%', '√{2}, 5\\%'],
+  ['$5 and $\\pi r$', '$5 and π r'],
+  ['$\\frac{1}{2}$ $\\sin x$ $ab \\cdot c$', null],
+])('the formula %s', (text, shown) => {
+  expect(latexSpansToUnicode(text)).toBe(shown ?? text);
+});
+
+test('stickers of a chat app become emoji, or go', () => {
+  expect(replaceWechatEmoji('[强][弱] [Smile] [OK]')).toBe('👍👎 [Smile] 👌');
+  expect(stripWechatEmojiCodes('[哈哈]a[一二三四五六][1][微笑](x)')).toBe('a[一二三四五六][1][微笑](x)');
+});
+
+test.each([
+  ['👍🏽 ☀️', true],
+  ['1👍', false],
+  [' ', false],
+  ['👍'.repeat(7), false],
+])('only emoji: %s', (text, only) => {
+  expect(isEmojiOnly(text)).toBe(only);
+});

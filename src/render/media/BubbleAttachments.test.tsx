@@ -1,0 +1,69 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import { AttachmentViewerContext } from '@/files/attachmentViewer';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
+import { BubbleAttachments } from './BubbleAttachments';
+import { ChatMediaGalleryContext } from './ChatMediaGallery';
+
+jest.mock('./CachedChatImage', () => ({ CachedChatImage: 'Picture' }));
+jest.mock('@/files/sent/sentVideoMeta', () => ({
+  knownVideoFacts: () => null,
+  videoFacts: () => new Promise(() => {}),
+}));
+
+const open = jest.fn();
+const openMedia = jest.fn(() => true);
+const show = (blocks: readonly AttachmentBlock[], props: object = {}) =>
+  render(
+    <ThemeProvider>
+      <AttachmentViewerContext value={{ open, openGallery: jest.fn(), preload: jest.fn() }}>
+        <ChatMediaGalleryContext value={{ openMedia }}>
+          <BubbleAttachments blocks={blocks} messageId="m" {...props} />
+        </ChatMediaGalleryContext>
+      </AttachmentViewerContext>
+    </ThemeProvider>,
+  );
+
+const pictures = (count: number) =>
+  Array.from(
+    { length: count },
+    (_, index): AttachmentBlock => ({ type: 'image', src: `https://a.example/${index}`, name: `p${index}` }),
+  );
+
+beforeEach(() => jest.clearAllMocks());
+
+test('nine pictures fit, more of them hide behind the last tile', () => {
+  show(pictures(9));
+  expect(screen.getAllByLabelText(/^p\d/)).toHaveLength(9);
+  show(pictures(10));
+  expect(screen.getAllByLabelText(/^p\d/)).toHaveLength(8);
+  fireEvent.press(screen.getByLabelText('Show 2 more images'));
+  expect(screen.getAllByLabelText(/^p\d/)).toHaveLength(10);
+});
+
+test('a video that was just sent opens from this device, one of the chat among its media', () => {
+  const video = { type: 'video', name: 'v.mp4', src: 'file:///v.mp4', sandboxPath: 'db:1' } as const;
+  show([video]);
+  fireEvent.press(screen.getByLabelText(/v\.mp4/));
+  show([video], { conversationId: 'c' });
+  fireEvent.press(screen.getByLabelText(/v\.mp4/));
+  expect(openMedia.mock.calls).toMatchObject([
+    [{ src: 'db:1', messageId: 'm', args: { uri: 'file:///v.mp4' } }],
+    [{ src: 'db:1', args: { uri: expect.stringContaining('/api/sandbox/c/files/download?path=db%3A1') } }],
+  ]);
+});
+
+test('pages of the user are shown as pages, those of others as the viewer sees fit', () => {
+  const page = {
+    type: 'attachment',
+    name: 'a.HTML',
+    href: 'https://a.example/a',
+    file_path: 'a',
+    size: 1,
+  } as const;
+  show([page], { own: true });
+  fireEvent.press(screen.getByLabelText(/^a,/));
+  show([page]);
+  fireEvent.press(screen.getByLabelText(/^a,/));
+  expect(open.mock.calls.map(([item]) => item.kind)).toEqual(['html', undefined]);
+});

@@ -1,0 +1,241 @@
+import { useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { api } from '@/api/api';
+import type {
+  AttachmentBlock,
+  FileBlock,
+  ImageBlock,
+  VideoBlock,
+  VoiceBlock,
+} from '@/api/records/attachmentBlock';
+import { cacheRemoteMedia } from '@/cache/media/mediaCache';
+import { useAttachmentViewer } from '@/files/attachmentViewer';
+import { SentFileCard } from '@/files/sent/SentFileCard';
+import { MEDIA_TILE, SentVideoTile } from '@/files/sent/SentVideoTile';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AttachmentImage, TilePicture, tilePicture } from './AttachmentImage';
+import { CachedVoiceMessage } from './CachedVoiceMessage';
+import { useOpenMedia } from './ChatMediaGallery';
+import { attachmentMediaSrc, isLocalAddress } from './mediaIdentity';
+
+/** What the menu of a voice note needs. */
+export type VoiceMenu = {
+  url: string;
+  name: string;
+  path: string;
+  transcript?: string;
+  transcriptId?: string;
+};
+/** In the window. */
+export type BubbleFrame = { x: number; y: number; w: number; h: number };
+
+type BubbleAttachmentsProps = {
+  blocks: readonly AttachmentBlock[];
+  messageId?: string;
+  conversationId?: string;
+  /** On its way to the server. */
+  sending?: boolean;
+  /** Of the signed-in user. */
+  own?: boolean;
+  align?: 'start' | 'end';
+  onLongPress?: () => void;
+  onVoiceMenu?: (voice: VoiceMenu, frame: BubbleFrame) => void;
+  /** The words of the voice note: "" while they are being written down, none for no box. */
+  voiceText?: string;
+};
+
+const isMedia = (block: AttachmentBlock): block is ImageBlock | VideoBlock =>
+  block.type === 'image' || block.type === 'video';
+
+/** The pictures, videos, files and voice notes of a message. */
+export function BubbleAttachments({ blocks, voiceText, ...message }: BubbleAttachmentsProps) {
+  const { colors } = useTheme();
+  const media = blocks.filter(isMedia);
+  const side = message.align === 'start' ? styles.start : styles.end;
+  return (
+    <View style={[styles.column, side]}>
+      {media.length > 0 && <MediaTiles media={media} {...message} />}
+      {blocks.map(
+        (block) => block.type === 'attachment' && <FileCard key={block.href} file={block} {...message} />,
+      )}
+      {blocks.map(
+        (block) =>
+          block.type === 'audio' &&
+          block.src && <VoiceNote key={block.src} voice={block} src={block.src} {...message} />,
+      )}
+      {voiceText !== undefined && (
+        <View style={[styles.transcript, { backgroundColor: colors.surfaceAlt }]}>
+          {voiceText ? (
+            <Text style={[styles.transcriptText, { color: colors.text }]}>{voiceText}</Text>
+          ) : (
+            <ActivityIndicator size="small" color={colors.textDim} />
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+type Message = Omit<BubbleAttachmentsProps, 'blocks' | 'voiceText'>;
+
+const MOST_TILES = 9;
+
+function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlock | VideoBlock)[] }) {
+  const { t } = useTranslation();
+  const [expanded, setExpanded] = useState(false);
+  const { sending, messageId, onLongPress } = message;
+  const shown = expanded || media.length <= MOST_TILES ? media : media.slice(0, MOST_TILES - 1);
+  const next = media[shown.length];
+  const more = media.length - shown.length;
+  const expand = {
+    label: t('chat.moreImagesA11y', { count: more }),
+    onPress: () => setExpanded(true),
+    onLongPress,
+  };
+  const overlay = (
+    <View style={styles.more}>
+      <Text style={styles.moreText}>+{more}</Text>
+    </View>
+  );
+  return (
+    <View style={[styles.tiles, message.align === 'start' ? styles.tilesAtStart : styles.tilesAtEnd]}>
+      {shown.map((block) =>
+        block.type === 'image' ? (
+          <AttachmentImage
+            key={block.src || block.name}
+            img={block}
+            sending={sending}
+            onLongPress={onLongPress}
+            messageId={messageId}
+          />
+        ) : (
+          <VideoTile key={block.src || block.sandboxPath || block.name} video={block} {...message} />
+        ),
+      )}
+      {next?.type === 'video' && (
+        <SentVideoTile source={videoSource(next, message)} name={next.name} overlay={overlay} {...expand} />
+      )}
+      {next?.type === 'image' && (
+        <Touchable
+          accessibilityLabel={expand.label}
+          onPress={expand.onPress}
+          onLongPress={onLongPress}
+          delayLongPress={400}
+          style={styles.moreTile}
+        >
+          <TilePicture address={tilePicture(next)} />
+          {overlay}
+        </Touchable>
+      )}
+    </View>
+  );
+}
+
+/** The address of a video on the server; "" while it is only on this device. */
+function videoSource({ src = '', sandboxPath }: VideoBlock, { conversationId }: Message): string {
+  if (src && !isLocalAddress(src)) return mediaUrl(src);
+  return conversationId && /^db:/i.test(sandboxPath) ? api.sandboxFileUrl(conversationId, sandboxPath) : '';
+}
+
+function VideoTile({ video, ...message }: Message & { video: VideoBlock }) {
+  const openMedia = useOpenMedia();
+  const source = videoSource(video, message);
+  const uri = source || video.src;
+  const open = () =>
+    openMedia({
+      src: attachmentMediaSrc(video),
+      kind: 'video',
+      messageId: message.messageId,
+      args: { name: video.name, uri, kind: 'video' },
+    });
+  return (
+    <SentVideoTile
+      source={source}
+      name={video.name}
+      busy={message.sending}
+      local={video.local}
+      onPress={uri ? open : undefined}
+      onLongPress={message.onLongPress}
+    />
+  );
+}
+
+function FileCard({ file, own, onLongPress }: Message & { file: FileBlock }) {
+  const viewer = useAttachmentViewer();
+  const { name, href, size } = file;
+  // Pages that others sent are shown as the viewer sees fit.
+  const isOwnPage = own && /\.html?$/i.test(name);
+  const open = () => viewer.open({ name, uri: href, ...(isOwnPage && { kind: 'html' }) });
+  return (
+    <>
+      {href !== '' && <WarmMediaCache uri={href} name={name} />}
+      <SentFileCard name={name} size={size} onPress={href ? open : undefined} onLongPress={onLongPress} />
+    </>
+  );
+}
+
+/** Fetches a file that is likely to be opened. */
+export function WarmMediaCache({ uri, name }: { uri: string; name: string }) {
+  useEffect(() => {
+    if (!isLocalAddress(uri))
+      cacheRemoteMedia(mediaUrl(uri), name, null, { background: true }).catch(() => {});
+  }, [uri, name]);
+  return null;
+}
+
+const UNMEASURED: BubbleFrame = { x: 24, y: 160, w: 240, h: 44 };
+
+function VoiceNote({ voice, src, onVoiceMenu }: Message & { voice: VoiceBlock; src: string }) {
+  const { colors } = useTheme();
+  const bubble = useRef<View>(null);
+  const url = mediaUrl(src);
+  const openMenu = () => {
+    const { name, sandboxPath: path, transcript, transcriptId } = voice;
+    const menu = (frame: BubbleFrame) => onVoiceMenu?.({ url, name, path, transcript, transcriptId }, frame);
+    if (!bubble.current) return menu(UNMEASURED);
+    bubble.current.measureInWindow((x, y, w, h) =>
+      menu(Number.isFinite(x) && w > 0 ? { x, y, w, h } : UNMEASURED),
+    );
+  };
+  return (
+    <View ref={bubble} collapsable={false} style={[styles.voice, { backgroundColor: colors.accent }]}>
+      <CachedVoiceMessage uri={url} name={voice.name} dur={voice.dur} onLongPress={onVoiceMenu && openMenu} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 8 },
+  start: { alignItems: 'flex-start' },
+  end: { alignItems: 'flex-end' },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  tilesAtStart: { justifyContent: 'flex-start' },
+  tilesAtEnd: { justifyContent: 'flex-end' },
+  moreTile: { width: MEDIA_TILE, height: MEDIA_TILE, borderRadius: radius.md, overflow: 'hidden' },
+  more: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.5)',
+  },
+  moreText: { fontSize: 22, lineHeight: 28, fontWeight: '700', color: '#fff' },
+  voice: {
+    alignSelf: 'flex-end',
+    borderRadius: radius.lg,
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+  },
+  transcript: {
+    alignSelf: 'flex-end',
+    maxWidth: 260,
+    borderRadius: radius.md,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+  },
+  transcriptText: { fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,26 @@
+import { useEffect, useState } from 'react';
+import { cacheRemoteMedia } from '@/cache/media/mediaCache';
+import { VoiceMessage } from '@/files/sent/VoiceMessage';
+import { displayUri } from '@/platform/fileSystem';
+
+type CachedVoiceMessageProps = { uri: string; name?: string; dur?: number; onLongPress?: () => void };
+
+/** A voice note that plays from the device once it has been there. */
+export const CachedVoiceMessage = (props: CachedVoiceMessageProps) => <Note key={props.uri} {...props} />;
+
+function Note({ uri, name, dur, onLongPress }: CachedVoiceMessageProps) {
+  const [copy, setCopy] = useState<string>();
+  useEffect(() => {
+    let left = false;
+    cacheRemoteMedia(uri, name || 'voice.m4a')
+      .then(displayUri)
+      .then(
+        (file) => left || setCopy(file),
+        () => {},
+      );
+    return () => {
+      left = true;
+    };
+  }, [uri, name]);
+  return <VoiceMessage colored url={uri} copy={copy} name={name} dur={dur} onLongPress={onLongPress} />;
+}
