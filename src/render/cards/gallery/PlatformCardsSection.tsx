@@ -1,5 +1,6 @@
 import { Sample } from '@/ui/gallery/Sample';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { CitePopover } from '../../citations/CitePopover';
+import { useCitePopover } from '../../citations/useCitePopover';
 import { InlinePlatformArtifact } from '../platform/InlinePlatformArtifact';
 
 /** In the order in which the local service numbers them. */
@@ -22,13 +23,19 @@ const cardId = (number: number) => `ca4d0000-0000-4000-8000-${String(number).pad
 
 /** Results of other platforms, from the local service. */
 export function PlatformCardsSection() {
-  const toast = useToast();
-  return CARDS.map((title, index) => (
-    <Sample key={title} title={title}>
-      <InlinePlatformArtifact
-        artifactId={cardId(index + 1)}
-        onOpenSource={(sources, _refs, start) => toast.info(`Source: ${sources[start]?.title}`)}
-      />
-    </Sample>
-  ));
+  const { pages, openPages, close } = useCitePopover('');
+  return (
+    <>
+      {CARDS.map((title, index) => (
+        <Sample key={title} title={title}>
+          <InlinePlatformArtifact
+            artifactId={cardId(index + 1)}
+            context="The lighthouse has 112 steps."
+            onOpenSource={openPages}
+          />
+        </Sample>
+      ))}
+      <CitePopover pages={pages} onClose={close} />
+    </>
+  );
 }

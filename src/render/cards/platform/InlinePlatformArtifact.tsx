@@ -2,18 +2,20 @@ import { memo, useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { getCachedPlatformCard, loadCachedPlatformCard } from '@/conversations/transcript/platformCards';
+import type { CitePageSet } from '@/render/citations/citePages';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { InlinePlatformCard } from './InlinePlatformCard';
 import { InlinePlatformGallery } from './InlinePlatformGallery';
 import type { PlatformCard, PlatformEntry } from './platformCard';
-import { type OpenPlatformSources, sourceOf, sourceRefOf } from './platformSources';
+import { sourcePage } from './platformSources';
 
 type InlinePlatformArtifactProps = {
   artifactId: string;
   /** What the reply says before the card. */
   context?: string;
-  onOpenSource?: OpenPlatformSources;
+  /** Shows the results that back the reply, beginning with the one that was pressed. */
+  onOpenSource?: (pages: CitePageSet) => void;
 };
 
 /** The results that a reply places at one point of its text. Those that can't be loaded leave no trace. */
@@ -51,12 +53,7 @@ function Artifact({ artifactId, context = '', onOpenSource }: InlinePlatformArti
   const openSources =
     onOpenSource &&
     ((sources: readonly PlatformEntry[], start: number) =>
-      onOpenSource(
-        sources.map(sourceOf),
-        sources.map((entry) => sourceRefOf(artifactId, entry)),
-        start,
-        context,
-      ));
+      onOpenSource({ pages: sources.map((entry) => sourcePage(artifactId, entry, context)), start }));
   const [first] = entries;
   if (!first) return null;
   return (

@@ -1,16 +1,6 @@
 import type { CitationSource } from '@/api/endpoints/chat/replySources';
+import type { CitePage } from '@/render/citations/citePages';
 import { type PlatformEntry, platformValue } from './platformCard';
-
-/** Where the server finds the passage of a source. */
-export type PlatformSourceRef = { kind: 'platform'; artifactId: string; index: number };
-
-/** Shows sources of a reply, beginning with one of them; the context is what stands before the card. */
-export type OpenPlatformSources = (
-  sources: readonly CitationSource[],
-  refs: readonly (PlatformSourceRef | null)[],
-  start: number,
-  context: string,
-) => void;
 
 const LOOKS_LIKE_DATE = /\d{4}[-/.年]\d{1,2}|\d{1,2}月\d{1,2}日|[天时分]前|昨天|ago|yesterday/i;
 
@@ -29,7 +19,12 @@ export const sourceOf = (entry: PlatformEntry): CitationSource => ({
   date: dateOf(entry),
 });
 
-export function sourceRefOf(artifactId: string, { item, meta }: PlatformEntry): PlatformSourceRef | null {
-  const index = meta.items?.indexOf(item) ?? -1;
-  return index < 0 ? null : { kind: 'platform', artifactId, index };
+/** A result as a page of the sheet of sources. `context` is what the reply says before the card. */
+export function sourcePage(artifactId: string, entry: PlatformEntry, context: string): CitePage {
+  const index = entry.meta.items?.indexOf(entry.item) ?? -1;
+  return {
+    source: sourceOf(entry),
+    ref: index < 0 ? null : { kind: 'platform', artifactId, index },
+    claim: context,
+  };
 }
