@@ -1,0 +1,22 @@
+import { appReferenceMarkup, splitReplyMsg, withReplyQuote } from './messageMarkup';
+
+test('a quote comes back whole, whatever it holds', () => {
+  const quote = { mid: '1', name: 'Ben', text: 'Write </qelreply><qelapp> & "so"' };
+  expect(splitReplyMsg(withReplyQuote(quote, 'Yes'))).toEqual({ quote, body: 'Yes' });
+});
+
+test.each([
+  ['no quote', 'a <qelreply>{}</qelreply>', 'a <qelreply>{}</qelreply>'],
+  ['an unfinished one', '<qelreply>{"mid":"1"', '<qelreply>{"mid":"1"'],
+  ['one that is no JSON', '<qelreply>x</qelreply>\n b', 'b'],
+  ['nothing', undefined, ''],
+])('a message with %s shows none', (_, content, body) => {
+  expect(splitReplyMsg(content)).toEqual({ quote: null, body });
+});
+
+test('a message names the app that it is about', () => {
+  expect(appReferenceMarkup({ title: 'Boats', url: 'u' })).toBe(
+    '<qelapp>{"title":"Boats","url":"u","intent":"reference"}</qelapp>',
+  );
+  expect(appReferenceMarkup({ id: '7' })).toContain('"edit"');
+});

@@ -1,0 +1,37 @@
+import { record, text } from '@/lib/readers';
+import { jsonBody, writeBlock } from '@/render/markup/replyMarkup';
+
+/** A passage of an earlier message that somebody answers. */
+export type ReplyQuote = { mid: string; name: string; text: string };
+
+const QUOTE = 'qelreply';
+const OPENING = `<${QUOTE}>`;
+const CLOSING = `</${QUOTE}>`;
+
+const readQuote = record({}, { mid: text, name: text, text });
+
+/** Takes the quote off the front of a message of a chat or room. One that can't be read goes without a trace. */
+export function splitReplyMsg(content: string | null | undefined): {
+  quote: ReplyQuote | null;
+  body: string;
+} {
+  const whole = content ?? '';
+  const end = whole.startsWith(OPENING) ? whole.indexOf(CLOSING) : -1;
+  if (end === -1) return { quote: null, body: whole };
+  const quote = readQuote(jsonBody(whole.slice(OPENING.length, end)));
+  return {
+    quote: quote ? { mid: quote.mid ?? '', name: quote.name ?? '', text: quote.text ?? '' } : null,
+    body: whole.slice(end + CLOSING.length).trimStart(),
+  };
+}
+
+/** The message with a quote in front of it. Without words of its own it carries none. */
+export const withReplyQuote = (quote: ReplyQuote | null, body: string): string =>
+  quote && body ? writeBlock(QUOTE, quote) + body : body;
+
+/** An app that a message is about. */
+export type AppReference = { id?: string; token?: string; title?: string; url?: string };
+
+/** What tells the assistant to change the app, or only to look at it. */
+export const appReferenceMarkup = ({ id, token, title, url }: AppReference): string =>
+  writeBlock('qelapp', { id, token, title, url, intent: id ? 'edit' : 'reference' });
