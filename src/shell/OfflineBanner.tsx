@@ -3,12 +3,14 @@ import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type ConnectionStatus, useConnectionStatus } from '@/api/connection/connectionStatus';
 import { useTranslation } from '@/i18n/translation';
+import { HEAD_HEIGHT, keepNoticeRoom } from '@/ui/layout/noticeRoom';
 import { useNativeDriver } from '@/ui/motion';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-const BELOW_HEADER = 60;
+const GAP = 8;
+const BELOW_HEADER = HEAD_HEIGHT + GAP;
 const SLIDE = 6;
 
 const NOTICES = {
@@ -39,12 +41,18 @@ export function OfflineBanner() {
     return () => fade.stop();
   }, [status, visible]);
 
+  const isShown = shown !== null;
+  useEffect(() => {
+    if (isShown) return () => keepNoticeRoom(0);
+  }, [isShown]);
+
   if (!shown) return null;
   const { text, dot } = NOTICES[shown];
   const slide = visible.interpolate({ inputRange: [0, 1], outputRange: [-SLIDE, 0] });
   return (
     <View style={[styles.place, { top: top + BELOW_HEADER }]} accessibilityLiveRegion="polite">
       <Animated.View
+        onLayout={({ nativeEvent }) => keepNoticeRoom(nativeEvent.layout.height + 2 * GAP)}
         style={[
           styles.pill,
           scheme === 'dark' && styles.onDark,

@@ -6,8 +6,8 @@ import { useAuth } from '@/auth/AuthProvider';
 import { verifyLiveActivity } from '@/conversations/activity/activityStore';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
-import { useCopy } from '@/i18n/useCopy';
 import { useDrawerMounted, useDrawerOpen } from '@/navigation/drawer/useDrawerState';
+import { NoticeRoom } from '@/ui/layout/noticeRoom';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionBar } from '@/ui/selection/SelectionBar';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -15,17 +15,16 @@ import { DockedFrame, SlidingFrame } from './DrawerFrame';
 import { DrawerHeader } from './DrawerHeader';
 import { DrawerList } from './DrawerList';
 import { DrawerSections } from './DrawerSections';
+import { threadEntry } from './drawerEntries';
 import { restoreOpenSections } from './openSections';
-import { DrawerProjects } from './projects/DrawerProjects';
 import { restoreOpenFolders } from './projects/useOpenFolders';
 import { useProjectMenus } from './projects/useProjectMenus';
-import { RemoteHistoryNotice } from './RemoteHistoryNotice';
-import { ListTitle } from './SectionTitle';
 import { type ThreadDialog, ThreadMenu } from './threads/ThreadMenu';
 import { useThreadActions } from './threads/useThreadActions';
 import { useThreadRows } from './threads/useThreadRows';
 import { useThreadSelection } from './threads/useThreadSelection';
 import { useDrawerData } from './useDrawerData';
+import { useDrawerEntries } from './useDrawerEntries';
 import { type DrawerNavigation, useDrawerNavigation } from './useDrawerNavigation';
 
 /** The account's places and chats: a column beside the content, or a panel that slides over it. */
@@ -45,15 +44,8 @@ export function AppDrawer({ docked = false }: { docked?: boolean }) {
 
 type DrawerContentProps = { user: User; docked: boolean; navigation: DrawerNavigation };
 
-const text = {
-  'zh-CN': { recents: '最近' },
-  'zh-TW': { recents: '最近' },
-  en: { recents: 'Recents' },
-};
-
 function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
   const { t } = useTranslation();
-  const copy = useCopy(text);
   const { bottom } = useSafeAreaInsets();
   const shown = useDrawerOpen() || docked;
   const { arranged, projects, open, plan, reading, remote } = useDrawerData(user.id);
@@ -82,13 +74,27 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
     actions: rowActions,
   });
 
+  const { entries, renderEntry } = useDrawerEntries({
+    arranged,
+    open,
+    hasProjects: projects.length > 0,
+    remote,
+    userId: user.id,
+    navigation,
+    menus,
+    rows,
+  });
+  const shownEntries = useMemo(() => {
+    if (selecting) return arranged.pickable.map(threadEntry);
+    return reading.first ? [] : entries;
+  }, [selecting, arranged, reading.first, entries]);
+
   useEffect(() => {
     if (shown) verifyLiveActivity();
     else exit();
   }, [shown, exit]);
 
   const held = dialog?.ask === 'action' || menus.heldProject !== null;
-  const threads = selecting ? arranged.pickable : arranged.recent;
   const panel = (
     <>
       {selecting ? (
@@ -104,29 +110,16 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
       ) : (
         <DrawerHeader user={user} plan={plan} navigation={navigation} />
       )}
+      {!docked && <NoticeRoom />}
       <DrawerList
-        threads={threads}
+        entries={shownEntries}
         selecting={selecting}
         firstPickTop={selection.firstPickTop}
         reading={reading}
         held={held}
-        renderThread={rows.renderThread}
+        renderEntry={renderEntry}
         header={
-          selecting ? null : (
-            <>
-              <DrawerSections navigation={navigation} friendsUnread={arranged.friendsUnread} />
-              <DrawerProjects
-                arranged={arranged}
-                open={open}
-                hasProjects={projects.length > 0}
-                navigation={navigation}
-                menus={menus}
-                rows={rows}
-              />
-              {threads.length > 0 && <ListTitle>{copy.recents}</ListTitle>}
-              <RemoteHistoryNotice remote={remote} owner={user.id} />
-            </>
-          )
+          selecting ? null : <DrawerSections navigation={navigation} friendsUnread={arranged.friendsUnread} />
         }
       />
       {selecting && (

@@ -1,9 +1,8 @@
-import { type ReactElement, useCallback, useLayoutEffect, useRef } from 'react';
+import { type ReactElement, useLayoutEffect, useRef } from 'react';
 import { FlatList, Platform, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
+import type { DrawerEntry } from './drawerEntries';
 import { ListEnd, type ListReading } from './ListEnd';
-import type { ThreadRows } from './threads/useThreadRows';
 import { useThreadPaging } from './useDrawerData';
 
 const FOOT = 8;
@@ -14,7 +13,7 @@ const ABOVE_ACTIONS = 68;
 const scrollsUpAndDown: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
 
 type DrawerListProps = {
-  threads: readonly ThreadItem[];
+  entries: readonly DrawerEntry[];
   header: ReactElement | null;
   selecting: boolean;
   /** Of the thread with which the selection began. */
@@ -22,16 +21,16 @@ type DrawerListProps = {
   reading: ListReading;
   /** The list stands still while a menu points to a row. */
   held: boolean;
-  renderThread: ThreadRows['renderThread'];
+  renderEntry: (entry: DrawerEntry) => ReactElement;
 };
 
 export function DrawerList(props: DrawerListProps) {
-  const { threads, header, selecting, firstPickTop, reading, held, renderThread } = props;
+  const { entries, header, selecting, firstPickTop, reading, held, renderEntry } = props;
   const { bottom } = useSafeAreaInsets();
   const { loadMore, listEvents, seen } = useThreadPaging(reading.hasMore);
 
   // While threads are picked, other rows stand above them: the first pick must not get out of sight.
-  const list = useRef<FlatList<ThreadItem>>(null);
+  const list = useRef<FlatList<DrawerEntry>>(null);
   useLayoutEffect(() => {
     if (firstPickTop === null) return;
     const scrollTo = (offset: number) => list.current?.scrollToOffset({ offset, animated: false });
@@ -40,13 +39,12 @@ export function DrawerList(props: DrawerListProps) {
     return () => scrollTo(before);
   }, [firstPickTop, seen]);
 
-  const renderItem = useCallback(({ item }: { item: ThreadItem }) => renderThread(item), [renderThread]);
   return (
     <FlatList
       ref={list}
-      data={threads}
-      renderItem={renderItem}
-      keyExtractor={threadKey}
+      data={entries}
+      renderItem={({ item }) => renderEntry(item)}
+      keyExtractor={({ key }) => key}
       ListHeaderComponent={header}
       ListFooterComponent={<ListEnd {...reading} loadMore={loadMore} />}
       showsVerticalScrollIndicator={false}

@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { type UseQueryResult, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useMemo, useRef } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { api } from '@/api/api';
@@ -33,7 +33,8 @@ export function useDrawerData(userId: string) {
     open,
     plan: balance && (balance.subscription_tier ?? 'free').toLowerCase(),
     reading: {
-      first: threads.isPending,
+      // The chats and the folders for them appear together, or the list would jump.
+      first: threads.isPending || isAwaited(projectList),
       failed: threads.isLoadingError,
       hasMore: page?.has_more === true,
       retry() {
@@ -44,6 +45,10 @@ export function useDrawerData(userId: string) {
     remote: page?.remote,
   };
 }
+
+/** Its first answer is on the way. One that failed, or waits for the network, keeps nobody waiting. */
+const isAwaited = ({ isPending, fetchStatus, failureCount }: UseQueryResult) =>
+  isPending && fetchStatus === 'fetching' && failureCount === 0;
 
 /** Asks for more threads when the list nears its end. */
 export function useThreadPaging(hasMore: boolean) {

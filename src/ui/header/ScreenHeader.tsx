@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { HEAD_HEIGHT, NoticeRoom } from '@/ui/layout/noticeRoom';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -20,6 +21,8 @@ export type ScreenHeaderProps = {
   showBack?: boolean;
   divider?: boolean;
   titleAlign?: 'center' | 'left';
+  /** In a window above the app's own, which notices about the connection don't reach. */
+  inModal?: boolean;
 };
 
 export function ScreenHeader({
@@ -32,28 +35,32 @@ export function ScreenHeader({
   showBack = true,
   divider = true,
   titleAlign = 'center',
+  inModal = false,
 }: ScreenHeaderProps) {
   const { colors, font } = useTheme();
   const compact = titleAlign === 'left' || !!search;
   const slotWidth = showBack && !right ? DISC_SLOT : SLOT_WIDTH;
   return (
-    <View style={[styles.bar, divider && [styles.divider, { borderBottomColor: colors.border }]]}>
-      <View style={[styles.slot, { minWidth: compact ? DISC_SLOT : slotWidth }]}>
-        {showBack ? <BackButton onBack={onBack} /> : left}
+    <>
+      <View style={[styles.bar, divider && [styles.divider, { borderBottomColor: colors.border }]]}>
+        <View style={[styles.slot, { minWidth: compact ? DISC_SLOT : slotWidth }]}>
+          {showBack ? <BackButton onBack={onBack} /> : left}
+        </View>
+        {search || center ? (
+          <View style={[styles.middle, !!search && styles.search]}>{search || center}</View>
+        ) : (
+          <Text
+            accessibilityRole="header"
+            numberOfLines={1}
+            style={[font.title, styles.title, { textAlign: titleAlign }]}
+          >
+            {title}
+          </Text>
+        )}
+        <View style={[styles.slot, styles.right, !compact && { minWidth: slotWidth }]}>{right}</View>
       </View>
-      {search || center ? (
-        <View style={[styles.middle, !!search && styles.search]}>{search || center}</View>
-      ) : (
-        <Text
-          accessibilityRole="header"
-          numberOfLines={1}
-          style={[font.title, styles.title, { textAlign: titleAlign }]}
-        >
-          {title}
-        </Text>
-      )}
-      <View style={[styles.slot, styles.right, !compact && { minWidth: slotWidth }]}>{right}</View>
-    </View>
+      {!inModal && <NoticeRoom />}
+    </>
   );
 }
 
@@ -76,7 +83,7 @@ const SLOT_WIDTH = 80;
 const DISC_SLOT = 44;
 
 const styles = StyleSheet.create({
-  bar: { height: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.md },
+  bar: { height: HEAD_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.md },
   divider: { borderBottomWidth: StyleSheet.hairlineWidth },
   slot: { flexDirection: 'row', alignItems: 'center' },
   right: { justifyContent: 'flex-end', gap: space.sm },

@@ -58,7 +58,7 @@ export function PushedPage({ visible, onClose, title = '', background, children 
         ]}
       >
         <View style={styles.column}>
-          <ScreenHeader title={title} divider={false} onBack={close} />
+          <ScreenHeader inModal title={title} divider={false} onBack={close} />
           {children}
         </View>
       </Animated.View>

@@ -1,0 +1,45 @@
+import type { Project } from '@/api/endpoints/work/projects';
+import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
+import type { DrawerArrangement, OpenSections } from './arrangeDrawer';
+
+/** What stands in the drawer's list. Each is drawn only while it is in view, also where hundreds are pinned. */
+export type DrawerEntry = { key: string } & (
+  | { kind: 'thread'; thread: ThreadItem }
+  | { kind: 'project'; project: Project }
+  | { kind: 'pinned' | 'projects' | 'new project' | 'recents' | 'remote history' }
+);
+
+const plain = (kind: Exclude<DrawerEntry['kind'], 'thread' | 'project'>): DrawerEntry => ({
+  kind,
+  key: kind,
+});
+export const threadEntry = (thread: ThreadItem): DrawerEntry => ({
+  kind: 'thread',
+  key: threadKey(thread),
+  thread,
+});
+const projectEntry = (project: Project): DrawerEntry => ({
+  kind: 'project',
+  key: `project:${project.id}`,
+  project,
+});
+
+export function drawerEntries(
+  { pinned, recentProjects, recent }: DrawerArrangement,
+  open: OpenSections,
+): DrawerEntry[] {
+  const pinnedEntries = [
+    ...pinned.first.map(threadEntry),
+    ...pinned.projects.map(projectEntry),
+    ...pinned.others.map(threadEntry),
+  ];
+  return [
+    ...(pinnedEntries.length ? [plain('pinned')] : []),
+    ...(open.pinned ? pinnedEntries : []),
+    plain('projects'),
+    ...(open.projects ? [plain('new project'), ...recentProjects.map(projectEntry)] : []),
+    ...(recent.length ? [plain('recents')] : []),
+    plain('remote history'),
+    ...recent.map(threadEntry),
+  ];
+}

@@ -1,0 +1,125 @@
+import { useEffect, useMemo } from 'react';
+import { View } from 'react-native';
+import type { ThreadsPage } from '@/conversations/threads/threadRecords';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { openAppSection } from '@/navigation/openRoutes';
+import { Touchable } from '@/ui/controls/Touchable';
+import { MaterialCommunityIcons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { DrawerArrangement, OpenSections } from './arrangeDrawer';
+import { type DrawerEntry, drawerEntries } from './drawerEntries';
+import { placeOfThread } from './drawerPlaces';
+import { drawerStyles } from './drawerStyles';
+import { toggleSection } from './openSections';
+import { projectOf } from './projects/fileThreads';
+import { ProjectFolder } from './projects/ProjectFolder';
+import { openFolderOfPlace } from './projects/useOpenFolders';
+import type { ProjectMenus } from './projects/useProjectMenus';
+import { RemoteHistoryNotice } from './RemoteHistoryNotice';
+import { ListTitle, SectionTitle } from './SectionTitle';
+import type { ThreadRows } from './threads/useThreadRows';
+import type { DrawerNavigation } from './useDrawerNavigation';
+
+type DrawerEntriesOptions = {
+  arranged: DrawerArrangement;
+  open: OpenSections;
+  /** Archived ones count too: they can be found on the page of all projects. */
+  hasProjects: boolean;
+  remote: ThreadsPage['remote'];
+  userId: string;
+  navigation: DrawerNavigation;
+  menus: ProjectMenus;
+  rows: ThreadRows;
+};
+
+const text = {
+  'zh-CN': { recents: '最近' },
+  'zh-TW': { recents: '最近' },
+  en: { recents: 'Recents' },
+};
+
+/** What the user pinned, the projects used last, and the other chats, each with the way it is drawn. */
+export function useDrawerEntries(options: DrawerEntriesOptions) {
+  const { arranged, open, hasProjects, remote, userId, navigation, menus, rows } = options;
+  const { t } = useTranslation();
+  const copy = useCopy(text);
+  const entries = useMemo(() => drawerEntries(arranged, open), [arranged, open]);
+  useCurrentFolderOpen(arranged, navigation);
+
+  const renderEntry = (entry: DrawerEntry) => {
+    switch (entry.kind) {
+      case 'thread':
+        return rows.renderThread(entry.thread);
+      case 'project': {
+        const { project } = entry;
+        return (
+          <ProjectFolder
+            project={project}
+            chats={arranged.filing.folders.get(project.id)}
+            outside={arranged.filing.outside.get(project.id) ?? 0}
+            place={navigation.place}
+            marked={navigation.openProject === project.id || menus.heldProject === project.id}
+            actions={menus.folderActions}
+            {...rows}
+          />
+        );
+      }
+      case 'pinned':
+        return (
+          <SectionTitle
+            title={t('drawer.pinned')}
+            open={open.pinned}
+            unread={arranged.pinned.unread}
+            onToggle={() => toggleSection('pinned')}
+          />
+        );
+      case 'projects':
+        return (
+          <SectionTitle
+            title={t('drawer.projects')}
+            open={open.projects}
+            onToggle={() => toggleSection('projects')}
+            link={
+              open.projects && hasProjects
+                ? {
+                    label: t('drawer.viewAll'),
+                    onPress: () => navigation.leave(() => openAppSection('/(tabs)/projects')),
+                  }
+                : undefined
+            }
+          />
+        );
+      case 'new project':
+        return <NewProjectRow onPress={menus.startProject} />;
+      case 'recents':
+        return <ListTitle>{copy.recents}</ListTitle>;
+      case 'remote history':
+        return <RemoteHistoryNotice remote={remote} owner={userId} />;
+    }
+  };
+  return { entries, renderEntry };
+}
+
+function NewProjectRow({ onPress }: { onPress: () => void }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <Touchable onPress={onPress} style={drawerStyles.row}>
+      <View style={drawerStyles.icon}>
+        <MaterialCommunityIcons name="folder-plus-outline" size={17} color={colors.textDim} />
+      </View>
+      <Text numberOfLines={1} style={[drawerStyles.label, { color: colors.text }]}>
+        {t('projects.newProject')}
+      </Text>
+    </Touchable>
+  );
+}
+
+function useCurrentFolderOpen({ listed }: DrawerArrangement, { openProject, place }: DrawerNavigation) {
+  const isChat = place?.startsWith('chat:') ?? false;
+  const chat = isChat ? listed.find((thread) => placeOfThread(thread) === place) : undefined;
+  const project = openProject ?? (chat && projectOf(chat));
+  useEffect(() => openFolderOfPlace(place ?? '', project), [place, project]);
+}
