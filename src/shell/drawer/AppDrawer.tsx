@@ -24,8 +24,8 @@ import { useThreadActions } from './threads/useThreadActions';
 import { useThreadRows } from './threads/useThreadRows';
 import { useThreadSelection } from './threads/useThreadSelection';
 import { useDrawerData } from './useDrawerData';
-import { useDrawerEntries } from './useDrawerEntries';
 import { type DrawerNavigation, useDrawerNavigation } from './useDrawerNavigation';
+import { useRenderEntry } from './useRenderEntry';
 
 /** The account's places and chats: a column beside the content, or a panel that slides over it. */
 export function AppDrawer({ docked = false }: { docked?: boolean }) {
@@ -74,7 +74,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
     actions: rowActions,
   });
 
-  const { entries, renderEntry } = useDrawerEntries({
+  const renderEntry = useRenderEntry({
     arranged,
     open,
     hasProjects: projects.length > 0,
@@ -84,10 +84,10 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
     menus,
     rows,
   });
-  const shownEntries = useMemo(() => {
+  const entries = useMemo(() => {
     if (selecting) return arranged.pickable.map(threadEntry);
-    return reading.first ? [] : entries;
-  }, [selecting, arranged, reading.first, entries]);
+    return reading.first ? [] : arranged.entries;
+  }, [selecting, arranged, reading.first]);
 
   useEffect(() => {
     if (shown) verifyLiveActivity();
@@ -112,7 +112,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
       )}
       {!docked && <NoticeRoom />}
       <DrawerList
-        entries={shownEntries}
+        entries={entries}
         selecting={selecting}
         firstPickTop={selection.firstPickTop}
         reading={reading}

@@ -6,6 +6,8 @@ import { ListEnd, type ListReading } from './ListEnd';
 import { useThreadPaging } from './useDrawerData';
 
 const FOOT = 8;
+/** More than a screen: the folders, and twenty chats below them. */
+const FIRST_ENTRIES = 32;
 /** Room for the buttons that float over the list. */
 const ABOVE_ACTIONS = 68;
 
@@ -51,7 +53,7 @@ export function DrawerList(props: DrawerListProps) {
       keyboardShouldPersistTaps="handled"
       scrollEnabled={!held}
       scrollEventThrottle={64}
-      initialNumToRender={20}
+      initialNumToRender={FIRST_ENTRIES}
       maxToRenderPerBatch={20}
       windowSize={9}
       style={[styles.list, scrollsUpAndDown]}

@@ -1,9 +1,18 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { arrangeDrawer } from './arrangeDrawer';
+import type { DrawerEntry } from './drawerEntries';
 import { shownInFolder } from './projects/shownInFolder';
 
 const chat = (id: string, given: Partial<ThreadItem> = {}): ThreadItem => ({ id, kind: 'chat', ...given });
+/** Threads and projects by their id, what stands between them by its kind. */
+const listOf = (entries: readonly DrawerEntry[]) =>
+  entries
+    .map((entry) => {
+      if (entry.kind === 'thread') return entry.thread.id;
+      return entry.kind === 'project' ? entry.project.id : `(${entry.kind})`;
+    })
+    .join(' ');
 const ids = (items: readonly { id: unknown }[] = []) => items.map(({ id }) => id).join(' ');
 
 const projects: Project[] = [
@@ -31,30 +40,24 @@ const threads = [
 const arranged = (open: { pinned: boolean; projects: boolean }) => arrangeDrawer({ threads }, projects, open);
 
 test('chats lie in the folders of the projects shown, the others stay in the list', () => {
-  const { recentProjects, filing, recent, pinned, friendsUnread } = arranged({
-    pinned: true,
-    projects: true,
-  });
+  const { entries, filing, pinnedUnread, friendsUnread } = arranged({ pinned: true, projects: true });
   expect({
-    projects: ids(recentProjects),
+    list: listOf(entries),
     folder: ids(filing.folders.get('p1')),
     outside: filing.outside.get('p1'),
-    recent: ids(recent),
-    pinned: [ids(pinned.first), ids(pinned.projects), ids(pinned.others)],
-    unread: [pinned.unread, friendsUnread],
+    unread: [pinnedUnread, friendsUnread],
   }).toEqual({
-    projects: 'p1 p0 p2 p3 p4',
+    list: '(pinned) ai kept e (projects) (new project) p1 p0 p2 p3 p4 (recents) (remote history) c a',
     folder: 'b a',
     outside: 1,
-    recent: 'c a',
-    pinned: ['ai', 'kept', 'e'],
     unread: [3, 4],
   });
 });
 
 test('a closed section has no folders: its chats are back in the lists', () => {
-  const { recent, pinned, pickable } = arranged({ pinned: false, projects: false });
-  expect([ids(recent), ids(pinned.others), ids(pickable)]).toEqual(['a c d a', 'b e', 'ai b e a c d a']);
+  const { entries, pickable } = arranged({ pinned: false, projects: false });
+  expect(listOf(entries)).toBe('(pinned) (projects) (recents) (remote history) a c d a');
+  expect(ids(pickable)).toBe('ai b e a c d a');
 });
 
 test('a folder shows its first five chats and the open one', () => {

@@ -1,6 +1,7 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import { sidebarThreads, type ThreadItem, type ThreadsPage } from '@/conversations/threads/threadRecords';
 import { memoize } from '@/lib/memoize';
+import { drawerEntries, type OpenSections } from './drawerEntries';
 import { chooseProjects, fileThreads, keepsItsPlace, newestChatTimes } from './projects/fileThreads';
 
 const unreadIn = (threads: readonly ThreadItem[]) =>
@@ -20,8 +21,6 @@ const factsOf = memoize(({ threads }: ThreadsPage) => {
 
 const NO_PAGE: ThreadsPage = { threads: [] };
 
-export type OpenSections = { pinned: boolean; projects: boolean };
-
 function arrange(page: ThreadsPage, projects: readonly Project[], open: OpenSections) {
   const { listed, pinned, unpinned, chatTimes, friendsUnread } = factsOf(page);
   const { pinned: pinnedProjects, recent: recentProjects } = chooseProjects(projects, chatTimes);
@@ -34,14 +33,16 @@ function arrange(page: ThreadsPage, projects: readonly Project[], open: OpenSect
     listed,
     /** In multi-select nothing lies in a folder. */
     pickable: [...pinned, ...unpinned],
-    recent: unfiled(unpinned),
-    pinned: {
-      first: pinnedHere.filter(keepsItsPlace),
-      projects: pinnedProjects,
-      others: pinnedHere.filter((thread) => !keepsItsPlace(thread)),
-      unread: unreadIn(pinnedHere),
-    },
-    recentProjects,
+    entries: drawerEntries(open, {
+      pinned: {
+        first: pinnedHere.filter(keepsItsPlace),
+        projects: pinnedProjects,
+        others: pinnedHere.filter((thread) => !keepsItsPlace(thread)),
+      },
+      projects: recentProjects,
+      recent: unfiled(unpinned),
+    }),
+    pinnedUnread: unreadIn(pinnedHere),
     filing,
     friendsUnread,
   };

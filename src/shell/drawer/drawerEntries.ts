@@ -1,6 +1,13 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
-import type { DrawerArrangement, OpenSections } from './arrangeDrawer';
+
+export type OpenSections = { pinned: boolean; projects: boolean };
+
+type DrawerContents = {
+  pinned: { first: readonly ThreadItem[]; projects: readonly Project[]; others: readonly ThreadItem[] };
+  projects: readonly Project[];
+  recent: readonly ThreadItem[];
+};
 
 /** What stands in the drawer's list. Each is drawn only while it is in view, also where hundreds are pinned. */
 export type DrawerEntry = { key: string } & (
@@ -25,8 +32,8 @@ const projectEntry = (project: Project): DrawerEntry => ({
 });
 
 export function drawerEntries(
-  { pinned, recentProjects, recent }: DrawerArrangement,
   open: OpenSections,
+  { pinned, projects, recent }: DrawerContents,
 ): DrawerEntry[] {
   const pinnedEntries = [
     ...pinned.first.map(threadEntry),
@@ -37,7 +44,7 @@ export function drawerEntries(
     ...(pinnedEntries.length ? [plain('pinned')] : []),
     ...(open.pinned ? pinnedEntries : []),
     plain('projects'),
-    ...(open.projects ? [plain('new project'), ...recentProjects.map(projectEntry)] : []),
+    ...(open.projects ? [plain('new project'), ...projects.map(projectEntry)] : []),
     ...(recent.length ? [plain('recents')] : []),
     plain('remote history'),
     ...recent.map(threadEntry),

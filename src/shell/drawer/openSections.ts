@@ -1,6 +1,6 @@
 import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/keyValueStorage';
-import type { OpenSections } from './arrangeDrawer';
+import type { OpenSections } from './drawerEntries';
 
 const KEYS = {
   pinned: 'duriv.drawerPinnedOpen',

@@ -66,20 +66,21 @@ export async function renameBot(client: QueryClient, thread: ThreadItem, name: s
   }
 }
 
-/** Otherwise the browser's way back would show the chat again. */
-async function forgetChat(client: QueryClient, { id }: ThreadItem) {
-  await deleteCachedAiMessages(String(id)).catch(() => {});
-  for (const kind of ['conversation', 'messages'] as const)
-    client.removeQueries({ queryKey: [kind, String(id)] });
+/** At once, or the browser's way back would show the chat again. */
+function forgetChat(client: QueryClient, id: string) {
+  client.removeQueries({ queryKey: ['conversation', id] });
+  client.removeQueries({ queryKey: ['messages', id] });
+  deleteCachedAiMessages(id).catch(() => {});
 }
 
-async function deleteThread({ kind, id }: ThreadItem) {
+async function deleteThread(client: QueryClient, { kind, id }: ThreadItem) {
   try {
     await (kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)));
   } catch (error) {
     // Another device was faster, or an earlier answer got lost.
     if (!(error instanceof ApiError && error.status === 404)) throw error;
   }
+  if (kind !== 'room') forgetChat(client, String(id));
 }
 
 /** Gives the threads that could not be deleted. They come back, at the latest with the next list. */
@@ -88,19 +89,14 @@ export async function deleteThreads(
   threads: readonly ThreadItem[],
 ): Promise<readonly ThreadItem[]> {
   const keys = new Set(threads.map(threadKey));
-  const failed = await optimistic(
+  return optimistic(
     client,
     [dropThreads((thread) => keys.has(threadKey(thread)))],
     async () => {
-      const refused = await runEach(threads, deleteThread);
+      const refused = await runEach(threads, (thread) => deleteThread(client, thread));
       if (refused.length === threads.length) throw new Error('Nothing was deleted');
       return refused;
     },
     [['threads'], ['bots'], ['projects']],
   ).catch(() => threads);
-
-  for (const thread of threads) {
-    if (thread.kind !== 'room' && !failed.includes(thread)) void forgetChat(client, thread);
-  }
-  return failed;
 }

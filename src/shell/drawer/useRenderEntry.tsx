@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect } from 'react';
 import { View } from 'react-native';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
@@ -8,8 +8,8 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { MaterialCommunityIcons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { DrawerArrangement, OpenSections } from './arrangeDrawer';
-import { type DrawerEntry, drawerEntries } from './drawerEntries';
+import type { DrawerArrangement } from './arrangeDrawer';
+import type { DrawerEntry, OpenSections } from './drawerEntries';
 import { placeOfThread } from './drawerPlaces';
 import { drawerStyles } from './drawerStyles';
 import { toggleSection } from './openSections';
@@ -22,7 +22,7 @@ import { ListTitle, SectionTitle } from './SectionTitle';
 import type { ThreadRows } from './threads/useThreadRows';
 import type { DrawerNavigation } from './useDrawerNavigation';
 
-type DrawerEntriesOptions = {
+type RenderEntryOptions = {
   arranged: DrawerArrangement;
   open: OpenSections;
   /** Archived ones count too: they can be found on the page of all projects. */
@@ -40,15 +40,14 @@ const text = {
   en: { recents: 'Recents' },
 };
 
-/** What the user pinned, the projects used last, and the other chats, each with the way it is drawn. */
-export function useDrawerEntries(options: DrawerEntriesOptions) {
+/** Draws what the user pinned, the projects used last, and the other chats. */
+export function useRenderEntry(options: RenderEntryOptions) {
   const { arranged, open, hasProjects, remote, userId, navigation, menus, rows } = options;
   const { t } = useTranslation();
   const copy = useCopy(text);
-  const entries = useMemo(() => drawerEntries(arranged, open), [arranged, open]);
   useCurrentFolderOpen(arranged, navigation);
 
-  const renderEntry = (entry: DrawerEntry) => {
+  return (entry: DrawerEntry) => {
     switch (entry.kind) {
       case 'thread':
         return rows.renderThread(entry.thread);
@@ -71,7 +70,7 @@ export function useDrawerEntries(options: DrawerEntriesOptions) {
           <SectionTitle
             title={t('drawer.pinned')}
             open={open.pinned}
-            unread={arranged.pinned.unread}
+            unread={arranged.pinnedUnread}
             onToggle={() => toggleSection('pinned')}
           />
         );
@@ -99,7 +98,6 @@ export function useDrawerEntries(options: DrawerEntriesOptions) {
         return <RemoteHistoryNotice remote={remote} owner={userId} />;
     }
   };
-  return { entries, renderEntry };
 }
 
 function NewProjectRow({ onPress }: { onPress: () => void }) {
