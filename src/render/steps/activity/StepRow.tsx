@@ -24,10 +24,34 @@ import { isAgentStep } from './workflowState';
 export type RowProps = { step: ToolRow; open: boolean; onToggle: ToggleStep; detailsLoading: boolean };
 
 /** One step in one line, which opens into what it was asked to do and what came of it. */
-export const Row = memo(function Row({ step, open, onToggle, detailsLoading }: RowProps) {
+export const Row = memo(function Row(props: RowProps) {
+  const wording = useStepWording();
+  const skillId = toolName(props.step) === 'use_skill' && filledText(inputFields(props.step).skill_id);
+  return skillId ? (
+    <SkillLine {...props} wording={wording} skillId={skillId} />
+  ) : (
+    <StepLine {...props} wording={wording} />
+  );
+});
+
+type StepLineProps = RowProps & { wording: StepWording };
+
+/** Steps name a skill only by its id. */
+function SkillLine({ skillId, wording, ...props }: StepLineProps & { skillId: string }) {
+  const { data: skill } = useQuery({
+    queryKey: ['skill', session.getUserId(), skillId],
+    queryFn: () => api.getSkill(skillId),
+  });
+  const named = useMemo(() => {
+    const name = skill && skillName(skill, wording.language);
+    return name ? { ...wording, skills: [{ id: skillId, name }] } : wording;
+  }, [wording, skill, skillId]);
+  return <StepLine {...props} wording={named} />;
+}
+
+function StepLine({ step, open, onToggle, detailsLoading, wording }: StepLineProps) {
   const { colors } = useTheme();
   const styles = activityStyles(colors);
-  const wording = useRowWording(step);
   const line = useRef<View>(null);
 
   const description = describeTool(step, wording);
@@ -61,7 +85,7 @@ export const Row = memo(function Row({ step, open, onToggle, detailsLoading }: R
       )}
     </View>
   );
-});
+}
 
 /** How far a workflow is, and what a step waits for. */
 function endingOf(step: ToolRow, status: ToolDisplayStatus, wording: StepWording): string {
@@ -70,21 +94,6 @@ function endingOf(step: ToolRow, status: ToolDisplayStatus, wording: StepWording
   return [done, waits && wording.t(`botCapabilities.status.${status}`)]
     .map((part) => (part ? ` · ${part}` : ''))
     .join('');
-}
-
-/** Steps name a skill only by its id: its name is read when the line is drawn. */
-function useRowWording(step: ToolRow): StepWording {
-  const wording = useStepWording();
-  const skillId = toolName(step) === 'use_skill' ? filledText(inputFields(step).skill_id) : '';
-  const { data: skill } = useQuery({
-    queryKey: ['skill', session.getUserId(), skillId],
-    queryFn: () => api.getSkill(skillId),
-    enabled: skillId !== '',
-  });
-  return useMemo(() => {
-    const name = skill && skillName(skill, wording.language);
-    return name ? { ...wording, skills: [{ id: skillId, name }] } : wording;
-  }, [wording, skill, skillId]);
 }
 
 /** What an agent is at, while its own steps are folded away. */

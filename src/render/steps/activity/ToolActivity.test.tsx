@@ -67,9 +67,10 @@ test('a failed step opens into what was asked and what came of it', () => {
     ],
   });
   press('Read file: a.md');
-  press('Read file: a.md', 1);
   expect(screen.getByText(/"file_path": "a.md"/)).toBeTruthy();
   expect(screen.getByText('No such file')).toBeTruthy();
+  press('Read file: a.md', 1);
+  expect(screen.queryByText('No such file')).toBeNull();
 });
 
 test('what was left out of an old reply is fetched when somebody looks', () => {
@@ -81,7 +82,6 @@ test('what was left out of an old reply is fetched when somebody looks', () => {
   expect(request).not.toHaveBeenCalled();
   press('Read file');
   expect(request).toHaveBeenCalledTimes(1);
-  press('Read file', 1);
   expect(screen.getByText(/aren’t saved on this device/)).toBeTruthy();
   rerender(<Reply tools={[READ]} details={{ loading: false, request }} />);
   expect(screen.getByText('Boats')).toBeTruthy();
@@ -95,9 +95,10 @@ test('an agent shows its newest step while closed, and all of them when open', (
   });
   show({ tools: [agent, { ...READ, id: '2', parent_id: '1' }, { ...MAKE, id: '3', parent_id: '1' }] });
   press(/Running agent/);
+  expect(screen.getByText('Find them all')).toBeTruthy();
+  press(/Running agent/, 1);
   expect(screen.getByText('Running command: make')).toBeTruthy();
   press(/Running agent/, 1);
-  expect(screen.getByText('Find them all')).toBeTruthy();
   press('Read file: a.md');
   expect(screen.getByText('Boats')).toBeTruthy();
 });
@@ -106,7 +107,6 @@ test('what a step found can be opened', () => {
   const results = [{ title: 'Harbour office', url: 'https://harbour.example.com' }];
   show({ tools: [step('1', 'web_search', { output: { results } })] });
   press('Searched the web');
-  press('Searched the web', 1);
   fireEvent.press(screen.getByRole('link', { name: 'Harbour office' }));
   expect(openedOutside).toEqual(['https://harbour.example.com']);
 });

@@ -80,14 +80,15 @@ export const ToolActivity = memo(function ToolActivity({
 
   useFullDetails(open, details, thinkingTruncated || rows.some(isIncomplete));
   useBotRefresh(rows);
-  useEffect(() => {
+  const reportLayout = useCallback(() => {
     if (layoutToken !== undefined) onDisclosureLayout?.(layoutToken);
   }, [layoutToken, onDisclosureLayout]);
+  useEffect(reportLayout, [reportLayout]);
 
   if (!steps && !thoughts && !(thinkingDuration && thinkingDuration >= 1)) return null;
   const canOpen = steps !== null || thoughts !== '' || thinkingTruncated;
   return (
-    <View onLayout={() => onDisclosureLayout?.(layoutToken)}>
+    <View onLayout={reportLayout}>
       <Touchable
         ref={line}
         disabled={!canOpen}
@@ -199,17 +200,19 @@ function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: St
     [onToolExpandedChange],
   );
   const tree = useMemo(() => {
+    // The line above has told already what a single step did: whoever opens it wants to see more.
+    const isOpen = (id: string) => openSteps[id] ?? (top.length === 1 && top[0]?.id === id);
     const row = (step: ToolRow) => (
       <Row
         key={step.id}
         step={step}
-        open={openSteps[step.id] === true}
+        open={isOpen(step.id)}
         onToggle={toggle}
         detailsLoading={detailsLoading}
       />
     );
     return { children, row };
-  }, [children, openSteps, toggle, detailsLoading]);
+  }, [top, children, openSteps, toggle, detailsLoading]);
   return (
     <StepTreeContext value={tree}>
       <View accessibilityLabel={t('chat.activityTitle')}>{top.map(tree.row)}</View>
