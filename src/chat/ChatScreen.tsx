@@ -1,29 +1,42 @@
-import { useQuery } from '@tanstack/react-query';
-import { View } from 'react-native';
-import { api } from '@/api/api';
-import { useTranslation } from '@/i18n/translation';
-import { DrawerButton } from '@/ui/header/DrawerButton';
-import { ScreenHeader } from '@/ui/header/ScreenHeader';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { assistantChatTitle } from './handoff/chatTitles';
+import { useFocusEffect, useSegments } from 'expo-router';
+import { useCallback, useEffect, useState } from 'react';
+import { Freeze } from 'react-freeze';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { AuthenticatedChatScreen, type ChatScreenProps } from './AuthenticatedChatScreen';
 
-/** A conversation. "new" is one that isn't kept before something was said in it. */
-export function ChatScreen({ forcedId }: { forcedId: string }) {
-  const { t } = useTranslation();
-  const { ui } = useTheme();
-  const { data } = useQuery({
-    queryKey: ['conversation', forcedId],
-    queryFn: () => api.getConversation(forcedId, { throwOnError: true }),
-    enabled: forcedId !== 'new',
-  });
-  const fallback = t(forcedId === 'new' ? 'drawer.newChat' : 'drawer.assistant');
+const COVERED_FOR_MS = 600;
+const REMOTE_SCREENS: readonly (string | undefined)[] = ['computer-screen', 'browser'];
+
+/** Under a remote screen nobody sees the chat: it goes on, but draws nothing. */
+function useCovered(): boolean {
+  const [focused, setFocused] = useState(true);
+  const [covered, setCovered] = useState(false);
+  const [first] = useSegments() as readonly (string | undefined)[];
+  const isOffScreen = !focused && REMOTE_SCREENS.includes(first);
+  useFocusEffect(
+    useCallback(() => {
+      setFocused(true);
+      return () => setFocused(false);
+    }, []),
+  );
+  useEffect(() => {
+    if (!isOffScreen) return setCovered(false);
+    const timer = setTimeout(() => setCovered(true), COVERED_FOR_MS);
+    return () => clearTimeout(timer);
+  }, [isOffScreen]);
+  return isOffScreen && covered;
+}
+
+/** One conversation, for whoever is signed in: another account gets a screen of its own. */
+export function ChatScreen(props: ChatScreenProps) {
+  const covered = useCovered();
   return (
-    <View style={ui.screen}>
-      <ScreenHeader
-        title={assistantChatTitle(data?.title, fallback)}
-        showBack={false}
-        left={<DrawerButton />}
-      />
-    </View>
+    <SignedInPage>
+      {(user) => (
+        <Freeze freeze={covered}>
+          <AuthenticatedChatScreen key={user.id} user={user} {...props} />
+        </Freeze>
+      )}
+    </SignedInPage>
   );
 }

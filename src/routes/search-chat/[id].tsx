@@ -1,5 +1,5 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
+import { ChatScreen } from '@/chat/ChatScreen';
 
-export default function Page() {
-  return <TitlePage title="nav.chat" />;
+export default function SearchChatScreen() {
+  return <ChatScreen navigationOrigin="search" />;
 }

@@ -1,0 +1,78 @@
+import { useFocusEffect, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useCallback, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { User } from '@/api/session/session';
+import { noteConversationVisited } from '@/cache/snapshot/visitedConversations';
+import { useKeepAwakeWhile } from '@/platform/keepAwake';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { ChatContext } from './ChatContext';
+import { enterChat, showConversation } from './chatWork';
+import { ComposerBar } from './composer-bar/ComposerBar';
+import { ChatHeader } from './header/ChatHeader';
+import { createOpenChat, type OpenChat } from './openChat';
+import { type ChatParameters, NEW_CHAT } from './opening/chatIdentity';
+import { TranscriptArea } from './transcript/TranscriptArea';
+
+export type ChatScreenProps = {
+  /** Instead of the one that the route names. */
+  forcedId?: string;
+  /** Inside another surface, which has its own frame. */
+  embedded?: boolean;
+  navigationOrigin?: 'search';
+};
+
+/** The chat of this screen, which follows its route: a new chat stays the same one when it gets its conversation. */
+function useOpenChat({
+  user,
+  forcedId,
+  embedded,
+  navigationOrigin,
+}: ChatScreenProps & { user: User }): OpenChat {
+  const toast = useToast();
+  const navigation = useNavigation();
+  const parameters = useLocalSearchParams() as ChatParameters;
+  const conversationId = forcedId ?? parameters.id ?? NEW_CHAT;
+  const [chat] = useState(() =>
+    createOpenChat({
+      user,
+      conversationId,
+      parameters,
+      embedded,
+      fromSearch: navigationOrigin === 'search',
+      surroundings: { toast, setParameters: (changes) => navigation.setParams(changes as never) },
+    }),
+  );
+  useEffect(() => chat.parameters.set(parameters), [chat, parameters]);
+  useEffect(() => {
+    showConversation(chat, conversationId);
+    return enterChat(chat);
+  }, [chat, conversationId]);
+  return chat;
+}
+
+export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { user: User }) {
+  const { ui } = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const chat = useOpenChat({ user, ...props });
+  const conversationId = chat.conversationId.use((id) => id);
+  useKeepAwakeWhile(chat.liveReply.use((live) => live));
+
+  useFocusEffect(
+    useCallback(() => {
+      chat.screenFocused.set(true);
+      if (conversationId !== NEW_CHAT) noteConversationVisited(conversationId);
+      return () => chat.screenFocused.set(false);
+    }, [chat, conversationId]),
+  );
+  return (
+    <ChatContext value={chat}>
+      <View style={[ui.screen, { paddingTop: props.embedded ? 0 : top, paddingBottom: bottom }]}>
+        <ChatHeader />
+        <TranscriptArea />
+        <ComposerBar />
+      </View>
+    </ChatContext>
+  );
+}

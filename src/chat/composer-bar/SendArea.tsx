@@ -1,0 +1,46 @@
+import { useChat } from '@/chat/ChatContext';
+import { stop } from '@/chat/reply/stopReply';
+import { send } from '@/chat/sending/send';
+import { ComposerSendButton } from '@/composer/controls/ComposerButtons';
+import { useTranslation } from '@/i18n/translation';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** Sends the message, or stops the reply that is being written. */
+export function SendArea() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const isLive = chat.liveReply.use((live) => live);
+  const hasText = chat.composerText.use((text) => text.trim() !== '');
+  const waits = chat.sendWhenReady.use((one) => one);
+  if (isLive) return <StopButton />;
+  return (
+    <ComposerSendButton
+      accessibilityLabel={t('chat.sendA11y')}
+      enabled={hasText}
+      busy={waits}
+      onPress={() => void send(chat)}
+    />
+  );
+}
+
+function StopButton() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors, ui } = useTheme();
+  const stopping = chat.stopping.use((one) => one);
+  return (
+    <Touchable
+      accessibilityLabel={t('chat.stopA11y')}
+      accessibilityState={{ disabled: stopping }}
+      disabled={stopping}
+      hitSlop={5}
+      onPress={() => void stop(chat)}
+      style={[createChatLayoutStyles(colors).sendCircle, stopping && ui.btnDisabled]}
+    >
+      <Ionicons name="stop" size={14} color={colors.bg} />
+    </Touchable>
+  );
+}

@@ -1,0 +1,64 @@
+import { api } from '@/api/api';
+import { setLive } from '@/chat/live/liveReplyState';
+import type { OpenChat } from '@/chat/openChat';
+import { stillShown } from '@/chat/opening/chatIdentity';
+import { settleAssistantBubble } from '@/chat/rows/replyRows';
+import { changeRow } from '@/chat/transcript/rowChanges';
+import { markConversationLocallyStopped } from '@/conversations/activity/replyEnds';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { t } from '@/i18n/translation';
+import { flushStreamChunks } from './deltaBuffer';
+
+/** Stands at the end of a stopped reply, saved ones included. */
+export const STOP_MARK = '*[User stopped]*';
+const PATIENCE_MS = 8000;
+
+const inTime = <T>(answer: Promise<T>): Promise<T> =>
+  new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error(t('chat.connectionError'))), PATIENCE_MS);
+    answer.then(resolve, reject).finally(() => clearTimeout(timer));
+  });
+
+/** What still comes of the reply is ignored, here and in the account's feed. */
+function endStopped(chat: OpenChat) {
+  const rows = chat.chatRows.get();
+  chat.stoppedRef = true;
+  chat.stoppedUserIdRef = rows.findLast(({ role }) => role === 'user')?.id ?? null;
+  chat.streamGenRef += 1;
+  markConversationLocallyStopped(chat.conversationId.get());
+  flushStreamChunks(chat);
+  chat.lastSettleAtRef = Date.now();
+  chat.lastStopRef = chat.lastSettleAtRef;
+  const reply = rows.findLast(({ role }) => role === 'assistant');
+  if (reply) {
+    changeRow(chat, reply.id, (row) => {
+      const text = row.text?.trim() ? `${row.text}\n\n${STOP_MARK}` : STOP_MARK;
+      return { ...settleAssistantBubble(row), text };
+    });
+  }
+}
+
+/** Stops the running reply. False when there was none, or it goes on. */
+export async function stop(chat: OpenChat): Promise<boolean> {
+  const isRunning = !chat.stoppedRef && (chat.liveReply.get() || chat.streamRef !== null);
+  if (!isRunning || chat.stopping.get()) return false;
+  const isShown = stillShown(chat);
+  chat.stopping.set(true);
+  try {
+    const { success, was_active } = await inTime(api.cancelByConversation(chat.conversationId.get()));
+    if (success === false) throw new Error(t('chat.connectionError'));
+    if (!isShown()) return false;
+    // It had ended already: the reading of it learns that by itself.
+    if (was_active === false) return true;
+    endStopped(chat);
+    chat.streamRef?.abort();
+    chat.streamRef = null;
+    setLive(chat, false);
+    return true;
+  } catch (error) {
+    if (isShown()) chat.surroundings.toast.show(userErrorMessage(error, t('chat.connectionError')), 'error');
+    return false;
+  } finally {
+    if (isShown()) chat.stopping.set(false);
+  }
+}

@@ -1,0 +1,51 @@
+import { StyleSheet } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { scrollToBottom } from '@/chat/scrolling/scrollPosition';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useContentWidth } from '@/ui/layout/contentColumn';
+import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** Back to the newest message, for readers who have left it. */
+export function ScrollToBottomButton() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const beside = Math.max(0, (useContentWidth() - READING_WIDTH) / 2);
+  const shown = chat.showScrollButton.use((show) => show);
+  if (!shown) return null;
+  return (
+    <Touchable
+      accessibilityLabel={t('chat.scrollToBottomA11y')}
+      hitSlop={8}
+      onPress={() => scrollToBottom(chat)}
+      style={({ pressed }) => [
+        styles.button,
+        {
+          right: beside + space.lg,
+          backgroundColor: colors.surfaceHi,
+          borderColor: colors.border,
+          opacity: pressed ? 0.6 : 1,
+        },
+      ]}
+    >
+      <Ionicons name="arrow-down" size={20} color={colors.text} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    position: 'absolute',
+    bottom: space.lg,
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.pill,
+    borderWidth: StyleSheet.hairlineWidth,
+  },
+});
