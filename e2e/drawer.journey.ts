@@ -155,7 +155,7 @@ test('a chat that is deleted while open does not come back with the back button'
   await choose(page, 'One of everything', 'Delete');
   const deleted = page.waitForResponse((answer) => answer.request().method() === 'DELETE');
   await confirmDeletion(page, 'Delete chat?');
-  await page.getByRole('heading', { name: 'New chat' }).waitFor();
+  await page.getByRole('heading', { name: 'New conversation' }).waitFor();
   await deleted;
   await page.goBack();
   await page.getByText('That chat no longer exists. Started a new one.').waitFor();

@@ -30,7 +30,7 @@ test('a link opens its page, with the app behind it', async () => {
 test('a link to a chat that was deleted opens a new one, and says why', async () => {
   const page = await app.open('/assistant?id=c0000000-0000-4000-8000-00000000dead');
   await page.getByText('That chat no longer exists. Started a new one.').waitFor();
-  await page.getByRole('heading', { name: 'New chat' }).waitFor();
+  await page.getByRole('heading', { name: 'New conversation' }).waitFor();
 });
 
 test('the back button of the browser leads through what was seen, chats too', async () => {

@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { OutboxTray } from '@/chat/sending/queue/OutboxTray';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
@@ -14,6 +15,7 @@ export function ComposerBar() {
   const column = useColumn(READING_WIDTH);
   return (
     <View style={[styles.composer, { paddingBottom: space.md }, column]}>
+      <OutboxTray />
       <View style={styles.assistantComposerCard}>
         <View style={styles.assistantComposerBody}>
           <ComposerInput />

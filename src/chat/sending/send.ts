@@ -43,26 +43,38 @@ function clearComposer(chat: OpenChat) {
   chat.skillChip.set(null);
 }
 
+/** One send at a time, and none that the user has not agreed to. */
+async function inTurn(chat: OpenChat, step: () => Promise<boolean>): Promise<boolean> {
+  if (chat.liveReply.get() || chat.sendingRef) return false;
+  chat.sendingRef = true;
+  try {
+    const isShown = stillShown(chat);
+    return (await requestAiDataConsent()) && isShown() && (await step());
+  } finally {
+    chat.sendingRef = false;
+  }
+}
+
 /**
  * Sends what stands in the composer. False when it was refused: then the composer keeps it. What is sent shows at
  * once and lies in the outbox until the server has it.
  */
 export async function send(chat: OpenChat): Promise<boolean> {
   const message = messageOfComposer(chat);
-  if (!message.text || chat.liveReply.get() || chat.sendingRef) return false;
+  if (!message.text) return false;
   if (!readyToSend(chat)) {
     holdSendUntilReady(chat);
     return false;
   }
-  chat.sendingRef = true;
-  try {
-    const isShown = stillShown(chat);
-    if (!(await requestAiDataConsent()) || !isShown()) return false;
-    return await sendMessage(chat, message);
-  } finally {
-    chat.sendingRef = false;
-  }
+  return inTurn(chat, () => {
+    clearComposer(chat);
+    return sendMessage(chat, message);
+  });
 }
+
+/** Tries once more with a message that did not go through. It keeps its id: the server takes it only once. */
+export const resend = (chat: OpenChat, message: OutboxRow) =>
+  inTurn(chat, () => sendMessage(chat, { ...message, status: 'sending' }));
 
 async function sendMessage(chat: OpenChat, message: OutboxRow): Promise<boolean> {
   const conversationId = chat.conversationId.get();
@@ -76,7 +88,6 @@ async function sendMessage(chat: OpenChat, message: OutboxRow): Promise<boolean>
   changeRows(chat, (rows) => [...rows, user, reply]);
   chat.liveRowIdRef = reply.id;
   setLive(chat, true);
-  clearComposer(chat);
   scrollToBottom(chat);
 
   const outbox = chatOutbox(chat);
