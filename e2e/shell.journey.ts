@@ -45,7 +45,7 @@ test('the back button of the browser leads through what was seen, chats too', as
   await page.goBack();
   await seen('Files & creations');
   await page.goBack();
-  await seen('New chat');
+  await seen('New conversation');
 });
 
 test.each([
