@@ -13,7 +13,7 @@ const DATABASE_REFERENCE = new RegExp(`[ \\t]*\\[db:${UUID}\\]`, 'gi');
 export const withoutReferences = (text: string): string =>
   text.includes('[') ? text.replace(IMAGE_ID_LINE, '').replace(DATABASE_REFERENCE, '') : text;
 
-const IMAGE = /!\[[^\]\n]*\]\(([^)\s]+)\)/g;
+const IMAGE = /!\[[^[\]\n]*\]\(([^)\s]+)\)/g;
 const isStored = (address = '') => /path=db(?::|%3A)/.test(address);
 
 /** Models repeat the pictures they make: the last copy stays. */
@@ -60,7 +60,7 @@ function cleanProse(text: string): string {
   if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
   if (clean.includes('$')) clean = sumsWithoutDollars(latexSpansToUnicode(clean));
   return htmlToMarkdown(clean)
-    .replace(/\n?\[TOOL_MARKER:[^\]\n]+\]\n?/g, '\n')
+    .replace(/\n?\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '\n')
     .replace(/\n{3,}/g, '\n\n');
 }
 

@@ -12,8 +12,17 @@ export type Fence = {
 };
 
 // Fences also stand inside quotes and list items.
-const OPENING = /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*[ \t>]*(`{3,}|~{3,})([^\n]*)$/gm;
-const closingOf = (ticks: string) => new RegExp(`^[ \\t>]*${ticks}${ticks[0]}*[ \\t]*$`, 'gm');
+const OPENING = /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t>]+)*(`{3,}|~{3,})([^\n]*)$/gm;
+const CLOSING = /^[ \t>]*(`{3,}|~{3,})[ \t]*$/gm;
+
+/** The line that ends a block: with the same sign, at least as often. */
+function closingLine(text: string, from: number, ticks: string): RegExpExecArray | null {
+  const closing = new RegExp(CLOSING);
+  closing.lastIndex = from;
+  let line = closing.exec(text);
+  while (line && !line[1]?.startsWith(ticks)) line = closing.exec(text);
+  return line;
+}
 
 export function fences(text: string): Fence[] {
   const found: Fence[] = [];
@@ -23,9 +32,7 @@ export function fences(text: string): Fence[] {
     const [line, ticks = '', info = ''] = match;
     if (ticks.startsWith('`') && info.includes('`')) continue;
     const bodyStart = Math.min(match.index + line.length + 1, text.length);
-    const closing = closingOf(ticks);
-    closing.lastIndex = bodyStart;
-    const close = closing.exec(text);
+    const close = closingLine(text, bodyStart, ticks);
     const end = close ? close.index + close[0].length : text.length;
     const bodyEnd = close ? Math.max(bodyStart, close.index - 1) : text.length;
     found.push({ start: match.index, end, info: info.trim(), ticks, bodyStart, bodyEnd, closed: !!close });
@@ -39,13 +46,15 @@ const TICKS = /`+/g;
 /** Changes a piece of code. `inner` gives what stands between its marks. */
 type ChangeCode = (code: string, inner: () => string) => string;
 
+const DEEPEST = 99;
+
 /** The code of a block, without the indent and quote marks that its place in the text gave every line. */
 function fencedCode(text: string, { start, ticks, bodyStart, bodyEnd }: Fence): string {
   const before = text.slice(start, text.indexOf(ticks, start));
   const code = text.slice(bodyStart, bodyEnd);
   if (!before) return code;
-  const quotes = before.split('>').length - 1;
-  const outside = new RegExp(`^(?:[ \\t]*>){0,${quotes}} {0,${before.length}}`, 'gm');
+  const quotes = Math.min(before.split('>').length - 1, DEEPEST);
+  const outside = new RegExp(`^(?:[ \\t]*>){0,${quotes}} {0,${Math.min(before.length, DEEPEST)}}`, 'gm');
   return code.replace(outside, '');
 }
 

@@ -14,8 +14,8 @@ type PlainOptions = {
 };
 
 const TARGET = String.raw`\((?:[^()\n]|\([^()\n]*\))*\)`;
-const IMAGE = new RegExp(String.raw`!\[([^\]\n]*)\]${TARGET}`, 'g');
-const LINK = new RegExp(String.raw`\[([^\]\n]+)\]${TARGET}`, 'g');
+const IMAGE = new RegExp(String.raw`!\[([^[\]\n]*)\]${TARGET}`, 'g');
+const LINK = new RegExp(String.raw`\[([^[\]\n]+)\]${TARGET}`, 'g');
 
 /** Emphasis goes over line breaks, but not over blank lines. */
 const NO_BLANK_LINE = String.raw`\n(?![^\S\n]*\n)`;
@@ -47,8 +47,8 @@ export function plainText(text: string, { blockText, bullet, imageNames }: Plain
   const prose = setCodeAside(withoutBlocks, aside, (_, inner) => inner());
 
   let words = htmlToMarkdown(withoutChartPlaces(withoutReferences(prose)))
-    .replace(/<!--[\s\S]*?-->/g, '')
-    .replace(/\[TOOL_MARKER:[^\]\n]+\]/g, '\n')
+    .replace(/<!--[^<>]*-->/g, '')
+    .replace(/\[TOOL_MARKER:[^[\]\n]+\]/g, '\n')
     .replace(/\\([!-/:-@[-`{-~])/g, (_, sign: string) => aside.put(sign, 'QELCODE'))
     .replace(IMAGE, imageNames ? '$1' : '')
     .replace(LINK, '$1')

@@ -114,3 +114,9 @@ test('a reply that grows reads like one that came whole', () => {
     expect(grown).toBe(fresh.prepareReplyText(reply).display);
   });
 });
+
+test('no text keeps the app busy', () => {
+  for (const piece of ['<a ', '[', '`', '```\n', '<qelmap>{', '<!--', ' ', '$\\a']) {
+    displayOf(`${piece.repeat(200_000 / piece.length)}.`, true);
+  }
+}, 10_000);

@@ -29,9 +29,11 @@ const isHidden = (name: string) => isCardTag(name) || HIDDEN_TAGS.has(name);
 const HALF_MARKER =
   /<!--(?:(?!-->).)*$|<\/?(?:q|qe|qel[^<>]*|note_\w*)$|[ \t]*\[(?:db:[0-9a-f-]*|image id=[^\]]*|TOOL_[^\]]*|图表[\s\d]*)$/i;
 
+const LONGEST_HALF = 300;
+
 function withoutHalfMarker(text: string): string {
-  const lastLine = text.lastIndexOf('\n') + 1;
-  return text.slice(0, lastLine) + text.slice(lastLine).replace(HALF_MARKER, '');
+  const end = Math.max(text.lastIndexOf('\n') + 1, text.length - LONGEST_HALF);
+  return text.slice(0, end) + text.slice(end).replace(HALF_MARKER, '');
 }
 
 function quotaNoticeIn(text: string): QuotaNotice | null {
@@ -126,7 +128,7 @@ function prepareUserText(content: string): PreparedText {
   const withoutBlocks = replaceBlocks(source, isHidden, {
     replace: ({ body }) => (body === null ? null : ''),
   });
-  const typed = withoutReferences(withoutBlocks).replace(/\[TOOL_MARKER:[^\]]+\]\n?/g, '');
+  const typed = withoutReferences(withoutBlocks).replace(/\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '');
   const place = parseMaps(source)[0]?.name?.trim();
   const isOnlyPlace = place && LOCATION_LABELS.some((label) => typed.trim() === label + place);
   return { ...NOTHING_MORE, source, display: isOnlyPlace ? '' : typed };

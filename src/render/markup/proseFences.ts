@@ -15,6 +15,9 @@ const CODE_SIGNS = [
   /^ {4,}\S/m,
 ];
 
+/** The closing backticks may stand behind the last words. */
+const LAST_TICKS = /(`{3,})[ \t]*$/gm;
+
 const looksLikeCode = (body: string) => CODE_SIGNS.some((sign) => sign.test(body));
 
 /** Models wrap plain prose into code fences: there it reads as prose again. */
@@ -27,16 +30,14 @@ export function unwrapProseFences(text: string): string {
     const indent = /^[ \t]{0,3}`/.test(text.slice(start, start + 4));
     if (!indent || !PROSE_LANGUAGES.has(language)) continue;
 
-    // The closing backticks may stand behind the last words.
-    const close = new RegExp(`(?<!\`)${ticks}[ \\t]*$`, 'm').exec(text.slice(bodyStart, end));
+    const block = text.slice(bodyStart, end);
+    const close = [...block.matchAll(LAST_TICKS)].find(([, run]) => run === ticks);
     if (!close) continue;
-    const body = text.slice(
-      bodyStart,
-      closed ? Math.min(bodyEnd, bodyStart + close.index) : bodyStart + close.index,
-    );
+    const closeStart = bodyStart + close.index;
+    const body = text.slice(bodyStart, closed ? Math.min(bodyEnd, closeStart) : closeStart);
     if (looksLikeCode(body)) continue;
     result += text.slice(from, start) + body;
-    from = bodyStart + close.index + close[0].length;
+    from = closeStart + close[0].length;
   }
   return result + text.slice(from);
 }

@@ -26,7 +26,7 @@ export type GalleryMedia = {
 
 type Found = Pick<GalleryMedia, 'type' | 'src' | 'id' | 'name' | 'alt'>;
 
-const IMAGE = /!\[([^\]\n]*)\]\([ \t]*(?:<([^>\n]+)>|([^)\s]+))[^)\n]*\)/g;
+const IMAGE = /!\[([^[\]\n]*)\]\([ \t]*(?:<([^>\n]+)>|([^)\s]+))[^)\n]*\)/g;
 
 /** The pictures that a markdown text shows. Those in code and cards are only text. */
 export function markdownMedia(text: string): { src: string; alt: string }[] {

@@ -4,7 +4,7 @@ export const SEARCH_MARK_STYLE = { color: '#1A1A1A', backgroundColor: '#FFE27A' 
 const LONGEST_QUERY = 200;
 const EDGES = /^[\s\p{P}\p{S}]+|[\s\p{P}\p{S}]+$/gu;
 /** Code, tags, link targets and superscripts: marks inside them would break them. */
-const PROTECTED = /```[\s\S]*?(?:```|$)|`[^`\n]*`|<[^>\n]*>|\]\([^)\n]*\)|\^[^^\n]*\^/g;
+const PROTECTED = /```[\s\S]*?(?:```|$)|`[^`\n]*`|<[^<>\n]*>|\]\([^)\n]{0,2000}\)|\^[^^\n]*\^/g;
 const ENTITY = /&(?:#(\d{1,7})|#x([\da-f]{1,6})|(amp|lt|gt|quot|apos|nbsp));/iy;
 const NAMED = new Map([
   ['amp', '&'],
