@@ -19,6 +19,16 @@ test('the first launch welcomes, the next ones open a new chat', async () => {
   await menu(page).waitFor();
 });
 
+test("the app's script comes compressed, and may be kept", async () => {
+  const page = await app.open('/favicon.ico');
+  const script = page.waitForResponse(/entry-.*\.js$/);
+  await page.goto(app.service.international);
+  expect((await script).headers()).toMatchObject({
+    'content-encoding': 'gzip',
+    'cache-control': expect.stringContaining('immutable'),
+  });
+});
+
 test('a link opens its page, with the app behind it', async () => {
   const page = await app.open('/today-tasks');
   await page.getByText('Today').first().waitFor();

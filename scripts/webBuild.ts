@@ -1,5 +1,6 @@
-import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
+import { gzipSync } from 'node:zlib';
 import { sourcesFingerprint } from './fingerprint';
 import { run } from './processes';
 
@@ -10,6 +11,14 @@ const builtFrom = (folder: string) => {
   const mark = join(folder, MARK);
   return existsSync(mark) ? readFileSync(mark, 'utf8') : null;
 };
+
+/** Beside each file that gets much smaller lies its compressed form: the service hands that out. */
+function compressFiles(folder: string) {
+  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+    const file = join(folder, name);
+    if (/\.(js|css|ttf|svg)$/.test(name)) writeFileSync(`${file}.gz`, gzipSync(readFileSync(file)));
+  }
+}
 
 /** Builds the app for the browser unless the last build is of the same sources. Throws with what went wrong. */
 export async function buildForBrowser(say: (line: string) => void = console.log): Promise<void> {
@@ -34,6 +43,7 @@ export async function buildForBrowser(say: (line: string) => void = console.log)
       `The app could not be built for the browser:\n${output.trim().split('\n').slice(-40).join('\n')}`,
     );
   }
+  compressFiles(fresh);
   writeFileSync(join(fresh, MARK), fingerprint);
   rmSync(WEB_FOLDER, { recursive: true, force: true });
   renameSync(fresh, WEB_FOLDER);

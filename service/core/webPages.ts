@@ -8,6 +8,9 @@ import type { Service } from './service';
 const NOT_BUILT =
   '<!doctype html><title>QEL AI</title><p>The app is not built yet: run <code>npm start</code>.';
 
+/** The name changes with the content, so that it can be kept for ever. */
+const HASHED = /[.-][0-9a-f]{32}(@\dx)?\.\w+(\.gz)?$/;
+
 /** The built app. Every page of it is the same document; its router reads the address. */
 export function webPages({ origins }: Service, folder: string | undefined) {
   const pages = new Hono<ApiEnv>();
@@ -26,7 +29,13 @@ export function webPages({ origins }: Service, folder: string | undefined) {
   };
 
   if (folder) {
-    const files = serveStatic<ApiEnv>({ root: folder });
+    const files = serveStatic<ApiEnv>({
+      root: folder,
+      precompressed: true,
+      onFound(path, c) {
+        c.header('Cache-Control', HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache');
+      },
+    });
     pages.get('*', (c, next) => (/\/(index\.html)?$/.test(c.req.path) ? next() : files(c, next)));
   }
   pages.get('*', (c, next) => {
