@@ -27,7 +27,11 @@ test.each([
   ['inline code', 'Call `a[0]` and `` `x` ``', 'Call a[0] and `x`'],
   ['a table', '| A | B |\n|---|:-:|\n| 1 | `a\\|b` |', 'A  B\n\n1  a\\|b'],
   ['lists, quotes and rules', '- a\n  - b\n* * *\n> # T\n1. c', '• a\n  • b\n\nT\n1. c'],
-  ['HTML and addresses', 'a<br>b <b>c</b> <https://a.b> <stdio.h>', 'a\nb c https://a.b <stdio.h>'],
+  [
+    'HTML and addresses',
+    'a<br>b <b>c</b> <https://a.b> <a@b.c> <stdio.h>\\\n.',
+    'a\nb c https://a.b a@b.c <stdio.h>\n.',
+  ],
   ['escaped signs', '\\*a\\* \\# b', '*a* # b'],
   [
     'a file',

@@ -1,12 +1,27 @@
-const LINE_BREAK = /<br(?:\s[^<>]*|\/)?>/gi;
-const BLOCK = /<\/?(?:p|div|li|ul|ol|section|article|header|footer|blockquote)(?:\s[^<>]*)?>/gi;
-const DROPPED =
-  /<\/?(?:u|ins|s|strike|del|mark|sub|sup|span|small|big|font|abbr|tt|kbd|samp|var|wbr)(?:\s[^<>]*)?\/?>/gi;
+/** With attributes that have values: in "a<b and c>d" there is no tag. */
+const tag = (names: string) =>
+  new RegExp(`</?(?:${names})(?:\\s+[\\w:-]+\\s*=\\s*(?:"[^"]*"|'[^']*'|[^\\s"'<>]+))*\\s*/?>`, 'gi');
+
+const LINE_BREAK = tag('br');
+const BLOCK = tag('p|div|li|ul|ol|section|article|header|footer|blockquote');
+const DROPPED = tag('u|ins|s|strike|del|mark|sub|sup|span|small|big|font|abbr|tt|kbd|samp|var|wbr');
 const MARKS: readonly (readonly [RegExp, string])[] = [
-  [/<\/?(?:b|strong)(?:\s[^<>]*)?>/gi, '**'],
-  [/<\/?(?:i|em)(?:\s[^<>]*)?>/gi, '*'],
-  [/<\/?code(?:\s[^<>]*)?>/gi, '`'],
+  [tag('b|strong'), '**'],
+  [tag('i|em'), '*'],
+  [tag('code'), '`'],
 ];
+const PLAIN = '0123456789+-=()n';
+const RAISED = '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ⁿ';
+const LOWERED = '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎ₙ';
+const SMALL_NUMBER = /<(sup|sub)>([\d+=()n-]+)<\/\1>/gi;
+
+/** 10<sup>6</sup> must not become 106. */
+const smallNumbers = (text: string): string =>
+  text.replace(SMALL_NUMBER, (_, place: string, number: string) => {
+    const signs = place.toLowerCase() === 'sup' ? RAISED : LOWERED;
+    return number.toLowerCase().replace(/./g, (sign) => signs[PLAIN.indexOf(sign)] ?? sign);
+  });
+
 const ANCHOR = /<a\s[^<>]*?\bhref\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'<>]+))[^<>]*>/gi;
 
 /** Replaces HTML links by what `replace` makes of their address and text; null leaves one as written. */
@@ -44,7 +59,7 @@ function brokenLines(line: string): string {
 /** Turns the HTML that models write into markdown. Expects a text without code. */
 export function htmlToMarkdown(text: string): string {
   if (!text.includes('<')) return text;
-  let result = replaceAnchors(text, markdownLink).split('\n').map(brokenLines).join('\n');
-  for (const [tag, mark] of MARKS) result = result.replace(tag, mark);
+  let result = replaceAnchors(smallNumbers(text), markdownLink).split('\n').map(brokenLines).join('\n');
+  for (const [html, mark] of MARKS) result = result.replace(html, mark);
   return result.replace(DROPPED, '');
 }
