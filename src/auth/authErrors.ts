@@ -1,4 +1,5 @@
 import { type TextKey, t } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
 import { isRecord } from '@/lib/isRecord';
 import { MIN_PASSWORD } from './signInRules';
 
@@ -44,15 +45,11 @@ const WAITS = ['resend_wait', 'too_many_attempts'];
 const USUAL_WAIT_S = 60;
 const COUNTED_IN_MINUTES_S = 120;
 
-const messageOf = (error: unknown) =>
-  isRecord(error) && typeof error.message === 'string' ? error.message : '';
-const statusOf = (error: unknown) => (isRecord(error) && typeof error.status === 'number' ? error.status : 0);
-
 /** The stable code of a failed sign-in or code request. */
 export function authErrorCode(error: unknown): string {
-  const message = messageOf(error);
+  const { status, message } = readFailure(error);
   const code = CODES_BY_SENTENCE.get(message) ?? message;
-  return statusOf(error) === 429 && !WAITS.includes(code) ? 'too_many_attempts' : code;
+  return status === 429 && !WAITS.includes(code) ? 'too_many_attempts' : code;
 }
 
 /** How long the server wants us to wait. */
@@ -63,13 +60,13 @@ export function retryAfterSeconds(error: unknown): number {
 
 /** The failure as a sentence, in the language of the moment. */
 export function friendlyAuthError(error: unknown, fallback: string): string {
-  const message = messageOf(error);
+  const { status, message } = readFailure(error);
   if (!message) return fallback;
   const code = authErrorCode(error);
   if (WAITS.includes(code)) return waitText(retryAfterSeconds(error));
   const key = TEXTS.get(code);
   if (key) return t(key, { min: MIN_PASSWORD });
-  return guessedText(message.toLowerCase(), statusOf(error)) ?? fallback;
+  return guessedText(message.toLowerCase(), status ?? 0) ?? fallback;
 }
 
 const waitText = (seconds: number) =>
