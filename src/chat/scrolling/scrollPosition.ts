@@ -1,3 +1,4 @@
+import type { NativeScrollEvent } from 'react-native';
 import type { OpenChat } from '@/chat/openChat';
 import { nextFrame } from '@/lib/nextFrame';
 
@@ -29,8 +30,19 @@ export const onDragStart = (chat: OpenChat) => chat.detached.set(true);
 /** Back at the end, they follow it again. */
 export const onScrollSettled = (chat: OpenChat) => chat.detached.set(distanceToEnd(chat) > 1);
 
-export function onTranscriptScroll(chat: OpenChat, offset: number) {
-  chat.scrollOffsetRef = offset;
+type Scrolled = Pick<NativeScrollEvent, 'contentOffset' | 'contentSize' | 'layoutMeasurement'>;
+
+/** Wheels and keys scroll without a drag: who goes up leaves the end, and who comes back to it follows again. */
+export function onTranscriptScroll(
+  chat: OpenChat,
+  { contentOffset, contentSize, layoutMeasurement }: Scrolled,
+) {
+  const goesUp = contentOffset.y < chat.scrollOffsetRef - 1;
+  chat.scrollOffsetRef = contentOffset.y;
+  chat.contentHeightRef = contentSize.height;
+  chat.viewportHeightRef = layoutMeasurement.height;
+  if (distanceToEnd(chat) <= 1) chat.detached.set(false);
+  else if (goesUp) chat.detached.set(true);
   chat.showScrollButton.set(distanceToEnd(chat) > BUTTON_FROM);
 }
 

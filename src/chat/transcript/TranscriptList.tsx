@@ -53,7 +53,7 @@ export function TranscriptList() {
       maxToRenderPerBatch={4}
       windowSize={7}
       scrollEventThrottle={16}
-      onScroll={({ nativeEvent }) => onTranscriptScroll(chat, nativeEvent.contentOffset.y)}
+      onScroll={({ nativeEvent }) => onTranscriptScroll(chat, nativeEvent)}
       onScrollBeginDrag={() => onDragStart(chat)}
       onScrollEndDrag={() => onScrollSettled(chat)}
       onMomentumScrollEnd={() => onScrollSettled(chat)}
