@@ -1,19 +1,13 @@
-import { memo, useCallback, useMemo } from 'react';
-import { useTranslation } from '@/i18n/translation';
+import { memo, type ReactNode, useMemo } from 'react';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CitePopover } from './citations/CitePopover';
-import { citationRunChips } from './citations/citationChips';
-import { useCitationGroups } from './citations/citationSources';
-import { useCitePopover } from './citations/useCitePopover';
-import { MessageMarkdown } from './markdown/MessageMarkdown';
-import { messageParser } from './markdown/markdownParser';
 import { buildStyles } from './markdown/markdownStyles';
-import { prepareReplyText } from './markup/prepareReplyText';
+import { ReplyCards } from './ReplyCards';
+import { ReplySegmentView } from './ReplySegmentView';
 import { replyElementRules } from './replyElementRules';
-import { replySegments } from './replySegments';
-import { StepSlot } from './StepSlot';
-import { PlainMessageText } from './selectable-text/PlainMessageText';
-import { useReplyLinks } from './useReplyLinks';
+import { SelectionHoldContext } from './selectable-text/selectionHold';
+import { type HandleLink, useReplyLinks } from './useReplyLinks';
+import { useReplyText } from './useReplyText';
 
 export type ChatMarkdownProps = {
   content?: string | null;
@@ -26,88 +20,48 @@ export type ChatMarkdownProps = {
   /** Leaves out the space below the last paragraph. */
   flushBottom?: boolean;
   selectable?: boolean;
-  /** Without it the message gets no cards that belong to a chat. */
-  conversationId?: string;
+  /** Without it the message gets no cards. */
+  conversationId?: string | null;
   messageId?: string;
-  /** Charts and maps from outside wait for a tap. */
-  suppressAutoEmbeds?: boolean;
-  /** Charts without a place in the text are not drawn yet. */
-  deferFallbackEmbeds?: boolean;
   /** The reply is still growing. */
   live?: boolean;
-  onQuotaUpgrade?: () => void;
-  onStorageCleanup?: () => void;
-  /** Asked first; answers whether it has dealt with the link. */
-  onLinkPress?: (target: string) => boolean;
+  /** Shown where a reply says that the storage is full. */
+  quotaCard?: ReactNode;
+  onLinkPress?: HandleLink;
 };
 
 /** The text of one message, with everything that stands in it. */
-export const ChatMarkdown = memo(
-  ({
-    content,
-    variant = 'assistant',
-    fg,
-    compact = false,
-    flushBottom = false,
-    selectable = false,
-    live = false,
-    messageId,
-    onLinkPress,
-  }: ChatMarkdownProps) => {
-    const { t } = useTranslation();
-    const { colors, fontScale } = useTheme();
-    const { display, source, citationIds } = useMemo(
-      () => prepareReplyText(content ?? '', { variant, live }),
-      [content, variant, live],
-    );
-    const segments = useMemo(() => replySegments(display), [display]);
-    const groups = useCitationGroups(citationIds);
-    const chipsOf = useCallback(
-      (key: string) => citationRunChips(key, groups, t('chat.selectionSource')),
-      [groups, t],
-    );
-    const { pages, openCitation, close } = useCitePopover(source);
-    const openLink = useReplyLinks({ askFirst: onLinkPress, openCitation });
-    const styles = buildStyles({ variant, colors, fg, compact, flushBottom, fontScale });
-    const rules = useMemo(
-      () => replyElementRules({ colors, fg, compact, messageId }),
-      [colors, fg, compact, messageId],
-    );
+export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
+  const { content, variant = 'assistant', fg, compact = false, flushBottom = false } = props;
+  const { live = false, selectable = false, conversationId, messageId, quotaCard, onLinkPress } = props;
+  const { colors, fontScale } = useTheme();
+  const withCards = !compact && Boolean(conversationId);
+  const { text, segments, cards, groups, hold } = useReplyText(content ?? '', { variant, live, withCards });
+  const { openLink, openSources, citePages, closeCitePages } = useReplyLinks(text.source, onLinkPress);
+  const rules = useMemo(() => replyElementRules({ compact, fg, messageId }), [compact, fg, messageId]);
 
-    const drawn = segments.map((segment, place) => {
-      const key = `${segment.kind} ${place}`;
-      if (segment.kind === 'step') return <StepSlot key={key} index={segment.index} />;
-      if (!segment.value.trim()) return null;
-      return variant === 'user' ? (
-        <PlainMessageText
-          key={key}
-          text={segment.value.replace(/^\n+|\n+$/g, '')}
+  return (
+    <SelectionHoldContext value={hold}>
+      {segments.map((segment, place) => (
+        <ReplySegmentView
+          key={String(place)}
+          segment={segment}
+          variant={variant}
           color={fg ?? colors.text}
-          linkStyle={styles.link}
-          selectable={selectable}
-          onLinkPress={onLinkPress}
-        />
-      ) : (
-        <MessageMarkdown
-          key={key}
-          markdownit={messageParser}
-          style={styles}
+          styles={buildStyles({ variant, colors, fg, compact, flushBottom, fontScale })}
           rules={rules}
           selectable={selectable}
-          onLinkPress={openLink}
-          chipsOf={chipsOf}
-        >
-          {segment.value}
-        </MessageMarkdown>
-      );
-    });
-    return (
-      <>
-        {drawn}
-        <CitePopover pages={pages} onClose={close} />
-      </>
-    );
-  },
-);
+          groups={groups}
+          openLink={openLink}
+          openSources={openSources}
+          onLinkPress={onLinkPress}
+        />
+      ))}
+      {cards && conversationId && <ReplyCards cards={cards} conversationId={conversationId} />}
+      {text.quotaNotice && quotaCard}
+      <CitePopover pages={citePages} onClose={closeCitePages} />
+    </SelectionHoldContext>
+  );
+});
 
 export default ChatMarkdown;

@@ -1,24 +1,30 @@
 import { useCallback, useRef } from 'react';
 import { useAttachmentViewer } from '@/files/attachmentViewer';
 import { CITE_SCHEME } from './citations/citationLinks';
+import { useCitePopover } from './citations/useCitePopover';
 import { openReplyLink } from './links/openReplyLink';
 
+/** Answers whether it has dealt with the link. */
 export type HandleLink = (target: string) => boolean;
 
-type ReplyLinks = {
-  /** Asked first; answers whether it has dealt with the link. */
-  askFirst?: HandleLink;
-  openCitation: (key: string) => void;
-};
-
-/** What a tap on a link of a reply does. The function stays the same, so that no text draws anew for it. */
-export function useReplyLinks(links: ReplyLinks): (target: string) => void {
+/**
+ * What a tap on a link, citation or source of a reply does. The functions stay the same, so that no text draws anew
+ * for them. `reply` is the repaired text, in which the statements are found that sources back.
+ */
+export function useReplyLinks(reply: string, askFirst?: HandleLink) {
+  const { pages, openCitation, openPages, close } = useCitePopover(reply);
   const viewer = useAttachmentViewer();
-  const current = useRef({ ...links, viewer });
-  current.current = { ...links, viewer };
-  return useCallback((target) => {
-    const { askFirst, openCitation, viewer } = current.current;
-    if (target.startsWith(CITE_SCHEME)) openCitation(target.slice(CITE_SCHEME.length));
-    else if (!askFirst?.(target)) openReplyLink(target, viewer);
-  }, []);
+  const latest = useRef({ askFirst, viewer });
+  latest.current = { askFirst, viewer };
+
+  const openLink = useCallback(
+    (target: string) => {
+      const { askFirst, viewer } = latest.current;
+      if (target.startsWith(CITE_SCHEME)) openCitation(target.slice(CITE_SCHEME.length));
+      else if (!askFirst?.(target)) openReplyLink(target, viewer);
+    },
+    [openCitation],
+  );
+
+  return { openLink, openSources: openPages, citePages: pages, closeCitePages: close };
 }

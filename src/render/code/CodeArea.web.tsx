@@ -29,9 +29,12 @@ export function CodeArea(props: HighlightedCodeProps) {
         atEnd.current = scrollHeight - scrollTop - clientHeight < NEAR_END;
       }}
     >
-      <div ref={content} style={{ width: 'max-content', minWidth: '100%' }}>
+      <div ref={content} style={contentStyle}>
         <HighlightedCode {...props} />
       </div>
     </div>
   );
 }
+
+// The code is a text of the app: in a plain box it would flow like a word.
+const contentStyle = { display: 'flex', width: 'max-content', minWidth: '100%' };

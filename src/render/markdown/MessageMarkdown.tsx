@@ -1,40 +1,49 @@
 import type { MarkdownIt } from 'markdown-it';
-import { memo, useMemo } from 'react';
-import { growingMarkdown } from './growingMarkdown';
+import { memo, useCallback } from 'react';
+import { useTranslation } from '@/i18n/translation';
+import { citationRunChips } from '../citations/citationChips';
+import type { CitationGroups } from '../citations/citationSources';
 import { MarkdownBody } from './MarkdownBody';
 import type { ElementRules } from './markdownDrawing';
 import type { MarkdownStyles } from './markdownStyles';
 import type { ChipLookup } from './selectionMarkdown';
+import { useMarkdownElements } from './useMarkdownElements';
 
 export type MessageMarkdownProps = {
   children: string;
+  /** Stands before the text and only gets longer while it grows. */
+  finished?: string;
   markdownit: MarkdownIt;
   style: MarkdownStyles;
   rules?: ElementRules;
   selectable?: boolean;
   onLinkPress: (target: string) => void;
-  /** The chips of a citation link; another function once more is known of its sources. */
-  chipsOf?: ChipLookup;
+  citationGroups?: CitationGroups;
 };
 
 const NO_RULES: ElementRules = {};
-const NO_CHIPS: ChipLookup = () => [];
+const NO_GROUPS: CitationGroups = new Map();
 
 /** One stretch of markdown. While it grows, only its last blocks are read and drawn anew. */
 export const MessageMarkdown = memo(
   ({
     children: text,
+    finished = '',
     markdownit: parser,
     style,
     rules = NO_RULES,
     selectable = false,
     onLinkPress,
-    chipsOf = NO_CHIPS,
+    citationGroups = NO_GROUPS,
   }: MessageMarkdownProps) => {
-    const read = useMemo(() => growingMarkdown(parser), [parser]);
+    const { t } = useTranslation();
+    const chipsOf: ChipLookup = useCallback(
+      (key) => citationRunChips(key, citationGroups, t('chat.selectionSource')),
+      [citationGroups, t],
+    );
     return (
       <MarkdownBody
-        elements={read(text)}
+        elements={useMarkdownElements(parser, text, finished)}
         chipsOf={chipsOf}
         styles={style}
         rules={rules}

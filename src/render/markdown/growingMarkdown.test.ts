@@ -1,28 +1,63 @@
 import { replySamples } from '../gallery/replySamples';
 import { growingMarkdown } from './growingMarkdown';
 import { messageParser } from './markdownParser';
+import { markdownTree } from './markdownTree';
 
-const whole = (text: string) => growingMarkdown(messageParser)(text);
+const { tests: examples }: { tests: readonly { markdown: string }[] } = require('commonmark-spec');
 
-/** The same cuts in every run. */
-function cutsOf(text: string, seed: number): number[] {
+/** The same numbers in every run. */
+function numbers(seed: number) {
   let state = seed;
-  const cuts: number[] = [];
-  for (let end = 0; end < text.length; ) {
+  return (below: number) => {
     state = (state * 48271) % 2147483647;
-    end += 1 + (state % 40);
-    cuts.push(end);
-  }
-  return cuts;
+    return state % below;
+  };
 }
 
-test.each(Object.keys(replySamples))('a growing text reads like a whole one: %s', (name) => {
-  const text = replySamples[name] ?? '';
-  for (const seed of [1, 2, 3]) {
-    const read = growingMarkdown(messageParser);
-    for (const end of cutsOf(text, seed)) {
-      const part = text.slice(0, end);
-      expect(read(part)).toEqual(whole(part));
-    }
+/** Lets a text grow by random steps, each time divided elsewhere, and compares with one parse of the whole. */
+function grow(text: string, seed: number, longestStep: number) {
+  const next = numbers(seed);
+  const read = growingMarkdown(messageParser);
+  for (let end = 0; end < text.length; ) {
+    end = Math.min(text.length, end + 1 + next(longestStep));
+    const part = text.slice(0, end);
+    const finished = part.slice(0, next(end + 1));
+    const parsed = markdownTree(messageParser.parse(part, {}));
+    expect({ part, elements: read(part.slice(finished.length), finished) }).toEqual({
+      part,
+      elements: parsed,
+    });
   }
+}
+
+test.each(Object.entries(replySamples))('a growing text reads like a whole one: %s', (_, text) => {
+  grow(text, 1, 40);
+  grow(text, 2, 7);
+});
+
+test('texts of all constructs grow like whole ones, one after the other', () => {
+  const texts = examples.map(({ markdown }) => markdown.replaceAll('→', '\t'));
+  const next = numbers(3);
+  texts.forEach((text, number) => {
+    const other = texts[next(texts.length)] ?? '';
+    const gap = '\n'.repeat(next(3));
+    grow(text + gap + other + gap + text, number + 1, 12);
+  });
+});
+
+test('what has not changed is the same object', () => {
+  const read = growingMarkdown(messageParser);
+  const before = read('# Title\n\n- one\n- two [a]\n\nLast wor');
+  const after = read('# Title\n\n- one\n- two [a]\n\nLast words\n\n[a]: /b\n');
+  expect(after[0]).toBe(before[0]);
+  expect(after[1]?.children[0]).toBe(before[1]?.children[0]);
+  expect(after[1]?.children[1]).not.toBe(before[1]?.children[1]);
+});
+
+test('a text that begins differently is read anew', () => {
+  const read = growingMarkdown(messageParser);
+  read('One\n\nTwo\n\nThree\n\nFour');
+  const other = 'Uno\n\nTwo\n\nThree\n\nFour';
+  expect(read(other)).toEqual(growingMarkdown(messageParser)(other));
+  expect(read('')).toEqual([]);
 });

@@ -7,7 +7,15 @@ type Definitions = NonNullable<Env['references']>;
 /** Top-level blocks that later text can't change, except where it defines a link that they name. */
 type Section = { source: string; firstKey: number; elements: Elements; linksAskedFor: ReadonlySet<string> };
 
-export type GrowingMarkdown = (text: string) => Elements;
+/** Reads the text that `finished` and `rest` make together. Only the first part may get long. */
+export type GrowingMarkdown = (rest: string, finished?: string) => Elements;
+
+/** Both sides of a place. Long texts are never put together for it: copying them would cost more than parsing. */
+function splitAt(place: number, finished: string, rest: string): [before: string, after: string] {
+  if (place <= finished.length) return [finished.slice(0, place), finished.slice(place) + rest];
+  const text = finished + rest;
+  return [text.slice(0, place), text.slice(place)];
+}
 
 /**
  * Reads a text that mostly grows at its end. Only what can still change is parsed again, and whatever stays the same
@@ -20,7 +28,7 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
   let settledLinks: Definitions = {};
   let links: Definitions = {};
   let end: Elements = [];
-  let last: { text: string; elements: Elements } = { text: '', elements: [] };
+  let last: { source: string; elements: Elements } = { source: '', elements: [] };
 
   const parse = (source: string, known: Definitions, firstKey: number) => {
     const asked = new Set<string>();
@@ -44,9 +52,7 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
   };
 
   const settle = (source: string, elements: Elements, linksAskedFor: ReadonlySet<string>) => {
-    const firstKey = settledElements.length;
-    settled += source;
-    sections.push({ source, firstKey, elements, linksAskedFor });
+    sections.push({ source, firstKey: settledElements.length, elements, linksAskedFor });
     settledElements.push(...elements);
   };
 
@@ -60,16 +66,21 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
     }
   };
 
-  return (given) => {
-    const text = given.includes('\r') ? given.replace(/\r\n?/g, '\n') : given;
-    if (text === last.text) return last.elements;
+  return (rest, finished = '') => {
+    if (finished.includes('\r') || rest.includes('\r'))
+      return read((finished + rest).replace(/\r\n?/g, '\n'), '');
+    return read(rest, finished);
+  };
+  function read(rest: string, finished: string): Elements {
+    let [beginning, source] = splitAt(settled.length, finished, rest);
     // Ten times as fast as startsWith.
-    if (text.slice(0, settled.length) !== settled) reset();
-
-    const source = text.slice(settled.length);
+    if (beginning !== settled) {
+      reset();
+      source = finished + rest;
+    } else if (source === last.source) return last.elements;
     const firstKey = settledElements.length;
-    const { tokens, elements, definitions, asked } = parse(source, settledLinks, firstKey);
-    const read = keepUnchangedAll(end, elements);
+    const { tokens, definitions, asked, ...parsed } = parse(source, settledLinks, firstKey);
+    const elements = keepUnchangedAll(end, parsed.elements);
 
     const changed = changedLinks(links, definitions);
     links = definitions;
@@ -81,12 +92,13 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
       if (Object.keys(definitions).length > Object.keys(settledLinks).length) {
         settledLinks = parse(before, settledLinks, firstKey).definitions;
       }
-      settle(before, read.slice(0, cut.blocks), asked);
+      settle(before, elements.slice(0, cut.blocks), asked);
+      [settled] = splitAt(settled.length + cut.offset, finished, rest);
     }
-    end = cut ? read.slice(cut.blocks) : read;
-    last = { text, elements: [...settledElements, ...end] };
+    end = cut ? elements.slice(cut.blocks) : elements;
+    last = { source: source.slice(cut?.offset), elements: [...settledElements, ...end] };
     return last.elements;
-  };
+  }
 }
 
 function changedLinks(before: Definitions, now: Definitions): string[] {

@@ -8,7 +8,7 @@ export function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
 
 /** Only addresses with a scheme and those that begin with "www." become links: "next.js" stays a word. */
 export function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
-  const { linkify } = parser;
+  const linkify = parser.linkify.set({ fuzzyLink: true });
   const findAll = linkify.match.bind(linkify);
   linkify.match = (text) => (findAll(text) ?? []).filter((link) => link.schema || /^www\./i.test(link.text));
   return parser;

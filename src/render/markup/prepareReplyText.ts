@@ -8,7 +8,7 @@ import { healQelMarkers, jsonBody, replaceBlocks, type TagBlock, tagBlocks } fro
 
 export type QuotaNotice = { kind: 'storage'; message: string };
 
-export type PreparedText = {
+type Prepared = {
   /** The repaired text, from which the cards are read. */
   source: string;
   /** The platform cards that have a place in the text, in that order. */
@@ -16,8 +16,17 @@ export type PreparedText = {
   /** The artifacts that its citations name, each once. */
   citationIds: readonly string[];
   quotaNotice: QuotaNotice | null;
-  /** What to draw: markdown, or what a person typed. While a reply grows, its finished part stays the same. */
+  /** Whether there are cards to read. */
+  hasCards: boolean;
+  /** What to draw: markdown, or what a person typed. */
   display: string;
+};
+
+export type PreparedText = Prepared & {
+  /** The beginning of `display`, which only gets longer while a reply grows: nobody need read it again. */
+  finished: string;
+  /** What follows it. */
+  rest: string;
 };
 
 type Options = { variant?: 'assistant' | 'user'; live?: boolean };
@@ -45,15 +54,17 @@ function quotaNoticeIn(text: string): QuotaNotice | null {
 }
 
 /** One piece of a reply; its cards are counted from `firstCard`. */
-function preparePiece(piece: string, firstCard: number, live: boolean): PreparedText {
+function preparePiece(piece: string, firstCard: number, live: boolean): Prepared {
   const source = sanitizeFinanceDisplayContent(healQelMarkers(withoutForeignPlaceholders(piece)));
   const cardIds: string[] = [];
   const citationIds: string[] = [];
+  let hasCards = false;
   const aside = new SetAside();
   const shown = live ? withoutHalfMarker(source) : source;
 
   const placeholderOf = ({ name, body, start, end }: TagBlock) => {
     if (body === null) return '';
+    hasCards ||= isCardTag(name);
     if (name === 'qelciteg') {
       citationIds.push(citationNodeId(body));
       return aside.put(shown.slice(start, end), 'QELCITE');
@@ -68,21 +79,22 @@ function preparePiece(piece: string, firstCard: number, live: boolean): Prepared
     source,
     cardIds,
     citationIds: citationIds.filter(Boolean),
+    hasCards,
     quotaNotice: quotaNoticeIn(source),
     display: citationLinks(cleanReplyText(text, aside)),
   };
 }
 
 /** The beginning of a reply that is prepared for good, however the reply goes on. */
-type Finished = PreparedText & { raw: string; endsInGap: boolean };
+type Finished = Prepared & { raw: string; endsInGap: boolean };
 
-const NOTHING_MORE = { cardIds: [], citationIds: [], quotaNotice: null };
+const NOTHING_MORE = { cardIds: [], citationIds: [], hasCards: false, quotaNotice: null };
 const NOTHING: Finished = { ...NOTHING_MORE, raw: '', source: '', display: '', endsInGap: true };
 
-function withPiece(finished: Finished, raw: string, live: boolean): Finished {
+function withPiece(finished: Finished, raw: string, live: boolean): Finished & { added: string } {
   const piece = preparePiece(raw, finished.cardIds.length, live);
   // Blank lines would meet where a piece has lost its beginning.
-  const display = finished.endsInGap ? piece.display.replace(/^\n+/, '') : piece.display;
+  const added = finished.endsInGap ? piece.display.replace(/^\n+/, '') : piece.display;
   return {
     raw: finished.raw + raw,
     source: finished.source + piece.source,
@@ -90,9 +102,11 @@ function withPiece(finished: Finished, raw: string, live: boolean): Finished {
     citationIds: piece.citationIds.length
       ? [...new Set([...finished.citationIds, ...piece.citationIds])]
       : finished.citationIds,
+    hasCards: finished.hasCards || piece.hasCards,
     quotaNotice: finished.quotaNotice ?? piece.quotaNotice,
-    display: finished.display + display,
-    endsInGap: display ? display.endsWith('\n\n') : finished.endsInGap,
+    display: finished.display + added,
+    added,
+    endsInGap: added ? added.endsWith('\n\n') : finished.endsInGap,
   };
 }
 
@@ -111,13 +125,20 @@ function finishedPartOf(content: string): Finished {
   return finished;
 }
 
+const inOnePart = (prepared: Prepared): PreparedText => ({
+  ...prepared,
+  finished: '',
+  rest: prepared.display,
+});
+
 function prepareReply(content: string, live: boolean): PreparedText {
   const finished = finishedPartOf(content);
-  const { raw, endsInGap, ...prepared } = withPiece(finished, content.slice(finished.raw.length), live);
-  if (!prepared.quotaNotice?.message) return prepared;
+  const whole = withPiece(finished, content.slice(finished.raw.length), live);
+  const { raw, endsInGap, added, ...prepared } = whole;
+  if (!prepared.quotaNotice?.message) return { ...prepared, finished: finished.display, rest: added };
   // The notice has its own card. Its words stand cleaned in the prose, so they are looked for like that.
   const message = cleanReplyText(prepared.quotaNotice.message).trim();
-  return { ...prepared, display: prepared.display.replace(message, '') };
+  return inOnePart({ ...prepared, display: prepared.display.replace(message, '') });
 }
 
 const LOCATION_LABELS = ['位置：', '位置:', 'Location: '];
@@ -131,7 +152,8 @@ function prepareUserText(content: string): PreparedText {
   const typed = withoutReferences(withoutBlocks).replace(/\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '');
   const place = parseMaps(source)[0]?.name?.trim();
   const isOnlyPlace = place && LOCATION_LABELS.some((label) => typed.trim() === label + place);
-  return { ...NOTHING_MORE, source, display: isOnlyPlace ? '' : typed };
+  const display = isOnlyPlace ? '' : typed;
+  return inOnePart({ ...NOTHING_MORE, source, hasCards: typed !== source, display });
 }
 
 /** Finished texts that were drawn last: a row that scrolls back into view costs nothing. */

@@ -1,0 +1,75 @@
+import type { ReactNode } from 'react';
+import { InlinePlatformArtifact } from './cards/platform/InlinePlatformArtifact';
+import type { CitationGroups } from './citations/citationSources';
+import type { CitePageSet } from './citations/citePages';
+import { MessageMarkdown } from './markdown/MessageMarkdown';
+import type { ElementRules } from './markdown/markdownDrawing';
+import { messageParser } from './markdown/markdownParser';
+import type { MarkdownStyles } from './markdown/markdownStyles';
+import type { ReplySegment } from './replySegments';
+import { StepSlot } from './StepSlot';
+import { PlainMessageText } from './selectable-text/PlainMessageText';
+import type { HandleLink } from './useReplyLinks';
+
+type SegmentProps = {
+  segment: ReplySegment;
+  variant: 'assistant' | 'user';
+  color: string;
+  styles: MarkdownStyles;
+  rules: ElementRules;
+  selectable: boolean;
+  groups: CitationGroups;
+  openLink: (target: string) => void;
+  openSources: (pages: CitePageSet) => void;
+  onLinkPress?: HandleLink;
+};
+
+/** One piece of a message, in its place between the others. */
+export function ReplySegmentView({ segment, openSources, ...look }: SegmentProps): ReactNode {
+  switch (segment.kind) {
+    case 'text':
+      return <TextSegment {...look} {...segment} />;
+    case 'step':
+      return <StepSlot index={segment.index} />;
+    case 'platform':
+      return (
+        <InlinePlatformArtifact
+          artifactId={segment.artifactId}
+          context={segment.context}
+          onOpenSource={openSources}
+        />
+      );
+    default:
+      return null;
+  }
+}
+
+type TextProps = Omit<SegmentProps, 'segment' | 'openSources'> & { finished: string; rest: string };
+
+function TextSegment({ finished, rest, variant, color, styles, selectable, ...look }: TextProps) {
+  if (variant === 'user') {
+    const typed = (finished + rest).replace(/^\n+|\n+$/g, '');
+    return typed.trim() ? (
+      <PlainMessageText
+        text={typed}
+        color={color}
+        linkStyle={styles.link}
+        selectable={selectable}
+        onLinkPress={look.onLinkPress}
+      />
+    ) : null;
+  }
+  return finished.trim() || rest.trim() ? (
+    <MessageMarkdown
+      finished={finished}
+      markdownit={messageParser}
+      style={styles}
+      rules={look.rules}
+      selectable={selectable}
+      onLinkPress={look.openLink}
+      citationGroups={look.groups}
+    >
+      {rest}
+    </MessageMarkdown>
+  ) : null;
+}

@@ -1,0 +1,15 @@
+import { messageParser } from './markdownParser';
+
+test.each([
+  ['https://example.com/a', '<a href="https://example.com/a">https://example.com/a</a>'],
+  ['www.example.com', '<a href="http://www.example.com">www.example.com</a>'],
+  ['next.js', 'next.js'],
+  ['anna@example.com', '<a href="mailto:anna@example.com">anna@example.com</a>'],
+  ['**“引号”**的', '<strong>“引号”</strong>的'],
+  ['__“引号”__的', '__“引号”__的'],
+  ['a*b*c', 'a<em>b</em>c'],
+  ['<b>x</b>', '&lt;b&gt;x&lt;/b&gt;'],
+  ['one\ntwo', 'one<br>\ntwo'],
+])('%s', (text, html) => {
+  expect(messageParser.renderInline(text)).toBe(html);
+});

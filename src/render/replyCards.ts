@@ -1,0 +1,20 @@
+import { parseApps, parseBuild, parseCalendars, parseDeck, parseMaps, parseSkills } from './cards/cardTags';
+import { parseStructuredChartMarkers } from './cards/charts/chartMarkers';
+import { parseBotCards } from './markup/botTags';
+
+/** The cards that a message names. People's own messages get only those that they can make. */
+export function replyCards(source: string, variant: 'assistant' | 'user') {
+  const isReply = variant === 'assistant';
+  return {
+    deck: parseDeck(source),
+    charts: isReply ? parseStructuredChartMarkers(source) : [],
+    maps: parseMaps(source),
+    apps: isReply ? parseApps(source) : [],
+    skills: isReply ? parseSkills(source) : [],
+    bots: isReply ? parseBotCards(source) : [],
+    builds: parseBuild(source),
+    calendars: parseCalendars(source),
+  };
+}
+
+export type ReplyCardLists = ReturnType<typeof replyCards>;
