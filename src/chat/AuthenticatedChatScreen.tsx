@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
 import { useFocusEffect, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
@@ -12,7 +13,7 @@ import { enterChat, showConversation } from './chatWork';
 import { ComposerBar } from './composer-bar/ComposerBar';
 import { ChatHeader } from './header/ChatHeader';
 import { createOpenChat, type OpenChat } from './openChat';
-import { type ChatParameters, NEW_CHAT } from './opening/chatIdentity';
+import { type ChatParameters, NEW_CHAT, readParameters } from './opening/chatIdentity';
 import { TranscriptArea } from './transcript/TranscriptArea';
 
 export type ChatScreenProps = {
@@ -31,8 +32,8 @@ function useOpenChat({
   navigationOrigin,
 }: ChatScreenProps & { user: User }): OpenChat {
   const toast = useToast();
-  const navigation = useNavigation();
-  const parameters = useLocalSearchParams() as ChatParameters;
+  const navigation = useNavigation<{ setParams(changes: ChatParameters): void }>();
+  const parameters = readParameters(useLocalSearchParams());
   const conversationId = forcedId ?? parameters.id ?? NEW_CHAT;
   const [chat] = useState(() =>
     createOpenChat({
@@ -41,10 +42,10 @@ function useOpenChat({
       parameters,
       embedded,
       fromSearch: navigationOrigin === 'search',
-      surroundings: { toast, setParameters: (changes) => navigation.setParams(changes as never) },
+      surroundings: { toast, setParameters: navigation.setParams },
     }),
   );
-  useEffect(() => chat.parameters.set(parameters), [chat, parameters]);
+  useEffect(() => chat.parameters.set(replaceEqualDeep(chat.parameters.get(), parameters)));
   useEffect(() => {
     showConversation(chat, conversationId);
     return enterChat(chat);

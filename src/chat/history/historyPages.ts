@@ -1,5 +1,5 @@
 import { QueryObserver, type QueryObserverResult } from '@tanstack/react-query';
-import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
+import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { readCachedAiMessages, writeCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
@@ -24,7 +24,7 @@ export function toChatRows(chat: OpenChat, messages: History): Rows {
   return messages.slice(anchor < 0 ? newest : Math.min(anchor, newest)).map(fromHistory);
 }
 
-/** A read that began before the history changed in another way writes nothing. */
+/** What the newest page tells of the older ones. */
 function noteNewestPage(chat: OpenChat, hasMore: boolean) {
   chat.historyHasMoreRef = hasMore;
   if (hasMore) {
@@ -103,5 +103,3 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
 /** Asks once more after a failure. */
 export const rereadHistory = (chat: OpenChat) =>
   queryClient.refetchQueries({ queryKey: messagesQuery(chat.conversationId.get()).queryKey });
-
-export { HISTORY_PAGE_SIZE };

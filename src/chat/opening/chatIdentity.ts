@@ -6,38 +6,45 @@ import type { Toasts } from '@/ui/toast/toasts';
 /** Stands for the conversation that a new chat doesn't have yet. */
 export const NEW_CHAT = 'new';
 
+const PARAMETERS = [
+  'id',
+  'temp',
+  'context',
+  'search',
+  'botInbox',
+  'draftKey',
+  'project',
+  'surfaceKind',
+  'focus',
+  'createMention',
+  'createSkill',
+  'sendModel',
+  'sendEffort',
+  'improveAppId',
+  'improveAppToken',
+  'improveAppTitle',
+  'improveAppUrl',
+  'improvePrefill',
+  'createPrefill',
+  'sendText',
+  'sendNonce',
+  'sharedFilesKey',
+  'fileAskText',
+  'fileAskNonce',
+  'focusMsg',
+  'focusQuery',
+  'focusRun',
+  'hitQuery',
+] as const;
+
 /** What a route may ask of the chat. An empty text means the same as none; "1" switches a flag on. */
-export type ChatParameters = {
-  readonly [Name in
-    | 'id'
-    | 'temp'
-    | 'context'
-    | 'search'
-    | 'botInbox'
-    | 'draftKey'
-    | 'project'
-    | 'surfaceKind'
-    | 'focus'
-    | 'createMention'
-    | 'createSkill'
-    | 'sendModel'
-    | 'sendEffort'
-    | 'improveAppId'
-    | 'improveAppToken'
-    | 'improveAppTitle'
-    | 'improveAppUrl'
-    | 'improvePrefill'
-    | 'createPrefill'
-    | 'sendText'
-    | 'sendNonce'
-    | 'sharedFilesKey'
-    | 'fileAskText'
-    | 'fileAskNonce'
-    | 'focusMsg'
-    | 'focusQuery'
-    | 'focusRun'
-    | 'hitQuery']?: string;
-};
+export type ChatParameters = { readonly [Name in (typeof PARAMETERS)[number]]?: string };
+
+/** A link may name anything, also twice. */
+export const readParameters = (given: Readonly<Record<string, unknown>>): ChatParameters =>
+  Object.fromEntries(
+    PARAMETERS.flatMap((name) => (typeof given[name] === 'string' ? [[name, given[name]]] : [])),
+  );
 
 /** What the chat asks of the screen around it. Trials without views give their own. */
 export type ChatSurroundings = {
@@ -67,8 +74,6 @@ export const chatIdentity = (opening: ChatOpening) => ({
   screenFocused: createStore(false),
   /** The screen is there, and shows the conversation. */
   mountedRef: false,
-  /** The screen goes on under a remote one: messages wait to be sent, or a call runs. */
-  keepLive: false,
 });
 
 /** "safe" after a crash while the chat was opening; null until that is known. */
