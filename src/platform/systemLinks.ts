@@ -1,5 +1,6 @@
-import { openSettings, openURL } from 'expo-linking';
+import { openSettings } from 'expo-linking';
 import { Platform } from 'react-native';
+import { openAddress } from './openAddress';
 
 /** What a text from outside may open. Anything else could start whatever is on the device. */
 const LINKS = /^(?:https?:\/\/|mailto:|tel:|geo:)/i;
@@ -10,13 +11,13 @@ const HAS_APPS = Platform.OS !== 'web';
 /** Hands a web address, a mail address, a phone number or a place to the system. Fails for other kinds. */
 export async function openSystemLink(address: string): Promise<void> {
   if (!LINKS.test(address)) throw new Error('No kind of link that may be opened');
-  await openURL(address);
+  await openAddress(address);
 }
 
 /** Opens another app by a link that this one has made. Answers whether there is such an app. */
 export async function openAppLink(address: string): Promise<boolean> {
   if (!HAS_APPS || NO_APPS.test(address)) return false;
-  return openURL(address).then(
+  return openAddress(address).then(
     () => true,
     () => false,
   );
