@@ -1,0 +1,57 @@
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { backgroundStepLabel, liveStepLabel } from '../labels/runningLabel';
+import type { StepWording } from '../labels/stepWording';
+import { nestToolRows, type ToolRowGroup } from '../rows/toolRowGroups';
+import { thinkingTitle } from '../thinking/thinkingSteps';
+import { thinkingVerb, thoughtMatchesUi } from '../thinking/thinkingVerb';
+
+type Rows = readonly ToolRow[];
+
+/** How far a running reply is. */
+export type ReplyProgress = {
+  /** Always the same for one reply. */
+  replyKey: string;
+  text: string;
+  /** Its steps as they show, and their places in the text, if they have any. */
+  rows: Rows;
+  groups: readonly ToolRowGroup[];
+  /** Steps of pieces before this one. */
+  earlierRows?: Rows;
+  thinking?: string | null;
+  thinkingRunning?: boolean;
+  /** What was thought since the thinking last began. Left out while it is open for all to read. */
+  newThoughts?: string;
+  compacting?: boolean;
+  modelStatus?: string | null;
+};
+
+const lastRunning = (rows: Rows) => nestToolRows(rows).top.findLast(({ status }) => status === 'running');
+
+/** What happens now, for the line under a running reply. Steps that tell it themselves aren't repeated. */
+export function replyStatus(
+  reply: ReplyProgress,
+  wording: StepWording,
+): { label: string; thinking: boolean } {
+  const { text, rows, groups, earlierRows = [] } = reply;
+  const { t, language } = wording;
+  if (reply.compacting) return { label: t('chat.compactingContext'), thinking: false };
+
+  const lastGroup = groups.at(-1);
+  const writesOn = text.slice(lastGroup?.offset ?? 0).trim() !== '';
+  const current = lastRunning(rows);
+  const endsInStep = !lastGroup || (current === nestToolRows(rows).top.at(-1) && !writesOn);
+  if (current && endsInStep) {
+    const { top } = nestToolRows(lastGroup?.tools ?? rows);
+    const toldAbove = top.every(({ status }) => status === 'running');
+    return { label: toldAbove ? '' : liveStepLabel(current, wording), thinking: false };
+  }
+
+  const behind = current ?? lastRunning(earlierRows);
+  const nothingYet = !text && !rows.length && (!reply.thinking || Boolean(reply.modelStatus));
+  if (reply.thinkingRunning || nothingYet || (!writesOn && !behind)) {
+    const title = reply.thinkingRunning ? thinkingTitle(reply.newThoughts, true) : '';
+    const fits = title && thoughtMatchesUi(title, language);
+    return { label: fits ? title : thinkingVerb(t, reply.replyKey), thinking: true };
+  }
+  return { label: behind ? backgroundStepLabel(behind, wording) : '', thinking: false };
+}
