@@ -1,5 +1,6 @@
 import { memo, useMemo } from 'react';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { openPlatformUrl } from '../links/openPlatformUrl';
 import { MarkdownBody } from '../markdown/MarkdownBody';
 import type { ElementRules } from '../markdown/markdownDrawing';
 import type { ElementStyle } from '../markdown/markdownStyles';
@@ -38,7 +39,9 @@ export const PlainMessageText = memo(
         styles={styles}
         rules={NO_RULES}
         selectable={selectable}
-        onLinkPress={(target) => onLinkPress?.(target)}
+        onLinkPress={(target) => {
+          if (!onLinkPress?.(target)) void openPlatformUrl(target);
+        }}
       />
     );
   },
