@@ -1,5 +1,6 @@
 import { use, useMemo } from 'react';
 import { useCitationGroups } from './citations/citationSources';
+import { useHealedMarkdown } from './markdown/useHealedMarkdown';
 import { prepareReplyText } from './markup/prepareReplyText';
 import { replyCards } from './replyCards';
 import { replySegments } from './replySegments';
@@ -28,7 +29,8 @@ export function useReplyText(content: string, { variant, live, withCards }: Mess
   const source = withCards && text.hasCards ? text.source : null;
   const cards = useMemo(() => (source === null ? null : replyCards(source, variant)), [source, variant]);
 
-  const { finished, rest, cardIds } = text;
+  const { finished, cardIds } = text;
+  const rest = useHealedMarkdown(text.rest, live);
   const charts = cards?.charts;
   const places = useMemo(
     () => (charts && variant === 'assistant' ? { cardIds, charts } : NO_PLACES),

@@ -1,0 +1,95 @@
+/** After this time without a new piece, a number at the end is taken for what the reply says. */
+export const STREAM_SETTLE_MS = 1200;
+
+const FENCES = /^[^\S\n]{0,3}(?:```|~~~)/gm;
+const BARE_NUMBER = /^\s*\d{1,3}[.)]?\s*$/;
+/** What may still become the beginning of a list, a heading, a quote or a code block. */
+const BARE_MARKER = /^\s*(?:\d{1,3}[.)]?|[-*+]{1,2}|#{1,6}|>|`{1,2})\s*$/;
+const TABLE_LINE = /^\s*\|/;
+const DELIMITER_LINE = /^\s*\|?\s*:?-+:?\s*(?:\|\s*:?-+:?\s*)*\|?\s*$/;
+const BLOCK_PREFIX = /^\s*(?:(?:[-*+]|\d{1,3}[.)])\s+|#{1,6}\s+|>\s*)/;
+
+const cellCount = (line: string) => line.trim().replace(/^\|/, '').replace(/\|$/, '').split('|').length;
+
+/** Whether a text ends in a line that is nothing but a number: that of a coming item, or an answer. */
+export const holdsBareNumber = (text: string): boolean =>
+  BARE_NUMBER.test(text.slice(text.lastIndexOf('\n') + 1));
+
+type Options = {
+  /** Nothing has come for a while. */
+  settled?: boolean;
+};
+
+/** Closes or hides what is half-written at the end of a live reply, so that no raw signs flash by. */
+export function healStreamingMarkdown(text: string, { settled = false }: Options = {}): string {
+  if (!text.trim() || isInsideFence(text)) return text;
+  const lastFull = text.trimEnd();
+  const start = lastFull.lastIndexOf('\n') + 1;
+  const end = text.indexOf('\n', start);
+  const isLast = end === -1;
+  const line = isLast ? text.slice(start) : text.slice(start, end);
+
+  if (TABLE_LINE.test(line)) return healTable(text, start, line, isLast);
+  if (!isLast) return text;
+  if (BARE_MARKER.test(line)) {
+    return settled && BARE_NUMBER.test(line) ? text : text.slice(0, Math.max(0, start - 1));
+  }
+  return text.slice(0, start) + healLine(line);
+}
+
+const isInsideFence = (text: string) => (text.match(FENCES)?.length ?? 0) % 2 === 1;
+
+/** A table shows from its second line on, and its rows when they are complete. */
+function healTable(text: string, lastStart: number, lastLine: string, isLast: boolean): string {
+  let start = lastStart;
+  const lines = [lastLine];
+  while (start > 0) {
+    const before = text.lastIndexOf('\n', start - 2) + 1;
+    const line = text.slice(before, start - 1);
+    if (!TABLE_LINE.test(line)) break;
+    lines.unshift(line);
+    start = before;
+  }
+  const [head = '', delimiter = ''] = lines;
+  const isTable =
+    lines.length > 1 && DELIMITER_LINE.test(delimiter) && cellCount(head) === cellCount(delimiter);
+  if (!isTable) return text.slice(0, Math.max(0, start - 1));
+  const isHalfRow = lines.length > 2 && isLast && !/\|\s*$/.test(lastLine);
+  return isHalfRow ? text.slice(0, lastStart - 1) : text;
+}
+
+const HALF_IMAGE = /!\[[^\]\n]*\]\([^)\s]*$/;
+const HALF_LINK = /\[([^\]\n]*)\]\([^)\s]*$/;
+const LONE_MARKER = /(^|\s)(?:\*{1,3}|`)$/;
+
+function healLine(line: string): string {
+  const prefix = BLOCK_PREFIX.exec(line)?.[0] ?? '';
+  const rest = line
+    .slice(prefix.length)
+    .replace(HALF_IMAGE, '')
+    .replace(HALF_LINK, '$1')
+    .replace(LONE_MARKER, '$1');
+  const ticks = [...rest.matchAll(/`+/g)].filter(([run]) => run.length === 1);
+  const openTick = ticks.length % 2 ? ticks.at(-1)?.index : undefined;
+  const closing = (openTick === undefined ? '' : '`') + openMarks(rest.slice(0, openTick)).reverse().join('');
+  return prefix + (closing ? rest.trimEnd() + closing : rest);
+}
+
+/** What a run of asterisks stands for. */
+const MARKS: Readonly<Record<string, readonly string[]>> = { '*': ['*'], '**': ['**'], '***': ['**', '*'] };
+
+/** The marks of emphasis that were opened and not closed, in their order. */
+function openMarks(text: string): string[] {
+  const prose = text.replace(/`[^`]*`/g, (code) => ' '.repeat(code.length));
+  const open: string[] = [];
+  for (const { 0: run, index } of prose.matchAll(/\*+/g)) {
+    const before = prose[index - 1] ?? ' ';
+    const after = prose[index + run.length] ?? ' ';
+    for (const mark of MARKS[run] ?? []) {
+      const opened = open.lastIndexOf(mark);
+      if (/\S/.test(before) && opened !== -1) open.splice(opened, 1);
+      else if (/\S/.test(after)) open.push(mark);
+    }
+  }
+  return open;
+}
