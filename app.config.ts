@@ -65,8 +65,8 @@ const config: ExpoConfig = {
     ['expo-notifications', { icon: './assets/notification.png', color: INK, defaultChannel: 'reminders' }],
     ['expo-video', { supportsPictureInPicture: false, supportsBackgroundPlayback: false }],
     ['expo-audio', { enableBackgroundPlayback: false }],
-    // Without the list it asks for more of the photo library than saving and picking need.
-    ['expo-media-library', { granularPermissions: [] }],
+    // For the strip of recent photos. Without the list it would ask for music as well.
+    ['expo-media-library', { granularPermissions: ['photo', 'video'] }],
     [
       'expo-sharing',
       { android: { enabled: true, singleShareMimeTypes: ['*/*'], multipleShareMimeTypes: ['*/*'] } },

@@ -43,7 +43,7 @@ const fromLibrary = (media: PickedMedia): PickedFile => ({
 
 const isTooLarge = ({ isVideo, size }: PickedMedia, limit: number) => isVideo && (size ?? 0) > limit;
 
-const tellTooLarge = () =>
+export const tellVideoTooLarge = () =>
   void askInSheet({
     title: t('attachments.videoTooLargeTitle'),
     message: t('attachments.videoTooLargeBody'),
@@ -73,7 +73,7 @@ export async function pickImagesFromLibrary({
   const kinds = includeVideos ? (['images', 'videos'] as const) : (['images'] as const);
   const picked = await picking(() => pickMedia({ kinds, limit, quality: 1 }));
   const allowed = picked.filter((media) => !isTooLarge(media, MAX_VIDEO_BYTES));
-  if (allowed.length < picked.length) tellTooLarge();
+  if (allowed.length < picked.length) tellVideoTooLarge();
   return allowed.map(fromLibrary);
 }
 
@@ -84,7 +84,7 @@ export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<
   );
   if (!video) return null;
   if (!isTooLarge({ ...video, isVideo: true }, maxBytes)) return videoFrom(video);
-  tellTooLarge();
+  tellVideoTooLarge();
   return null;
 }
 

@@ -1,9 +1,15 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
+import { AccessButton } from '@/composer/add-sheet/ComposerMediaGrid';
+import { LibraryTiles, StripSkeleton } from '@/composer/add-sheet/LibraryTiles';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import { EffortSlider } from '@/composer/model-picker/EffortSlider';
 import { ModelPicker } from '@/composer/model-picker/ModelPicker';
 import { MODEL_PICKER_COPY } from '@/composer/model-picker/modelPickerCopy';
 import { CHAT_REASONING_EFFORTS, type ChatEffort } from '@/conversations/models/modelCatalogue';
+import { Opens } from '@/ui/gallery/Opens';
 import { Sample } from '@/ui/gallery/Sample';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -14,6 +20,8 @@ export function PickersSection() {
     <>
       <Models />
       <Efforts />
+      <AddSheet />
+      <PhotoStrip />
     </>
   );
 }
@@ -63,4 +71,84 @@ function Efforts() {
   );
 }
 
-const styles = StyleSheet.create({ row: { flexDirection: 'row' } });
+const nothing = () => {};
+
+function AddSheet() {
+  const [files, setFiles] = useState<readonly PickedFile[]>([]);
+  const add = (more: readonly PickedFile[]) => {
+    setFiles((held) => [...held, ...more]);
+    return more.length > 0;
+  };
+  const host = {
+    selectedIds: files.flatMap(({ mediaLibraryId = [] }) => mediaLibraryId),
+    selectedCount: files.length,
+    onAdd: (file: PickedFile) => add([file]),
+    onRemove: (id: string) => setFiles((held) => held.filter(({ mediaLibraryId }) => mediaLibraryId !== id)),
+    onLimit: nothing,
+    onError: nothing,
+    onCamera: async () => add([await pickImageFromCamera()].flatMap((file) => file ?? [])),
+    onAllPhotos: async () => add(await pickImagesFromLibrary({ includeVideos: true })),
+    onFiles: async () => add(await pickDocuments()),
+  };
+  return (
+    <Sample title="What the + of a composer offers: in a chat, and in a room" row>
+      <Opens label="Add to chat">
+        {(sheet) => (
+          <AddToChatSheet
+            {...sheet}
+            {...host}
+            onVoiceCall={nothing}
+            onVideoCall={nothing}
+            onSkills={nothing}
+            skillLabel="Slides"
+            onConnectors={nothing}
+            connectorsCount={2}
+          />
+        )}
+      </Opens>
+      <Opens label="Add to room">
+        {(sheet) => (
+          <AddToChatSheet
+            {...sheet}
+            {...host}
+            includeVideos={false}
+            onGift={{ label: 'Gift credits', onPress: nothing }}
+          />
+        )}
+      </Opens>
+    </Sample>
+  );
+}
+
+const PHOTOS = Array.from({ length: 20 }, (_, index) => ({
+  id: String(index),
+  kind: index % 5 === 2 ? ('video' as const) : ('photo' as const),
+  name: `IMG_${index}.jpg`,
+  uri:
+    index === 4
+      ? 'gone'
+      : `data:image/svg+xml,${encodeURIComponent(
+          `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><rect width="60" height="60" fill="hsl(${index * 40},45%,55%)"/><circle cx="22" cy="24" r="9" fill="#fff8"/></svg>`,
+        )}`,
+  durationSec: index % 5 === 2 ? 59.6 : 0,
+}));
+
+/** Browsers have no library: here are pictures that look like one. */
+function PhotoStrip() {
+  const strip = { selectedCount: 2, maxSelected: 8, onAdd: nothing, onRemove: nothing, onLimit: nothing };
+  return (
+    <Sample title="Recent photos: chosen ones, a lost one, a video; waiting; not allowed">
+      <View style={styles.strips}>
+        <LibraryTiles {...strip} items={PHOTOS} selectedIds={['3', '0']} onError={nothing} />
+        <StripSkeleton />
+        <AccessButton canAsk onPress={nothing} />
+        <AccessButton canAsk={false} onPress={nothing} />
+      </View>
+    </Sample>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row' },
+  strips: { gap: 12, marginHorizontal: -16 },
+});

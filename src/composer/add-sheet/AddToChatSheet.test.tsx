@@ -1,0 +1,111 @@
+import { OnPhone } from '@test/OnPhone';
+import { photoLibrary } from '@test/platform/photoLibrary';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { AddToChatSheet } from './AddToChatSheet';
+import { refreshStrip } from './libraryStrip';
+
+jest.mock('@/platform/photoLibrary', () => jest.requireActual('@test/platform/photoLibrary'));
+
+const steps: string[] = [];
+const note = (step: string) => () => void steps.push(step);
+
+const sheet = (rest = {}) => (
+  <AddToChatSheet
+    visible
+    onClose={note('close')}
+    selectedIds={[]}
+    selectedCount={0}
+    onAdd={({ mediaLibraryId }) => steps.push(`add ${mediaLibraryId}`)}
+    onRemove={(id) => steps.push(`remove ${id}`)}
+    onLimit={note('limit')}
+    onError={note('error')}
+    onCamera={note('camera')}
+    onAllPhotos={note('photos')}
+    onFiles={note('files')}
+    {...rest}
+  />
+);
+const show = (rest = {}) => render(sheet(rest), { wrapper: OnPhone });
+const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+const isOpen = () => screen.queryByText('Add to chat') !== null;
+
+beforeEach(() => {
+  steps.length = 0;
+  Object.assign(photoLibrary, {
+    access: { granted: true, canAsk: true },
+    agrees: true,
+    fails: false,
+    items: Array.from({ length: 130 }, (_, index) => ({
+      id: String(index),
+      kind: 'photo',
+      name: `photo ${index}`,
+      uri: `content://${index}`,
+      durationSec: 0,
+    })),
+  });
+});
+
+test.each([
+  ['picks something', async () => true, ['close']],
+  ['cancels', async () => false, []],
+  ['meets a failure', async () => Promise.reject(new Error()), ['error', 'close']],
+])('the sheet steps aside for the camera; then the user %s', async (_, onCamera, expected) => {
+  show({ onCamera });
+  press('Camera');
+  expect(isOpen()).toBe(false);
+  await act(async () => {});
+  expect(steps).toEqual(expected);
+  expect(isOpen()).toBe(true);
+});
+
+test('a sheet that was closed meanwhile hears nothing of the camera', async () => {
+  let fail = () => {};
+  const onCamera = () => new Promise((_, reject) => (fail = () => reject(new Error())));
+  const { rerender } = show({ onCamera });
+  press('Camera');
+  rerender(sheet({ visible: false }));
+  rerender(sheet());
+  await act(async () => fail());
+  expect(steps).toEqual([]);
+  expect(isOpen()).toBe(true);
+});
+
+test('a tap on a recent photo adds it, another one takes it back, and no more fit than the host allows', async () => {
+  const { rerender } = show();
+  await act(async () => {});
+  press('photo 1');
+  press('photo 2');
+  await act(async () => {});
+  rerender(sheet({ selectedIds: ['1'], selectedCount: 8 }));
+  press('photo 1');
+  press('photo 2');
+  expect(steps).toEqual(['add 1', 'remove 1', 'limit']);
+});
+
+test('the strip goes on with older photos, and begins anew after a failure', async () => {
+  show();
+  await act(async () => {});
+  const list = () => screen.getByTestId('recent photos');
+  const count = () => list().props.data.length;
+  const scrollOn = () => act(async () => list().props.onEndReached());
+  expect(count()).toBe(60);
+  await scrollOn();
+  expect(count()).toBe(120);
+  photoLibrary.fails = true;
+  await scrollOn();
+  await scrollOn();
+  expect(count()).toBe(120);
+  photoLibrary.fails = false;
+  await act(() => refreshStrip('all'));
+  expect(count()).toBe(60);
+});
+
+test('without access the strip says how to get it', async () => {
+  photoLibrary.access = { granted: false, canAsk: true };
+  photoLibrary.agrees = false;
+  show();
+  await act(async () => {});
+  press('Show recent photos');
+  await act(async () => {});
+  expect(screen.getByRole('button', { name: 'Photo access' })).toBeTruthy();
+});

@@ -1,0 +1,75 @@
+import { useEffect } from 'react';
+import { StyleSheet } from 'react-native';
+import { copyLang } from '@/i18n/languages';
+import { useUiLanguage } from '@/i18n/translation';
+import { appState } from '@/platform/appState';
+import { OFFERS_LIBRARY_ACCESS } from '@/platform/photoLibrary';
+import { openAppSettings } from '@/platform/systemLinks';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { STRIP_ACCESS_COPY } from './addSheetCopy';
+import { type LibraryChoice, LibraryTiles, StripSkeleton } from './LibraryTiles';
+import { loadMore, refreshStrip, useStrip, useStripAccess } from './libraryStrip';
+
+type ComposerMediaGridProps = LibraryChoice & { includeVideos: boolean };
+
+/** The newest photos of the device, one tap away from the message; or the way to let the app see them. */
+export function ComposerMediaGrid({ includeVideos, ...choice }: ComposerMediaGridProps) {
+  const kind = includeVideos ? 'all' : 'photo';
+  const access = useStripAccess();
+  const { items, loading } = useStrip(kind);
+  useEffect(() => {
+    void refreshStrip(kind);
+    return appState.subscribe((phase) => {
+      if (phase === 'active') void refreshStrip(kind);
+    });
+  }, [kind]);
+
+  if (items.length) return <LibraryTiles {...choice} items={items} onEnd={() => void loadMore(kind)} />;
+  if (!access) return null;
+  if (loading) return <StripSkeleton />;
+  if (access.granted || !OFFERS_LIBRARY_ACCESS) return null;
+  return (
+    <AccessButton
+      canAsk={access.canAsk}
+      onPress={() => {
+        if (access.canAsk) void refreshStrip(kind, { ask: true });
+        else openAppSettings().catch(choice.onError);
+      }}
+    />
+  );
+}
+
+export function AccessButton({ canAsk, onPress }: { canAsk: boolean; onPress: () => void }) {
+  const { colors } = useTheme();
+  const copy = STRIP_ACCESS_COPY[copyLang(useUiLanguage())];
+  return (
+    <Touchable
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.access,
+        { backgroundColor: pressed ? colors.surfaceHi : colors.surfaceAlt },
+      ]}
+    >
+      <Ionicons name="images-outline" size={20} color={colors.text} />
+      <Text style={[styles.accessText, { color: colors.text }]}>{canAsk ? copy.ask : copy.settings}</Text>
+      <Ionicons name="chevron-forward" size={16} color={colors.textDim} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  access: {
+    minHeight: 48,
+    marginHorizontal: space.lg,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 14,
+    borderRadius: radius.lg,
+  },
+  accessText: { flex: 1, fontSize: 16 },
+});

@@ -1,0 +1,110 @@
+import { useRef, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { LibraryItem } from '@/platform/photoLibrary';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { LibraryTile } from './LibraryTile';
+import { pickedFile } from './libraryItemFile';
+
+const TILE = 112;
+const AT_ONCE = 8;
+const PLACEHOLDERS = 6;
+
+export type LibraryChoice = {
+  /** Library ids of the attachments that the host holds, in its order. */
+  selectedIds: readonly string[];
+  /** All attachments that the host holds, from wherever they came. */
+  selectedCount: number;
+  maxSelected: number;
+  onAdd: (file: PickedFile) => void;
+  onRemove: (libraryId: string) => void;
+  onLimit: () => void;
+  onError: () => void;
+};
+
+type LibraryTilesProps = LibraryChoice & { items: readonly LibraryItem[]; onEnd?: () => void };
+
+/** Photos in a row; a tap adds or takes back. */
+export function LibraryTiles({ items, onEnd, ...choice }: LibraryTilesProps) {
+  const { selectedIds } = choice;
+  const { fetching, choose } = useLibraryChoice(choice);
+  return (
+    <FlatList
+      horizontal
+      testID="recent photos"
+      data={items}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => (
+        <LibraryTile
+          item={item}
+          size={TILE}
+          place={selectedIds.indexOf(item.id) + 1}
+          busy={item.id === fetching}
+          onPress={() => void choose(item)}
+        />
+      )}
+      extraData={[selectedIds, fetching]}
+      getItemLayout={(_, index) => ({ length: TILE + space.sm, offset: (TILE + space.sm) * index, index })}
+      onEndReached={onEnd}
+      onEndReachedThreshold={0.6}
+      initialNumToRender={AT_ONCE}
+      maxToRenderPerBatch={AT_ONCE}
+      windowSize={5}
+      removeClippedSubviews={false}
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={styles.strip}
+      contentContainerStyle={styles.row}
+    />
+  );
+}
+
+/** What a tap means. One file is fetched at a time: it may have to come from a cloud. */
+function useLibraryChoice(choice: LibraryChoice) {
+  const [fetching, setFetching] = useState<string | null>(null);
+  const isFetching = useRef(false);
+
+  async function choose(item: LibraryItem) {
+    const { selectedIds, selectedCount, maxSelected, onAdd, onRemove, onLimit, onError } = choice;
+    if (selectedIds.includes(item.id)) return onRemove(item.id);
+    if (selectedCount >= maxSelected) return onLimit();
+    if (isFetching.current) return;
+    isFetching.current = true;
+    setFetching(item.id);
+    try {
+      const file = await pickedFile(item);
+      if (file) onAdd(file);
+    } catch {
+      onError();
+    } finally {
+      isFetching.current = false;
+      setFetching(null);
+    }
+  }
+  return { fetching, choose };
+}
+
+/** Keeps the place of the photos while the first of them are read. */
+export function StripSkeleton() {
+  const { colors } = useTheme();
+  return (
+    <View
+      aria-hidden
+      accessibilityElementsHidden
+      importantForAccessibility="no-hide-descendants"
+      style={[styles.strip, styles.row]}
+    >
+      {Array.from({ length: PLACEHOLDERS }, (_, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same.
+        <View key={place} style={[styles.placeholder, { backgroundColor: colors.surfaceAlt }]} />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { flexGrow: 0, height: TILE, overflow: 'hidden' },
+  row: { flexDirection: 'row', gap: space.sm, paddingHorizontal: space.lg },
+  placeholder: { width: TILE, height: TILE, borderRadius: radius.lg },
+});

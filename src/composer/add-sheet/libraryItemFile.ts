@@ -1,0 +1,42 @@
+import { guessImageMime, MAX_VIDEO_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
+import { tellVideoTooLarge } from '@/composer/attachments/pickers';
+import { fileInfo } from '@/platform/fileSystem';
+import { type LibraryItem, libraryFile } from '@/platform/photoLibrary';
+
+const VIDEO_MIMES: ReadonlyMap<string, string> = new Map([
+  ['m4v', 'video/x-m4v'],
+  ['mov', 'video/quicktime'],
+  ['webm', 'video/webm'],
+]);
+
+const videoMime = (name: string) =>
+  VIDEO_MIMES.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase()) ?? 'video/mp4';
+
+async function sizeOf(uri: string) {
+  if (!uri.startsWith('file://')) return undefined;
+  const info = await fileInfo(uri);
+  return info.exists ? info.size : undefined;
+}
+
+/** An item of the photo library as an attachment. Null for a video that is too large, which the user is told. */
+export async function pickedFile(item: LibraryItem): Promise<PickedFile | null> {
+  const found = await libraryFile(item.id);
+  const uri = found.uri || item.uri;
+  const name = found.name || item.name;
+  const size = await sizeOf(uri);
+  const isVideo = item.kind === 'video';
+  if (isVideo && (size ?? 0) > MAX_VIDEO_BYTES) {
+    tellVideoTooLarge();
+    return null;
+  }
+  return {
+    uri,
+    name,
+    mime: isVideo ? videoMime(name) : guessImageMime(name),
+    ...(size !== undefined && { size }),
+    isImage: !isVideo,
+    ...(isVideo && { isVideo }),
+    ...(isVideo && item.durationSec > 0 && { durationSec: item.durationSec }),
+    mediaLibraryId: item.id,
+  };
+}

@@ -1,0 +1,72 @@
+import { createStore } from '@/lib/store';
+import {
+  askForLibrary,
+  type LibraryAccess,
+  type LibraryItem,
+  type LibraryKind,
+  readLibraryAccess,
+  readLibraryPage,
+} from '@/platform/photoLibrary';
+
+const PAGE_SIZE = 60;
+
+/** With videos, or photos alone. */
+export type StripKind = 'all' | 'photo';
+
+type Strip = { items: readonly LibraryItem[]; cursor?: string; hasNext: boolean; loading: boolean };
+
+const EMPTY: Strip = { items: [], hasNext: false, loading: false };
+const KINDS: Readonly<Record<StripKind, readonly LibraryKind[]>> = {
+  all: ['photo', 'video'],
+  photo: ['photo'],
+};
+
+/** Kept between openings: a sheet that opens again shows its photos at once. */
+const strips = {
+  all: createStore(EMPTY),
+  photo: createStore(EMPTY),
+};
+const access = createStore<LibraryAccess | null>(null);
+
+export const useStrip = (kind: StripKind): Strip => strips[kind].use((strip) => strip);
+/** Null until the system has said it for the first time. */
+export const useStripAccess = (): LibraryAccess | null => access.use((known) => known);
+
+/** Reads the newest photos anew, if the app may see them. */
+export async function refreshStrip(kind: StripKind, { ask = false } = {}): Promise<void> {
+  const kinds = KINDS[kind];
+  try {
+    const known = await readLibraryAccess(kinds);
+    const next = ask && !known.granted && known.canAsk ? await askForLibrary(kinds) : known;
+    access.set(next);
+    if (next.granted) await load(kind);
+    else strips[kind].set(EMPTY);
+  } catch {
+    // No photos to offer is no failure of what the user is doing.
+    access.set(access.get() ?? { granted: false, canAsk: true });
+  }
+}
+
+export async function loadMore(kind: StripKind): Promise<void> {
+  const { hasNext, cursor } = strips[kind].get();
+  if (hasNext) await load(kind, cursor);
+}
+
+async function load(kind: StripKind, after?: string) {
+  const strip = strips[kind];
+  if (strip.get().loading) return;
+  strip.set({ ...strip.get(), loading: true });
+  try {
+    const { items, cursor, hasNext } = await readLibraryPage(KINDS[kind], PAGE_SIZE, after);
+    const held = after ? strip.get().items : [];
+    const ids = new Set(held.map(({ id }) => id));
+    strip.set({
+      items: [...held, ...items.filter(({ id }) => !ids.has(id))],
+      cursor,
+      hasNext,
+      loading: false,
+    });
+  } catch {
+    strip.set({ ...strip.get(), hasNext: false, loading: false });
+  }
+}

@@ -1,0 +1,68 @@
+import {
+  getAssetInfoAsync,
+  getAssetsAsync,
+  getPermissionsAsync,
+  type PermissionResponse,
+  requestPermissionsAsync,
+} from 'expo-media-library/legacy';
+import { Platform } from 'react-native';
+import { IS_PLAY_BUILD } from './buildChannel';
+
+export type LibraryKind = 'photo' | 'video';
+
+/** A photo or video of the device's library. */
+export type LibraryItem = {
+  id: string;
+  kind: LibraryKind;
+  name: string;
+  uri: string;
+  /** Of a video; else 0. */
+  durationSec: number;
+};
+
+export type LibraryPage = { items: readonly LibraryItem[]; cursor: string; hasNext: boolean };
+
+/** Photos that the user allowed one by one count as access. `canAsk` false: only the system's settings can change it. */
+export type LibraryAccess = { granted: boolean; canAsk: boolean };
+
+const accessFrom = ({ granted, canAskAgain, accessPrivileges }: PermissionResponse): LibraryAccess => ({
+  granted: granted && accessPrivileges !== 'none',
+  canAsk: canAskAgain,
+});
+
+/** Newer Androids let apps from a store ask for the library only on the way to a picker. */
+export const OFFERS_LIBRARY_ACCESS = !(IS_PLAY_BUILD && Number(Platform.Version) >= 33);
+
+export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
+  accessFrom(await getPermissionsAsync(false, [...kinds]));
+
+export const askForLibrary = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
+  accessFrom(await requestPermissionsAsync(false, [...kinds]));
+
+/** The newest first. */
+export async function readLibraryPage(
+  kinds: readonly LibraryKind[],
+  count: number,
+  after?: string,
+): Promise<LibraryPage> {
+  const { assets, endCursor, hasNextPage } = await getAssetsAsync({
+    first: count,
+    after,
+    mediaType: [...kinds],
+    sortBy: 'creationTime',
+  });
+  const items = assets.map(({ id, mediaType, filename, uri, duration }) => ({
+    id,
+    kind: mediaType === 'video' ? ('video' as const) : ('photo' as const),
+    name: filename,
+    uri,
+    durationSec: duration,
+  }));
+  return { items, cursor: endCursor, hasNext: hasNextPage };
+}
+
+/** Where the whole file is; one that lies in a cloud is fetched first. */
+export async function libraryFile(id: string): Promise<{ uri?: string; name?: string }> {
+  const { localUri, uri, filename } = await getAssetInfoAsync(id, { shouldDownloadFromNetwork: true });
+  return { uri: localUri || uri, name: filename };
+}

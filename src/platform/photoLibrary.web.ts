@@ -1,0 +1,13 @@
+import type { LibraryAccess, LibraryPage } from './photoLibrary';
+
+export type { LibraryAccess, LibraryItem, LibraryKind, LibraryPage } from './photoLibrary';
+
+/** Browsers show nobody a photo library. There is nothing to ask for: people choose files. */
+export const OFFERS_LIBRARY_ACCESS = false;
+export const readLibraryAccess = async (): Promise<LibraryAccess> => ({ granted: true, canAsk: true });
+export const askForLibrary = readLibraryAccess;
+export const readLibraryPage = async (): Promise<LibraryPage> => ({ items: [], cursor: '', hasNext: false });
+
+export async function libraryFile(id: string): Promise<{ uri?: string; name?: string }> {
+  throw new Error(`No such photo: ${id}`);
+}
