@@ -1,22 +1,26 @@
 import { type ContentLanguage, copyLang, type UiLanguage } from './languages';
 
-type Names = {
-  readonly name_zh?: string | null;
-  readonly name_tw?: string | null;
-  readonly name_en?: string | null;
-};
+type Text = string | null;
 
-const CONNECTOR_NAMES: Readonly<Record<ContentLanguage, readonly (keyof Names)[]>> = {
-  'zh-CN': ['name_zh', 'name_en', 'name_tw'],
-  'zh-TW': ['name_tw', 'name_en', 'name_zh'],
-  en: ['name_en', 'name_zh', 'name_tw'],
-};
+type Names = { readonly name_zh?: Text; readonly name_tw?: Text; readonly name_en?: Text };
+type Taglines = { readonly tagline_zh?: Text; readonly tagline_tw?: Text; readonly tagline_en?: Text };
+
+/** The first text that there is, in the order that suits the language. */
+function inLanguage(language: UiLanguage, zh?: Text, tw?: Text, en?: Text): string {
+  const order: Readonly<Record<ContentLanguage, readonly (Text | undefined)[]>> = {
+    'zh-CN': [zh, en, tw],
+    'zh-TW': [tw, en, zh],
+    en: [en, zh, tw],
+  };
+  return order[copyLang(language)].find(Boolean) ?? '';
+}
 
 /** What a connector or an outside platform is called in a language; "" when it has no name. */
-export function connectorName(record: Names | null | undefined, language: UiLanguage): string {
-  const named = CONNECTOR_NAMES[copyLang(language)].find((key) => record?.[key]);
-  return (named && record?.[named]) || '';
-}
+export const connectorName = (record: Names | null | undefined, language: UiLanguage): string =>
+  inLanguage(language, record?.name_zh, record?.name_tw, record?.name_en);
+
+export const connectorTagline = (record: Taglines | null | undefined, language: UiLanguage): string =>
+  inLanguage(language, record?.tagline_zh, record?.tagline_tw, record?.tagline_en);
 
 /** Skills have one Chinese name for both scripts. */
 export function skillName(skill: Names, language: UiLanguage): string {
@@ -24,3 +28,8 @@ export function skillName(skill: Names, language: UiLanguage): string {
     copyLang(language) === 'en' ? [skill.name_en, skill.name_zh] : [skill.name_zh, skill.name_en];
   return first || second || '';
 }
+
+type Descriptions = { readonly description_zh?: Text; readonly description_en?: Text };
+
+export const skillDescription = (skill: Descriptions, language: UiLanguage): string =>
+  skillName({ name_zh: skill.description_zh, name_en: skill.description_en }, language);

@@ -1,0 +1,241 @@
+import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
+import type { Skill } from '@/api/endpoints/work/skills';
+import { inlineCopy } from '@/i18n/inlineCopy';
+import { copyLang, type UiLanguage } from '@/i18n/languages';
+import { skillName } from '@/i18n/recordNames';
+import { foldText } from '@/lib/foldText';
+import { connectorIsMeant, connectorName } from '@/skills/records/connectorNames';
+import { isMySkill, skillMatches } from '@/skills/records/skill';
+import { SCENARIO_MODES, type Scenario, scenarioCopy } from './scenarioModes';
+
+const COPY = inlineCopy({
+  en: {
+    connectors: 'Connectors',
+    skills: 'Skills',
+    all: 'All',
+    pickConnectors: 'Browse connectors…',
+    pickSkills: 'Browse skills…',
+    loading: 'Loading…',
+    noMatches: 'No matches',
+    ariaLabel: 'Quick insert',
+  },
+  'zh-CN': {
+    connectors: '连接器',
+    skills: '技能',
+    all: '全部',
+    pickConnectors: '选择连接器…',
+    pickSkills: '选择技能…',
+    loading: '加载中…',
+    noMatches: '没有匹配项',
+    ariaLabel: '快捷选择',
+  },
+  'zh-TW': {
+    connectors: '連接器',
+    skills: '技能',
+    all: '全部',
+    pickConnectors: '選擇連接器…',
+    pickSkills: '選擇技能…',
+    loading: '載入中…',
+    noMatches: '沒有符合項目',
+    ariaLabel: '快速選擇',
+  },
+});
+
+export const atMenuCopy = (language: UiLanguage) => COPY[copyLang(language)];
+
+/** Other words for the scenarios and the pickers, in whatever language they are typed. */
+const WORDS: Readonly<Record<Scenario | PickerKind, readonly string[]>> = {
+  image: [
+    ...['图片', '画图', '生图', 'p图', '修图', '作图', '圖片', '畫圖', '修圖'],
+    ...['image', 'images', 'img', 'pic', 'photo', 'draw', 'edit'],
+  ],
+  video: [
+    ...['视频', '生视频', '短片', '影片', '动画', '换脸', '對口型', '对口型'],
+    ...['video', 'videos', 'vid', 'clip', 'movie', 'animate'],
+  ],
+  connectors: [
+    ...['连接器', '连接', '数据源', '連接器', '連接'],
+    ...['connector', 'connectors', 'source', 'sources', 'platform'],
+  ],
+  skills: ['技能', '技巧', 'skill', 'skills'],
+};
+
+/** Offered to those who have not chosen any yet. */
+const DEFAULT_CONNECTORS = {
+  mainland: ['xiaohongshu', 'douyin', 'bilibili', 'weibo', 'weixin', 'jd'],
+  global: ['youtube', 'tiktok', 'instagram', 'xiaohongshu', 'reddit', 'amazon'],
+};
+
+const BROWSED = 3;
+const FOUND = 6;
+
+export type PickerKind = 'connectors' | 'skills';
+
+type ItemBase = { key: string; label: string; hint: string; selected: boolean };
+export type AtMenuItem =
+  | (ItemBase & { type: 'scenario'; scenario: Scenario })
+  | (ItemBase & { type: 'connector'; source: ConnectorPlatform })
+  | (ItemBase & { type: 'skill'; skill: Skill })
+  /** Opens the full picker. */
+  | (ItemBase & { type: 'picker'; picker: PickerKind });
+
+export type AtMenuSection = {
+  key: 'modes' | PickerKind;
+  title: string;
+  items: readonly AtMenuItem[];
+  /** What its "All" opens. */
+  moreKind?: PickerKind;
+  moreLabel?: string;
+  loading?: boolean;
+};
+
+export type AtMenu = {
+  sections: readonly AtMenuSection[];
+  /** Of all sections, in their order. */
+  items: readonly AtMenuItem[];
+  searching: boolean;
+};
+
+export type AtMenuOptions = {
+  query: string;
+  language: UiLanguage;
+  /** The mainland site. */
+  cn: boolean;
+  /** The catalogue of connectors, and the user's list of skills. */
+  sources?: readonly ConnectorPlatform[];
+  skills?: readonly Skill[];
+  /** What the server found for the query. */
+  remoteSkills?: readonly Skill[];
+  recentConnectors?: readonly string[];
+  recentSkills?: readonly Skill[];
+  selectedScenario?: Scenario | null;
+  selectedConnectorIds?: readonly string[];
+  selectedSkillId?: string;
+  loadingSources?: boolean;
+  loadingSkills?: boolean;
+};
+
+/** What an "@" offers, for what has been typed after it. */
+export function buildAtMenu(options: AtMenuOptions): AtMenu {
+  const query = foldText(options.query);
+  const copy = atMenuCopy(options.language);
+  const more = (key: PickerKind, items: readonly AtMenuItem[], waits = false): AtMenuSection => {
+    const isWaiting = !query && !items.length && waits;
+    return {
+      key,
+      title: copy[key],
+      items: query || items.length || isWaiting ? items : [pickerItem(key, options.language)],
+      moreKind: key,
+      moreLabel: copy.all,
+      loading: isWaiting,
+    };
+  };
+  const all: AtMenuSection[] = [
+    { key: 'modes', title: '', items: modes(options, query) },
+    more('connectors', connectors(options, query), options.loadingSources),
+    more('skills', skills(options, query), options.loadingSkills),
+  ];
+  const sections = all.filter(({ items, loading }) => items.length || loading);
+  return { sections, items: sections.flatMap(({ items }) => items), searching: query !== '' };
+}
+
+const means = (query: string, texts: readonly string[]) =>
+  texts.some((text) => foldText(text).includes(query));
+
+function modes({ language, selectedScenario }: AtMenuOptions, query: string): AtMenuItem[] {
+  const scenarios = SCENARIO_MODES.flatMap((scenario): AtMenuItem[] => {
+    const { label = '', hint = '' } = scenarioCopy(scenario, language) ?? {};
+    if (query && !means(query, [label, hint, ...WORDS[scenario]])) return [];
+    const selected = scenario === selectedScenario;
+    return [{ key: `scenario:${scenario}`, type: 'scenario', scenario, label, hint, selected }];
+  });
+  const pickers = (['connectors', 'skills'] as const)
+    .map((kind) => ({ kind, item: pickerItem(kind, language) }))
+    .filter(
+      ({ kind, item }) => query && means(query, [atMenuCopy(language)[kind], item.label, ...WORDS[kind]]),
+    );
+  return [...scenarios, ...pickers.map(({ item }) => item)];
+}
+
+function pickerItem(picker: PickerKind, language: UiLanguage): AtMenuItem {
+  const copy = atMenuCopy(language);
+  const label = picker === 'skills' ? copy.pickSkills : copy.pickConnectors;
+  return { key: `picker:${picker}`, type: 'picker', picker, label, hint: '', selected: false };
+}
+
+/** The smallest first; equals stay in their order. */
+const sorted = <T>(items: readonly T[], rank: (item: T) => readonly number[]): T[] =>
+  items
+    .map((item) => ({ item, ranks: rank(item) }))
+    .sort((a, b) => {
+      const at = a.ranks.findIndex((one, place) => one !== b.ranks[place]);
+      return at < 0 ? 0 : (a.ranks[at] ?? 0) - (b.ranks[at] ?? 0);
+    })
+    .map(({ item }) => item);
+
+const rankIn = (ids: readonly string[], id: string) => {
+  const place = ids.indexOf(id);
+  return place < 0 ? Number.MAX_SAFE_INTEGER : place;
+};
+
+const present = <T>(item: T | undefined): item is T => item !== undefined;
+
+function connectors(options: AtMenuOptions, query: string): AtMenuItem[] {
+  const { language, cn, sources = [], recentConnectors = [], selectedConnectorIds = [] } = options;
+  const popular = sources.filter((source) => source.popular);
+  const byId = (ids: readonly string[]) =>
+    ids.map((id) => sources.find((source) => source.id === id)).filter(present);
+  const defaults = cn ? DEFAULT_CONNECTORS.mainland : DEFAULT_CONNECTORS.global;
+  const chosen = query
+    ? sorted(
+        sources.filter((source) => connectorIsMeant(source, query, language)),
+        ({ id, popular: isPopular }) => [rankIn(recentConnectors, id), isPopular ? 0 : 1],
+      ).slice(0, FOUND)
+    : [...new Set([...byId(recentConnectors), ...byId(defaults), ...popular, ...sources])].slice(0, BROWSED);
+  return chosen.map((source) => ({
+    key: `connector:${source.id}`,
+    type: 'connector',
+    source,
+    label: connectorName(source, language),
+    hint: '',
+    selected: selectedConnectorIds.includes(source.id),
+  }));
+}
+
+/** The first skill of each id. */
+const distinct = (skills: readonly Skill[]) => {
+  const known = new Map<string, Skill>();
+  for (const skill of skills) if (!known.has(skill.id)) known.set(skill.id, skill);
+  return [...known.values()];
+};
+
+function skills(options: AtMenuOptions, query: string): AtMenuItem[] {
+  const { language, skills: list = [], remoteSkills = [], recentSkills = [], selectedSkillId } = options;
+  const listed = new Map(list.map((skill) => [skill.id, skill]));
+  // The user's list knows best whether a skill is added.
+  const asListed = (skill: Skill) => listed.get(skill.id) ?? skill;
+  const recent = recentSkills.map(asListed);
+  const recentIds = recentSkills.map(({ id }) => id);
+  const found = new Set(remoteSkills.map(({ id }) => id));
+  const chosen = query
+    ? sorted(
+        distinct([...recent, ...remoteSkills.map(asListed), ...list]).filter(
+          (skill) => found.has(skill.id) || skillMatches(skill, query, language),
+        ),
+        (skill) => [rankIn(recentIds, skill.id), isMySkill(skill) ? 0 : 1, skill.curated ? 0 : 1],
+      ).slice(0, FOUND)
+    : distinct([
+        ...recent,
+        ...list.filter(isMySkill),
+        ...list.filter(({ curated }) => curated),
+        ...list,
+      ]).slice(0, BROWSED);
+  return chosen.map((skill) => ({
+    key: `skill:${skill.id}`,
+    type: 'skill',
+    skill,
+    label: skillName(skill, language) || skill.slug || '',
+    hint: '',
+    selected: skill.id === selectedSkillId,
+  }));
+}

@@ -1,0 +1,36 @@
+import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/keyValueStorage';
+import { loadRecentPicks, peekRecentPicks, recordRecentConnector } from './recentPicks';
+
+const keyOf = (userId: string) => `qel_composer_recent_v1:${userId}`;
+const store = (userId: string, picks: object) =>
+  resetKeyValueStorage({ [keyOf(userId)]: JSON.stringify(picks) });
+const onDevice = (userId: string) => JSON.parse(storedTexts()[keyOf(userId)] ?? '{}');
+const written = () => new Promise((resolve) => setTimeout(resolve, 5));
+
+test('a pick made before the stored ones were read comes first, and loses none of them', async () => {
+  store('slow', { connectors: ['jd', 'tiktok'], skills: [{ id: 's1' }] });
+  expect(recordRecentConnector('slow', 'tiktok').connectors).toEqual(['tiktok']);
+  expect((await loadRecentPicks('slow')).connectors).toEqual(['tiktok', 'jd']);
+  await written();
+  expect(onDevice('slow')).toMatchObject({ connectors: ['tiktok', 'jd'], skills: [{ id: 's1' }] });
+});
+
+test('while the device cannot read, nothing is written over what it has', async () => {
+  store('failing', { connectors: ['jd'], skills: [] });
+  jest.spyOn(keyValueStorage, 'getItem').mockRejectedValueOnce(new Error('busy'));
+  recordRecentConnector('failing', 'reddit');
+  await written();
+  expect(onDevice('failing').connectors).toEqual(['jd']);
+  recordRecentConnector('failing', 'youtube');
+  await written();
+  expect(onDevice('failing').connectors).toEqual(['youtube', 'reddit', 'jd']);
+});
+
+test('twelve are kept, each once; what cannot be read is left out; users have their own', async () => {
+  store('u1', { connectors: ['a', {}, '', null, 'b'], skills: 'none' });
+  expect(await loadRecentPicks('u1')).toEqual({ connectors: ['a', 'b'], skills: [] });
+  for (const id of 'abcdefghijklm') recordRecentConnector('u1', id);
+  expect(recordRecentConnector('u1', 'd').connectors.join('')).toBe('dmlkjihgfecb');
+  expect(peekRecentPicks('u2').connectors).toEqual([]);
+});

@@ -1,0 +1,33 @@
+import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
+import type { UiLanguage } from '@/i18n/languages';
+import { connectorName, connectorTagline } from '@/i18n/recordNames';
+import { foldText } from '@/lib/foldText';
+import { memoize } from '@/lib/memoize';
+
+export { connectorName, connectorTagline };
+
+const foldedNames = memoize(({ id, name_zh, name_tw, name_en }: ConnectorPlatform) =>
+  [name_zh, name_tw, name_en, id].map(foldText),
+);
+const foldedTaglines = memoize((_: ConnectorPlatform) => new Map<UiLanguage, string>());
+
+function foldedTagline(connector: ConnectorPlatform, language: UiLanguage): string {
+  const known = foldedTaglines(connector);
+  const text = known.get(language) ?? foldText(connectorTagline(connector, language));
+  known.set(language, text);
+  return text;
+}
+
+/** By its names in all languages and its id. */
+export function connectorMatches(connector: ConnectorPlatform, query: string): boolean {
+  const folded = foldText(query);
+  return foldedNames(connector).some((name) => name.includes(folded));
+}
+
+/** Also by what is said about it in the language. */
+export const connectorIsMeant = (
+  connector: ConnectorPlatform,
+  query: string,
+  language: UiLanguage,
+): boolean =>
+  connectorMatches(connector, query) || foldedTagline(connector, language).includes(foldText(query));

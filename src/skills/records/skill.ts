@@ -1,0 +1,82 @@
+import type { Skill } from '@/api/endpoints/work/skills';
+import { copyLang, type UiLanguage } from '@/i18n/languages';
+import { foldText } from '@/lib/foldText';
+import { memoize } from '@/lib/memoize';
+import type { IconName } from '@/ui/icons/Ionicons';
+
+export type { Skill };
+
+/** Works in every chat of the account. */
+export const isMySkill = ({ installed, favorited }: Pick<Skill, 'installed' | 'favorited'>): boolean =>
+  installed === true || favorited === true;
+
+const OUTLINES = [
+  'sparkles',
+  'easel',
+  'document-text',
+  'mic',
+  'brush',
+  'person',
+  'search',
+  'videocam',
+  'pricetag',
+  'mail',
+  'bar-chart',
+  'school',
+  'airplane',
+  'flash',
+  'grid',
+  'create',
+  'images',
+  'image',
+  'git-branch',
+  'text',
+  'leaf',
+  'calendar',
+  'people',
+  'receipt',
+  'folder',
+  'list',
+  'color-palette',
+  'bulb',
+  'checkmark-done',
+  'bug',
+  'book',
+  'megaphone',
+  'globe',
+  'trending-up',
+  'calculator',
+  'chatbubbles',
+  'scan',
+  'medkit',
+  'game-controller',
+  'flask',
+  'business',
+  'people-circle',
+] as const;
+
+const SKILL_ICONS: ReadonlyMap<string, IconName> = new Map<string, IconName>([
+  ...OUTLINES.map((key) => [key, `${key}-outline`] as const),
+  ['logo-github', 'logo-github'],
+  ['shield', 'shield-checkmark-outline'],
+  ['code', 'code-slash-outline'],
+]);
+
+export const skillIcon = (key: string | null | undefined): IconName =>
+  SKILL_ICONS.get(key ?? '') ?? 'flash-outline';
+
+/** What a search looks at, folded once for each record. */
+const searched = memoize((skill: Skill) => ({
+  names: [skill.slug, skill.name_zh, skill.name_en].map(foldText),
+  descriptions: { zh: foldText(skill.description_zh), en: foldText(skill.description_en) },
+}));
+
+/** Whether a skill is meant by a folded text. The description counts in the language in which it shows. */
+export function skillMatches(skill: Skill, folded: string, language: UiLanguage): boolean {
+  const { names, descriptions } = searched(skill);
+  const { zh, en } = descriptions;
+  return (
+    (copyLang(language) === 'en' ? en || zh : zh || en).includes(folded) ||
+    names.some((name) => name.includes(folded))
+  );
+}
