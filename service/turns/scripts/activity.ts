@@ -51,6 +51,7 @@ const THOUGHTS = [
   '好的，我先检查一下两个码头的名单，然后再比较船的数量。北码头的泊位更多，但是很多都空着。',
   "I'm going to count the boats that stay in winter. Those are the ones that matter for the answer, because the others leave in October.",
   '因为名单里没有写明浮筒上的船，所以需要单独核对一遍，再把两个数字加起来。',
+  'The list of last year names them by their owners. A boat that has changed hands stands there twice, so I count by number.',
   "I've found the missing boats in the list of the harbour office. Now I will write a short answer with both numbers.",
 ];
 

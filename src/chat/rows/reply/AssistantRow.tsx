@@ -4,7 +4,6 @@ import { useChat } from '@/chat/ChatContext';
 import { STOP_MARK } from '@/chat/reply/stopReply';
 import { rowKey } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { isRunningReply } from '@/conversations/transcript/rowRules';
 import { useTranslation } from '@/i18n/translation';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { StepSlotContext } from '@/render/StepSlot';
@@ -74,7 +73,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         )}
         {isStopped && <Text style={font.label}>{t('chat.userStopped')}</Text>}
         {row.errored && <ReplyError row={row} />}
-        {isLive && (isRunningReply(row) || !text) && (
+        {isLive && (
           <LiveStatusLine
             row={row}
             replyKey={key}
