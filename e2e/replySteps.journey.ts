@@ -1,0 +1,51 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+  await app.dev('speed', { characters_per_second: 2000 });
+});
+afterAll(() => app.close());
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** The lines that stand for steps and thoughts, as a screen reader hears them. */
+const linesOf = (page: Page) =>
+  page
+    .locator('[aria-expanded]')
+    .evaluateAll((lines) => lines.map((line) => line.getAttribute('aria-label')));
+
+async function ask(page: Page, text: string) {
+  await page.getByLabel('Ask or build anything…').fill(text);
+  await button(page, 'Send').click();
+  await button(page, 'Stop reply').waitFor();
+  await button(page, 'Send').waitFor();
+}
+
+test.each([
+  ['steps', ['Read 2 files', 'Ran 2 commands, ran 3 searches, read 1 file']],
+  ['agents', ['Ran 1 agent, ran 1 workflow, ran 1 expert task']],
+  ['wait', ['Used 2 tools · Waiting for you 2']],
+])('what demo %s did reads the same when it is over and after a reload', async (script, lines) => {
+  const page = await app.open('/');
+  await ask(page, `demo ${script}`);
+  expect(await linesOf(page)).toEqual(lines);
+  await page.reload();
+  await button(page, lines[0] ?? '').waitFor();
+  expect(await linesOf(page)).toEqual(lines);
+});
+
+test('a step opens into what came of it, also inside an agent', async () => {
+  const page = await app.open('/');
+  await ask(page, 'demo steps');
+  await button(page, 'Ran 2 commands, ran 3 searches, read 1 file').click();
+  await button(page, 'Read file: 2020.csv').click();
+  await page.getByText('No such file').waitFor();
+
+  await ask(page, 'demo agents');
+  await button(page, 'Ran 1 agent, ran 1 workflow, ran 1 expert task').click();
+  await button(page, 'Ran agent: Find harbour statistics').click();
+  await button(page, 'Read a web page: https://harbour.example.com').click();
+  await page.getByText('84 boats in winter, counted since 1998.').waitFor();
+});
