@@ -14,17 +14,23 @@ import { Sample } from '@/ui/gallery/Sample';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
+import { AtMenuSample, AtMenuStates } from './AtMenuSample';
+
 /** What opens from the place where people write. */
 export function PickersSection() {
   return (
     <>
       <Models />
       <Efforts />
+      <AtMenuSample onOpenPicker={nothing} />
+      <AtMenuStates />
       <AddSheet />
       <PhotoStrip />
     </>
   );
 }
+
+const nothing = () => {};
 
 function Models() {
   const { colors } = useTheme();
@@ -70,8 +76,6 @@ function Efforts() {
     </Sample>
   );
 }
-
-const nothing = () => {};
 
 function AddSheet() {
   const [files, setFiles] = useState<readonly PickedFile[]>([]);

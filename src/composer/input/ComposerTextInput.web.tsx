@@ -3,6 +3,7 @@ import { pickedFrom } from '@/composer/attachments/pickers';
 import { keepBrowserFiles, watchDrops } from '@/platform/browserPicks';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import type { ComposerTextInputProps } from './ComposerTextInput';
+import { isOnPhone, plainKey } from './deskKeys';
 
 export type { ComposerTextInputProps } from './ComposerTextInput';
 
@@ -13,16 +14,6 @@ function fitHeight(area: HTMLTextAreaElement): number {
   area.style.height = `${height}px`;
   return height;
 }
-
-const isOnPhone = () => matchMedia('(hover: none) and (pointer: coarse)').matches;
-
-/** An Enter that ends a word of an input method is none. Some browsers tell it only by the code. */
-const isPlainEnter = (event: unknown) =>
-  event instanceof KeyboardEvent &&
-  event.key === 'Enter' &&
-  !event.shiftKey &&
-  !event.isComposing &&
-  event.keyCode !== 229;
 
 export function ComposerTextInput({
   ref,
@@ -79,7 +70,7 @@ export function ComposerTextInput({
       multiline
       onKeyPress={(event) => {
         onKeyPress?.(event);
-        if (!onSubmit || event.isDefaultPrevented() || !isPlainEnter(event.nativeEvent) || isOnPhone())
+        if (!onSubmit || event.isDefaultPrevented() || plainKey(event.nativeEvent) !== 'Enter' || isOnPhone())
           return;
         event.preventDefault();
         onSubmit();

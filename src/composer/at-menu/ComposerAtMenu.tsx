@@ -1,0 +1,292 @@
+import { Fragment, useEffect, useRef } from 'react';
+import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useUiLanguage } from '@/i18n/translation';
+import { keepInView, keepsFocus } from '@/ui/controls/menuFocus';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import type { ThemeColors } from '@/ui/theme/palettes';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type AtMenu, type AtMenuItem, type AtMenuSection, atMenuCopy, type PickerKind } from './atMenu';
+import { RowLeading } from './RowLeading';
+
+type ComposerAtMenuProps = {
+  menu: AtMenu;
+  maxHeight?: number;
+  onSelect: (item: AtMenuItem) => void;
+  onOpenPicker: (kind: PickerKind) => void;
+  /** The item that Enter chooses, where there is such a key. */
+  activeKey?: string | null;
+};
+
+/** Stands above the composer while an "@" stands before the caret. */
+export function ComposerAtMenu({
+  menu: { sections, items, searching },
+  maxHeight = 276,
+  onSelect,
+  onOpenPicker,
+  activeKey = null,
+}: ComposerAtMenuProps) {
+  const { colors } = useTheme();
+  const copy = atMenuCopy(useUiLanguage());
+  const rule = (style: StyleProp<ViewStyle>) => (
+    <View style={[styles.rule, { backgroundColor: colors.border }, style]} />
+  );
+  return (
+    <View
+      {...keepsFocus}
+      accessibilityLabel={copy.ariaLabel}
+      style={[styles.card, look(colors), { maxHeight }]}
+    >
+      <ScrollView
+        keyboardShouldPersistTaps="always"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.content}
+      >
+        {sections.length === 0 && <NoMatches onOpenPicker={onOpenPicker} />}
+        {sections.map((section, place) => (
+          <Fragment key={section.key}>
+            {place > 0 && rule(styles.between)}
+            <SectionTitle section={section} onOpenPicker={onOpenPicker} />
+            {section.loading && (
+              <Text style={[styles.loading, { color: colors.textDim }]}>{copy.loading}</Text>
+            )}
+            <Entries
+              pills={section.key === 'modes' && !searching && section.items.length === 2}
+              items={section.items}
+              activeKey={activeKey}
+              onSelect={onSelect}
+            />
+          </Fragment>
+        ))}
+        {searching && items.length > 0 && (
+          <>
+            {rule(styles.beforeFooter)}
+            <View style={styles.footer}>
+              <Link label={`${copy.connectors} · ${copy.all} ›`} onPress={() => onOpenPicker('connectors')} />
+              <Link label={`${copy.skills} · ${copy.all} ›`} onPress={() => onOpenPicker('skills')} />
+            </View>
+          </>
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+const look = (colors: ThemeColors): ViewStyle => ({
+  backgroundColor: colors.scheme === 'dark' ? colors.surface : colors.bg,
+  borderColor: colors.border,
+});
+
+function NoMatches({ onOpenPicker }: Pick<ComposerAtMenuProps, 'onOpenPicker'>) {
+  const { colors } = useTheme();
+  const copy = atMenuCopy(useUiLanguage());
+  return (
+    <View style={styles.nothing}>
+      <Text style={[styles.nothingText, { color: colors.textDim }]}>{copy.noMatches}</Text>
+      {(['connectors', 'skills'] as const).map((kind) => (
+        <Touchable
+          key={kind}
+          hitSlop={6}
+          onPress={() => onOpenPicker(kind)}
+          style={({ pressed }) => [
+            styles.chip,
+            { backgroundColor: colors.surfaceAlt, opacity: pressed ? 0.65 : 1 },
+          ]}
+        >
+          <Text style={[styles.chipText, { color: colors.text }]}>{copy[kind]}</Text>
+        </Touchable>
+      ))}
+    </View>
+  );
+}
+
+function SectionTitle({
+  section: { title, moreKind, moreLabel },
+  onOpenPicker,
+}: Pick<ComposerAtMenuProps, 'onOpenPicker'> & { section: AtMenuSection }) {
+  const { colors } = useTheme();
+  if (!title) return null;
+  return (
+    <View style={styles.head}>
+      <Text accessibilityRole="header" style={[styles.title, { color: colors.textDim }]}>
+        {title}
+      </Text>
+      {moreKind && moreLabel && (
+        <Link
+          label={moreLabel}
+          spoken={`${moreLabel} ${title}`}
+          chevron
+          onPress={() => onOpenPicker(moreKind)}
+        />
+      )}
+    </View>
+  );
+}
+
+type LinkProps = { label: string; spoken?: string; chevron?: boolean; onPress: () => void };
+
+function Link({ label, spoken = label, chevron = false, onPress }: LinkProps) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityLabel={spoken}
+      hitSlop={8}
+      onPress={onPress}
+      style={({ pressed }) => [styles.link, pressed && styles.pressed]}
+    >
+      <Text style={[styles.linkText, { color: colors.textDim }]}>{label}</Text>
+      {chevron && <Ionicons name="chevron-forward" size={13} color={colors.textDim} />}
+    </Touchable>
+  );
+}
+
+type EntriesProps = {
+  items: readonly AtMenuItem[];
+  /** Side by side. */
+  pills: boolean;
+  activeKey: string | null;
+  onSelect: (item: AtMenuItem) => void;
+};
+
+const Entries = ({ items, pills, activeKey, onSelect }: EntriesProps) => (
+  <View style={pills && styles.pills}>
+    {items.map((item) => {
+      const Entry = pills ? Pill : Row;
+      return (
+        <Entry key={item.key} item={item} active={item.key === activeKey} onPress={() => onSelect(item)} />
+      );
+    })}
+  </View>
+);
+
+type EntryProps = { item: AtMenuItem; active: boolean; onPress: () => void };
+
+function useKeptInView(active: boolean) {
+  const ref = useRef<View>(null);
+  useEffect(() => {
+    if (active) keepInView(ref.current);
+  }, [active]);
+  return ref;
+}
+
+function Row({ item, active, onPress }: EntryProps) {
+  const { colors } = useTheme();
+  const { label, hint, selected, type } = item;
+  return (
+    <Touchable
+      ref={useKeptInView(active)}
+      accessibilityState={{ selected }}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, (pressed || active) && { backgroundColor: colors.surfaceAlt }]}
+    >
+      <RowLeading item={item} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+          {label}
+        </Text>
+        {hint !== '' && (
+          <Text numberOfLines={1} style={[styles.hint, { color: colors.textDim }]}>
+            {hint}
+          </Text>
+        )}
+      </View>
+      {selected ? (
+        <Ionicons name="checkmark" size={16} color={colors.selectedSub} />
+      ) : (
+        type === 'picker' && <Ionicons name="chevron-forward" size={15} color={colors.textDim} />
+      )}
+    </Touchable>
+  );
+}
+
+function Pill({ item, active, onPress }: EntryProps) {
+  const { colors, scheme } = useTheme();
+  const { label, selected } = item;
+  const ground = selected
+    ? {
+        backgroundColor: colors.selectedSub + (scheme === 'dark' ? '2E' : '17'),
+        borderColor: colors.selectedSub,
+      }
+    : {
+        backgroundColor: active ? colors.surfaceHi : colors.surfaceAlt,
+        borderColor: active ? colors.borderHi : 'transparent',
+      };
+  return (
+    <Touchable
+      ref={useKeptInView(active)}
+      accessibilityLabel={label}
+      accessibilityState={{ selected }}
+      onPress={onPress}
+      style={({ pressed }) => [styles.pill, ground, { opacity: pressed ? 0.72 : 1 }]}
+    >
+      <RowLeading item={item} />
+      <Text
+        numberOfLines={1}
+        style={[styles.pillLabel, { color: selected ? colors.selectedSub : colors.text }]}
+      >
+        {label}
+      </Text>
+      {selected && <Ionicons name="checkmark" size={14} color={colors.selectedSub} />}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    marginBottom: space.xs,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderRadius: radius.lg,
+    overflow: 'hidden',
+    boxShadow: '0 4px 12px rgba(0,0,0,0.1)',
+  },
+  content: { padding: 6 },
+  rule: { height: StyleSheet.hairlineWidth },
+  between: { marginVertical: 3 },
+  beforeFooter: { marginTop: 4, marginBottom: 6 },
+  nothing: { flexDirection: 'row', alignItems: 'center', gap: 6, padding: 8 },
+  nothingText: { flex: 1, fontSize: 13 },
+  chip: { paddingHorizontal: 9, paddingVertical: 5, borderRadius: 8 },
+  chipText: { fontSize: 12.5, fontWeight: '500' },
+  head: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 8, paddingVertical: 3 },
+  title: { flex: 1, fontSize: 11.5, fontWeight: '600' },
+  link: { flexDirection: 'row', alignItems: 'center' },
+  linkText: { fontSize: 12, fontWeight: '500' },
+  pressed: { opacity: 0.6 },
+  loading: { paddingHorizontal: 8, paddingVertical: 6, fontSize: 12.5 },
+  footer: {
+    flexDirection: 'row',
+    justifyContent: 'flex-end',
+    gap: 14,
+    paddingHorizontal: 8,
+    paddingBottom: 3,
+  },
+  row: {
+    minHeight: 34,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingHorizontal: 8,
+    paddingVertical: 5,
+    borderRadius: radius.md,
+  },
+  texts: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'baseline', gap: 8 },
+  label: { flexShrink: 1, fontSize: 14.5, lineHeight: 20, fontWeight: '500' },
+  hint: { flexShrink: 1000, minWidth: 0, fontSize: 12, lineHeight: 16 },
+  pills: { flexDirection: 'row', gap: 6 },
+  pill: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 38,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 7,
+    paddingHorizontal: 10,
+    paddingVertical: 6,
+    borderRadius: radius.md,
+    borderWidth: StyleSheet.hairlineWidth,
+  },
+  pillLabel: { flexShrink: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+});

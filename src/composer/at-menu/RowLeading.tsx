@@ -1,0 +1,51 @@
+import { StyleSheet, View } from 'react-native';
+import { skillIcon } from '@/skills/records/skill';
+import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import type { ThemeColors } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { AtMenuItem } from './atMenu';
+
+const SIZE = 22;
+const RADIUS = 6;
+
+type Mark = { icon: IconName; color: string; ground: string; size?: number };
+
+function markOf(item: Exclude<AtMenuItem, { type: 'connector' }>, colors: ThemeColors): Mark {
+  const dark = colors.scheme === 'dark';
+  const ground = colors.surfaceAlt;
+  if (item.type === 'skill')
+    return { icon: skillIcon(item.skill.icon), color: colors.text, ground, size: 14 };
+  if (item.type === 'picker')
+    return item.picker === 'connectors'
+      ? { icon: 'extension-puzzle-outline', color: '#3B82F6', ground }
+      : { icon: 'flash-outline', color: '#F59E0B', ground };
+  return item.scenario === 'video'
+    ? { icon: 'videocam-outline', color: '#EC4899', ground: `rgba(236,72,153,${dark ? 0.18 : 0.1})` }
+    : { icon: 'image-outline', color: '#8B5CF6', ground: `rgba(139,92,246,${dark ? 0.2 : 0.1})` };
+}
+
+/** The mark before an entry of the @-menu. */
+export function RowLeading({ item }: { item: AtMenuItem }) {
+  const { colors } = useTheme();
+  if (item.type === 'connector') {
+    const { color, mono, logo } = item.source;
+    return (
+      <ConnectorBrand
+        brand={{ color: color ?? undefined, mono: mono ?? undefined, logo }}
+        size={SIZE}
+        radius={RADIUS}
+      />
+    );
+  }
+  const { icon, color, ground, size = 15 } = markOf(item, colors);
+  return (
+    <View style={[styles.box, { backgroundColor: ground }]}>
+      <Ionicons name={icon} size={size} color={color} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { width: SIZE, height: SIZE, borderRadius: RADIUS, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,38 @@
+import { useState } from 'react';
+import { isOnPhone, plainKey } from '@/composer/input/deskKeys';
+import type { AtMenuItem } from './atMenu';
+import type { OpenAtMenu } from './useAtMenu';
+import type { AtMenuKeys } from './useAtMenuKeys';
+
+export type { AtMenuKeys } from './useAtMenuKeys';
+
+/** Arrows, Enter and Escape serve the menu while the writing goes on in the input. */
+export function useAtMenuKeys(open: OpenAtMenu | null, onSelect: (item: AtMenuItem) => void): AtMenuKeys {
+  const query = open?.trigger.query;
+  const [moved, setMoved] = useState({ query, key: '' });
+  const items = open?.menu.items ?? [];
+  // Another query has another best answer.
+  const place = moved.query === query ? items.findIndex(({ key }) => key === moved.key) : -1;
+  const active = items[place] ?? (isOnPhone() ? undefined : items[0]);
+
+  const step = (by: 1 | -1) => {
+    const from = active ? items.indexOf(active) : by > 0 ? -1 : 0;
+    const next = items.at((from + by) % items.length);
+    if (next) setMoved({ query, key: next.key });
+  };
+
+  return {
+    activeKey: active?.key ?? null,
+    onKeyPress(event) {
+      if (!open) return;
+      const key = plainKey(event.nativeEvent);
+      if (key === 'Escape') open.dismiss();
+      else if (!items.length) return;
+      else if (key === 'ArrowDown') step(1);
+      else if (key === 'ArrowUp') step(-1);
+      else if (key === 'Enter' && active) onSelect(active);
+      else return;
+      event.preventDefault();
+    },
+  };
+}

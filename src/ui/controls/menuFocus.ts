@@ -1,0 +1,7 @@
+import type { View } from 'react-native';
+
+/** For a view beside an input: pressing something in there leaves the focus, and the keyboard, where it is. */
+export const keepsFocus = {};
+
+/** Only a browser has menus that are walked through with keys. */
+export const keepInView = (_: View | null) => {};
