@@ -80,7 +80,8 @@ function linesOf(list: readonly unknown[]): ToolResult | null {
   const lines = list.slice(0, MOST_LINES).flatMap((entry, index) => {
     const title = titles[index]?.slice(0, LONGEST_TITLE) ?? '';
     const link = firstString(entry, LINKS);
-    return title || link ? [{ title: title || link, link, meta: firstString(entry, METAS) }] : [];
+    const meta = firstString(entry, METAS).slice(0, LONGEST_TITLE);
+    return title || link ? [{ title: title || link.slice(0, LONGEST_TITLE), link, meta }] : [];
   });
   const cut = list.length > MOST_LINES || titles.some(({ length }) => length > LONGEST_TITLE);
   return lines.length ? { kind: 'lines', lines, cut } : null;

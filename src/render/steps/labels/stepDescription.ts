@@ -44,6 +44,9 @@ export function toolComputer(row: ToolRow): string {
   return named || (row.status === 'running' ? filledText(inputFields(row).computer) : '');
 }
 
+/** Some steps are given whole texts, of which one line shows. */
+const LONGEST_DETAIL = 300;
+
 function describe(row: ToolRow, wording: StepWording): StepDescription {
   const [name, input, output] = [toolName(row), inputFields(row), outputFields(row)];
   const botLabel = describeBotTool(name, input, output, wording);
@@ -55,13 +58,16 @@ function describe(row: ToolRow, wording: StepWording): StepDescription {
     found = rule(step);
     if (found) break;
   }
-  const description = found ?? {
+  const { label, detail, ...others } = found ?? {
     label: wording.t('chat.toolDidOther'),
     detail: firstString(input, PLAIN_KEYS),
   };
   const computer = toolComputer(row);
-  if (!computer) return description;
-  return { ...description, label: wording.t('chat.toolOnComputer', { label: description.label, computer }) };
+  return {
+    ...others,
+    label: computer ? wording.t('chat.toolOnComputer', { label, computer }) : label,
+    detail: detail.slice(0, LONGEST_DETAIL),
+  };
 }
 
 type Described = { wording: StepWording; description: StepDescription };
