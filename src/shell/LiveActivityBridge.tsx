@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
-import type { ThreadsPage } from '@/conversations/threads/threadRecords';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
 
 type TitleOf = (conversationId: string) => string;
 
@@ -12,7 +12,7 @@ export function LiveActivityBridge() {
   useEffect(
     () =>
       startLiveActivityBridge((conversationId) => {
-        const threads = queries.getQueryData<ThreadsPage>(['threads'])?.threads ?? [];
+        const threads = queries.getQueryData(threadsQuery.queryKey)?.threads ?? [];
         const wanted = conversationId.toLowerCase();
         return threads.find(({ id }) => String(id).toLowerCase() === wanted)?.title ?? '';
       }),

@@ -26,7 +26,7 @@ export type NewestMessages = {
   messages: History;
   /** The server has still older ones. */
   hasMore: boolean;
-  /** A later question was answered first: this answer may lack what came since. */
+  /** A later question was answered first: the messages are those that were held. */
   isLate: boolean;
 };
 
@@ -48,6 +48,7 @@ export async function readNewestMessages(
   }
   const isLate = read < (answered.get(conversationId) ?? 0);
   if (!isLate) answered.set(conversationId, read);
+  if (isLate && held().length) return { messages: held(), hasMore, isLate };
   const before = leavesGap(held(), messages, hasMore) ? [] : held();
   return { messages: mergeNewestMessagePage(before, messages, hasMore), hasMore, isLate };
 }
@@ -74,7 +75,6 @@ export const messagesQuery = (conversationId: string, onNewest?: (newest: Newest
     queryFn: async ({ client }): Promise<History> => {
       const newest = await readNewestMessages(client, conversationId);
       onNewest?.(newest);
-      const held = newest.isLate && cachedMessages(client, conversationId);
-      return held || withRunningPrompt(client, conversationId, newest.messages);
+      return withRunningPrompt(client, conversationId, newest.messages);
     },
   });

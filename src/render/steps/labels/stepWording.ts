@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import type { ThreadsPage } from '@/api/records/threads';
 import { queryClient } from '@/cache/queryClient';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import type { UiLanguage } from '@/i18n/languages';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
@@ -27,7 +28,7 @@ let known = NO_BOTS;
 
 /** The user's assistants, as far as the thread list on this device names them; the same list until they change. */
 function cachedBots(): readonly Named[] {
-  const page = queryClient.getQueryData<ThreadsPage>(['threads']);
+  const page = queryClient.getQueryData(threadsQuery.queryKey);
   const bots = page ? botsOf(page) : NO_BOTS;
   if (!isSame(bots, known)) known = bots;
   return known;

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 import type { Project } from '@/api/endpoints/work/projects';
 import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
-import type { ThreadsPage } from '@/conversations/threads/threadRecords';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection, openProjectPage } from '@/navigation/openRoutes';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
@@ -42,7 +42,7 @@ export function useProjectMenus(navigation: DrawerNavigation) {
   /** The chats of a deleted project go with it, the open one too. */
   const isChatOfProjectOpen = ({ id }: Project) =>
     client
-      .getQueryData<ThreadsPage>(['threads'])
+      .getQueryData(threadsQuery.queryKey)
       ?.threads.some(
         (thread) =>
           thread.kind !== 'ai' && !thread.official && projectOf(thread) === id && isAt(placeOfThread(thread)),
