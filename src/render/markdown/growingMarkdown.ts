@@ -7,14 +7,23 @@ type Definitions = NonNullable<Env['references']>;
 /** Top-level blocks that later text can't change, except where it defines a link that they name. */
 type Section = { source: string; firstKey: number; elements: Elements; linksAskedFor: ReadonlySet<string> };
 
-/** Reads the text that `finished` and `rest` make together. Only the first part may get long. */
+/**
+ * Reads the text that `finished` and `rest` make together. The first part is the same for many pieces of a growing
+ * text: then nothing long is compared or put together.
+ */
 export type GrowingMarkdown = (rest: string, finished?: string) => Elements;
 
-/** Both sides of a place. Long texts are never put together for it: copying them would cost more than parsing. */
-function splitAt(place: number, finished: string, rest: string): [before: string, after: string] {
-  if (place <= finished.length) return [finished.slice(0, place), finished.slice(place) + rest];
-  const text = finished + rest;
-  return [text.slice(0, place), text.slice(place)];
+type Text = { finished: string; rest: string };
+
+const textFrom = (place: number, { finished, rest }: Text) =>
+  place < finished.length ? finished.slice(place) + rest : rest.slice(place - finished.length);
+
+function sameUntil(place: number, one: Text, other: Text): boolean {
+  if (one.finished !== other.finished) {
+    return (one.finished + one.rest).slice(0, place) === (other.finished + other.rest).slice(0, place);
+  }
+  const inRest = Math.max(0, place - one.finished.length);
+  return one.rest.slice(0, inRest) === other.rest.slice(0, inRest);
 }
 
 /**
@@ -22,13 +31,13 @@ function splitAt(place: number, finished: string, rest: string): [before: string
  * is given as the same object.
  */
 export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
-  let settled = '';
+  let last: Text & { elements: Elements } = { finished: '', rest: '', elements: [] };
+  let settledLength = 0;
   let sections: Section[] = [];
   let settledElements: MarkdownElement[] = [];
   let settledLinks: Definitions = {};
   let links: Definitions = {};
   let end: Elements = [];
-  let last: { source: string; elements: Elements } = { source: '', elements: [] };
 
   const parse = (source: string, known: Definitions, firstKey: number) => {
     const asked = new Set<string>();
@@ -45,7 +54,7 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
   };
 
   const reset = () => {
-    settled = '';
+    settledLength = 0;
     sections = [];
     settledElements = [];
     settledLinks = {};
@@ -67,17 +76,17 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
   };
 
   return (rest, finished = '') => {
-    if (finished.includes('\r') || rest.includes('\r'))
-      return read((finished + rest).replace(/\r\n?/g, '\n'), '');
-    return read(rest, finished);
+    const hasReturns = finished.includes('\r') || rest.includes('\r');
+    const text = hasReturns
+      ? { finished: '', rest: (finished + rest).replace(/\r\n?/g, '\n') }
+      : { finished, rest };
+    if (text.finished === last.finished && text.rest === last.rest) return last.elements;
+    if (!sameUntil(settledLength, last, text)) reset();
+    last = { ...text, elements: read(textFrom(settledLength, text)) };
+    return last.elements;
   };
-  function read(rest: string, finished: string): Elements {
-    let [beginning, source] = splitAt(settled.length, finished, rest);
-    // Ten times as fast as startsWith.
-    if (beginning !== settled) {
-      reset();
-      source = finished + rest;
-    } else if (source === last.source) return last.elements;
+
+  function read(source: string): Elements {
     const firstKey = settledElements.length;
     const { tokens, definitions, asked, ...parsed } = parse(source, settledLinks, firstKey);
     const elements = keepUnchangedAll(end, parsed.elements);
@@ -93,11 +102,10 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
         settledLinks = parse(before, settledLinks, firstKey).definitions;
       }
       settle(before, elements.slice(0, cut.blocks), asked);
-      [settled] = splitAt(settled.length + cut.offset, finished, rest);
+      settledLength += cut.offset;
     }
     end = cut ? elements.slice(cut.blocks) : elements;
-    last = { source: source.slice(cut?.offset), elements: [...settledElements, ...end] };
-    return last.elements;
+    return [...settledElements, ...end];
   }
 }
 

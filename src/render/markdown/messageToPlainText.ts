@@ -1,11 +1,11 @@
 import { plainText } from '../markup/plainText';
-import { prepareReplyText } from '../markup/prepareReplyText';
+import { displayText, prepareReplyText } from '../markup/prepareReplyText';
 import { fileMarkerText } from '../search-text/searchText';
 
 /** A message as copied, shared or read aloud. What a person typed stays as it was typed. */
 export function messageToPlainText(message: unknown, variant: 'assistant' | 'user' = 'assistant'): string {
   if (typeof message !== 'string' || !message) return '';
-  if (variant === 'user') return prepareReplyText(message, { variant }).display.trim();
+  if (variant === 'user') return displayText(prepareReplyText(message, { variant })).trim();
   return plainText(message, {
     blockText: ({ name, body }) => (name === 'qelbuild' ? fileMarkerText(body) : ''),
     bullet: '• ',

@@ -1,7 +1,7 @@
-import { prepareReplyText } from './prepareReplyText';
+import { displayText, prepareReplyText } from './prepareReplyText';
 
-const displayOf = (content: string, live = false) => prepareReplyText(content, { live }).display;
-const typedOf = (content: string) => prepareReplyText(content, { variant: 'user' }).display;
+const displayOf = (content: string, live = false) => displayText(prepareReplyText(content, { live }));
+const typedOf = (content: string) => displayText(prepareReplyText(content, { variant: 'user' }));
 
 const CARD = '0b5b6f9e-3d0a-4c58-9d43-1f1f3f3c7a01';
 const OTHER = '0b5b6f9e-3d0a-4c58-9d43-1f1f3f3c7a02';
@@ -71,16 +71,18 @@ test('a finished reply loses only the line of a block without its end', () => {
 
 test('platform cards keep their order over the whole reply', () => {
   const card = (id: string) => `<qelplatform>{"id":"${id}"}</qelplatform>`;
-  const { display, cardIds } = prepareReplyText(`a\n\n${card(CARD)}\n\n${card('x')}b\n\n${card(OTHER)}`);
-  expect(cardIds).toEqual([CARD, OTHER]);
-  expect(display.replace(/\n+/g, ' ')).toBe('a \ue120QELPLATFORM0\ue121 b \ue120QELPLATFORM1\ue121 ');
+  const text = prepareReplyText(`a\n\n${card(CARD)}\n\n${card('x')}b\n\n${card(OTHER)}`);
+  expect(text.cardIds).toEqual([CARD, OTHER]);
+  expect(displayText(text).replace(/\n+/g, ' ')).toBe(
+    'a \ue120QELPLATFORM0\ue121 b \ue120QELPLATFORM1\ue121 ',
+  );
 });
 
 test('the words of a storage notice are shown by its card alone', () => {
   const notice = '<qelquota>{"kind":"storage","message":"Your “drive” is full."}</qelquota>';
-  const { display, quotaNotice } = prepareReplyText(`Your “drive” is full.\n\nBye${notice}`);
-  expect(quotaNotice?.message).toBe('Your “drive” is full.');
-  expect(display.trim()).toBe('Bye');
+  const text = prepareReplyText(`Your “drive” is full.\n\nBye${notice}`);
+  expect(text.quotaNotice?.message).toBe('Your “drive” is full.');
+  expect(displayText(text).trim()).toBe('Bye');
 });
 
 test.each([
@@ -113,7 +115,7 @@ test('a reply that grows reads like one that came whole', () => {
   const grown = displayOf(reply, true);
   jest.isolateModules(() => {
     const fresh = require('./prepareReplyText') as typeof import('./prepareReplyText');
-    expect(grown).toBe(fresh.prepareReplyText(reply).display);
+    expect(grown).toBe(fresh.displayText(fresh.prepareReplyText(reply)));
   });
 });
 

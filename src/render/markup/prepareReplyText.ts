@@ -8,7 +8,7 @@ import { healQelMarkers, jsonBody, replaceBlocks, type TagBlock, tagBlocks } fro
 
 export type QuotaNotice = { kind: 'storage'; message: string };
 
-type Prepared = {
+export type PreparedText = {
   /** The repaired text, from which the cards are read. */
   source: string;
   /** The platform cards that have a place in the text, in that order. */
@@ -18,16 +18,15 @@ type Prepared = {
   quotaNotice: QuotaNotice | null;
   /** Whether there are cards to read. */
   hasCards: boolean;
-  /** What to draw: markdown, or what a person typed. */
-  display: string;
-};
-
-export type PreparedText = Prepared & {
-  /** The beginning of `display`, which only gets longer while a reply grows: nobody need read it again. */
+  /**
+   * What to draw, in two parts: markdown, or what a person typed. The first is the same for many pieces of a growing
+   * reply: long texts are never put together for one more word.
+   */
   finished: string;
-  /** What follows it. */
   rest: string;
 };
+
+export const displayText = ({ finished, rest }: PreparedText): string => finished + rest;
 
 type Options = { variant?: 'assistant' | 'user'; live?: boolean };
 
@@ -53,8 +52,10 @@ function quotaNoticeIn(text: string): QuotaNotice | null {
   return { kind: 'storage', message: typeof notice.message === 'string' ? notice.message : '' };
 }
 
+type Piece = Omit<PreparedText, 'finished' | 'rest'> & { display: string };
+
 /** One piece of a reply; its cards are counted from `firstCard`. */
-function preparePiece(piece: string, firstCard: number, live: boolean): Prepared {
+function preparePiece(piece: string, firstCard: number, live: boolean): Piece {
   const source = sanitizeFinanceDisplayContent(healQelMarkers(withoutForeignPlaceholders(piece)));
   const cardIds: string[] = [];
   const citationIds: string[] = [];
@@ -86,59 +87,65 @@ function preparePiece(piece: string, firstCard: number, live: boolean): Prepared
 }
 
 /** The beginning of a reply that is prepared for good, however the reply goes on. */
-type Finished = Prepared & { raw: string; endsInGap: boolean };
+type Beginning = PreparedText & { raw: string; endsInGap: boolean };
 
-const NOTHING_MORE = { cardIds: [], citationIds: [], hasCards: false, quotaNotice: null };
-const NOTHING: Finished = { ...NOTHING_MORE, raw: '', source: '', display: '', endsInGap: true };
+const NOTHING: PreparedText = {
+  source: '',
+  cardIds: [],
+  citationIds: [],
+  hasCards: false,
+  quotaNotice: null,
+  finished: '',
+  rest: '',
+};
+const NO_BEGINNING: Beginning = { ...NOTHING, raw: '', endsInGap: true };
 
-function withPiece(finished: Finished, raw: string, live: boolean): Finished & { added: string } {
-  const piece = preparePiece(raw, finished.cardIds.length, live);
+function withPiece(beginning: Beginning, raw: string, live: boolean): Omit<Beginning, 'raw'> {
+  const piece = preparePiece(raw, beginning.cardIds.length, live);
   // Blank lines would meet where a piece has lost its beginning.
-  const added = finished.endsInGap ? piece.display.replace(/^\n+/, '') : piece.display;
+  const display = beginning.endsInGap ? piece.display.replace(/^\n+/, '') : piece.display;
   return {
-    raw: finished.raw + raw,
-    source: finished.source + piece.source,
-    cardIds: piece.cardIds.length ? [...finished.cardIds, ...piece.cardIds] : finished.cardIds,
+    source: beginning.source + piece.source,
+    cardIds: piece.cardIds.length ? [...beginning.cardIds, ...piece.cardIds] : beginning.cardIds,
     citationIds: piece.citationIds.length
-      ? [...new Set([...finished.citationIds, ...piece.citationIds])]
-      : finished.citationIds,
-    hasCards: finished.hasCards || piece.hasCards,
-    quotaNotice: finished.quotaNotice ?? piece.quotaNotice,
-    display: finished.display + added,
-    added,
-    endsInGap: added ? added.endsWith('\n\n') : finished.endsInGap,
+      ? [...new Set([...beginning.citationIds, ...piece.citationIds])]
+      : beginning.citationIds,
+    hasCards: beginning.hasCards || piece.hasCards,
+    quotaNotice: beginning.quotaNotice ?? piece.quotaNotice,
+    finished: beginning.finished,
+    rest: beginning.rest + display,
+    endsInGap: display ? display.endsWith('\n\n') : beginning.endsInGap,
   };
 }
 
+const PAGE = 4000;
+
 /** Beginnings of the replies that grew last; the newest comes first. */
 const KEPT_BEGINNINGS = 8;
-let beginnings: readonly Finished[] = [];
+let beginnings: readonly Beginning[] = [];
 
-function finishedPartOf(content: string): Finished {
+function beginningOf(content: string): Beginning {
   // Ten times as fast as startsWith.
-  const known = beginnings.find(({ raw }) => content.slice(0, raw.length) === raw) ?? NOTHING;
-  const rest = content.slice(known.raw.length);
-  const more = finishedLength(rest, isHidden);
+  const known = beginnings.find(({ raw }) => content.slice(0, raw.length) === raw) ?? NO_BEGINNING;
+  const more = finishedLength(content.slice(known.raw.length), isHidden);
   if (!more) return known;
-  const finished = withPiece(known, rest.slice(0, more), false);
-  beginnings = [finished, ...beginnings.filter((other) => other !== known)].slice(0, KEPT_BEGINNINGS);
-  return finished;
+  const raw = content.slice(0, known.raw.length + more);
+  const longer = { ...withPiece(known, raw.slice(known.raw.length), false), raw };
+  if (longer.rest.length > PAGE) {
+    longer.finished += longer.rest;
+    longer.rest = '';
+  }
+  beginnings = [longer, ...beginnings.filter((other) => other !== known)].slice(0, KEPT_BEGINNINGS);
+  return longer;
 }
 
-const inOnePart = (prepared: Prepared): PreparedText => ({
-  ...prepared,
-  finished: '',
-  rest: prepared.display,
-});
-
 function prepareReply(content: string, live: boolean): PreparedText {
-  const finished = finishedPartOf(content);
-  const whole = withPiece(finished, content.slice(finished.raw.length), live);
-  const { raw, endsInGap, added, ...prepared } = whole;
-  if (!prepared.quotaNotice?.message) return { ...prepared, finished: finished.display, rest: added };
+  const beginning = beginningOf(content);
+  const prepared = withPiece(beginning, content.slice(beginning.raw.length), live);
+  if (!prepared.quotaNotice?.message) return prepared;
   // The notice has its own card. Its words stand cleaned in the prose, so they are looked for like that.
   const message = cleanReplyText(prepared.quotaNotice.message).trim();
-  return inOnePart({ ...prepared, display: prepared.display.replace(message, '') });
+  return { ...prepared, finished: '', rest: displayText(prepared).replace(message, '') };
 }
 
 const LOCATION_LABELS = ['位置：', '位置:', 'Location: '];
@@ -152,8 +159,7 @@ function prepareUserText(content: string): PreparedText {
   const typed = withoutReferences(withoutBlocks).replace(/\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '');
   const place = parseMaps(source)[0]?.name?.trim();
   const isOnlyPlace = place && LOCATION_LABELS.some((label) => typed.trim() === label + place);
-  const display = isOnlyPlace ? '' : typed;
-  return inOnePart({ ...NOTHING_MORE, source, hasCards: typed !== source, display });
+  return { ...NOTHING, source, hasCards: typed !== source, rest: isOnlyPlace ? '' : typed };
 }
 
 /** Finished texts that were drawn last: a row that scrolls back into view costs nothing. */
