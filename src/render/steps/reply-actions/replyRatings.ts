@@ -29,17 +29,23 @@ export const useReplyRating = (reply: RatedReply) => given.use((all) => shownOf(
 /** Rates a reply; the same rating again takes it back. False when the user has to hear that it failed. */
 export async function rateReply(reply: RatedReply, pressed: Rating): Promise<boolean> {
   const key = keyOf(reply);
-  const ownerId = session.getUserId() ?? undefined;
+  const ownerId = session.getUserId();
   const before = shownOf(given.get(), reply);
   show(key, before === pressed ? null : pressed);
   if (sending.has(key)) return true;
 
   const newest = () => given.get().get(key) ?? null;
   const send = (rating: Rating | null) =>
-    api.setMessageFeedback(reply.conversationId, { message_id: reply.messageId, rating }, { ownerId }).then(
-      () => true,
-      () => false,
-    );
+    api
+      .setMessageFeedback(
+        reply.conversationId,
+        { message_id: reply.messageId, rating },
+        { ownerId: ownerId ?? undefined },
+      )
+      .then(
+        () => true,
+        () => false,
+      );
 
   sending.add(key);
   let confirmed = before;
@@ -52,6 +58,7 @@ export async function rateReply(reply: RatedReply, pressed: Rating): Promise<boo
     sending.delete(key);
     if (taken && rating === 'up') goodReplyRated.emit();
     if (!taken) show(key, confirmed);
-    return taken;
+    // Whoever has signed in meanwhile has rated nothing.
+    return taken || session.getUserId() !== ownerId;
   }
 }
