@@ -23,3 +23,10 @@ const newDraftKey = () => `${Date.now().toString(36)}-${Math.random().toString(3
 
 export const openTemporaryChat = ({ params }: ReturnType<typeof newTemporaryChatRoute>) =>
   openAppSection({ pathname: '/(tabs)/assistant', params });
+
+/** An existing chat, as itself: nothing that the route asked of the one before holds for it. */
+export const openChatById = (id: string) =>
+  openAppSection({
+    pathname: '/(tabs)/assistant',
+    params: { id, temp: '', draftKey: '', project: '', focusRun: '', focusMsg: '' },
+  });

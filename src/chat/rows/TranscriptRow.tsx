@@ -1,9 +1,47 @@
 import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { askIndex } from '@/chat/asks/askIndex';
+import { useChat } from '@/chat/ChatContext';
+import { displayItems } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSelectionContext';
+import { BotNotice } from '@/skills/bots/BotMessages';
+import { radius } from '@/ui/theme/scales';
+import { RowGuard } from './RowGuard';
 import { AssistantRow } from './reply/AssistantRow';
+import { isEmptyReplyPlaceholder } from './replyRows';
+import { SelectionRow } from './SelectionRow';
 import { UserRow } from './UserRow';
 
 /** One row of the transcript. It is drawn again only when the row itself has changed. */
-export const TranscriptRow = memo(({ row }: { row: ChatRow }) =>
-  row.role === 'user' ? <UserRow row={row} /> : <AssistantRow row={row} />,
-);
+export const TranscriptRow = memo(({ row }: { row: ChatRow }) => (
+  <RowGuard>
+    <MessageTextSelectionRowContext value={`${row.role === 'user' ? 'u' : 'a'}${row.segmentOf ?? row.id}`}>
+      <Row row={row} />
+    </MessageTextSelectionRowContext>
+  </RowGuard>
+));
+
+function Row({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const selecting = chat.selectMode.use((on) => on);
+  const isFocused = chat.focusRingRowId.use((id) => id === row.id);
+  const bots = chat.bots.use((all) => all);
+  const isHidden = chat.chatRows.use((rows) =>
+    row.role === 'user'
+      ? askIndex(displayItems(chat, rows)).hiddenAnswers.has(row.id)
+      : chat.liveRowIdRef !== row.id && isEmptyReplyPlaceholder(row),
+  );
+  if (row.metadata?.notice) return <BotNotice notice={row.metadata.notice} bots={bots} />;
+  if (isHidden) return null;
+  const body = row.role === 'user' ? <UserRow row={row} /> : <AssistantRow row={row} />;
+  return (
+    <View style={isFocused && styles.focused}>
+      {selecting ? <SelectionRow row={row}>{body}</SelectionRow> : body}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  focused: { borderRadius: radius.xl, backgroundColor: 'rgba(255,226,122,0.3)' },
+});

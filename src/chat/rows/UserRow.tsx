@@ -1,20 +1,75 @@
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { isBotKind } from '@/chat/conversation/conversationKind';
+import { splitReplyMsg } from '@/chat/messageMarkup';
+import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { useUiLanguage } from '@/i18n/translation';
+import { longPressAsync } from '@/platform/haptics';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
+import { ImportedHistoryMessage } from '@/render/markdown/ImportedHistoryMessage';
+import { BubbleAttachments } from '@/render/media/BubbleAttachments';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { SenderLine } from '@/sharing/membership/SenderLine';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { MessageChips } from './MessageChips';
+import { chipsOf } from './messageChips';
+import { QuoteLine } from './QuoteLine';
 
-/** What the user wrote. */
+/** What the user wrote, or somebody else in a shared chat. */
 export function UserRow({ row }: { row: ChatRow }) {
+  const chat = useChat();
   const { colors } = useTheme();
   const styles = createChatLayoutStyles(colors);
+  const id = chat.conversationId.use((one) => one);
+  const ofGuest = chat.memberRole.use(isGuestRole);
+  const amongBots = chat.recordKind.use(isBotKind);
+  const selecting = chat.selectMode.use((on) => on);
+  const chips = chipsOf(row, useUiLanguage());
+  const other = row.author?.user_id === chat.user.id ? undefined : row.author;
+  const { importedHistory: isImported = false, text = '' } = row;
+  const { quote, body } = isImported ? { quote: null, body: text } : splitReplyMsg(text);
   return (
     <View style={styles.userRow}>
-      <View style={styles.userColumn}>
-        <View style={[styles.userBubble, row.steerWaiting && styles.steerWaiting]}>
-          <ChatMarkdown content={row.text} variant="user" messageId={row.id} selectable />
-        </View>
+      <View style={[styles.userColumn, row.steerWaiting && styles.steerWaiting]}>
+        {other && <SenderLine sender={other} />}
+        {row.attachments && row.attachments.length > 0 && (
+          <View style={own.attachments}>
+            <BubbleAttachments
+              blocks={row.attachments}
+              messageId={row.id}
+              own={!other && !ofGuest}
+              conversationId={id === NEW_CHAT ? undefined : id}
+              onVoiceMenu={selecting ? undefined : () => void longPressAsync()}
+            />
+          </View>
+        )}
+        {quote && <QuoteLine text={quote.text} messageId={quote.mid} />}
+        {(body !== '' || chips.length > 0) && (
+          <View style={[styles.userBubble, amongBots && { backgroundColor: colors.ink }]}>
+            <MessageChips chips={chips} />
+            {isImported ? (
+              <ImportedHistoryMessage content={body} isUser selectable={!selecting} />
+            ) : (
+              body !== '' && (
+                <ChatMarkdown
+                  content={body}
+                  variant="user"
+                  fg={amongBots ? colors.onInk : undefined}
+                  messageId={row.id}
+                  conversationId={id === NEW_CHAT ? null : id}
+                  selectable={!selecting}
+                  flushBottom
+                />
+              )
+            )}
+          </View>
+        )}
       </View>
     </View>
   );
 }
+
+const own = StyleSheet.create({ attachments: { marginBottom: space.xs } });

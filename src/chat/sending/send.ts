@@ -14,6 +14,9 @@ import { chatOutbox } from './queue/chatOutbox';
 import { outboxCallbacks, reportQueueSaveFailed } from './queue/outboxCallbacks';
 import { holdSendUntilReady, readyToSend } from './readyToSend';
 
+/** A text instead of what stands in the composer, which keeps it. */
+type SendOptions = { text?: string; continueReply?: boolean };
+
 /** What the composer holds, as a message that waits to be sent. */
 function messageOfComposer(chat: OpenChat): OutboxRow {
   return {
@@ -59,15 +62,15 @@ async function inTurn(chat: OpenChat, step: () => Promise<boolean>): Promise<boo
  * Sends what stands in the composer. False when it was refused: then the composer keeps it. What is sent shows at
  * once and lies in the outbox until the server has it.
  */
-export async function send(chat: OpenChat): Promise<boolean> {
-  const message = messageOfComposer(chat);
+export async function send(chat: OpenChat, options: SendOptions = {}): Promise<boolean> {
+  const message = { ...messageOfComposer(chat), ...(options.text && { text: options.text }) };
   if (!message.text) return false;
   if (!readyToSend(chat)) {
     holdSendUntilReady(chat);
     return false;
   }
   return inTurn(chat, () => {
-    clearComposer(chat);
+    if (!options.text) clearComposer(chat);
     return sendMessage(chat, message);
   });
 }

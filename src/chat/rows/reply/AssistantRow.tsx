@@ -1,24 +1,29 @@
-import { useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ReplyAsk } from '@/chat/asks/ReplyAsk';
 import { useChat } from '@/chat/ChatContext';
+import { isBotKind } from '@/chat/conversation/conversationKind';
 import { STOP_MARK } from '@/chat/reply/stopReply';
 import { rowKey } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
-import { ChatMarkdown } from '@/render/ChatMarkdown';
-import { StepSlotContext } from '@/render/StepSlot';
-import { withStepSlots } from '@/render/stepSlots';
+import { text as readText, record } from '@/lib/readers';
 import { PlanCard } from '@/render/steps/activity/PlanCard';
 import { ToolActivity } from '@/render/steps/activity/ToolActivity';
+import { AskOwnerCard, BotSenderLabel } from '@/skills/bots/BotMessages';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Text } from '@/ui/text/Text';
-import { space } from '@/ui/theme/scales';
+import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { BranchedFrom } from './BranchedFrom';
 import { useDisclosure } from './disclosures';
 import { LiveStatusLine } from './LiveStatusLine';
 import { placedSteps } from './placedSteps';
-import { ReplyError } from './ReplyError';
-import { StepSlot } from './StepSlot';
+import { ReplyActions } from './ReplyActions';
+import { ReplyBody } from './ReplyBody';
+import { ReplyError } from './ReplyNotices';
+import { RoutineLine } from './RoutineLine';
+
+const readOwnerAsk = record({ question: readText });
 
 /** One reply, from top to bottom. */
 export function AssistantRow({ row }: { row: ChatRow }) {
@@ -28,51 +33,66 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const styles = createChatLayoutStyles(colors);
   const key = rowKey(row);
   const isLive = chat.liveReply.use((live) => live && chat.liveRowIdRef === row.id);
-  const isThinking = isLive && row.thinkingRunning === true;
+  const selecting = chat.selectMode.use((on) => on);
+  const kind = chat.recordKind.use((one) => one);
   const disclosure = useDisclosure(key);
+
+  const { metadata, errored, segmentOf } = row;
   const text = row.text ?? '';
-  const isStopped = text.endsWith(STOP_MARK);
-  const said = isStopped ? text.slice(0, -STOP_MARK.length).trimEnd() : text;
+  const isStopped = text.includes(STOP_MARK);
+  const said = isStopped ? text.replaceAll(STOP_MARK, '').trimEnd() : text;
   const steps = placedSteps(row, isLive);
-  const { groups } = steps;
-  const thoughtsShow = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || groups.length > 0);
-  const drawSlot = useCallback(
-    (place: number) => {
-      const group = groups[place];
-      return group && <StepSlot replyKey={key} group={group} streaming={isLive} />;
-    },
-    [groups, key, isLive],
-  );
+  const hasPlaces = steps.groups.length > 0;
+  const thoughtsShow = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasPlaces);
+  const ownerAsk = readOwnerAsk(metadata?.ask_owner)?.question;
+  const isDone = !isLive && !row.pending && !segmentOf && !selecting;
+  const sender = metadata?.sender;
+  const senderName = readText(sender?.name) ?? '';
+
   return (
     <View style={styles.asstRow}>
-      <View style={[styles.asstContent, own.parts]}>
+      <View
+        style={[
+          styles.asstContent,
+          own.parts,
+          isBotKind(kind) && [own.bubble, { backgroundColor: colors.surfaceAlt }],
+        ]}
+      >
+        {sender && kind !== 'bot_dm' && <BotSenderLabel sender={sender} />}
+        {metadata?.scheduled_task && <RoutineLine task={metadata.scheduled_task} />}
+        {ownerAsk && (
+          <AskOwnerCard
+            question={ownerAsk}
+            onReply={() => {
+              chat.replyQuote.set({ mid: row.id, name: senderName, text: ownerAsk });
+              chat.composerInputRef?.focus();
+            }}
+          />
+        )}
         <ToolActivity
-          tools={groups.length ? undefined : steps.rows}
+          tools={hasPlaces ? undefined : steps.rows}
           summary={row.thinking}
           streaming={isLive}
-          thinkingRunning={isThinking}
+          thinkingRunning={isLive && row.thinkingRunning === true}
           thinkingDuration={row.thinkingDuration}
           thinkingTruncated={row.thinkingTruncated}
           autoOpen={thoughtsShow}
           {...disclosure}
         />
         <PlanCard items={row.plan} streaming={isLive} />
-        {(said !== '' || groups.length > 0) && (
-          <StepSlotContext value={drawSlot}>
-            <ChatMarkdown
-              content={withStepSlots(
-                said,
-                groups.map(({ offset }) => offset),
-              )}
-              messageId={row.id}
-              live={isLive}
-              selectable={!isLive}
-              flushBottom
-            />
-          </StepSlotContext>
+        {said !== ownerAsk && (
+          <ReplyBody
+            row={row}
+            text={said}
+            replyKey={key}
+            steps={steps}
+            live={isLive}
+            selectable={!selecting}
+          />
         )}
-        {isStopped && <Text style={font.label}>{t('chat.userStopped')}</Text>}
-        {row.errored && <ReplyError row={row} />}
+        <ReplyAsk row={row} />
+        {isStopped && !row.interrupted && !isLive && <Text style={font.label}>{t('chat.userStopped')}</Text>}
+        {errored && <ReplyError row={row} />}
         {isLive && (
           <LiveStatusLine
             row={row}
@@ -81,9 +101,14 @@ export function AssistantRow({ row }: { row: ChatRow }) {
             thoughtsShow={thoughtsShow && disclosure.expanded !== false}
           />
         )}
+        {isDone && said.trim() !== '' && !row.id.startsWith('voice-') && <ReplyActions row={row} />}
+        {isDone && metadata?.branched_from && <BranchedFrom origin={metadata.branched_from} />}
       </View>
     </View>
   );
 }
 
-const own = StyleSheet.create({ parts: { gap: space.sm } });
+const own = StyleSheet.create({
+  parts: { gap: space.sm },
+  bubble: { flex: 0, maxWidth: '88%', padding: 13, borderRadius: radius.lg },
+});

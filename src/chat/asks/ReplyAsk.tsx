@@ -1,0 +1,47 @@
+import { useChat } from '@/chat/ChatContext';
+import { displayItems } from '@/chat/transcript/displayItems';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { AskAnsweredRow } from '@/render/cards/questions/AskAnsweredRow';
+import { type AskRecord, askQuestionOf } from '@/render/cards/questions/askRecords';
+import { askIndex } from './askIndex';
+import { WaitingAskForm } from './WaitingAskForm';
+import { waitingAsk, waitingAskKey } from './waitingAsk';
+
+/** The key of the question, while this user can answer it here; otherwise "". */
+function useOpenAskKey(askId: string | undefined, replyId: string): string {
+  const chat = useChat();
+  const answered = chat.answeredAskKey.use((key) => key);
+  chat.memberRole.use((role) => role);
+  const key = chat.chatRows.use(() => {
+    const waiting = waitingAsk(chat);
+    return waiting?.ask.id === askId && waiting?.replyId === replyId ? waitingAskKey(waiting) : '';
+  });
+  return key === answered ? '' : key;
+}
+
+/** The question with which a reply has ended: to be answered, or with its answer. */
+export function ReplyAsk({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const ask = askQuestionOf(row.tools);
+  const openKey = useOpenAskKey(ask?.id, row.id);
+  const answer = chat.chatRows.use((rows) => askIndex(displayItems(chat, rows)).answers.get(row.id) ?? null);
+  if (!ask) return null;
+  return openKey ? (
+    <WaitingAskForm ask={ask} askKey={openKey} />
+  ) : (
+    <AskAnsweredRow ask={ask} answer={answer} />
+  );
+}
+
+/** A question that was asked in the middle of a reply. */
+export function StepAsk({ record, replyId }: { record: AskRecord; replyId: string }) {
+  const chat = useChat();
+  const { ask, live, written } = record;
+  const openKey = useOpenAskKey(live && ask.id, replyId);
+  const given = chat.liveAskAnswer.use((answer) => (answer?.id === ask.id ? answer.text : null));
+  const message = chat.chatRows.use((rows) =>
+    written ? (askIndex(displayItems(chat, rows)).writtenAnswers.get(ask.id) ?? '') : null,
+  );
+  if (openKey) return <WaitingAskForm ask={ask} askKey={openKey} />;
+  return <AskAnsweredRow ask={ask} answer={live ? given : (message ?? record.answer)} />;
+}

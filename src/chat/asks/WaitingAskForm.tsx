@@ -1,0 +1,21 @@
+import { useChat } from '@/chat/ChatContext';
+import { AskQuestionForm } from '@/render/cards/questions/AskQuestionForm';
+import type { AskQuestion } from '@/render/cards/questions/askRecords';
+import { answerWaitingAsk } from './waitingAsk';
+
+/** The open question of a reply. What was chosen stays when the form is drawn anew. */
+export function WaitingAskForm({ ask, askKey }: { ask: AskQuestion; askKey: string }) {
+  const chat = useChat();
+  const kept = chat.askDraftRef;
+  return (
+    <AskQuestionForm
+      key={askKey}
+      ask={ask}
+      saved={kept?.key === askKey ? kept.state : undefined}
+      onKeep={(state) => {
+        chat.askDraftRef = { key: askKey, state };
+      }}
+      onSend={(answer) => answerWaitingAsk(chat, answer)}
+    />
+  );
+}

@@ -1,0 +1,84 @@
+import { splitReplyMsg } from '@/chat/messageMarkup';
+import type { Rows } from '@/chat/transcript/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { memoize } from '@/lib/memoize';
+import { isComposedAskAnswer } from '@/render/cards/questions/askAnswers';
+import { type AskQuestion, askItems, askQuestionOf, askRecordsOf } from '@/render/cards/questions/askRecords';
+
+const APP_REFERENCE = /\n?<qelapp>.*?<\/qelapp>/gs;
+
+/** The question that the user can answer now. */
+export type WaitingAsk = {
+  readonly ask: AskQuestion;
+  readonly replyId: string;
+  /** The reply itself waits for it, and goes on afterwards. */
+  readonly live?: true;
+};
+
+export type AskIndex = {
+  /** What was answered, by the id of the reply that ended in a question. */
+  readonly answers: ReadonlyMap<string, string>;
+  /** Messages that say nothing but what was chosen: the answered question shows them. */
+  readonly hiddenAnswers: ReadonlySet<string>;
+  /** Answers that were written as messages, by the id of the question. */
+  readonly writtenAnswers: ReadonlyMap<string, string>;
+  readonly waiting: WaitingAsk | null;
+};
+
+/** What a message says beside the passage and the app that it refers to. */
+const answerText = memoize((row: ChatRow): string =>
+  row.importedHistory ? (row.text ?? '') : splitReplyMsg(row.text).body.replace(APP_REFERENCE, ''),
+);
+
+const isNotice = (row: ChatRow) => Boolean(row.metadata?.notice);
+
+const saysOnlyText = (row: ChatRow) =>
+  !row.importedHistory &&
+  !row.steerWaiting &&
+  !row.attachments?.length &&
+  !row.mentions?.length &&
+  !row.mention_bots?.length &&
+  !row.metadata?.mention_bots?.length &&
+  !row.skill;
+
+/** The questions of a transcript with their answers. Replies without steps cost next to nothing. */
+export const askIndex = memoize((rows: Rows): AskIndex => {
+  const answers = new Map<string, string>();
+  const hiddenAnswers = new Set<string>();
+  const writtenAnswers = new Map<string, string>();
+  let waiting: WaitingAsk | null = null;
+  let lastReply: ChatRow | undefined;
+  // What stands below the row that is looked at.
+  let next: ChatRow | undefined;
+  let nextUser: ChatRow | undefined;
+
+  for (const row of rows.toReversed()) {
+    if (isNotice(row)) continue;
+    const follower = next;
+    next = row;
+    if (row.role === 'user') {
+      nextUser = row;
+      continue;
+    }
+    lastReply ??= row;
+    if (!row.tools?.length) continue;
+
+    const ask = askQuestionOf(row.tools);
+    if (row === lastReply) waiting = liveAskOf(row) ?? (ask && !nextUser ? { ask, replyId: row.id } : null);
+    if (!nextUser) continue;
+    for (const { written, ask: asked } of askRecordsOf(row.tools, false)) {
+      if (written) writtenAnswers.set(asked.id, answerText(nextUser));
+    }
+    if (!ask) continue;
+    answers.set(row.id, answerText(nextUser));
+    const isChoice = follower === nextUser && saysOnlyText(nextUser);
+    if (isChoice && isComposedAskAnswer(askItems(ask), answerText(nextUser))) hiddenAnswers.add(nextUser.id);
+  }
+  return { answers, hiddenAnswers, writtenAnswers, waiting };
+});
+
+/** The question at which a running reply has stopped. */
+function liveAskOf({ id, tools, persisted, errored }: ChatRow): WaitingAsk | null {
+  const record = persisted || errored ? null : askRecordsOf(tools, true).findLast(({ live }) => live);
+  return record ? { ask: record.ask, replyId: id, live: true } : null;
+}

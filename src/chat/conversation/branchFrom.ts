@@ -1,0 +1,26 @@
+import { api } from '@/api/api';
+import { queryClient } from '@/cache/queryClient';
+import { openChatById } from '@/chat/handoff/openChat';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+
+import { getUiLanguage, t } from '@/i18n/translation';
+import { notServedHere } from '@/settings/cross-site/siteRules';
+
+/** Goes on from a reply in a chat of its own. One at a time. */
+export async function branchFrom(chat: OpenChat, replyId: string) {
+  if (isNewChat(chat) || chat.branchingId.get()) return;
+  const isShown = stillShown(chat);
+  chat.branchingId.set(replyId);
+  try {
+    const { id } = await api.branchConversation(chat.conversationId.get(), replyId, getUiLanguage());
+    void queryClient.invalidateQueries({ queryKey: ['threads'] });
+    void queryClient.invalidateQueries({ queryKey: ['conversations'] });
+    if (isShown()) openChatById(id);
+  } catch (error) {
+    const text = t(notServedHere(error) ? 'settings.crossSiteNotHere' : 'chat.branchFailed');
+    if (isShown()) chat.surroundings.toast.show(text, 'error');
+  } finally {
+    if (isShown()) chat.branchingId.set(null);
+  }
+}

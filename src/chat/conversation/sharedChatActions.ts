@@ -1,0 +1,65 @@
+import { ApiError } from '@/api/request/apiError';
+import { queryClient } from '@/cache/queryClient';
+import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
+import { rereadHistory } from '@/chat/history/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import { noteChatGone } from '@/conversations/threads/goneChats';
+import { t } from '@/i18n/translation';
+import { askCrossSite } from '@/settings/cross-site/crossSiteConsent';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { leaveConversation } from '@/sharing/membership/leaveConversation';
+
+/** Leaves a chat that belongs to somebody else. */
+export async function leaveChat(chat: OpenChat) {
+  if (isNewChat(chat) || chat.leavingChat.get()) return;
+  const isShown = stillShown(chat);
+  chat.leavingChat.set(true);
+  try {
+    await leaveConversation(queryClient, chat.conversationId.get(), chat.user.id);
+  } catch {
+    if (!isShown()) return;
+    chat.leavingChat.set(false);
+    chat.surroundings.toast.show(t('chatMembers.leaveFailed'), 'error');
+    return;
+  }
+  if (!isShown()) return;
+  chat.membersOpen.set(false);
+  openTemporaryChat(newTemporaryChatRoute());
+}
+
+/** Tells a guest why a message was refused. False when that was for another reason. */
+export function noteMemberRefusal(chat: OpenChat, code: string | null | undefined, status = 0): boolean {
+  if (!isGuestRole(chat.memberRole.get())) return false;
+  const id = chat.conversationId.get();
+  const tell = (text: string) => chat.surroundings.toast.info(text);
+  switch (code) {
+    case 'MEMBER_FILE_REFUSED':
+      tell(t('chatMembers.fileRefused'));
+      return true;
+    case 'MEMBER_READ_ONLY':
+    case 'MEMBER_TEXT_ONLY':
+      tell(t(code === 'MEMBER_READ_ONLY' ? 'chatMembers.readOnly' : 'chatMembers.notHere'));
+      void queryClient.invalidateQueries({ queryKey: ['conversation-members', id] });
+      void queryClient.invalidateQueries({ queryKey: ['bot-conversation', id] });
+      return true;
+  }
+  if (code !== 'ACCESS_DENIED' && status !== 403 && status !== 404) return false;
+  noteChatGone(id);
+  return true;
+}
+
+/** The same for a call that has failed. */
+export const noteMemberFailure = (chat: OpenChat, error: unknown): boolean =>
+  error instanceof ApiError && noteMemberRefusal(chat, error.code, error.status);
+
+/** Asks whether a chat of the other site may be used here. */
+export async function allowCrossSite(chat: OpenChat, reloads: boolean) {
+  const isShown = stillShown(chat);
+  const answer = await askCrossSite(chat.user.id, 'relay');
+  if (!isShown()) return;
+  if (answer === 'unavailable') chat.surroundings.toast.show(t('settings.aiDataSharingFailed'), 'error');
+  if (answer !== 'granted') return;
+  if (reloads) void rereadHistory(chat);
+  else chat.surroundings.toast.info(t('settings.crossSiteResend'));
+}

@@ -1,0 +1,33 @@
+import { StyleSheet } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { selectionAsync } from '@/platform/haptics';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+const SHOWN_LENGTH = 120;
+
+/** The passage that a message answers. A press leads to it. */
+export function QuoteLine({ text, messageId }: { text: string; messageId?: string }) {
+  const { surroundings } = useChat();
+  const { colors } = useTheme();
+  const locate = () => {
+    void selectionAsync();
+    surroundings.setParameters({ focusMsg: messageId, hitQuery: '' });
+  };
+  return (
+    <Touchable disabled={!messageId} hitSlop={8} onPress={locate} style={styles.line}>
+      <Ionicons name="return-down-forward-outline" size={14} color={colors.textDim} />
+      <Text numberOfLines={1} style={[styles.text, { color: colors.textDim }]}>
+        {text.slice(0, SHOWN_LENGTH)}
+      </Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { maxWidth: '88%', flexDirection: 'row', alignItems: 'center', gap: 6, marginBottom: space.xs },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
+});

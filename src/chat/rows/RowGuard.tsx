@@ -1,0 +1,42 @@
+import { Component, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { copyLang } from '@/i18n/languages';
+import { getUiLanguage } from '@/i18n/translation';
+import { captureException } from '@/platform/crashReports';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** One row that can't be drawn doesn't take the others with it. */
+export class RowGuard extends Component<{ children: ReactNode }, { failed: boolean }> {
+  static getDerivedStateFromError = () => ({ failed: true });
+  override state = { failed: false };
+
+  override componentDidCatch(error: unknown) {
+    captureException(error, { where: 'message row' });
+  }
+
+  override render() {
+    return this.state.failed ? <BrokenRow /> : this.props.children;
+  }
+}
+
+function BrokenRow() {
+  const { colors, font } = useTheme();
+  const text = copyLang(getUiLanguage()) === 'en' ? 'Message failed to render' : '此消息无法显示';
+  return (
+    <View style={[styles.pill, { backgroundColor: colors.surfaceAlt }]}>
+      <Text style={[font.label, { color: colors.textDim }]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    alignSelf: 'center',
+    maxWidth: '80%',
+    paddingHorizontal: space.md,
+    paddingVertical: space.xs,
+    borderRadius: radius.pill,
+  },
+});

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { cleanMsgText } from '@/chat/menus/copyMessage';
+import { toggleSelected } from '@/chat/menus/selectedMessages';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** A message that can be picked, while messages are. */
+export function SelectionRow({ row, children }: { row: ChatRow; children: ReactNode }) {
+  const chat = useChat();
+  const { colors } = useTheme();
+  const id = row.segmentOf ?? row.id;
+  const isPicked = chat.selectedRowIds.use((ids) => ids.has(id));
+  const mark = isPicked
+    ? { backgroundColor: colors.accent, borderColor: colors.accent }
+    : { borderColor: colors.borderHi };
+  return (
+    <Touchable
+      accessibilityRole="checkbox"
+      accessibilityLabel={cleanMsgText(row.text)}
+      accessibilityState={{ checked: isPicked }}
+      onPress={() => toggleSelected(chat, id)}
+      style={[styles.row, isPicked && { backgroundColor: colors.accentSoft }]}
+    >
+      <View style={styles.column}>
+        <View style={[styles.mark, mark]}>
+          {isPicked && <Ionicons name="checkmark" size={13} color={colors.onAccent} />}
+        </View>
+      </View>
+      <View pointerEvents="none" style={styles.content}>
+        {children}
+      </View>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 44, flexDirection: 'row', borderRadius: radius.sm, paddingRight: space.xs },
+  column: { width: 26, paddingTop: space.sm, paddingLeft: 2 },
+  mark: {
+    width: 20,
+    height: 20,
+    borderRadius: 10,
+    borderWidth: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  content: { flex: 1, minWidth: 0, paddingVertical: space.xs },
+});

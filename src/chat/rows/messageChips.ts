@@ -1,0 +1,52 @@
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import type { Scenario } from '@/composer/at-menu/scenarioModes';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import type { UiLanguage } from '@/i18n/languages';
+import { connectorName, skillName } from '@/i18n/recordNames';
+import { memoize } from '@/lib/memoize';
+import { id, list, record, text } from '@/lib/readers';
+import type { Brand } from '@/ui/icons/ConnectorBrand';
+
+/** What a message was sent with, as the marks in its bubble. */
+export type MessageChip =
+  | { readonly kind: 'scenario'; readonly scenario: Scenario }
+  | { readonly kind: 'skill'; readonly id?: string; readonly name: string; readonly icon?: string | null }
+  | { readonly kind: 'connector'; readonly id?: string; readonly name: string; readonly brand: Brand };
+
+const names = { name_zh: text, name_tw: text, name_en: text };
+const readSkill = record({ id }, { ...names, icon: text });
+const readConnectors = list(
+  record({ id }, { ...names, color: text, mono: text, logo: record({}, { vb: text, body: text }) }),
+);
+
+const badges = memoize((row: ChatRow) => ({
+  skill: readSkill(row.skill),
+  connectors: readConnectors(row.mentions) ?? [],
+}));
+
+export function chipsOf(row: ChatRow, language: UiLanguage): MessageChip[] {
+  const { skill, connectors } = badges(row);
+  return [
+    ...(row.scenario ? [{ kind: 'scenario' as const, scenario: row.scenario }] : []),
+    ...(skill
+      ? [{ kind: 'skill' as const, id: skill.id, name: skillName(skill, language), icon: skill.icon }]
+      : []),
+    ...connectors.map(({ id: connector, color, mono, logo, ...own }) => ({
+      kind: 'connector' as const,
+      id: connector,
+      name: connectorName(own, language),
+      brand: { color: color ?? undefined, mono: mono ?? undefined, logo },
+    })),
+  ];
+}
+
+/** Of a message that waits: nothing leads away from it. */
+export const chipsOfWaiting = ({ scenario, skill, mentionChips }: OutboxRow): MessageChip[] => [
+  ...(scenario ? [{ kind: 'scenario' as const, scenario }] : []),
+  ...(skill ? [{ kind: 'skill' as const, name: skill.name ?? '', icon: skill.icon }] : []),
+  ...mentionChips.map(({ name, color, mono }) => ({
+    kind: 'connector' as const,
+    name: name ?? '',
+    brand: { color: color ?? undefined, mono: mono ?? undefined },
+  })),
+];

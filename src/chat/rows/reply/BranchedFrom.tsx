@@ -1,0 +1,45 @@
+import { StyleSheet, View } from 'react-native';
+import { useThread } from '@/chat/conversation/useThread';
+import { assistantChatTitle, visibleTemporaryChatTitle } from '@/chat/handoff/chatTitles';
+import { openChatById } from '@/chat/handoff/openChat';
+import type { MessageMetadata } from '@/conversations/transcript/messageMetadata';
+import { useTranslation } from '@/i18n/translation';
+import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type Origin = NonNullable<MessageMetadata['branched_from']>;
+
+/** Below this line the chat goes its own way. It leads back to the one that it came from. */
+export function BranchedFrom({ origin }: { origin: Origin }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const thread = useThread(origin.conversation_id);
+  const given = thread?.title ?? origin.title;
+  const title =
+    thread?.kind === 'ai'
+      ? assistantChatTitle(given, t('drawer.assistant'))
+      : visibleTemporaryChatTitle(given) || t('drawer.newChat');
+  const line = <View style={[styles.line, { backgroundColor: colors.border }]} />;
+  return (
+    <View style={styles.divider}>
+      {line}
+      <Touchable hitSlop={14} onPress={() => openChatById(origin.conversation_id)} style={styles.entry}>
+        <ReplyIcon name="branch" size={14} color={colors.textDim} />
+        <Text numberOfLines={1} style={[styles.title, { color: colors.textDim }]}>
+          {t('chat.branchedFrom', { title })}
+        </Text>
+      </Touchable>
+      {line}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  divider: { flexDirection: 'row', alignItems: 'center', gap: space.md, marginTop: 6 },
+  line: { flex: 1, minWidth: space.lg, height: StyleSheet.hairlineWidth },
+  entry: { maxWidth: '78%', flexDirection: 'row', alignItems: 'center', gap: 6 },
+  title: { flexShrink: 1, fontSize: 12, lineHeight: 16 },
+});

@@ -1,0 +1,119 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { branchFrom } from '@/chat/conversation/branchFrom';
+import { isBotKind } from '@/chat/conversation/conversationKind';
+import { copyMessage } from '@/chat/menus/copyMessage';
+import { selectReply } from '@/chat/menus/selectedMessages';
+import { isIncognito } from '@/chat/sending/queue/chatOutbox';
+import { rowById } from '@/chat/transcript/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { formatElapsed } from '@/i18n/timeLabels';
+import { useTranslation } from '@/i18n/translation';
+import { MessageFeedback } from '@/render/steps/reply-actions/MessageFeedback';
+import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { blocksActions } from './replyProblems';
+
+type ActionProps = {
+  label: string;
+  disabled?: boolean;
+  onPress: () => void;
+  children: ReactNode;
+};
+
+export function ReplyAction({ label, disabled = false, onPress, children }: ActionProps) {
+  const { colors, ui } = useTheme();
+  return (
+    <Touchable
+      rippleBorderless
+      accessibilityLabel={label}
+      accessibilityState={{ disabled }}
+      disabled={disabled}
+      hitSlop={6}
+      onPress={onPress}
+      style={({ pressed }) => [
+        createChatLayoutStyles(colors).actionBtn,
+        disabled && ui.btnDisabled,
+        pressed && styles.pressed,
+      ]}
+    >
+      {children}
+    </Touchable>
+  );
+}
+
+/** What can be done with a finished reply. */
+export function ReplyActions({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const layout = createChatLayoutStyles(colors);
+  const conversationId = chat.conversationId.use((id) => id);
+  const ofGuest = chat.memberRole.use(isGuestRole);
+  const amongBots = chat.recordKind.use(isBotKind);
+  const isCopied = chat.copiedRowId.use((id) => id === row.id);
+  // The server knows a reply that was streamed here under another id.
+  const savedId = chat.savedMessageIdsRef.get(row.id) ?? row.id;
+  const blocked = blocksActions(row);
+  const whole = () => rowById(chat.chatRows.get(), row.id)?.text ?? row.text ?? '';
+  const duration = row.turnDuration ?? 0;
+  return (
+    <View style={layout.actionRow}>
+      <ReplyAction label={t('chat.copy')} onPress={() => void copyMessage(chat, row.id, whole())}>
+        <ReplyIcon name={isCopied ? 'check' : 'copy'} color={isCopied ? colors.accent : colors.textDim} />
+      </ReplyAction>
+      {!blocked && !ofGuest && !amongBots && (
+        <MessageFeedback
+          conversationId={conversationId}
+          messageId={savedId}
+          initialRating={row.feedback}
+          buttonStyle={layout.actionBtn}
+          pressedStyle={styles.pressed}
+        />
+      )}
+      <ReplyAction label={t('chat.share')} onPress={() => selectReply(chat, row.id)}>
+        <ReplyIcon name="share" color={colors.textDim} />
+      </ReplyAction>
+      {!blocked && !ofGuest && !amongBots && <BranchAction messageId={savedId} />}
+      {duration >= 1 && (
+        <Text numberOfLines={1} style={[styles.time, { color: colors.textDim }]}>
+          {t('chat.workedFor', { time: formatElapsed(duration, i18n.language) })}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+function BranchAction({ messageId }: { messageId: string }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const branching = chat.branchingId.use((id) =>
+    id === null ? 'none' : id === messageId ? 'this' : 'other',
+  );
+  const incognito = isIncognito(chat);
+  if (incognito) return null;
+  return (
+    <ReplyAction
+      label={t('chat.branch')}
+      disabled={branching !== 'none'}
+      onPress={() => void branchFrom(chat, messageId)}
+    >
+      {branching === 'this' ? (
+        <ActivityIndicator size="small" color={colors.textDim} />
+      ) : (
+        <ReplyIcon name="branch" color={colors.textDim} />
+      )}
+    </ReplyAction>
+  );
+}
+
+const styles = StyleSheet.create({
+  pressed: { opacity: 0.6 },
+  time: { flexShrink: 1, marginLeft: 'auto', paddingLeft: 8, fontSize: 12, lineHeight: 16 },
+});

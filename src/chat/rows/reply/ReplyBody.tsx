@@ -1,0 +1,63 @@
+import { useCallback, useRef } from 'react';
+import { useChat } from '@/chat/ChatContext';
+import { NEW_CHAT } from '@/chat/opening/chatIdentity';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { ChatMarkdown } from '@/render/ChatMarkdown';
+import { ImportedHistoryMessage } from '@/render/markdown/ImportedHistoryMessage';
+import { StepSlotContext } from '@/render/StepSlot';
+import { withStepSlots } from '@/render/stepSlots';
+import type { PlacedSteps } from './placedSteps';
+import { StepSlot } from './StepSlot';
+import { type StepSlotEntry, stepSlots } from './stepSlots';
+
+type ReplyBodyProps = {
+  row: ChatRow;
+  /** What the reply says, without marks. */
+  text: string;
+  replyKey: string;
+  steps: PlacedSteps;
+  live: boolean;
+  selectable: boolean;
+};
+
+/** The same list while nothing but text is added: what stands in the slots isn't drawn again. */
+function useSlots(row: ChatRow, steps: PlacedSteps): readonly StepSlotEntry[] {
+  const last = useRef<readonly StepSlotEntry[]>([]);
+  const slots = stepSlots(row, steps);
+  const isSame =
+    slots.length === last.current.length &&
+    slots.every(({ group }, place) => group === last.current[place]?.group);
+  if (!isSame) last.current = slots;
+  return last.current;
+}
+
+/** The text of a reply, with its steps, calculators and questions at their places. */
+export function ReplyBody({ row, text, replyKey, steps, live, selectable }: ReplyBodyProps) {
+  const id = useChat().conversationId.use((one) => one);
+  const slots = useSlots(row, steps);
+  const { id: rowId, segmentOf: replyId = rowId } = row;
+  const drawSlot = useCallback(
+    (place: number) => {
+      const slot = slots[place];
+      return slot && <StepSlot {...{ slot, rowId, replyId, replyKey }} streaming={live} />;
+    },
+    [slots, rowId, replyId, replyKey, live],
+  );
+  if (!text && !slots.length) return null;
+  if (row.importedHistory) return <ImportedHistoryMessage content={text} selectable={selectable} />;
+  return (
+    <StepSlotContext value={drawSlot}>
+      <ChatMarkdown
+        content={withStepSlots(
+          text,
+          slots.map(({ group }) => group.offset),
+        )}
+        messageId={row.id}
+        conversationId={id === NEW_CHAT ? null : id}
+        live={live}
+        selectable={selectable && !live}
+        flushBottom
+      />
+    </StepSlotContext>
+  );
+}

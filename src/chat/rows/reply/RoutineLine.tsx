@@ -1,0 +1,55 @@
+import { router } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import type { MessageMetadata } from '@/conversations/transcript/messageMetadata';
+import { useTranslation } from '@/i18n/translation';
+import { id, record, text } from '@/lib/readers';
+import { asHref, type Route } from '@/navigation/openRoutes';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+const readTask = record({ task_id: id }, { title: text, from_conversation_id: id, from_title: text });
+
+/** The routine that wrote a reply, and the chat in which it was set up. */
+export function RoutineLine({ task }: { task: MessageMetadata['scheduled_task'] }) {
+  const { t } = useTranslation();
+  const read = readTask(task);
+  if (!read) return null;
+  const { task_id, title, from_conversation_id: origin, from_title } = read;
+  return (
+    <View style={styles.line}>
+      <Entry
+        icon="repeat-outline"
+        label={title ?? ''}
+        route={{ pathname: '/today-tasks', params: { taskId: task_id } }}
+      />
+      {origin && (
+        <Entry
+          icon="chatbubble-outline"
+          label={t('routines.fromChat', { title: from_title?.trim() || '…' })}
+          route={`/chat/${encodeURIComponent(origin)}`}
+        />
+      )}
+    </View>
+  );
+}
+
+function Entry({ icon, label, route }: { icon: IconName; label: string; route: Route }) {
+  const { colors } = useTheme();
+  return (
+    <Touchable hitSlop={12} onPress={() => router.push(asHref(route))} style={styles.entry}>
+      <Ionicons name={icon} size={14} color={colors.textDim} />
+      <Text numberOfLines={1} style={[styles.label, { color: colors.textDim }]}>
+        {label}
+      </Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.lg, rowGap: space.xs },
+  entry: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
+  label: { flexShrink: 1, fontSize: 12, lineHeight: 16 },
+});

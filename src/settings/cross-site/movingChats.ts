@@ -1,0 +1,29 @@
+import { appSiteOn } from '@/api/origins/networkHints';
+import { ApiError } from '@/api/request/apiError';
+import { t } from '@/i18n/translation';
+
+const USUAL_WAIT = 3;
+const LONGEST_WAIT = 30;
+
+/** Seconds until a chat that moves between the sites may have arrived; null for any other failure. */
+export function movingRetrySeconds(error: unknown): number | null {
+  const isMoving = error instanceof ApiError && error.status === 409 && error.code === 'CONVERSATION_MOVING';
+  if (!appSiteOn() || !isMoving) return null;
+  return Math.min(LONGEST_WAIT, Math.max(1, Math.ceil(error.retryAfter ?? USUAL_WAIT)));
+}
+
+/** Waits once for a chat that is on its way here, and tells the user so. */
+export async function retryWhileMoving<T>(
+  call: () => Promise<T>,
+  notify?: (text: string) => void,
+): Promise<T> {
+  try {
+    return await call();
+  } catch (error) {
+    const seconds = movingRetrySeconds(error);
+    if (seconds === null) throw error;
+    notify?.(t('settings.crossSiteMoving'));
+    await new Promise((resolve) => setTimeout(resolve, seconds * 1000));
+    return call();
+  }
+}

@@ -1,0 +1,23 @@
+import { StyleSheet, View } from 'react-native';
+import type { Person } from '@/api/records/people';
+import { PersonAvatar } from '@/ui/images/PersonAvatar';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** Who wrote a message, in a chat of several people. */
+export function SenderLine({ sender: { name, avatar } }: { sender: Person }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.line}>
+      <PersonAvatar name={name} avatar={avatar} size={18} />
+      <Text numberOfLines={1} style={[styles.name, { color: colors.textDim }]}>
+        {name}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { maxWidth: '80%', flexDirection: 'row', alignItems: 'center', gap: 6, marginBottom: 4 },
+  name: { flexShrink: 1, fontSize: 12, lineHeight: 16 },
+});
