@@ -11,6 +11,12 @@ export const skillListQuery = (ownerId: string) =>
     staleTime: FRESH_MS,
   });
 
+export const skillQuery = (ownerId: string, skillId: string) =>
+  queryOptions({
+    queryKey: ['skill', ownerId, skillId] as const,
+    queryFn: ({ signal }) => api.getSkill(skillId, { ownerId, signal }),
+  });
+
 export const skillSearchQuery = (ownerId: string, text: string) =>
   queryOptions({
     queryKey: ['skills-search', ownerId, text] as const,

@@ -28,16 +28,7 @@ function markOf(item: Exclude<AtMenuItem, { type: 'connector' }>, colors: ThemeC
 /** The mark before an entry of the @-menu. */
 export function RowLeading({ item }: { item: AtMenuItem }) {
   const { colors } = useTheme();
-  if (item.type === 'connector') {
-    const { color, mono, logo } = item.source;
-    return (
-      <ConnectorBrand
-        brand={{ color: color ?? undefined, mono: mono ?? undefined, logo }}
-        size={SIZE}
-        radius={RADIUS}
-      />
-    );
-  }
+  if (item.type === 'connector') return <ConnectorBrand brand={item.source} size={SIZE} radius={RADIUS} />;
   const { icon, color, ground, size = 15 } = markOf(item, colors);
   return (
     <View style={[styles.box, { backgroundColor: ground }]}>

@@ -1,14 +1,20 @@
+import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { session } from '@/api/session/session';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import { AccessButton } from '@/composer/add-sheet/ComposerMediaGrid';
 import { LibraryTiles, StripSkeleton } from '@/composer/add-sheet/LibraryTiles';
+import type { PickerKind } from '@/composer/at-menu/atMenu';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import { EffortSlider } from '@/composer/model-picker/EffortSlider';
 import { ModelPicker } from '@/composer/model-picker/ModelPicker';
 import { MODEL_PICKER_COPY } from '@/composer/model-picker/modelPickerCopy';
+import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet';
 import { CHAT_REASONING_EFFORTS, type ChatEffort } from '@/conversations/models/modelCatalogue';
+import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
+import { PillButton } from '@/ui/controls/PillButton';
 import { Opens } from '@/ui/gallery/Opens';
 import { Sample } from '@/ui/gallery/Sample';
 import { Text } from '@/ui/text/Text';
@@ -22,7 +28,7 @@ export function PickersSection() {
     <>
       <Models />
       <Efforts />
-      <AtMenuSample onOpenPicker={nothing} />
+      <AtMenuAndPickers />
       <AtMenuStates />
       <AddSheet />
       <PhotoStrip />
@@ -74,6 +80,45 @@ function Efforts() {
       <EffortSlider {...slider} values={CHAT_REASONING_EFFORTS} value={effort} />
       <EffortSlider {...slider} values={['low', 'high', 'max']} value="high" />
     </Sample>
+  );
+}
+
+function AtMenuAndPickers() {
+  const ownerId = session.getUserId() ?? '';
+  const skills = useQuery(skillListQuery(ownerId));
+  const connectors = useQuery(connectorListQuery(ownerId));
+  const [open, setOpen] = useState<PickerKind | null>(null);
+  const [chosen, setChosen] = useState<readonly string[]>([]);
+  const toggle = ({ id }: { id: string }) =>
+    setChosen((held) => (held.includes(id) ? held.filter((one) => one !== id) : [...held, id]));
+  const host = { selectedIds: chosen, onClose: () => setOpen(null), onSkill: toggle, onSource: toggle };
+  return (
+    <>
+      <AtMenuSample onOpenPicker={setOpen} />
+      <Sample title="The full lists" row>
+        <PillButton label="All skills" onPress={() => setOpen('skills')} />
+        <PillButton label="All connectors" onPress={() => setOpen('connectors')} />
+      </Sample>
+      <ComposerPickerSheet
+        {...host}
+        kind="skills"
+        visible={open === 'skills'}
+        skills={skills.data?.skills ?? []}
+        categories={skills.data?.categories ?? []}
+        loading={skills.isLoading}
+        error={skills.isError}
+        onRetry={() => void skills.refetch()}
+      />
+      <ComposerPickerSheet
+        {...host}
+        kind="connectors"
+        visible={open === 'connectors'}
+        sources={connectors.data?.platforms ?? []}
+        loading={connectors.isLoading}
+        error={connectors.isError}
+        onRetry={() => void connectors.refetch()}
+      />
+    </>
   );
 }
 

@@ -7,6 +7,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 export type AccountButtonProps = {
   label: string;
   onPress: () => void;
+  /** Spoken, where the label alone says too little. */
+  accessibilityLabel?: string;
   loading?: boolean;
   disabled?: boolean;
   secondary?: boolean;
@@ -18,6 +20,7 @@ export type AccountButtonProps = {
 export function AccountButton({
   label,
   onPress,
+  accessibilityLabel = label,
   loading = false,
   disabled = false,
   secondary = false,
@@ -31,7 +34,7 @@ export function AccountButton({
     <Touchable
       onPress={onPress}
       disabled={off}
-      accessibilityLabel={label}
+      accessibilityLabel={accessibilityLabel}
       accessibilityState={{ disabled: off, busy: loading }}
       hitSlop={compact ? 4 : undefined}
       style={[

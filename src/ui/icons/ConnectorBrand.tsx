@@ -7,9 +7,9 @@ import type { BrandLogo } from './sanitizeBrandSvg';
 
 export type Brand = {
   logo?: BrandLogo | null;
-  color?: ColorValue;
+  color?: ColorValue | null;
   /** One or two letters, for a brand without a logo. */
-  mono?: string;
+  mono?: string | null;
 };
 
 export type ConnectorBrandProps = { brand: Brand; size?: number; radius?: number };
@@ -18,7 +18,7 @@ export function ConnectorBrand({ brand, size = 40, radius = 10 }: ConnectorBrand
   return (
     <Tile
       svg={brandSvg(brand.logo)}
-      color={brand.color}
+      color={brand.color ?? undefined}
       mono={brand.mono ?? ''}
       size={size}
       radius={radius}

@@ -15,11 +15,20 @@ type PushedPageProps = {
   onClose: () => void;
   title?: string;
   background?: string;
+  /** Lies over the whole page, which rests meanwhile: the way back leaves this first. */
+  over?: { content: ReactNode; onClose: () => void } | null;
   children: ReactNode;
 };
 
 /** A full page that slides in over the current one. */
-export function PushedPage({ visible, onClose, title = '', background, children }: PushedPageProps) {
+export function PushedPage({
+  visible,
+  onClose,
+  title = '',
+  background,
+  over = null,
+  children,
+}: PushedPageProps) {
   const { colors } = useTheme();
   const { top } = useSafeAreaInsets();
   const width = Math.max(1, useWindowDimensions().width);
@@ -27,7 +36,8 @@ export function PushedPage({ visible, onClose, title = '', background, children 
     keyboard.dismiss();
     onClose();
   };
-  const { shown, offset, swipeHandlers } = usePageSlide({ visible, width, onClose: close });
+  const { shown, offset, swipeHandlers } = usePageSlide({ visible, width, canSwipe: !over, onClose: close });
+  const goBack = over ? over.onClose : close;
   const dim = offset.interpolate({
     inputRange: [0, width],
     outputRange: [0.25, 0],
@@ -40,13 +50,13 @@ export function PushedPage({ visible, onClose, title = '', background, children 
       animationType="none"
       statusBarTranslucent
       supportedOrientations={CARD_ORIENTATIONS}
-      onRequestClose={close}
+      onRequestClose={goBack}
     >
       <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, { opacity: dim }]} />
       <Animated.View
         {...swipeHandlers}
         accessibilityViewIsModal
-        onAccessibilityEscape={close}
+        onAccessibilityEscape={goBack}
         style={[
           styles.page,
           {
@@ -57,10 +67,15 @@ export function PushedPage({ visible, onClose, title = '', background, children 
           },
         ]}
       >
-        <View style={styles.column}>
+        <View
+          aria-hidden={over !== null}
+          importantForAccessibility={over ? 'no-hide-descendants' : 'auto'}
+          style={styles.column}
+        >
           <ScreenHeader inModal title={title} divider={false} onBack={close} />
           {children}
         </View>
+        {over?.content}
       </Animated.View>
     </KeyboardModal>
   );

@@ -20,7 +20,7 @@ export const beginsPageSwipe = ({ moveX, dx, dy }: Swipe) =>
 
 export const closesPage = ({ dx, vx }: Swipe, width: number) => dx > width * CLOSE_SHARE || vx > CLOSE_SPEED;
 
-type PageSlide = { visible: boolean; width: number; onClose: () => void };
+type PageSlide = { visible: boolean; width: number; canSwipe?: boolean; onClose: () => void };
 
 /** A page that slides in from the right edge, stays on screen until it has left, and follows a swipe from the left edge. */
 export function usePageSlide(owner: PageSlide) {
@@ -42,7 +42,8 @@ export function usePageSlide(owner: PageSlide) {
         Animated.spring(position, { toValue: 0, bounciness: 0, useNativeDriver }).start();
     };
     const responder = PanResponder.create({
-      onMoveShouldSetPanResponder: (_, swipe) => newest.current.visible && beginsPageSwipe(swipe),
+      onMoveShouldSetPanResponder: (_, swipe) =>
+        newest.current.visible && newest.current.canSwipe !== false && beginsPageSwipe(swipe),
       onPanResponderGrant: () => position.stopAnimation(),
       onPanResponderMove: (_, { dx }) => {
         if (newest.current.visible) position.setValue(Math.max(0, dx));

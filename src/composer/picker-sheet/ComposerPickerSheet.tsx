@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
+import type { Skill } from '@/api/endpoints/work/skills';
+import { session } from '@/api/session/session';
+import { useTranslation } from '@/i18n/translation';
+import { selectionAsync } from '@/platform/haptics';
+import { keyboard } from '@/platform/keyboard';
+import type { PickerRow } from '@/skills/pickerLists';
+import { PushedPage } from '@/ui/pages/PushedPage';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type PickerLists, PickerPage } from './PickerPage';
+import { SkillPreview } from './SkillPreview';
+
+type ComposerPickerSheetProps = PickerLists & {
+  visible: boolean;
+  onClose: () => void;
+  /** Also for one that was chosen before: the host takes it back then. */
+  onSource?: (source: ConnectorPlatform) => void;
+  onSkill?: (skill: Skill) => void;
+};
+
+/** The page on which a skill or connector is found and chosen for a message. */
+export function ComposerPickerSheet({
+  visible,
+  onClose,
+  onSource,
+  onSkill,
+  ...lists
+}: ComposerPickerSheetProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { kind, selectedIds } = lists;
+  const ownerId = session.getUserId() ?? '';
+  const [wasVisible, setWasVisible] = useState(false);
+  const [opening, setOpening] = useState(0);
+  const [preview, setPreview] = useState<{ ids: readonly string[]; closing: boolean } | null>(null);
+  if (visible !== wasVisible) {
+    setWasVisible(visible);
+    if (visible) {
+      setOpening(opening + 1);
+      setPreview(null);
+    }
+  }
+
+  const close = () => {
+    keyboard.dismiss();
+    onClose();
+  };
+  const take = (skill: Skill) => {
+    close();
+    if (!selectedIds.includes(skill.id)) onSkill?.(skill);
+  };
+  const choose = ({ id, source, skill }: PickerRow) => {
+    const isNew = !selectedIds.includes(id);
+    if (isNew) void selectionAsync();
+    if (skill) return take(skill);
+    onSource?.(source);
+    if (isNew) close();
+  };
+  const closePreview = () => setPreview((shown) => shown && { ...shown, closing: true });
+
+  return (
+    <PushedPage
+      visible={visible}
+      onClose={close}
+      title={t(kind === 'skills' ? 'skills.title' : 'connectors.title')}
+      background={pageSurfaces(colors).page}
+      over={
+        preview && {
+          onClose: closePreview,
+          content: (
+            <SkillPreview
+              ownerId={ownerId}
+              skillIds={preview.ids}
+              closing={preview.closing}
+              onClose={closePreview}
+              onGone={() => setPreview(null)}
+              onUse={take}
+              onChange={(ids) => setPreview({ ids, closing: false })}
+            />
+          ),
+        }
+      }
+    >
+      <PickerPage
+        key={opening}
+        {...lists}
+        visible={visible}
+        ownerId={ownerId}
+        onChoose={choose}
+        onPreview={(skillId) => {
+          keyboard.dismiss();
+          setPreview({ ids: [skillId], closing: false });
+        }}
+      />
+    </PushedPage>
+  );
+}

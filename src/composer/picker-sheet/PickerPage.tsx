@@ -1,0 +1,225 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
+import type { SkillList } from '@/api/endpoints/work/skills';
+import { useTranslation } from '@/i18n/translation';
+import { PickerState } from '@/skills/PickerState';
+import {
+  connectorPickerRows,
+  connectorPickerTabs,
+  type PickerRow,
+  skillCategoryOfTab,
+  skillPickerRows,
+  skillPickerTabs,
+} from '@/skills/pickerLists';
+import { isMySkill, type Skill } from '@/skills/records/skill';
+import { skillQuery } from '@/skills/skillQueries';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { PillButton } from '@/ui/controls/PillButton';
+import { SearchField } from '@/ui/header/SearchField';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PickerCard, type PillState } from './PickerCard';
+import { PickerTabs } from './PickerTabs';
+import { useAddSkill } from './useAddSkill';
+import { useSkillLists } from './useSkillLists';
+
+export type PickerLists = {
+  kind: 'skills' | 'connectors';
+  /** The catalogue of connectors. */
+  sources?: readonly ConnectorPlatform[];
+  /** The user's list of skills, with how many there are of each category. */
+  skills?: readonly Skill[];
+  categories?: NonNullable<SkillList['categories']>;
+  /** Already chosen for the message. */
+  selectedIds: readonly string[];
+  /** How the host's list is doing. */
+  loading?: boolean;
+  error?: boolean;
+  onRetry: () => void;
+};
+
+type PickerPageProps = PickerLists & {
+  visible: boolean;
+  ownerId: string;
+  onChoose: (row: PickerRow) => void;
+  onPreview: (skillId: string) => void;
+};
+
+const NO_SOURCES: readonly ConnectorPlatform[] = [];
+const NO_SKILLS: readonly Skill[] = [];
+const NO_CATEGORIES: NonNullable<PickerLists['categories']> = [];
+
+/** Search, tabs and cards. */
+export function PickerPage({
+  kind,
+  sources = NO_SOURCES,
+  skills = NO_SKILLS,
+  categories = NO_CATEGORIES,
+  selectedIds,
+  loading: hostLoading = false,
+  error: hostError = false,
+  onRetry,
+  visible,
+  ownerId,
+  onChoose,
+  onPreview,
+}: PickerPageProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const client = useQueryClient();
+  const list = useRef<FlatList<PickerRow>>(null);
+  const [search, setSearch] = useState('');
+  const [chosenTab, setChosenTab] = useState<string | null>(null);
+  const isSkills = kind === 'skills';
+
+  const tabs = isSkills ? skillPickerTabs(skills, categories) : connectorPickerTabs(sources);
+  const tab = (tabs.find(({ key }) => key === chosenTab) ?? tabs[0])?.key ?? 'all';
+  const lists = useSkillLists({
+    enabled: isSkills && visible && ownerId !== '',
+    ownerId,
+    category: skillCategoryOfTab(tab),
+    search,
+  });
+  const { answers } = lists;
+  const { language } = i18n;
+  const rows = useMemo(
+    () =>
+      isSkills
+        ? skillPickerRows(skills, language, search, tab, answers)
+        : connectorPickerRows(sources, language, search, tab),
+    [isSkills, skills, sources, language, search, tab, answers],
+  );
+  const adding = useAddSkill({ ownerId, visible });
+
+  const hostFailed = hostError && !(isSkills ? skills : sources).length;
+  const loading = hostLoading || lists.loading || (lists.searching && !rows.length);
+  const failed = hostFailed || (lists.failed && !rows.length);
+  const retry = () => (hostFailed ? onRetry() : lists.retry());
+
+  const pillOf = (row: PickerRow): PillState => {
+    if (selectedIds.includes(row.id)) return 'chosen';
+    if (!row.skill) return 'use';
+    // The list knows of what was added a moment ago.
+    const known = skills.length ? skills.find(({ id }) => id === row.id) : row.skill;
+    return known && isMySkill(known) ? 'use' : 'add';
+  };
+
+  // Cards are drawn again for another skill or state, not because these are made anew.
+  const press = {
+    choose: onChoose,
+    add(skill: Skill) {
+      // Another tab may come up before this one.
+      setChosenTab(tab);
+      void adding.add(skill);
+    },
+    preview(skill: Skill) {
+      const { queryKey } = skillQuery(ownerId, skill.id);
+      if (!client.getQueryData(queryKey)) client.setQueryData(queryKey, skill, { updatedAt: 0 });
+      onPreview(skill.id);
+    },
+  };
+  const newest = useRef(press);
+  useLayoutEffect(() => {
+    newest.current = press;
+  });
+  const choose = useCallback((row: PickerRow) => newest.current.choose(row), []);
+  const add = useCallback((skill: Skill) => newest.current.add(skill), []);
+  const preview = useCallback((skill: Skill) => newest.current.preview(skill), []);
+
+  return (
+    <>
+      <View style={styles.search}>
+        <SearchField
+          header
+          raised
+          value={search}
+          onChangeText={setSearch}
+          placeholder={t(isSkills ? 'skills.search' : 'connectors.hint')}
+          background={pageSurfaces(colors).card}
+        />
+      </View>
+      {tabs.length > 1 && !search ? (
+        <PickerTabs
+          tabs={tabs}
+          value={tab}
+          onChange={(key) => {
+            setChosenTab(key);
+            list.current?.scrollToOffset({ offset: 0, animated: false });
+          }}
+        />
+      ) : (
+        <View style={styles.noTabs} />
+      )}
+      {adding.failed && (
+        <View style={styles.failure}>
+          <ErrorLine text={adding.failure} style={styles.failureText} />
+          <PillButton
+            small
+            label={t('common.retry')}
+            onPress={() => adding.failed && void adding.add(adding.failed)}
+          />
+        </View>
+      )}
+      <FlatList
+        ref={list}
+        data={loading || failed ? [] : rows}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => (
+          <PickerCard row={item} pill={pillOf(item)} onChoose={choose} onAdd={add} onPreview={preview} />
+        )}
+        extraData={[skills, selectedIds]}
+        ListEmptyComponent={<PickerState loading={loading} error={failed} onRetry={retry} empty />}
+        ListFooterComponent={
+          rows.length > 0 && !loading && !failed ? (
+            <ListEnd waits={lists.loadingMore || lists.searching} failed={lists.failed} onRetry={retry} />
+          ) : null
+        }
+        onEndReached={lists.loadMore}
+        onEndReachedThreshold={0.6}
+        initialNumToRender={10}
+        maxToRenderPerBatch={10}
+        windowSize={7}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        style={styles.list}
+        contentContainerStyle={[styles.cards, { paddingBottom: bottom + space.lg }]}
+      />
+    </>
+  );
+}
+
+function ListEnd({ waits, failed, onRetry }: { waits: boolean; failed: boolean; onRetry: () => void }) {
+  const { t } = useTranslation();
+  if (!waits && !failed) return null;
+  return (
+    <View style={styles.end}>
+      {waits ? (
+        <LateSpinner after={200} />
+      ) : (
+        <PillButton quiet label={`${t('common.loadFailed')} · ${t('common.retry')}`} onPress={onRetry} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { paddingHorizontal: space.lg, paddingTop: 6 },
+  noTabs: { height: 12 },
+  failure: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+    paddingHorizontal: space.lg,
+    paddingBottom: space.sm,
+  },
+  failureText: { flex: 1, marginBottom: 0 },
+  list: { flex: 1 },
+  cards: { flexGrow: 1, gap: space.sm, paddingHorizontal: space.lg, paddingTop: 4 },
+  end: { minHeight: 48, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,133 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { Animated, Easing, PanResponder, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { Skill } from '@/api/endpoints/work/skills';
+import { useReducedMotion } from '@/platform/reducedMotion';
+import { SkillDetail } from '@/skills/detail/SkillDetail';
+import { PAGE_WIDTH } from '@/ui/layout/windowSizes';
+import { useNativeDriver } from '@/ui/motion';
+import { Backdrop } from '@/ui/sheets/Backdrop';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+const GAP = 10;
+const OPEN_MS = 300;
+const CLOSE_MS = 240;
+const PULL_TO_CLOSE = 70;
+
+type SkillPreviewProps = {
+  ownerId: string;
+  /** The last one shows; the others lie below it. */
+  skillIds: readonly string[];
+  /** Slides out, and then says that it has gone. */
+  closing: boolean;
+  onClose: () => void;
+  onGone: () => void;
+  onUse: (skill: Skill) => void;
+  onChange: (skillIds: readonly string[]) => void;
+};
+
+/** The details of a skill, over the page with all of them. */
+export function SkillPreview({
+  ownerId,
+  skillIds,
+  closing,
+  onClose,
+  onGone,
+  onUse,
+  onChange,
+}: SkillPreviewProps) {
+  const { colors } = useTheme();
+  const { top } = useSafeAreaInsets();
+  const { offset, dim, pull } = useSheetSlide({ closing, onClose, onGone });
+  const skillId = skillIds.at(-1) ?? '';
+  return (
+    <View style={StyleSheet.absoluteFill}>
+      <Animated.View style={[StyleSheet.absoluteFill, { opacity: dim }]}>
+        <Backdrop color="#000" onPress={onClose} />
+      </Animated.View>
+      <Animated.View
+        accessibilityViewIsModal
+        style={[
+          styles.sheet,
+          { marginTop: top + GAP, backgroundColor: colors.bg, transform: [{ translateY: offset }] },
+        ]}
+      >
+        <View {...pull} style={styles.grip}>
+          <View style={[styles.grabber, { backgroundColor: colors.borderHi }]} />
+        </View>
+        <SkillDetail
+          key={skillId}
+          sid={skillId}
+          ownerId={ownerId}
+          sheet={{
+            onClose,
+            onBack: skillIds.length > 1 ? () => onChange(skillIds.slice(0, -1)) : undefined,
+            onUse,
+            onOpenSkill: (id) => onChange([...skillIds, id]),
+          }}
+        />
+      </Animated.View>
+    </View>
+  );
+}
+
+function useSheetSlide(owner: { closing: boolean; onClose: () => void; onGone: () => void }) {
+  const { closing } = owner;
+  const { height } = useWindowDimensions();
+  const reducedMotion = useReducedMotion();
+  const newest = useRef(owner);
+  useLayoutEffect(() => {
+    newest.current = owner;
+  });
+
+  const [{ offset, dim, pull }] = useState(() => {
+    const position = new Animated.Value(height);
+    const responder = PanResponder.create({
+      onStartShouldSetPanResponder: () => true,
+      onPanResponderMove: (_, { dy }) => position.setValue(Math.max(0, dy)),
+      onPanResponderRelease: (_, { dy }) => {
+        if (dy > PULL_TO_CLOSE) newest.current.onClose();
+        else Animated.spring(position, { toValue: 0, bounciness: 0, useNativeDriver }).start();
+      },
+    });
+    return {
+      offset: position,
+      dim: position.interpolate({
+        inputRange: [0, Math.max(1, height)],
+        outputRange: [0.35, 0],
+        extrapolate: 'clamp',
+      }),
+      pull: responder.panHandlers,
+    };
+  });
+
+  useEffect(() => {
+    const duration = reducedMotion ? 0 : closing ? CLOSE_MS : OPEN_MS;
+    Animated.timing(offset, {
+      toValue: closing ? height : 0,
+      duration,
+      easing: closing ? Easing.in(Easing.cubic) : Easing.out(Easing.cubic),
+      useNativeDriver,
+    }).start();
+    if (!closing) return;
+    // By the clock, as for the page: an end that is never reported would leave the sheet there.
+    const gone = setTimeout(() => newest.current.onGone(), duration);
+    return () => clearTimeout(gone);
+  }, [closing, height, reducedMotion, offset]);
+
+  return { offset, dim, pull };
+}
+
+const styles = StyleSheet.create({
+  sheet: {
+    flex: 1,
+    width: '100%',
+    maxWidth: PAGE_WIDTH,
+    alignSelf: 'center',
+    borderTopLeftRadius: 14,
+    borderTopRightRadius: 14,
+    overflow: 'hidden',
+  },
+  grip: { height: 22, alignItems: 'center', justifyContent: 'center' },
+  grabber: { width: 40, height: 4, borderRadius: 2 },
+});

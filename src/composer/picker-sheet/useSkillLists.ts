@@ -1,0 +1,79 @@
+import { keepPreviousData, useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+import { api } from '@/api/api';
+import { useSettled } from '@/lib/useSettled';
+import type { SkillAnswers } from '@/skills/pickerLists';
+import { skillSearchQuery } from '@/skills/skillQueries';
+
+const PAGE = 60;
+const FRESH_MS = 60_000;
+const KEPT_MS = 300_000;
+const SEARCH_AFTER_MS = 250;
+/** A single letter is looked for in the user's own list alone. */
+const LEAST_TEXT = 2;
+
+type SkillListsInput = {
+  /** False while nobody looks at skills. */
+  enabled: boolean;
+  ownerId: string;
+  /** "" on other tabs. */
+  category: string;
+  search: string;
+};
+
+/** What the server has to say for the open tab or the typed text. */
+export function useSkillLists({ enabled, ownerId, category, search }: SkillListsInput) {
+  const text = search.trim();
+  const isOpen = enabled && category !== '' && text === '';
+  const pages = useInfiniteQuery({
+    queryKey: ['skills-category', ownerId, category],
+    queryFn: ({ pageParam, signal }) =>
+      api.listSkills({ category, limit: PAGE, offset: pageParam }, { ownerId, signal }),
+    initialPageParam: 0,
+    getNextPageParam: (last, all) =>
+      last.has_more && last.skills?.length
+        ? all.reduce((count, { skills }) => count + (skills?.length ?? 0), 0)
+        : undefined,
+    enabled: isOpen,
+    staleTime: FRESH_MS,
+    gcTime: KEPT_MS,
+  });
+
+  const searches = enabled && text.length >= LEAST_TEXT;
+  const settled = useSettled(text, SEARCH_AFTER_MS);
+  const isAsked = settled === text;
+  const hits = useQuery({
+    ...skillSearchQuery(ownerId, settled),
+    enabled: searches && settled.length >= LEAST_TEXT,
+    placeholderData: keepPreviousData,
+  });
+  const searching = searches && (!isAsked || hits.isFetching);
+
+  const { data: pageData } = pages;
+  const { data: hitData, isPlaceholderData } = hits;
+  const answers = useMemo((): SkillAnswers => {
+    if (!searches) return { category: pageData?.pages.flatMap(({ skills }) => skills ?? []) };
+    return isAsked && !isPlaceholderData
+      ? { found: hitData?.skills ?? [] }
+      : { stale: hitData?.skills ?? [] };
+  }, [searches, isAsked, isPlaceholderData, hitData, pageData]);
+
+  const searchFailed = searches && !searching && hits.isError;
+  const categoryFailed = isOpen && pages.isError;
+  return {
+    answers,
+    searching,
+    /** The first page is on its way. */
+    loading: isOpen && pages.isLoading,
+    loadingMore: isOpen && pages.isFetchingNextPage,
+    failed: searchFailed || categoryFailed,
+    loadMore() {
+      if (isOpen && pages.hasNextPage && !pages.isFetching && !pages.isError) void pages.fetchNextPage();
+    },
+    retry() {
+      if (searchFailed) void hits.refetch();
+      else if (pageData) void pages.fetchNextPage();
+      else void pages.refetch();
+    },
+  };
+}

@@ -1,0 +1,34 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type PickerStateProps = { loading: boolean; error: boolean; onRetry: () => void; empty?: boolean };
+
+/** In place of the rows of a list: they are on their way, could not be read, or there are none. */
+export function PickerState({ loading, error, onRetry, empty = false }: PickerStateProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const note = (text: string) => <Text style={[styles.note, { color: colors.textDim }]}>{text}</Text>;
+  return (
+    <View style={styles.box}>
+      {loading ? (
+        <LateSpinner after={200} />
+      ) : error ? (
+        <>
+          {note(t('common.loadFailed'))}
+          <PillButton label={t('common.retry')} onPress={onRetry} />
+        </>
+      ) : (
+        empty && note(t('common.none'))
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { minHeight: 120, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 16 },
+  note: { fontSize: 14, lineHeight: 20 },
+});

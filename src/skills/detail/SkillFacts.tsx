@@ -1,0 +1,168 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Skill } from '@/api/endpoints/work/skills';
+import { copyLang } from '@/i18n/languages';
+import { skillName } from '@/i18n/recordNames';
+import { useTranslation } from '@/i18n/translation';
+import { openSystemLink } from '@/platform/systemLinks';
+import { ChatMarkdown } from '@/render/ChatMarkdown';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { hasInstructions, sourceName, updatedLabel } from './skillTexts';
+
+const FIRST_PARTS = 12;
+
+type SkillFactsProps = { skill: Skill; onOpenSkill: (skillId: string) => void };
+
+/** The skills of a repository. */
+export function RepositorySkills({ skill, onOpenSkill }: SkillFactsProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const [all, setAll] = useState(false);
+  const parts = skill.parts ?? [];
+  if (!parts.length) return null;
+  return (
+    <Section title={t('skills.repoSkills', { n: parts.length })}>
+      {parts.slice(0, all ? undefined : FIRST_PARTS).map((part, place) => (
+        <FactRow
+          key={part.id}
+          first={place === 0}
+          label={skillName(part, i18n.language)}
+          // Not in another language than the names beside it.
+          detail={(copyLang(i18n.language) === 'en' ? part.description_en : part.description_zh) ?? ''}
+          icon="chevron-forward"
+          onPress={() => onOpenSkill(part.id)}
+        />
+      ))}
+      {!all && parts.length > FIRST_PARTS && (
+        <Touchable onPress={() => setAll(true)} style={styles.more}>
+          <Text style={[styles.value, { color: colors.selected }]}>
+            {t('skills.repoSkillsAll', { n: parts.length })}
+          </Text>
+        </Touchable>
+      )}
+    </Section>
+  );
+}
+
+/** Where a skill comes from, and what it says to the assistant. */
+export function SkillFacts({ skill, onOpenSkill }: SkillFactsProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const [reads, setReads] = useState(false);
+  const { repo_entry: whole, source_url: source } = skill;
+  const updated = updatedLabel(skill, t);
+  const rows: (Omit<FactRowProps, 'first'> | null | false)[] = [
+    whole
+      ? {
+          label: t('skills.infoRepo'),
+          value: skillName(whole, i18n.language),
+          icon: 'chevron-forward',
+          onPress: () => onOpenSkill(whole.id),
+        }
+      : null,
+    source
+      ? {
+          label: t('skills.infoSource'),
+          value: sourceName(skill),
+          icon: 'open-outline',
+          onPress: () => void openSystemLink(source).catch(() => {}),
+        }
+      : null,
+    updated !== '' && { label: t('skills.infoUpdated'), value: updated },
+    hasInstructions(skill) && {
+      label: t('skills.instructions'),
+      icon: reads ? 'chevron-up' : 'chevron-down',
+      expanded: reads,
+      onPress: () => setReads((open) => !open),
+    },
+  ];
+  const shown = rows.filter((row) => row !== null && row !== false);
+  if (!shown.length) return null;
+  return (
+    <Section title={t('skills.details')}>
+      {shown.map((row, place) => (
+        <FactRow key={row.label} first={place === 0} {...row} />
+      ))}
+      {reads && (
+        <View style={[styles.instructions, { backgroundColor: colors.surface }]}>
+          <ChatMarkdown content={skill.instructions} compact selectable flushBottom />
+        </View>
+      )}
+    </Section>
+  );
+}
+
+export function Section({ title, children }: { title: string; children: ReactNode }) {
+  const { colors } = useTheme();
+  return (
+    <View>
+      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+        {title}
+      </Text>
+      {children}
+    </View>
+  );
+}
+
+type FactRowProps = {
+  label: string;
+  /** Below the label, or at the end of the row. */
+  detail?: string;
+  value?: string;
+  icon?: IconName;
+  expanded?: boolean;
+  first: boolean;
+  onPress?: () => void;
+};
+
+function FactRow({ label, detail, value, icon, expanded, first, onPress }: FactRowProps) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityRole={onPress ? 'button' : 'text'}
+      accessibilityLabel={[label, value].filter(Boolean).join(' · ')}
+      accessibilityState={{ expanded }}
+      disabled={!onPress}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.row,
+        !first && [styles.line, { borderTopColor: colors.border }],
+        pressed && styles.pressed,
+      ]}
+    >
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+          {label}
+        </Text>
+        {!!detail && (
+          <Text numberOfLines={1} style={[styles.value, { color: colors.textDim }]}>
+            {detail}
+          </Text>
+        )}
+      </View>
+      {!!value && (
+        <Text numberOfLines={1} style={[styles.value, styles.atEnd, { color: colors.textDim }]}>
+          {value}
+        </Text>
+      )}
+      {icon && <Ionicons name={icon} size={16} color={colors.textDim} />}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { paddingBottom: 4, fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
+  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  pressed: { opacity: 0.6 },
+  texts: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  label: { fontSize: 16, lineHeight: 22 },
+  value: { fontSize: 14, lineHeight: 20 },
+  atEnd: { flexShrink: 1, maxWidth: '60%', textAlign: 'right' },
+  more: { minHeight: 44, justifyContent: 'center' },
+  instructions: { marginTop: space.xs, padding: space.lg, borderRadius: 12 },
+});
