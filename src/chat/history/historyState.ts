@@ -51,15 +51,13 @@ export const historyState = (rows: readonly ChatRow[] = []) => ({
   loadingOlder: createStore(false),
   /** The last try failed: scrolling tries again only after the next drag. */
   olderLoadFailedRef: false,
-  /** Scrolling near the top reads older messages. */
-  olderLoadArmedRef: false,
 
   /** So many of the newest saved messages are rows. */
   historyWindow: createStore(HISTORY_PAGE_SIZE),
-  /** So many of the newest rows are in the list, and so many it draws at once. */
+  /** So many of the newest rows are in the list, from the first one of these on, and so many it draws at once. */
   windowRows: createStore(OPEN_WINDOW_ROWS),
+  windowAnchorRef: [] as readonly string[],
   mountCapRef: OPEN_WINDOW_ROWS,
-  mountedCountRef: 0,
 
   /** Replies whose left-out details are on their way, and when those of each were asked for last. */
   detailsLoading: createStore<ReadonlySet<string>>(new Set()),

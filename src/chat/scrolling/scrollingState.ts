@@ -1,6 +1,6 @@
-import type { FlatList, View } from 'react-native';
-import type { ChatRow } from '@/conversations/transcript/chatRow';
+import type { View } from 'react-native';
 import { createStore } from '@/lib/store';
+import type { RowListHandle } from '@/ui/list/RowList';
 
 /** A sent message is kept near the top while its reply grows below it. */
 export type Pin = {
@@ -20,6 +20,8 @@ export const scrollingState = () => ({
   /** The reader has left the end: nothing may move under them. */
   detached: createStore(false),
   detachViewportRef: 0,
+  /** The reader's last move ended at the end. */
+  isAtEndRef: true,
   showScrollButton: createStore(false),
 
   pinRef: null as Pin | null,
@@ -35,15 +37,12 @@ export const scrollingState = () => ({
   searchHitMark: createStore<{ id: string; query: string } | null>(null),
   lastFocusKeyRef: '',
   focusScrollingRef: false,
-  /** A jump to a row that is not laid out yet, and where in the view it shall stand. */
-  scrollToIndexWantedRef: null as number | null,
-  scrollToIndexPositionRef: 0,
   focusTimersRef: new Set<ReturnType<typeof setTimeout>>(),
 });
 
 /** What is measured of the list on screen. */
 export const transcriptViews = () => ({
-  listRef: null as FlatList<ChatRow> | null,
+  listRef: null as RowListHandle | null,
   transcriptFrameRef: null as View | null,
   pinEndRef: null as View | null,
   rowViewsRef: new Map<string, View>(),

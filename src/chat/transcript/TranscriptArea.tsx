@@ -1,59 +1,71 @@
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { Animated, Easing, StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
-import { rereadHistory } from '@/chat/history/historyPages';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
-import { useTranslation } from '@/i18n/translation';
-import { LateSpinner } from '@/ui/controls/LateSpinner';
-import { PillButton } from '@/ui/controls/PillButton';
-import { Text } from '@/ui/text/Text';
-import { space } from '@/ui/theme/scales';
-import { useTheme } from '@/ui/theme/ThemeProvider';
+import { revealTranscript } from '@/chat/scrolling/revealTranscript';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { useNativeDriver } from '@/ui/motion';
 import { EmptyChat } from './EmptyChat';
+import { HistoryError } from './HistoryError';
+import { LoadingOlder } from './LoadingOlder';
 import { ScrollToBottomButton } from './ScrollToBottomButton';
 import { TranscriptList } from './TranscriptList';
+import { TranscriptPlaceholder } from './TranscriptPlaceholder';
 
-const SPINNER_AFTER_MS = 400;
+const FADE_IN_MS = 140;
+
+/** Opacity of the rows, and whether they have faded in. */
+function useReveal() {
+  const { revealed } = useChat();
+  const isRevealed = revealed.use((shown) => shown);
+  const [opacity] = useState(() => new Animated.Value(isRevealed ? 1 : 0));
+  const [isOver, setOver] = useState(isRevealed);
+  useEffect(() => {
+    if (!isRevealed) {
+      opacity.setValue(0);
+      return setOver(false);
+    }
+    const easing = Easing.out(Easing.quad);
+    const fade = Animated.timing(opacity, { toValue: 1, duration: FADE_IN_MS, easing, useNativeDriver });
+    fade.start(({ finished }) => finished && setOver(true));
+    return () => fade.stop();
+  }, [isRevealed, opacity]);
+  return { opacity, isOver };
+}
 
 /** What stands between header and composer: the messages, or why there are none. */
 export function TranscriptArea() {
   const chat = useChat();
+  const column = useColumn(READING_WIDTH);
+  const { opacity, isOver } = useReveal();
   const hasRows = chat.chatRows.use((rows) => rows.length > 0);
   const wasTried = chat.historyTried.use((tried) => tried);
   const failed = chat.historyQuery.use(({ error }) => Boolean(error));
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   const createdHere = chat.createdHere.use((created) => created);
 
-  if (hasRows) {
-    return (
-      <View style={styles.area}>
-        <TranscriptList />
-        <ScrollToBottomButton />
-      </View>
-    );
-  }
-  if (isNew || createdHere) return <EmptyChat />;
-  if (failed) return <HistoryError />;
-  if (wasTried) return <EmptyChat />;
+  const isMadeHere = isNew || createdHere;
+  const isEmpty = !hasRows && (isMadeHere || (wasTried && !failed));
+  useEffect(() => {
+    // What is written into an empty chat shows at once.
+    if (isEmpty) revealTranscript(chat);
+  }, [chat, isEmpty]);
+
+  if (isEmpty) return <EmptyChat />;
+  if (!hasRows && failed) return <HistoryError />;
   return (
-    <View style={styles.centered}>
-      <LateSpinner after={SPINNER_AFTER_MS} />
+    <View style={styles.area}>
+      {hasRows && (
+        <Animated.View style={[styles.area, { opacity }]}>
+          <TranscriptList />
+        </Animated.View>
+      )}
+      {!(hasRows && isOver) && <TranscriptPlaceholder reveal={opacity} covering={hasRows} column={column} />}
+      <LoadingOlder />
+      <ScrollToBottomButton />
     </View>
   );
 }
 
-function HistoryError() {
-  const chat = useChat();
-  const { t } = useTranslation();
-  const { colors, font } = useTheme();
-  return (
-    <View style={styles.centered}>
-      <Text style={[font.label, { color: colors.textDim }]}>{t('chat.historyUnavailable')}</Text>
-      <PillButton label={t('common.retry')} onPress={() => void rereadHistory(chat)} />
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  area: { flex: 1 },
-  centered: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl, gap: space.lg },
-});
+const styles = StyleSheet.create({ area: { flex: 1 } });

@@ -1,0 +1,114 @@
+import { api } from '@/api/api';
+import {
+  HISTORY_PAGE_SIZE,
+  type HistoryMessage,
+  mergeNewestMessagePage,
+  mergeOlderMessagePage,
+} from '@/cache/messages/historyPages';
+import { readCachedAiMessages } from '@/cache/messages/messageFiles';
+import { queryClient } from '@/cache/queryClient';
+import type { OpenChat } from '@/chat/openChat';
+import { stillShown } from '@/chat/opening/chatIdentity';
+import { displayItems } from '@/chat/transcript/displayItems';
+import { mountedItems } from '@/chat/transcript/mountedItems';
+import type { Rows } from '@/chat/transcript/rowChanges';
+import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
+import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { t } from '@/i18n/translation';
+import { toChatRows } from './historyPages';
+
+type History = readonly HistoryMessage[];
+
+const heldMessages = (chat: OpenChat): History =>
+  cachedMessages(queryClient, chat.conversationId.get()) ?? [];
+
+/** Gives the test for whether a read may still change the history: a newer one may have made it pointless. */
+export function ownsHistory(chat: OpenChat): () => boolean {
+  const isShown = stillShown(chat);
+  const generation = chat.historyGenRef;
+  return () => isShown() && chat.historyGenRef === generation;
+}
+
+/** Older rows come in above. Those that are shown stay the very same: nothing of them is drawn again. */
+function withOlderRows(saved: Rows, shown: Rows): Rows {
+  const [first] = shown;
+  const place = first?.persisted ? saved.findIndex(({ id }) => id === first.id) : -1;
+  return place < 0 ? mergeTranscriptOverlay(saved, shown) : [...saved.slice(0, place), ...shown];
+}
+
+/** Makes rows of so many of the newest messages at hand. */
+export function showHistory(chat: OpenChat, messages: number) {
+  chat.historyWindow.set(messages);
+  chat.chatRows.set(withOlderRows(toChatRows(chat, heldMessages(chat)), chat.chatRows.get()));
+}
+
+/** Makes rows of more messages, and puts them into the list. False when all at hand are rows already. */
+function showMore(chat: OpenChat): boolean {
+  const held = heldMessages(chat).length;
+  const shown = chat.historyWindow.get();
+  if (held <= shown) return false;
+  const mounted = mountedItems(chat).length;
+  showHistory(chat, Math.min(held, Math.max(shown, chat.chatRows.get().length) + HISTORY_PAGE_SIZE));
+  chat.windowRows.set(Math.max(chat.windowRows.get(), mounted) + HISTORY_PAGE_SIZE);
+  return true;
+}
+
+/** Takes in all that the device has kept of the chat. */
+export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean) {
+  if (chat.fullHistoryRead.get()) return;
+  const id = chat.conversationId.get();
+  const kept = await readCachedAiMessages(id).catch((): History => []);
+  if (!isCurrent()) return;
+  chat.fullHistoryRead.set(true);
+  if (!kept.length) return;
+  const hasMore = chat.historyHasMoreRef !== false;
+  setCachedMessages(queryClient, id, mergeNewestMessagePage(kept, heldMessages(chat), hasMore));
+}
+
+/** Asks the server for what lies before the messages at hand. */
+async function readOlderPages(chat: OpenChat, isCurrent: () => boolean) {
+  const id = chat.conversationId.get();
+  const held = heldMessages(chat).length;
+  while (chat.hasOlderPages.get() && heldMessages(chat).length <= held) {
+    // Pages that the device has kept already need not come again.
+    const page = Math.max(chat.serverPageRef + 1, Math.floor(held / HISTORY_PAGE_SIZE));
+    const { messages, hasMore } = await api.getMessagesPage(id, page, HISTORY_PAGE_SIZE);
+    if (!isCurrent()) return;
+    chat.serverPageRef = page;
+    chat.hasOlderPages.set(hasMore);
+    if (messages.length)
+      setCachedMessages(queryClient, id, mergeOlderMessagePage(heldMessages(chat), messages));
+  }
+}
+
+/** One step further back: into the list, then out of what the device has, then from the server. */
+export async function loadOlder(chat: OpenChat): Promise<void> {
+  if (chat.loadingOlder.get()) return;
+  const mounted = mountedItems(chat).length;
+  const rows = displayItems(chat, chat.chatRows.get()).length;
+  if (mounted < rows) return chat.windowRows.set(Math.min(rows, mounted + HISTORY_PAGE_SIZE));
+  if (chat.fullHistoryRead.get() && showMore(chat)) return;
+
+  const isCurrent = ownsHistory(chat);
+  chat.loadingOlder.set(true);
+  try {
+    await readWholeHistory(chat, isCurrent);
+    if (!isCurrent() || showMore(chat)) return;
+    await readOlderPages(chat, isCurrent);
+    if (isCurrent()) showMore(chat);
+  } catch (error) {
+    if (!isCurrent()) return;
+    chat.olderLoadFailedRef = true;
+    chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');
+  } finally {
+    if (isCurrent()) chat.loadingOlder.set(false);
+  }
+}
+
+/** Something lies above the first row of the list. */
+export const hasOlderRows = (chat: OpenChat): boolean =>
+  mountedItems(chat).length < displayItems(chat, chat.chatRows.get()).length ||
+  heldMessages(chat).length > chat.historyWindow.get() ||
+  (chat.chatRows.get().length > 0 && !chat.fullHistoryRead.get()) ||
+  chat.hasOlderPages.get();

@@ -1,0 +1,26 @@
+import type { OpenChat } from '@/chat/openChat';
+
+/** So long after the last change of the rows' places, and at the latest after so long. */
+const SETTLED_MS = 110;
+const LATEST_MS = 450;
+
+export function endReveal(chat: OpenChat) {
+  clearTimeout(chat.revealTimersRef.settle);
+  clearTimeout(chat.revealTimersRef.cap);
+  chat.revealTimersRef = {};
+}
+
+export function revealTranscript(chat: OpenChat) {
+  endReveal(chat);
+  chat.revealed.set(true);
+}
+
+/** The rows fade in once they have found their places: a chat that opens doesn't visibly jump. */
+export function scheduleReveal(chat: OpenChat) {
+  if (chat.revealed.get()) return;
+  const timers = chat.revealTimersRef;
+  clearTimeout(timers.settle);
+  const reveal = () => revealTranscript(chat);
+  timers.settle = setTimeout(reveal, SETTLED_MS);
+  timers.cap ??= setTimeout(reveal, LATEST_MS);
+}

@@ -1,0 +1,21 @@
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { space } from '@/ui/theme/scales';
+
+const AFTER_MS = 200;
+
+/** Older messages are on their way. It lies over the rows, which stay where they are. */
+export function LoadingOlder() {
+  const isLoading = useChat().loadingOlder.use((loading) => loading);
+  if (!isLoading) return null;
+  return (
+    <View style={styles.top} pointerEvents="none">
+      <LateSpinner after={AFTER_MS} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: { position: 'absolute', top: space.sm, left: 0, right: 0, alignItems: 'center' },
+});

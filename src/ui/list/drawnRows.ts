@@ -1,0 +1,92 @@
+import { type RowRange, rowTops, withRowsAhead, withSeenRows } from './rowRange';
+import type { ListElements, ScrollKeeper } from './scrollKeeper';
+
+/** Of a row that was never drawn. */
+const USUAL_HEIGHT = 120;
+
+export type DrawnState = { readonly keys: readonly string[]; readonly range: RowRange };
+
+/** Draws the rows near the view of a browser's list, and keeps room for all others. */
+export class DrawnRows {
+  private readonly heights = new Map<string, number>();
+  private width = 0;
+  private frame = 0;
+  private wanted: { key: string; position: number } | null = null;
+
+  constructor(
+    private readonly elements: () => ListElements | null,
+    private readonly now: () => DrawnState,
+    private readonly draw: (next: DrawnState) => void,
+    private readonly keeper: ScrollKeeper,
+  ) {}
+
+  tops(keys: readonly string[]): readonly number[] {
+    return rowTops(keys.map((key) => this.heights.get(key) ?? USUAL_HEIGHT));
+  }
+
+  /** To be called whenever something was laid out anew, before it is painted. */
+  readonly afterLayout = () => {
+    const found = this.elements();
+    if (!found) return;
+    if (found.view.clientHeight) this.measure(found);
+    this.keeper.afterLayout();
+    this.goToWanted(found);
+    this.drawMore();
+  };
+
+  readonly onScroll = () => {
+    this.keeper.onScroll();
+    this.drawMore();
+  };
+
+  readonly scrollToRow = (key: string, position: number) => {
+    const { keys, range } = this.now();
+    const place = keys.indexOf(key);
+    if (place < 0) return;
+    this.wanted = { key, position };
+    if (place >= range.first && place < range.end) this.afterLayout();
+    else this.draw({ keys, range: { first: place, end: place + 1 } });
+  };
+
+  stop() {
+    cancelAnimationFrame(this.frame);
+    this.keeper.stop();
+  }
+
+  private measure({ view, rows }: ListElements) {
+    const { keys, range } = this.now();
+    // In another width every row has another height.
+    if (view.clientWidth !== this.width) this.heights.clear();
+    this.width = view.clientWidth;
+    [...rows.children].forEach((row, index) => {
+      const key = keys[range.first + index];
+      if (key !== undefined) this.heights.set(key, row.getBoundingClientRect().height);
+    });
+  }
+
+  private goToWanted({ view, content, rows }: ListElements) {
+    if (!this.wanted) return;
+    const { keys, range } = this.now();
+    const row = rows.children[keys.indexOf(this.wanted.key) - range.first];
+    if (!row) return;
+    const { top, height } = row.getBoundingClientRect();
+    const free = Math.max(0, view.clientHeight - height);
+    const offset = top - content.getBoundingClientRect().top - this.wanted.position * free;
+    this.wanted = null;
+    this.keeper.scrollTo(offset);
+  }
+
+  /** What is seen at once, and a little ahead with each frame. */
+  private drawMore() {
+    const found = this.elements();
+    if (!found?.view.clientHeight || this.wanted) return;
+    const sight = { top: found.view.scrollTop - found.rows.offsetTop, height: found.view.clientHeight };
+    const { keys, range } = this.now();
+    const tops = this.tops(keys);
+    const seen = withSeenRows(range, tops, sight);
+    cancelAnimationFrame(this.frame);
+    if (seen !== range) return this.draw({ keys, range: seen });
+    const ahead = withRowsAhead(range, tops, sight);
+    if (ahead !== range) this.frame = requestAnimationFrame(() => this.draw({ keys, range: ahead }));
+  }
+}

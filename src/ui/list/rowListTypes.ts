@@ -1,0 +1,34 @@
+import type { ReactElement, Ref } from 'react';
+import type { StyleProp, View, ViewStyle } from 'react-native';
+
+/** Lengths in px, measured from the top of the content. */
+export type ScrollMetrics = { offset: number; content: number; viewport: number };
+
+export type RowListHandle = {
+  scrollTo(offset: number, animated?: boolean): void;
+  /** Also of a row that was never laid out. `position`: 0 brings it to the top, 0.5 to the middle. */
+  scrollToRow(key: string, position: number): void;
+  /** What scrolls, to measure rows against. */
+  content(): View | null;
+};
+
+export type RowListProps<Row> = {
+  ref?: Ref<RowListHandle>;
+  /** In reading order. A row that stays the same record isn't drawn again. */
+  rows: readonly Row[];
+  keyOf(row: Row): string;
+  /** Must stay the same function. */
+  renderRow(row: Row): ReactElement;
+  /** Rows drawn at once, from the top: those that readers may stand at when older ones come in. */
+  initialRows: number;
+  footer?: ReactElement | null;
+  /** Lays the rows out in a column. */
+  column?: StyleProp<ViewStyle>;
+  onScroll(metrics: ScrollMetrics): void;
+  onViewportHeight(height: number): void;
+  /** In browsers before it is painted. */
+  onContentHeight(height: number): void;
+  /** The reader begins to scroll, by whatever means, and has come to rest. */
+  onDragStart(): void;
+  onScrollSettled(metrics: ScrollMetrics): void;
+};

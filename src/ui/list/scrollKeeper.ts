@@ -1,0 +1,100 @@
+import { movedBy, type ReadingPlace, readingPlace } from './readingPlace';
+import type { RowListProps, ScrollMetrics } from './rowListTypes';
+
+const REST_MS = 120;
+const GLIDE_MS = 450;
+
+export type ScrollListener = Pick<
+  RowListProps<never>,
+  'onScroll' | 'onViewportHeight' | 'onContentHeight' | 'onDragStart' | 'onScrollSettled'
+>;
+export type ListElements = { view: HTMLElement; content: HTMLElement; rows: HTMLElement };
+
+const metricsOf = (view: Element): ScrollMetrics => ({
+  offset: view.scrollTop,
+  content: view.scrollHeight,
+  viewport: view.clientHeight,
+});
+
+/** Holds the reader's line in a browser, and tells the reader's own scrolling from all other. */
+export class ScrollKeeper {
+  private place: ReadingPlace = [];
+  /** Where the view stands unless the reader has moved it. */
+  private offset = 0;
+  private viewport = 0;
+  private contentHeight = 0;
+  /** A covered page has no size, and forgets where it stood. */
+  private isCovered = false;
+  private isReaders = false;
+  private glidesUntil = 0;
+  private rest: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    private readonly elements: () => ListElements | null,
+    private readonly listener: () => ScrollListener,
+  ) {}
+
+  scrollTo(offset: number, isGliding = false) {
+    const found = this.elements();
+    if (!found) return;
+    if (isGliding) this.glidesUntil = Date.now() + GLIDE_MS;
+    found.view.scrollTo({ top: offset, behavior: isGliding ? 'smooth' : 'instant' });
+    this.note(found);
+  }
+
+  /** To be called whenever something was laid out anew, before it is painted. */
+  afterLayout() {
+    const found = this.elements();
+    if (!found) return;
+    const { view, content } = found;
+    if (!view.clientHeight) {
+      this.isCovered = true;
+      return;
+    }
+    if (this.isCovered) view.scrollTop = this.offset;
+    this.isCovered = false;
+    const moved = movedBy(this.place, content);
+    if (Math.abs(moved) >= 0.5) view.scrollTop += moved;
+    this.note(found);
+
+    const { onViewportHeight, onContentHeight } = this.listener();
+    if (view.clientHeight !== this.viewport) {
+      this.viewport = view.clientHeight;
+      onViewportHeight(this.viewport);
+    }
+    if (view.scrollHeight !== this.contentHeight) {
+      this.contentHeight = view.scrollHeight;
+      onContentHeight(this.contentHeight);
+    }
+  }
+
+  readonly onScroll = () => {
+    const found = this.elements();
+    if (!found?.view.clientHeight) return;
+    const isMoved = Math.abs(found.view.scrollTop - this.offset) > 1;
+    if (isMoved && !this.isReaders && Date.now() > this.glidesUntil) {
+      this.isReaders = true;
+      this.listener().onDragStart();
+    }
+    this.note(found);
+    this.listener().onScroll(metricsOf(found.view));
+    clearTimeout(this.rest);
+    this.rest = setTimeout(() => this.settle(), REST_MS);
+  };
+
+  stop() {
+    clearTimeout(this.rest);
+  }
+
+  private settle() {
+    const view = this.elements()?.view;
+    if (!view || !this.isReaders) return;
+    this.isReaders = false;
+    this.listener().onScrollSettled(metricsOf(view));
+  }
+
+  private note({ view, content, rows }: ListElements) {
+    this.offset = view.scrollTop;
+    this.place = readingPlace(rows, content, view.getBoundingClientRect().top);
+  }
+}
