@@ -8,6 +8,11 @@ export async function startChatClient(origin: string, account?: string) {
   const chats: typeof import('@/chat/openChat') = require('@/chat/openChat');
   const work: typeof import('@/chat/chatWork') = require('@/chat/chatWork');
   const sending: typeof import('@/chat/sending/send') = require('@/chat/sending/send');
+  const stopping: typeof import('@/chat/reply/stopReply') = require('@/chat/reply/stopReply');
+  const steering: typeof import('@/chat/sending/steering/steerActions') = require('@/chat/sending/steering/steerActions');
+  const queue: typeof import('@/chat/sending/queue/queuedMessages') = require('@/chat/sending/queue/queuedMessages');
+  const outbox: typeof import('@/chat/sending/queue/chatOutbox') = require('@/chat/sending/queue/chatOutbox');
+  const reconnects: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
   const { createToasts }: typeof import('@/ui/toast/toasts') = require('@/ui/toast/toasts');
 
   /** Opens a chat; `close` leaves it as the screen does that goes away. */
@@ -38,7 +43,7 @@ export async function startChatClient(origin: string, account?: string) {
       },
     });
   }
-  return { ...app, ...sending, open };
+  return { ...app, ...sending, ...stopping, ...steering, ...queue, ...outbox, ...reconnects, open };
 }
 export type ChatClient = AccountClient & Awaited<ReturnType<typeof startChatClient>>;
 

@@ -7,7 +7,10 @@ import { keepLiveCaches, leaveStream } from './live/liveReplyWiring';
 import { type OpenChat, startOver } from './openChat';
 import { reconcileHistory } from './resume/reconcileHistory';
 import { resumeRunningReplies } from './resume/resumeLiveReply';
+import { autoSendQueued } from './sending/queue/autoSend';
+import { confirmOutbox } from './sending/queue/confirmOutbox';
 import { sendOnceReady } from './sending/sendWaits';
+import { followSteers } from './sending/steering/returnedMessages';
 
 /** Something that goes on while a conversation is on screen. Gives back how it ends. */
 type Work = (chat: OpenChat) => (() => void) | undefined;
@@ -23,6 +26,9 @@ const WORK: readonly Work[] = [
   reconcileHistory,
   leaveStream,
   resumeRunningReplies,
+  followSteers,
+  confirmOutbox,
+  autoSendQueued,
   sendOnceReady,
 ];
 

@@ -54,6 +54,7 @@ export function keepDraft(chat: OpenChat): () => void {
       uploads: isNew ? [] : [...chat.stagedUploadsRef].filter(([uri]) => isPicked(uri)),
       failed: isNew ? [] : [...chat.failedStagedRef].filter(isPicked),
       scenario: scenarioChip.get(),
+      editing: chat.editingQueuedRef,
     });
   };
   const stops = [composerText, pickedFiles, scenarioChip].map((value) => value.subscribe(keep));

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
-import { type ContentLanguage, copyLang, type UiLanguage } from '@/i18n/languages';
+import type { UiLanguage } from '@/i18n/languages';
 import { asHref } from '@/navigation/openRoutes';
+import { improveDraft } from './improveDraft';
 import { newTemporaryChatRoute, openTemporaryChat } from './openChat';
 
 export type HandedOverApp = {
@@ -10,15 +11,6 @@ export type HandedOverApp = {
   url?: string | null;
   origin_conversation_id?: string | null;
 };
-
-const IMPROVE: Readonly<Record<ContentLanguage, (title: string) => string>> = {
-  en: (title) => `Improve ${title || 'this app'}: `,
-  'zh-CN': (title) => `帮我改进《${title || '这个小应用'}》:`,
-  'zh-TW': (title) => `幫我改進《${title || '這個小應用'}》：`,
-};
-
-export const improveDraft = (title: string | null | undefined, language: UiLanguage): string =>
-  IMPROVE[copyLang(language)](title?.trim() ?? '');
 
 /** Goes on in the chat that made the app, or in a new one, with the request begun in the composer. */
 export async function handoffImproveApp(app: HandedOverApp, language: UiLanguage, extra = ''): Promise<void> {

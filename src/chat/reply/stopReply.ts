@@ -20,7 +20,7 @@ const inTime = <T>(answer: Promise<T>): Promise<T> =>
   });
 
 /** What still comes of the reply is ignored, here and in the account's feed. */
-function endStopped(chat: OpenChat) {
+function endStopped(chat: OpenChat, sendNow: boolean) {
   const rows = chat.chatRows.get();
   chat.stoppedRef = true;
   chat.stoppedUserIdRef = rows.findLast(({ role }) => role === 'user')?.id ?? null;
@@ -33,24 +33,26 @@ function endStopped(chat: OpenChat) {
   if (reply) {
     changeRow(chat, reply.id, (row) => {
       const text = row.text?.trim() ? `${row.text}\n\n${STOP_MARK}` : STOP_MARK;
-      return { ...settleAssistantBubble(row), text };
+      return { ...settleAssistantBubble(row), text, ...(sendNow && { interrupted: true }) };
     });
   }
 }
 
 /** Stops the running reply. False when there was none, or it goes on. */
-export async function stop(chat: OpenChat): Promise<boolean> {
+export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {
   const isRunning = !chat.stoppedRef && (chat.liveReply.get() || chat.streamRef !== null);
   if (!isRunning || chat.stopping.get()) return false;
   const isShown = stillShown(chat);
   chat.stopping.set(true);
   try {
-    const { success, was_active } = await inTime(api.cancelByConversation(chat.conversationId.get()));
+    const { success, was_active } = await inTime(
+      api.cancelByConversation(chat.conversationId.get(), sendNow ? 'send_now' : undefined),
+    );
     if (success === false) throw new Error(t('chat.connectionError'));
     if (!isShown()) return false;
     // It had ended already: the reading of it learns that by itself.
     if (was_active === false) return true;
-    endStopped(chat);
+    endStopped(chat, sendNow);
     chat.streamRef?.abort();
     chat.streamRef = null;
     setLive(chat, false);

@@ -4,6 +4,7 @@ import type { Rows } from '@/chat/transcript/rowChanges';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { turnRootOf } from '@/conversations/transcript/rowRules';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
 
 /** Saved replies end with their last letter. */
@@ -15,7 +16,8 @@ function coverWhatIsShown(saved: Rows, shown: Rows): boolean {
   if (shown.some((row) => row.role === 'user' && !row.persisted && !ids.has(row.id))) return false;
   const last = shown.findLast(({ role }) => role === 'assistant');
   if (!last?.text || last.persisted) return true;
-  const copy = saved.findLast(({ role }) => role === 'assistant');
+  const root = turnRootOf(last);
+  const copy = saved.findLast((row) => row.role === 'assistant' && (!root || turnRootOf(row) === root));
   return copy !== undefined && lengthOf(copy) >= lengthOf(last);
 }
 

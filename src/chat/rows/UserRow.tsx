@@ -3,6 +3,7 @@ import { useChat } from '@/chat/ChatContext';
 import { isBotKind } from '@/chat/conversation/conversationKind';
 import { splitReplyMsg } from '@/chat/messageMarkup';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { SteerActions } from '@/chat/sending/steering/SteerActions';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useUiLanguage } from '@/i18n/translation';
 import { longPressAsync } from '@/platform/haptics';
@@ -68,6 +69,7 @@ export function UserRow({ row }: { row: ChatRow }) {
           </View>
         )}
       </View>
+      <SteerActions row={row} />
     </View>
   );
 }

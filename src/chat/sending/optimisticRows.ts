@@ -1,15 +1,23 @@
-import type { OutboxRow } from '@/cache/outbox/outboxStore';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { nextId } from '@/conversations/transcript/localIds';
+import { memoize } from '@/lib/memoize';
+import { pickedFilePreviewBlocks } from './attachments/previewBlocks';
+import { outgoingText } from './messageParts';
 
-/** The rows that a sent message shows at once: what the user wrote, and a reply that is still to come. */
-export function optimisticRows(text: string, { id, scenario, skill, mentionChips }: OutboxRow) {
-  const at = new Date().toISOString();
-  const user: ChatRow = {
+/** What the user wrote, as the transcript shows it before the server has it. */
+export function userRowOf(message: OutboxRow, continueReply = false): ChatRow {
+  const { id, files, scenario, skill, mentionChips, mentionBots } = message;
+  const metadata = {
+    ...(mentionBots.length > 0 && { mention_bots: mentionBots.map((bot) => bot.id) }),
+    ...(continueReply && { continue_reply: true as const }),
+  };
+  return {
     id,
     role: 'user',
-    text,
-    at,
+    text: outgoingText(message),
+    at: new Date().toISOString(),
+    ...(files.length > 0 && { attachments: pickedFilePreviewBlocks(files) }),
+    ...(Object.keys(metadata).length > 0 && { metadata }),
     ...(scenario && { scenario }),
     ...(skill && { skill: { id: skill.id, name_zh: skill.name, name_en: skill.name, icon: skill.icon } }),
     ...(mentionChips.length > 0 && {
@@ -21,14 +29,23 @@ export function optimisticRows(text: string, { id, scenario, skill, mentionChips
       })),
     }),
   };
-  const reply: ChatRow = {
-    id: nextId('a'),
-    role: 'assistant',
-    text: '',
-    at,
-    metadata: { turn_root_client_message_id: id },
-    pending: true,
-    thinkingRunning: true,
-  };
-  return { user, reply };
 }
+
+/** The reply that is still to come. */
+export const replyRowTo = (messageId: string, id: string): ChatRow => ({
+  id,
+  role: 'assistant',
+  text: '',
+  at: new Date().toISOString(),
+  metadata: { turn_root_client_message_id: messageId },
+  pending: true,
+  thinkingRunning: true,
+});
+
+/** A message that waits for the running reply to end. */
+export const waitingRowOf = memoize(
+  (message: OutboxRow): ChatRow => ({
+    ...userRowOf(message),
+    steerWaiting: true,
+  }),
+);

@@ -1,116 +1,109 @@
-import { requestAiDataConsent } from '@/api/gates/gateRequesters';
-import type { OutboxRow } from '@/cache/outbox/outboxStore';
+import { isDefinitelyOffline } from '@/api/connection/reconnects';
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { startStream } from '@/chat/reply/startStream';
-import { scrollToBottom } from '@/chat/scrolling/scrollPosition';
 import { changeRows } from '@/chat/transcript/rowChanges';
-import { recordConversationUserMessage, registerLocalUserMessage } from '@/conversations/activity/localSends';
-import { nextId } from '@/conversations/transcript/localIds';
-import { ImpactFeedbackStyle, impactAsync } from '@/platform/haptics';
-import { optimisticRows } from './optimisticRows';
-import { chatOutbox } from './queue/chatOutbox';
-import { outboxCallbacks, reportQueueSaveFailed } from './queue/outboxCallbacks';
+import { bodyText, isOfComposer, messageOf, outgoingText, type SendOptions } from './messageParts';
+import { replyRowTo } from './optimisticRows';
+import { outboxCallbacks } from './queue/outboxCallbacks';
+import { editedMessage, queueMessage } from './queueMessage';
 import { holdSendUntilReady, readyToSend } from './readyToSend';
-
-/** A text instead of what stands in the composer, which keeps it. */
-type SendOptions = { text?: string; continueReply?: boolean };
-
-/** What the composer holds, as a message that waits to be sent. */
-function messageOfComposer(chat: OpenChat): OutboxRow {
-  return {
-    id: nextId('u'),
-    status: 'sending',
-    text: chat.composerText.get().trim(),
-    files: [],
-    replyTo: chat.replyQuote.get(),
-    pendingApp: chat.pendingApp.get(),
-    scenario: chat.scenarioChip.get(),
-    mentionChips: chat.mentionChips.get(),
-    mentionBots: [],
-    skill: chat.skillChip.get(),
-    localDevice: null,
-    selection: chat.selection.get(),
-  };
-}
-
-function clearComposer(chat: OpenChat) {
-  chat.sentEchoRef = { text: chat.composerText.get(), at: Date.now() };
-  chat.composerText.set('');
-  chat.replyQuote.set(null);
-  chat.pendingApp.set(null);
-  chat.scenarioChip.set(null);
-  chat.mentionChips.set([]);
-  chat.mentionBots.set([]);
-  chat.skillChip.set(null);
-}
-
-/** One send at a time, and none that the user has not agreed to. */
-async function inTurn(chat: OpenChat, step: () => Promise<boolean>): Promise<boolean> {
-  if (chat.liveReply.get() || chat.sendingRef) return false;
-  chat.sendingRef = true;
-  try {
-    const isShown = stillShown(chat);
-    return (await requestAiDataConsent()) && isShown() && (await step());
-  } finally {
-    chat.sendingRef = false;
-  }
-}
+import type { Sent } from './sent';
+import { recordSent, startSend } from './startSend';
+import { steerMessage } from './steerMessage';
 
 /**
- * Sends what stands in the composer. False when it was refused: then the composer keeps it. What is sent shows at
- * once and lies in the outbox until the server has it.
+ * Sends what stands in the composer, or what the caller gives. False when it was refused or has failed: the message
+ * is where it was, or waits above the composer. Whatever is sent shows at once.
  */
 export async function send(chat: OpenChat, options: SendOptions = {}): Promise<boolean> {
-  const message = { ...messageOfComposer(chat), ...(options.text && { text: options.text }) };
-  if (!message.text) return false;
+  const message = messageOf(chat, options);
+  if ((!bodyText(message) && !message.files.length) || chat.processingFiles.get()) return false;
   if (!readyToSend(chat)) {
-    holdSendUntilReady(chat);
+    if (options.text === undefined) holdSendUntilReady(chat);
     return false;
   }
-  return inTurn(chat, () => {
-    if (!options.text) clearComposer(chat);
-    return sendMessage(chat, message);
-  });
+  const ofComposer = isOfComposer(options);
+  const isEdited = ofComposer && editedMessage(chat) !== undefined;
+  if ((isDefinitelyOffline() || isEdited) && !options.continueReply) {
+    return queueMessage(chat, message, ofComposer);
+  }
+
+  const take = () => {
+    const newest = messageOf(chat, options);
+    return bodyText(newest) || newest.files.length ? newest : null;
+  };
+  const { continueReply } = options;
+  const sent = await startSend(chat, take, { isOfComposer: ofComposer, continueReply });
+  return typeof sent === 'object' && deliver(chat, sent);
 }
 
-/** Tries once more with a message that did not go through. It keeps its id: the server takes it only once. */
-export const resend = (chat: OpenChat, message: OutboxRow) =>
-  inTurn(chat, () => sendMessage(chat, { ...message, status: 'sending' }));
-
-async function sendMessage(chat: OpenChat, message: OutboxRow): Promise<boolean> {
-  const conversationId = chat.conversationId.get();
-  const { id, text, selection } = message;
-  const { user, reply } = optimisticRows(text, message);
-  const isNewConversation = chat.chatRows.get().length === 0;
-  chat.chatUsedRef = true;
-  void impactAsync(ImpactFeedbackStyle.Light);
-  registerLocalUserMessage(conversationId, id);
-  recordConversationUserMessage(conversationId, { id, content: text, timestamp: user.at });
-  changeRows(chat, (rows) => [...rows, user, reply]);
-  chat.liveRowIdRef = reply.id;
-  setLive(chat, true);
-  scrollToBottom(chat);
-
-  const outbox = chatOutbox(chat);
-  const isStored = await outbox
-    .update((rows) => [...rows.filter((row) => row.id !== id), message])
-    .then(
-      () => true,
-      () => false,
+/** Sends the first of the waiting messages. What becomes of it stands in the outbox. */
+export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Promise<void> {
+  const mark = (from: OutboxRow['status'], to: OutboxRow['status']) =>
+    outbox.update((rows) =>
+      rows[0]?.id === id && rows[0].status === from
+        ? rows.map((row, place) => (place === 0 ? { ...row, status: to } : row))
+        : rows,
     );
-  if (!isStored) reportQueueSaveFailed(chat);
+  const isShown = stillShown(chat);
+  const take = async () => {
+    const rows = await mark('queued', 'sending');
+    return rows.find((row) => row.id === id && row.status === 'sending') ?? null;
+  };
+  const sent = await startSend(chat, take, { isQueued: true });
+  if (sent === 'busy') return;
+  if (sent !== 'refused') return void (await deliver(chat, sent));
+  // The chat was left in between: its next visit sends the message. Who said no has to ask for it again.
+  await mark('sending', 'queued');
+  if (isShown()) await mark('queued', 'failed');
+}
+
+/** Bots answer in turns of their own: nothing can be put into them. */
+const isBotTurn = (chat: OpenChat, { mentionBots }: OutboxRow) =>
+  mentionBots.length > 0 || chat.replyingBot.get() !== null || chat.botTurnRef?.ended === false;
+
+/** From the row in the transcript to the reply that is being written, or to the reply that runs already. */
+async function deliver(chat: OpenChat, sent: Sent): Promise<boolean> {
+  const blocks: readonly AttachmentBlock[] = [];
+  if (!sent.wasLive || isBotTurn(chat, sent.message)) return startTurn(chat, sent, blocks);
+  const outcome = await steerMessage(chat, sent, blocks);
+  return outcome === 'next turn' ? startTurn(chat, sent, blocks) : outcome !== 'failed';
+}
+
+/** The reply that was to take the message in is over, or is a bot's: another one follows. */
+function showNextReply(chat: OpenChat, { message, replyRowId }: Sent) {
+  changeRows(chat, (rows) =>
+    rows.some(({ id }) => id === replyRowId) ? rows : [...rows, replyRowTo(message.id, replyRowId)],
+  );
+  chat.liveRowIdRef = replyRowId;
+  setLive(chat, true);
+}
+
+async function startTurn(chat: OpenChat, sent: Sent, blocks: readonly AttachmentBlock[]): Promise<boolean> {
+  const { message, conversationId, outbox, replyRowId, continueReply, isFirst } = sent;
+  const isStored = await sent.stored;
+  if (sent.wasLive && sent.isShown()) {
+    recordSent(conversationId, message, continueReply, blocks);
+    showNextReply(chat, sent);
+  }
   return startStream(chat, {
     conversationId,
-    message: text,
-    replyRowId: reply.id,
-    clientMsgId: id,
-    isNewConversation,
-    selection,
+    message: outgoingText(message),
+    messageContent: blocks,
+    replyRowId,
+    clientMsgId: message.id,
+    isNewConversation: isFirst,
+    selection: message.selection,
     scenarioIntent: message.scenario ?? undefined,
     skillId: message.skill?.id,
-    mentionConnectors: message.mentionChips.map((chip) => chip.id),
-    outbox: isStored ? outboxCallbacks(chat, outbox, id) : undefined,
+    mentionConnectors: message.mentionChips.map(({ id }) => id),
+    mentionBots: message.mentionBots.map(({ id }) => id),
+    localDevice: message.localDevice?.device_id,
+    continueReply,
+    outbox: isStored ? outboxCallbacks(chat, outbox, message.id) : undefined,
   });
 }

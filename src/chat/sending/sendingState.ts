@@ -10,6 +10,8 @@ export const pickedFilesState = (draft: ComposerDraft | null) => ({
   stagedUploadsRef: new Map<string, StagedJob>(draft?.uploads),
   stagedUploading: createStore<ReadonlySet<string>>(new Set(draft?.uploads.map(([uri]) => uri))),
   failedStagedRef: new Set(draft?.failed),
+  /** Id of the waiting message that is back in the composer. */
+  editingQueuedRef: draft?.editing ?? null,
 });
 
 /** The composer sends by itself once its files are up, or once the chat is ready. */
@@ -19,23 +21,22 @@ export const sendWaits = () => ({
 });
 
 export const sendingState = () => ({
-  /** A send is between its checks and its rows; a reply is being asked for anew; a message goes into the queue. */
-  sendingRef: false,
-  regeneratingRef: false,
+  /** A message is between the wish to send it and its row: until then no other goes out. */
+  startingSend: createStore(false),
+  /** A message is being written into the queue. */
   queueWriteRef: false,
 
   /** Files that can't be drawn meanwhile are on their way: the percentage, 0 for none. */
   processingFiles: createStore(false),
   uploadProgress: createStore(0),
 
-  /** The waiting message that is back in the composer. */
-  editingQueuedRef: null as { scope: string; id: string } | null,
   /** The sent message that is being edited in its place. */
-  editTarget: createStore<{ rowId: string; replyId: string; text: string } | null>(null),
+  editTarget: createStore<{ userId: string; replyId: string; text: string } | null>(null),
 
+  /** Waiting messages on their way back into the composer. */
+  withdrawingIds: createStore<ReadonlySet<string>>(new Set()),
+  /** Messages for which the running reply is being asked something. */
   steerControlBusyRef: new Set<string>(),
-  /** Each step looks again whether a restored draft has arrived after all. */
-  draftCheckTick: createStore(0),
 
   answeredAskKey: createStore(''),
   liveAskAnswer: createStore<{ id: string; text: string } | null>(null),

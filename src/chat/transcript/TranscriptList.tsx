@@ -9,6 +9,7 @@ import {
   onTranscriptLayout,
   onTranscriptScroll,
 } from '@/chat/scrolling/scrollPosition';
+import { useQueuedTurns } from '@/chat/sending/queue/QueuedTurns';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
@@ -31,6 +32,7 @@ export function TranscriptList() {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: measures how long new rows take to be laid out
   useLayoutEffect(() => noteRowsDrawn(chat), [chat, rows]);
+  const queuedTurns = useQueuedTurns();
   const setList = useCallback(
     (list: RowListHandle | null) => {
       chat.listRef = list;
@@ -45,6 +47,7 @@ export function TranscriptList() {
       keyOf={rowKey}
       initialRows={mountedTopRows(items.length, chat.mountCapRef)}
       column={column}
+      footer={queuedTurns}
       onScroll={(metrics: ScrollMetrics) => onTranscriptScroll(chat, metrics)}
       onDragStart={() => onDragStart(chat)}
       onScrollSettled={(metrics: ScrollMetrics) => onScrollSettled(chat, metrics)}

@@ -25,13 +25,14 @@ const storedFile = record(
 );
 const storedDraft = record(
   { userId: text, conversation: text, text, files: list(storedFile) },
-  { scenario: orNull(oneOf('image', 'video')) },
+  { scenario: orNull(oneOf('image', 'video')), editing: orNull(text) },
 );
 
 type Content = {
   readonly text: string;
   readonly files: readonly PickedFile[];
   readonly scenario: 'image' | 'video' | null;
+  readonly editing?: string | null;
 };
 export type StoredDraft = Content & { readonly userId: string; readonly conversation: string };
 
@@ -44,8 +45,22 @@ appState.subscribe((phase) => {
   if (phase !== 'active') queue.flush();
 });
 
+let copying: Promise<unknown> | null = null;
+
+/** What leaves a draft is written elsewhere first: whenever the app ends, one of both places has it. */
+export function keepDraftFilesUntil(copied: Promise<unknown>) {
+  const all = Promise.allSettled([copying, copied]).then(() => {
+    if (copying === all) copying = null;
+  });
+  copying = all;
+}
+
 /** Writes the draft as it is when its turn comes. What can't be written is tried again with the next change. */
 export function storeDraft(userId: string, conversation: string, current: () => Content | null): void {
+  if (copying) {
+    void copying.then(() => storeDraft(userId, conversation, current));
+    return;
+  }
   const uri = fileOf(userId, conversation);
   if (!current()) {
     queue.remove(uri).catch(() => {});
@@ -55,10 +70,17 @@ export function storeDraft(userId: string, conversation: string, current: () => 
     const draft = current();
     // A chat that closes because its user signed out leaves nothing behind.
     if (!draft || session.getUserId() !== userId) return null;
-    const { text, files, scenario } = draft;
-    return storedJson({ userId, conversation, text, files, scenario });
+    const { text, files, scenario, editing } = draft;
+    return storedJson({ userId, conversation, text, files, scenario, editing });
   };
   queue.write(uri, write).catch(() => {});
+}
+
+/** All that was kept so far is on the device, or can't be. Never fails. */
+export async function draftsWritten(): Promise<void> {
+  await copying;
+  queue.flush();
+  await queue.settled();
 }
 
 async function isThere({ uri }: { uri: string }): Promise<boolean> {

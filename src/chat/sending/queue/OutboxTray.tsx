@@ -1,79 +1,126 @@
-import { StyleSheet, View } from 'react-native';
-import type { OutboxRow } from '@/cache/outbox/outboxStore';
+import type { ComponentProps } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useDefiniteOffline } from '@/api/connection/reconnects';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { useChat } from '@/chat/ChatContext';
-import { resend } from '@/chat/sending/send';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { chatOutbox } from './chatOutbox';
-import { editQueued, outboxTrayRows, removeQueued } from './queuedMessages';
+import { isIncognito, useWaitingMessages } from './chatOutbox';
+import { outboxTrayRows } from './outboxViews';
+import { editQueued, removeQueued, sendQueuedNow } from './queuedMessages';
 
 /** Messages that the server doesn't have, above the composer. */
 export function OutboxTray() {
   const chat = useChat();
-  chat.conversationId.use((id) => id);
-  const items = chatOutbox(chat).state.use((outbox) => outbox.items);
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const items = useWaitingMessages(chat);
+  const isLive = chat.liveReply.use((live) => live);
+  const withdrawing = chat.withdrawingIds.use((ids) => ids);
   // Drawn anew when another message waits, not with every piece of a reply.
   const ids = chat.chatRows.use((rows) =>
-    outboxTrayRows(items, rows)
+    outboxTrayRows(items, { rows, isLive, withdrawing })
       .map(({ id }) => id)
       .join(),
   );
-  return items
-    .filter(({ id }) => ids.split(',').includes(id))
-    .map((message) => <Waiting key={message.id} message={message} />);
+  if (!ids) return null;
+  const shown = items.filter(({ id }) => ids.split(',').includes(id));
+  return (
+    <ScrollView
+      accessibilityLabel={t(isIncognito(chat) ? 'chat.queueTemporary' : 'chat.queueLocalHint')}
+      keyboardShouldPersistTaps="handled"
+      style={[styles.tray, { backgroundColor: colors.surface, borderColor: colors.border }]}
+      contentContainerStyle={styles.rows}
+    >
+      {shown.map((message) => (
+        <Waiting key={message.id} message={message} />
+      ))}
+    </ScrollView>
+  );
+}
+
+const STATES = {
+  editing: 'chat.queueEditing',
+  sending: 'chat.queueSending',
+  unconfirmed: 'chat.queueUnconfirmed',
+  failed: 'chat.queueFailed',
+} as const;
+
+/** Why a message still waits. One that simply has its turn to come needs no words. */
+function stateOf({ status, restoreBlocked }: OutboxRow, isOffline: boolean) {
+  if (status !== 'queued') return STATES[status];
+  if (restoreBlocked) return 'chat.queuedNeedsEdit';
+  return isOffline ? 'chat.queuedOffline' : null;
 }
 
 function Waiting({ message }: { message: OutboxRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const isLive = chat.liveReply.use((live) => live);
-  const state = t(message.status === 'failed' ? 'chat.queueFailed' : 'chat.queueUnconfirmed');
+  const isOffline = useDefiniteOffline();
+  const { status, text, files } = message;
+  const state = stateOf(message, isOffline);
+  const isQueued = status === 'queued';
+  const canChange = isQueued || status === 'failed' || status === 'editing';
   return (
-    <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}>
+    <View style={styles.row}>
+      <Ionicons name="time-outline" size={16} color={colors.textDim} />
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={font.body}>
-          {message.text}
+        <Text numberOfLines={1} style={font.body}>
+          {text || (files.length > 0 && t('chat.queuedAttachment'))}
         </Text>
-        <Text style={[styles.state, { color: colors.danger }]}>{state}</Text>
+        {state && (
+          <Text style={[styles.state, { color: status === 'failed' ? colors.danger : colors.textDim }]}>
+            {t(state)}
+          </Text>
+        )}
       </View>
-      <Action
-        icon="refresh"
-        label={t('common.retry')}
-        disabled={isLive}
-        onPress={() => void resend(chat, message)}
-      />
-      <Action icon="create-outline" label={t('chat.steerUndo')} onPress={() => editQueued(chat, message)} />
-      <Action
-        icon="trash-outline"
-        label={t('chat.queueRemove')}
-        onPress={() => void removeQueued(chat, message)}
-      />
+      {!isOffline && status !== 'sending' && status !== 'editing' && (
+        <Action
+          icon={isQueued ? 'arrow-up' : 'refresh'}
+          label={t(isQueued ? 'chat.queuedSendNow' : 'common.retry')}
+          hint={t(isQueued ? 'chat.queuedSendNowHint' : 'chat.queueRetryHint')}
+          onPress={() => void sendQueuedNow(chat, message)}
+        />
+      )}
+      {canChange && (
+        <>
+          <Action
+            icon="create-outline"
+            label={t('chat.restoreQueued')}
+            onPress={() => void editQueued(chat, message)}
+          />
+          <Action
+            icon="close"
+            label={t('chat.queueRemove')}
+            onPress={() => void removeQueued(chat, message)}
+          />
+        </>
+      )}
     </View>
   );
 }
 
 type ActionProps = {
-  icon: 'refresh' | 'create-outline' | 'trash-outline';
+  icon: ComponentProps<typeof Ionicons>['name'];
   label: string;
-  disabled?: boolean;
+  hint?: string;
   onPress: () => void;
 };
 
-function Action({ icon, label, disabled, onPress }: ActionProps) {
-  const { colors, ui } = useTheme();
+function Action({ icon, label, hint, onPress }: ActionProps) {
+  const { colors } = useTheme();
   return (
     <Touchable
       accessibilityLabel={label}
-      accessibilityState={{ disabled }}
-      disabled={disabled}
+      accessibilityHint={hint}
       rippleBorderless
       onPress={onPress}
-      style={[styles.action, disabled && ui.btnDisabled]}
+      style={styles.action}
     >
       <Ionicons name={icon} size={18} color={colors.textDim} />
     </Touchable>
@@ -81,19 +128,19 @@ function Action({ icon, label, disabled, onPress }: ActionProps) {
 }
 
 const styles = StyleSheet.create({
-  card: {
-    flexDirection: 'row',
-    alignItems: 'center',
+  tray: {
+    flexGrow: 0,
+    maxHeight: 192,
     marginBottom: space.sm,
-    paddingLeft: space.lg,
-    paddingVertical: space.xs,
     borderRadius: radius.lg,
     borderWidth: StyleSheet.hairlineWidth,
   },
-  texts: { flex: 1, minWidth: 0, paddingVertical: space.xs, gap: 2 },
+  rows: { gap: space.xs },
+  row: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.lg },
+  texts: { flex: 1, minWidth: 0, paddingVertical: space.xs, paddingLeft: space.sm, gap: 2 },
   state: { fontSize: 12, lineHeight: 16 },
   action: {
-    width: 44,
+    width: 40,
     height: 44,
     alignItems: 'center',
     justifyContent: 'center',

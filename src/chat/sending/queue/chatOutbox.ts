@@ -10,3 +10,26 @@ export const isIncognito = (chat: OpenChat) => chat.incognitoChosen.get() || cha
 /** The messages of the chat that are not known to be on the server. */
 export const chatOutbox = (chat: OpenChat): Outbox =>
   isIncognito(chat) ? temporaryOutbox(chat) : openOutbox(chat.user.id, chat.conversationId.get());
+
+/** For a view, which is drawn again when other messages wait. */
+export function useWaitingMessages(chat: OpenChat) {
+  chat.conversationId.use((id) => id);
+  chat.incognitoChosen.use((chosen) => chosen);
+  chat.incognitoFlagged.use((flagged) => flagged);
+  return chatOutbox(chat).state.use(({ items }) => items);
+}
+
+/** Calls the listener now, and whenever something changes about the waiting messages. */
+export function followOutbox(chat: OpenChat, listener: () => void): () => void {
+  let stop = () => {};
+  const follow = () => {
+    stop();
+    stop = chatOutbox(chat).state.subscribe(listener);
+    listener();
+  };
+  const stops = [chat.incognitoChosen, chat.incognitoFlagged].map((flag) => flag.subscribe(follow));
+  follow();
+  return () => {
+    for (const end of [stop, ...stops]) end();
+  };
+}

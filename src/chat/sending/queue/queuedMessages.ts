@@ -1,33 +1,96 @@
-import type { OutboxRow } from '@/cache/outbox/outboxStore';
+import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
-import type { Rows } from '@/chat/transcript/rowChanges';
+import { stillShown } from '@/chat/opening/chatIdentity';
+import { stop } from '@/chat/reply/stopReply';
+import { fillComposer, giveBack, hasDraft } from '@/chat/sending/composerParts';
+import { draftsWritten } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
 import { chatOutbox } from './chatOutbox';
 import { reportQueueSaveFailed } from './outboxCallbacks';
 
-/** What did not go through, or may not have; unless the transcript shows the message. */
-export const outboxTrayRows = (items: readonly OutboxRow[], rows: Rows) =>
-  items.filter(
-    ({ id, status }) =>
-      (status === 'failed' || status === 'unconfirmed') &&
-      !rows.some((row) => row.role === 'user' && row.id === id),
-  );
+const isOnItsWay = ({ status }: OutboxRow) => status === 'sending' || status === 'editing';
 
-export const removeQueued = (chat: OpenChat, { id }: OutboxRow) =>
-  chatOutbox(chat)
-    .update((rows) => rows.filter((row) => row.id !== id))
-    .catch(() => reportQueueSaveFailed(chat));
-
-/** Puts a message that waits back into the composer, if that is free. */
-export function editQueued(chat: OpenChat, message: OutboxRow) {
-  if (chat.composerText.get().trim()) {
-    return chat.surroundings.toast.info(t('chat.restoreQueuedDraftBusy'));
+/** Puts a message at the head of the queue and makes room for it: a reply that runs is stopped. */
+export async function sendQueuedNow(chat: OpenChat, { id }: OutboxRow) {
+  const isShown = stillShown(chat);
+  try {
+    const rows = await chatOutbox(chat).update((items) => {
+      const wanted = items.find((item) => item.id === id);
+      if (!wanted || isOnItsWay(wanted)) return items;
+      return [
+        { ...wanted, status: 'queued', restoreBlocked: false },
+        ...items.filter((item) => item !== wanted),
+      ];
+    });
+    if (rows[0]?.id === id && rows[0].status === 'queued' && isShown()) await stop(chat, { sendNow: true });
+  } catch {
+    reportQueueSaveFailed(chat);
   }
-  chat.composerText.set(message.text);
-  chat.replyQuote.set(message.replyTo);
-  chat.scenarioChip.set(message.scenario);
-  chat.mentionChips.set(message.mentionChips);
-  chat.skillChip.set(message.skill);
-  void removeQueued(chat, message);
-  chat.composerInputRef?.focus();
+}
+
+/** Takes back a message that waits for the running reply. Its text is in the draft, also of a chat that was left. */
+export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) {
+  const withdrawing = chat.withdrawingIds;
+  if (status !== 'queued' || withdrawing.get().has(id)) return;
+  const conversationId = chat.conversationId.get();
+  const outbox = chatOutbox(chat);
+  withdrawing.set(new Set([...withdrawing.get(), id]));
+  try {
+    // Marked first: from now on nobody sends it, and nothing removes it before the draft has its text.
+    const rows = await outbox.update((items) =>
+      items.map((item) =>
+        item.id === id && item.status === 'queued' ? { ...item, status: 'editing' } : item,
+      ),
+    );
+    const taken = rows.find((item) => item.id === id && item.status === 'editing');
+    if (!taken) return;
+    giveBack(chat, conversationId, { ...taken, files: await takeOutboxFiles(id, taken.files) });
+    await draftsWritten();
+    await outbox.update((items) => items.filter((item) => item.id !== id));
+  } catch {
+    reportQueueSaveFailed(chat);
+  } finally {
+    withdrawing.set(new Set([...withdrawing.get()].filter((other) => other !== id)));
+  }
+}
+
+/** Puts a waiting message into the composer. It keeps its place until it is sent again or removed. */
+export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boolean> {
+  const isShown = stillShown(chat);
+  if (hasDraft(chat)) {
+    chat.surroundings.toast.info(t('chat.restoreQueuedDraftBusy'));
+    return false;
+  }
+  try {
+    const mayBeEdited = (item: OutboxRow) =>
+      item.id === id && item.status !== 'sending' && item.status !== 'unconfirmed';
+    const rows = await chatOutbox(chat).update((items) =>
+      items.map((item) => (mayBeEdited(item) ? { ...item, status: 'editing' } : item)),
+    );
+    const edited = rows.find((item) => item.id === id && item.status === 'editing');
+    // The message may be removed while its files still stand in the composer.
+    const files = edited ? await takeOutboxFiles(id, edited.files) : [];
+    if (!edited || !isShown() || hasDraft(chat)) return false;
+    chat.editingQueuedRef = id;
+    chat.selection.set(edited.selection);
+    chat.cloudFallback.set(false);
+    fillComposer(chat, { ...edited, files });
+    chat.composerInputRef?.focus();
+    return true;
+  } catch {
+    reportQueueSaveFailed(chat);
+    return false;
+  }
+}
+
+export async function removeQueued(chat: OpenChat, { id }: OutboxRow) {
+  try {
+    await chatOutbox(chat).update((items) =>
+      items.filter((item) => item.id !== id || item.status === 'sending' || item.status === 'unconfirmed'),
+    );
+    if (chat.editingQueuedRef === id) chat.editingQueuedRef = null;
+  } catch {
+    reportQueueSaveFailed(chat);
+  }
 }

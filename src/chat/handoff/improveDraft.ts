@@ -1,0 +1,10 @@
+import { type ContentLanguage, copyLang, type UiLanguage } from '@/i18n/languages';
+
+const IMPROVE: Readonly<Record<ContentLanguage, (title: string) => string>> = {
+  en: (title) => `Improve ${title || 'this app'}: `,
+  'zh-CN': (title) => `帮我改进《${title || '这个小应用'}》:`,
+  'zh-TW': (title) => `幫我改進《${title || '這個小應用'}》：`,
+};
+
+export const improveDraft = (title: string | null | undefined, language: UiLanguage): string =>
+  IMPROVE[copyLang(language)](title?.trim() ?? '');

@@ -1,0 +1,59 @@
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { improveDraft } from '@/chat/handoff/improveDraft';
+import { appReferenceMarkup, withReplyQuote } from '@/chat/messageMarkup';
+import type { OpenChat } from '@/chat/openChat';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { nextId } from '@/conversations/transcript/localIds';
+import { getUiLanguage } from '@/i18n/translation';
+
+export type SendOptions = {
+  /** Instead of what stands in the composer, which keeps it. */
+  text?: string;
+  files?: readonly PickedFile[];
+  /** The text has the composer's in it: what else stands there goes along, and the composer is emptied. */
+  takesDraft?: boolean;
+  /** Lets a reply that was stopped go on. */
+  continueReply?: boolean;
+};
+
+/** Only a send that contains the draft may clear it. */
+export const isOfComposer = ({ text, takesDraft }: SendOptions) => text === undefined || takesDraft === true;
+
+/** The message of a send, as it waits until the server has it. */
+export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
+  const own: OutboxRow = {
+    id: nextId('u'),
+    status: 'sending',
+    text: (options.text ?? chat.composerText.get()).trim(),
+    files: options.files ?? [],
+    replyTo: null,
+    pendingApp: null,
+    scenario: null,
+    mentionChips: [],
+    mentionBots: [],
+    skill: null,
+    localDevice: null,
+    selection: chat.selection.get(),
+  };
+  if (!isOfComposer(options)) return own;
+  return {
+    ...own,
+    files: options.files ?? chat.pickedFiles.get(),
+    replyTo: chat.replyQuote.get(),
+    pendingApp: chat.pendingApp.get(),
+    scenario: chat.scenarioChip.get(),
+    mentionChips: chat.mentionChips.get(),
+    skill: chat.skillChip.get(),
+  };
+}
+
+/** What a message about an app says when nothing was typed. */
+const improveRequest = (title: string) => improveDraft(title, getUiLanguage()).replace(/[:：]\s*$/, '');
+
+/** What the user says, with the app that it is about. */
+export const bodyText = ({ text, pendingApp }: OutboxRow): string =>
+  pendingApp ? `${text || improveRequest(pendingApp.title)}\n${appReferenceMarkup(pendingApp)}` : text;
+
+/** The text as the server gets it. */
+export const outgoingText = (message: OutboxRow): string =>
+  withReplyQuote(message.replyTo, bodyText(message));

@@ -1,0 +1,46 @@
+import { View } from 'react-native';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { useChat } from '@/chat/ChatContext';
+import { UserRow } from '@/chat/rows/UserRow';
+import { waitingRowOf } from '@/chat/sending/optimisticRows';
+import { space } from '@/ui/theme/scales';
+import { useWaitingMessages } from './chatOutbox';
+import { afterTurnQueue } from './outboxViews';
+import { QueuedActions } from './QueuedActions';
+import { sendQueuedNow, withdrawQueued } from './queuedMessages';
+
+/** Messages that go out after the running reply, for the end of the transcript; nothing when there are none. */
+export function useQueuedTurns() {
+  const chat = useChat();
+  const items = useWaitingMessages(chat);
+  const withdrawing = chat.withdrawingIds.use((ids) => ids);
+  // Drawn again when another message waits, not with every piece of a reply.
+  const ids = chat.chatRows.use((rows) =>
+    afterTurnQueue(items, rows, withdrawing)
+      .map(({ id }) => id)
+      .join(),
+  );
+  if (!ids) return undefined;
+  const waiting = items.filter(({ id }) => ids.split(',').includes(id));
+  return (
+    <View style={{ gap: space.lg }}>
+      {waiting.map((message) => (
+        <QueuedTurn key={message.id} message={message} />
+      ))}
+    </View>
+  );
+}
+
+function QueuedTurn({ message }: { message: OutboxRow }) {
+  const chat = useChat();
+  return (
+    <View>
+      <UserRow row={waitingRowOf(message)} />
+      <QueuedActions
+        busy={message.status === 'sending'}
+        onSendNow={() => void sendQueuedNow(chat, message)}
+        onWithdraw={() => void withdrawQueued(chat, message)}
+      />
+    </View>
+  );
+}

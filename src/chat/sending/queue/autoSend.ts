@@ -1,0 +1,66 @@
+import { api } from '@/api/api';
+import { isDefinitelyOffline, subscribeDefiniteOffline } from '@/api/connection/reconnects';
+import type { OpenChat } from '@/chat/openChat';
+import { resumeLiveReply } from '@/chat/resume/resumeLiveReply';
+import { readyToSend } from '@/chat/sending/readyToSend';
+import { sendQueued } from '@/chat/sending/send';
+import { chatOutbox, followOutbox } from './chatOutbox';
+import { reportQueueSaveFailed } from './outboxCallbacks';
+
+/** The message whose turn it is, if it may go out now. It holds back all that wait behind it. */
+function nextInQueue(chat: OpenChat) {
+  const [head] = chatOutbox(chat).state.get().items;
+  const isWaiting =
+    head?.status === 'queued' && !head.restoreBlocked && !chat.withdrawingIds.get().has(head.id);
+  const isFree =
+    chat.mountedRef &&
+    !chat.liveReply.get() &&
+    !chat.startingSend.get() &&
+    !chat.regenerating.get() &&
+    !chat.stopping.get() &&
+    !chat.processingFiles.get();
+  return isWaiting && isFree && !isDefinitelyOffline() && readyToSend(chat) ? head : null;
+}
+
+/** Sends waiting messages one after the other, each when the reply before it has ended. */
+export function autoSendQueued(chat: OpenChat): () => void {
+  let isSending = false;
+
+  async function look() {
+    const next = nextInQueue(chat);
+    if (!next || isSending) return;
+    isSending = true;
+    const outbox = chatOutbox(chat);
+    try {
+      // Another device may have asked for a reply that nobody has told us of: a new turn would end it.
+      const status = await api.streamingStatus(chat.conversationId.get());
+      if (status.is_streaming && !status.reply_complete) return resumeLiveReply(chat);
+      if (chat.mountedRef && nextInQueue(chat)?.id === next.id) await sendQueued(chat, outbox, next.id);
+    } catch {
+      reportQueueSaveFailed(chat);
+      return;
+    } finally {
+      isSending = false;
+    }
+    void look();
+  }
+
+  const run = () => void look();
+  const values = [
+    chat.liveReply,
+    chat.startingSend,
+    chat.regenerating,
+    chat.stopping,
+    chat.processingFiles,
+    chat.withdrawingIds,
+    chat.historyQuery,
+  ];
+  const stops = [
+    ...values.map((value) => value.subscribe(run)),
+    subscribeDefiniteOffline(run),
+    followOutbox(chat, run),
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,62 @@
+import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import type { OpenChat } from '@/chat/openChat';
+import { keepDraftFilesUntil } from '@/composer/input/composerDrafts';
+import { selectionAsync } from '@/platform/haptics';
+import { clearComposer, giveBack } from './composerParts';
+import { chatOutbox } from './queue/chatOutbox';
+import { reportQueueSaveFailed } from './queue/outboxCallbacks';
+
+/** The waiting message that stands in the composer to be changed. */
+export const editedMessage = (chat: OpenChat): OutboxRow | undefined =>
+  chatOutbox(chat)
+    .state.get()
+    .items.find(({ id, status }) => id === chat.editingQueuedRef && status === 'editing');
+
+/** A picked file that can't be copied is gone when the app ends. */
+const lastsNoLonger = ({ uri }: { uri: string }) => /^(data|blob):/.test(uri);
+
+/** A message that was edited takes its old place. */
+async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | undefined) {
+  const id = edited?.id ?? message.id;
+  const files = await persistOutboxFiles(id, message.files);
+  if (files.some(lastsNoLonger)) throw new Error('A file can not be kept');
+  const row: OutboxRow = { ...message, id, files, status: 'queued' };
+  await chatOutbox(chat).update((rows) => {
+    if (!edited) return [...rows, row];
+    const isEdited = (one: OutboxRow) => one.id === id && one.status === 'editing';
+    if (!rows.some(isEdited)) throw new Error('The message is gone');
+    return rows.map((one) => (isEdited(one) ? row : one));
+  });
+}
+
+/** Lets a message wait until it can go out. */
+export async function queueMessage(
+  chat: OpenChat,
+  message: OutboxRow,
+  isOfComposer: boolean,
+): Promise<boolean> {
+  if (chat.queueWriteRef) return false;
+  const conversationId = chat.conversationId.get();
+  const edited = isOfComposer ? editedMessage(chat) : undefined;
+  chat.queueWriteRef = true;
+  const writing = write(chat, message, edited);
+  if (isOfComposer) {
+    keepDraftFilesUntil(writing);
+    chat.editingQueuedRef = null;
+    clearComposer(chat);
+  }
+  try {
+    await writing;
+    void selectionAsync();
+    return true;
+  } catch {
+    reportQueueSaveFailed(chat);
+    if (!isOfComposer) return false;
+    if (edited) chat.editingQueuedRef = edited.id;
+    giveBack(chat, conversationId, message);
+    return false;
+  } finally {
+    chat.queueWriteRef = false;
+  }
+}

@@ -1,0 +1,66 @@
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { setLive } from '@/chat/live/liveReplyState';
+import type { OpenChat } from '@/chat/openChat';
+import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
+import { changeRows } from '@/chat/transcript/rowChanges';
+import { draftsWritten } from '@/composer/input/composerDrafts';
+import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
+import { settleConversationActivity } from '@/conversations/activity/replyEnds';
+import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+import { isRunningReply } from '@/conversations/transcript/rowRules';
+import { fillComposer, giveBack, hasDraft } from './composerParts';
+import { reportQueueSaveFailed } from './queue/outboxCallbacks';
+import type { Sent } from './sent';
+
+/** Changes the waiting copy of a sent message. */
+export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<OutboxRow> | null) {
+  const { message, outbox, stored } = sent;
+  if (!(await stored)) return false;
+  const isOther = ({ id }: OutboxRow) => id !== message.id;
+  try {
+    await outbox.update((rows) =>
+      change ? rows.map((row) => (isOther(row) ? row : { ...row, ...change })) : rows.filter(isOther),
+    );
+    return true;
+  } catch {
+    reportQueueSaveFailed(chat);
+    return false;
+  }
+}
+
+/** The message leaves the transcript: it is not on its way any more. */
+export function takeRowsBack(chat: OpenChat, sent: Sent) {
+  const { message, conversationId, wasLive, replyRowId, isFirst, isShown } = sent;
+  discardLocalUserMessage(conversationId, message.id);
+  const isOther = ({ id }: { id: string }) => id !== message.id && id !== replyRowId;
+  const kept = liveTranscript.get(conversationId);
+  if (kept) liveTranscript.set(conversationId, kept.filter(isOther));
+  if (wasLive) forgetConversationUserMessage(conversationId, message.id);
+  else settleConversationActivity(conversationId);
+  if (!isShown()) return;
+  changeRows(chat, (rows) =>
+    rows.filter((row) => isOther(row) && (wasLive || !(isRunningReply(row) && isEmptyReplyPlaceholder(row)))),
+  );
+  if (wasLive) return;
+  if (!chat.streamRef) setLive(chat, false);
+  if (isFirst) chat.chatUsedRef = false;
+}
+
+/**
+ * The message did not go out. It is in the composer again if that is free; else it stays among the waiting ones,
+ * as those do that came from there.
+ */
+export async function restoreDraft(chat: OpenChat, sent: Sent): Promise<void> {
+  takeRowsBack(chat, sent);
+  const { message, isQueued, continueReply, isShown } = sent;
+  if (continueReply) return;
+  if (isQueued || !isShown() || hasDraft(chat)) {
+    const isKept = await changeStored(chat, sent, { status: 'failed' });
+    if (!isKept) giveBack(chat, sent.conversationId, message);
+    return;
+  }
+  fillComposer(chat, message);
+  // One of both places has it at any time.
+  await draftsWritten();
+  await changeStored(chat, sent, null);
+}

@@ -1,0 +1,131 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+
+const service = liveService();
+let app: ChatClient;
+type Opened = ReturnType<ChatClient['open']>;
+
+beforeEach(async () => {
+  await service.dev('speed', { characters_per_second: 4000 });
+  app = await startChatClient(service.origins().international);
+});
+afterEach(() => app.leave());
+
+const waiting = (chat: Opened) =>
+  app.chatOutbox(chat).state.get().items.map(({ status, text }) => `${status}: ${text}`);
+
+const type = (chat: Opened, text: string) => {
+  chat.composerText.set(text);
+  return app.send(chat);
+};
+
+const isSettled = (chat: Opened) =>
+  !chat.liveReply.get() && waiting(chat).length === 0 && chat.chatRows.get().every((row) => row.persisted);
+
+/** What the user said, as the service has it in the end. */
+async function saidInTheEnd(chat: Opened) {
+  await until(() => isSettled(chat), 20_000);
+  const { messages } = await app.api.getMessagesPage(chat.conversationId.get());
+  const saved = messages.map(({ is_user, content }) => `${is_user ? 'user' : 'reply'}: ${content}`);
+  expect(readRows(chat)).toEqual(saved.map((text) => text.trimEnd()));
+  return saved.filter((text) => text.startsWith('user')).map((text) => text.slice(6));
+}
+
+/** A chat in which a reply is being written. */
+async function openLive(prompt: string): Promise<Opened> {
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+  void type(chat, prompt);
+  await until(() => (chat.chatRows.get().at(-1)?.text ?? '').length > 10);
+  return chat;
+}
+
+test('a message that is sent while a reply runs goes into that reply', async () => {
+  await service.dev('speed', { characters_per_second: 300 });
+  const chat = await openLive('Say this again and again, please, so that it takes a while');
+  expect(await type(chat, 'And this')).toBe(true);
+  await until(() => chat.chatRows.get()[1]?.steers?.length === 1);
+  await service.dev('speed', { characters_per_second: 20_000 });
+  expect(await saidInTheEnd(chat)).toHaveLength(2);
+  expect(readRows(chat).filter((row) => row.startsWith('reply'))).toHaveLength(1);
+  chat.close();
+});
+
+describe('a message that the running reply holds back', () => {
+  let chat: Opened;
+  let id: string;
+  const deliveryOf = () =>
+    chat.chatRows.get().find((row) => row.id === id)?.metadata?.steer_receipt?.delivery;
+
+  beforeEach(async () => {
+    await service.dev('speed', { characters_per_second: 300 });
+    chat = await openLive('demo hold');
+    await type(chat, 'Wait');
+    id = chat.chatRows.get().findLast(({ role }) => role === 'user')?.id ?? '';
+    await until(() => deliveryOf() === 'held');
+  });
+  afterEach(() => chat.close());
+
+  test('goes in when the user says so', async () => {
+    await app.steerAction(chat, id, 'now');
+    expect(deliveryOf()).toBe('steered');
+    await service.dev('speed', { characters_per_second: 20_000 });
+    expect(await saidInTheEnd(chat)).toEqual(['demo hold', 'Wait']);
+  });
+
+  test('is back in the composer when the user takes it back, below what was typed since', async () => {
+    chat.composerText.set('Meanwhile ');
+    await app.steerAction(chat, id, 'withdraw');
+    expect(chat.composerText.get()).toBe('Meanwhile\nWait');
+    await service.dev('speed', { characters_per_second: 20_000 });
+    expect(await saidInTheEnd(chat)).toEqual(['demo hold']);
+  });
+
+  test('gets a reply of its own when the reply ends without it', async () => {
+    await service.dev('speed', { characters_per_second: 20_000 });
+    await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2, 20_000);
+    expect(await saidInTheEnd(chat)).toEqual(['demo hold', 'Wait']);
+  });
+});
+
+test('what is written without a network goes out in its order when the network is back', async () => {
+  const chat = await openLive('First');
+  await saidInTheEnd(chat);
+  app.setDefinitelyOffline(true);
+  for (const text of ['Second', 'Third']) expect(await type(chat, text)).toBe(true);
+  expect(waiting(chat)).toEqual(['queued: Second', 'queued: Third']);
+  app.setDefinitelyOffline(false);
+  expect(await saidInTheEnd(chat)).toEqual(['First', 'Second', 'Third']);
+  chat.close();
+});
+
+test('a refused message holds back those behind it until it is edited or removed', async () => {
+  const chat = await openLive('First');
+  await saidInTheEnd(chat);
+  await type(chat, 'demo refuse');
+  await until(() => waiting(chat).includes('failed: demo refuse'));
+  app.setDefinitelyOffline(true);
+  await type(chat, 'Behind it');
+  app.setDefinitelyOffline(false);
+  const [refused] = app.chatOutbox(chat).state.get().items;
+  if (!refused) throw new Error('The refused message is gone');
+  expect(await app.editQueued(chat, refused)).toBe(true);
+  await type(chat, 'Please');
+  expect(await saidInTheEnd(chat)).toEqual(['First', 'Please', 'Behind it']);
+  chat.close();
+});
+
+test('a waiting message that is sent now stops the reply before it', async () => {
+  await service.dev('speed', { characters_per_second: 300 });
+  const chat = await openLive('demo slow');
+  await service.fail({ path: '/session/steer', status: 409, times: 8 });
+  await type(chat, 'Now');
+  await until(() => waiting(chat).includes('queued: Now'), 20_000);
+  const [message] = app.chatOutbox(chat).state.get().items;
+  if (!message) throw new Error('Nothing waits');
+  await app.sendQueuedNow(chat, message);
+  expect(await saidInTheEnd(chat)).toEqual(['demo slow', 'Now']);
+  expect(readRows(chat)[1]).toContain('*[User stopped]*');
+  chat.close();
+});

@@ -1,0 +1,157 @@
+import { api } from '@/api/api';
+import type { SteerReceipt } from '@/api/endpoints/chat/replyControl';
+import { appSiteOn } from '@/api/origins/networkHints';
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import { ApiError, QUEUE_NEXT_TURN } from '@/api/request/apiError';
+import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
+import type { OpenChat } from '@/chat/openChat';
+import { isOwnChat } from '@/chat/opening/chatIdentity';
+import { changeRow } from '@/chat/transcript/rowChanges';
+import { attachmentErrorKind, userErrorMessage } from '@/i18n/errorWording';
+import { getUiLanguage, t } from '@/i18n/translation';
+import { timestampIso, timestampMillis } from '@/lib/timestamps';
+import { appState } from '@/platform/appState';
+import { outgoingText } from './messageParts';
+import { changeStored, restoreDraft, takeRowsBack } from './sendFailures';
+import type { Sent } from './sent';
+import { applySteerReceipt, deliveryOf, refreshSteerState } from './steering/steerReceipts';
+import { steerRecords } from './steering/steerRecords';
+
+/** Pauses before a message is tried again that nobody answered. */
+export const STEER_RETRY_LADDER_MS = [700, 1500, 3000, 5000, 5000] as const;
+/** The reply can't take it just now. */
+const BUSY_MS = 900;
+const MOST_RETRIES = 7;
+
+/** Taken: the reply has it, or will say so. Next turn: no reply runs any more that could take it. */
+export type SteerOutcome = 'taken' | 'waits' | 'failed' | 'next turn';
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+const statusOf = (error: unknown) => (error instanceof ApiError ? error.status : -1);
+const isUnanswered = (status: number) => status === 0 || status === 408 || status >= 500;
+
+/** The system lets nobody send in the background. */
+const appInFront = () =>
+  new Promise<void>((resolve) => {
+    if (appState.current() === 'active') return resolve();
+    const stop = appState.subscribe((phase) => {
+      if (phase !== 'active') return;
+      stop();
+      resolve();
+    });
+  });
+
+/** It was in a reply once, and that has given it back. */
+const refused = () => new ApiError(409, 'The reply did not take the message');
+
+async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<SteerReceipt>) {
+  let unanswered = 0;
+  for (let retries = 0; ; retries += 1) {
+    try {
+      return await call();
+    } catch (error) {
+      const status = statusOf(error);
+      const isLadder = isUnanswered(status) && status !== 503;
+      const wait = isLadder ? STEER_RETRY_LADDER_MS[unanswered] : BUSY_MS;
+      const mayHelp = isLadder || ((status === 409 || status === 503) && isLiveHere(chat, sent));
+      const isTooLate = appSiteOn() && error instanceof ApiError && error.code === QUEUE_NEXT_TURN;
+      if (!mayHelp || isTooLate || retries === MOST_RETRIES || wait === undefined || !isOwnChat(chat)) {
+        throw error;
+      }
+      if (isLadder) {
+        unanswered += 1;
+        await appInFront();
+      }
+      await pause(wait);
+    }
+  }
+}
+
+const isLiveHere = (chat: OpenChat, { isShown }: Sent) => isShown() && chat.liveReply.get();
+
+/** Nobody answered, but the message may have arrived. */
+async function foundReceipt(chat: OpenChat, { message }: Sent): Promise<SteerReceipt | null> {
+  const state = await refreshSteerState(chat, message.id).catch(() => null);
+  if (!state?.found || state.receipt?.accepted === false) return null;
+  const delivery = deliveryOf(state.receipt) ?? 'steered';
+  return { accepted: true, delivery };
+}
+
+/** The reply has it. The message stays at hand: the reply may end before it reads it. */
+async function noteTaken(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
+  const { message, conversationId, isShown } = sent;
+  const files = await takeOutboxFiles(message.id, message.files);
+  const delivery = deliveryOf(receipt) === 'held' ? 'held' : 'steered';
+  const item = { ...message, files, status: 'queued' as const };
+  steerRecords.set(message.id, { userId: chat.user.id, conversationId, delivery, item });
+  await changeStored(chat, sent, null);
+  if (!isShown()) return;
+  applySteerReceipt(chat, message.id, receipt);
+  const at = timestampMillis(receipt.created_at);
+  if (at) changeRow(chat, message.id, (row) => ({ ...row, at: timestampIso(at) }));
+}
+
+/** Puts a message into the running reply. */
+export async function steerMessage(
+  chat: OpenChat,
+  sent: Sent,
+  blocks: readonly AttachmentBlock[],
+): Promise<SteerOutcome> {
+  const { message, conversationId, continueReply } = sent;
+  const extras = {
+    skillId: message.skill?.id,
+    connectorIds: message.mentionChips.map(({ id }) => id),
+    scenarioIntent: message.scenario,
+    language: getUiLanguage(),
+  };
+  const { id, selection } = message;
+  const call = async () => {
+    const text = outgoingText(message);
+    const receipt = await api.steerSession(
+      conversationId,
+      text,
+      blocks,
+      id,
+      '',
+      selection,
+      extras,
+      continueReply,
+    );
+    if (receipt.accepted === false || receipt.delivery === 'returned') throw refused();
+    return receipt;
+  };
+  try {
+    await noteTaken(chat, sent, await untilAnswered(chat, sent, call));
+    return 'taken';
+  } catch (error) {
+    return afterFailure(chat, sent, error);
+  }
+}
+
+async function afterFailure(chat: OpenChat, sent: Sent, error: unknown): Promise<SteerOutcome> {
+  const status = statusOf(error);
+  if (status === 409) {
+    if (sent.isShown() && !chat.liveReply.get()) return 'next turn';
+    takeRowsBack(chat, sent);
+    await changeStored(chat, sent, { status: 'queued', afterTurn: true });
+    return 'waits';
+  }
+  const { toast } = chat.surroundings;
+  if (isUnanswered(status)) {
+    const receipt = sent.isShown() ? await foundReceipt(chat, sent) : null;
+    if (receipt) {
+      await noteTaken(chat, sent, receipt);
+      return 'taken';
+    }
+    takeRowsBack(chat, sent);
+    await changeStored(chat, sent, { status: 'unconfirmed' });
+    if (sent.isShown()) toast.info(t('chat.queueUnconfirmed'));
+    return 'failed';
+  }
+  await restoreDraft(chat, sent);
+  if (!sent.isShown()) return 'failed';
+  const isAboutFiles = attachmentErrorKind(error) !== null;
+  toast.show(isAboutFiles ? userErrorMessage(error) : t('chat.sendFailedRecovered'), 'error');
+  return 'failed';
+}

@@ -1,0 +1,20 @@
+import { useChat } from '@/chat/ChatContext';
+import { QueuedActions } from '@/chat/sending/queue/QueuedActions';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { steerReceiptOf } from '@/conversations/transcript/rowRules';
+import { steerAction } from './steerActions';
+import { deliveryOf } from './steerReceipts';
+
+/** Below a message that the running reply holds back. */
+export function SteerActions({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const isSelecting = chat.selectMode.use((selecting) => selecting);
+  const isOwn = !row.author || row.author.user_id === chat.user.id;
+  if (!row.steerWaiting || isSelecting || !isOwn || deliveryOf(steerReceiptOf(row)) !== 'held') return null;
+  return (
+    <QueuedActions
+      onSendNow={() => void steerAction(chat, row.id, 'now')}
+      onWithdraw={() => void steerAction(chat, row.id, 'withdraw')}
+    />
+  );
+}

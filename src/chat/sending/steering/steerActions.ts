@@ -1,0 +1,91 @@
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { queryClient } from '@/cache/queryClient';
+import { splitReplyMsg } from '@/chat/messageMarkup';
+import type { OpenChat } from '@/chat/openChat';
+import { giveBack } from '@/chat/sending/composerParts';
+import { messageOf } from '@/chat/sending/messageParts';
+import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
+import { reportQueueSaveFailed } from '@/chat/sending/queue/outboxCallbacks';
+import { changeRows, rowById } from '@/chat/transcript/rowChanges';
+import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
+import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
+import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { selectionAsync } from '@/platform/haptics';
+import { applySteerReceipt, deliveryOf, refreshSteerState } from './steerReceipts';
+import { steerRecords, withdrawnQueuedIds, withdrawnSteerIds } from './steerRecords';
+
+/** Takes a message off the chat, wherever that is kept. */
+export function withdrawUserMessage(chat: OpenChat, conversationId: string, id: string) {
+  steerRecords.delete(id);
+  withdrawnQueuedIds.add(id);
+  discardLocalUserMessage(conversationId, id);
+  forgetConversationUserMessage(conversationId, id);
+  const isOther = (one: { id?: unknown }) => String(one.id) !== id;
+  const live = liveTranscript.get(conversationId);
+  if (live) liveTranscript.set(conversationId, live.filter(isOther));
+  const saved = cachedMessages(queryClient, conversationId);
+  if (saved && !saved.every(isOther)) {
+    setCachedMessages(queryClient, conversationId, saved.filter(isOther));
+  }
+  if (chat.mountedRef && chat.conversationId.get() === conversationId) {
+    changeRows(chat, (rows) => (rows.every(isOther) ? rows : rows.filter(isOther)));
+  }
+}
+
+/** What a message said, for the composer. After a restart of the app only its row knows. */
+function contentOf(chat: OpenChat, id: string) {
+  const record = steerRecords.get(id);
+  if (record) return record.item;
+  const { quote, body } = splitReplyMsg(rowById(chat.chatRows.get(), id)?.text);
+  return { ...messageOf(chat, { text: body }), replyTo: quote };
+}
+
+/** Sends a message that the running reply holds back into it now, or takes it back into the composer. */
+export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'withdraw') {
+  if (chat.steerControlBusyRef.has(id)) return;
+  chat.steerControlBusyRef.add(id);
+  const conversationId = chat.conversationId.get();
+  const content = contentOf(chat, id);
+  const takeBack = () => {
+    withdrawUserMessage(chat, conversationId, id);
+    giveBack(chat, conversationId, content, '\n');
+  };
+  try {
+    const { ok, sent, withdrawn } = await api.steerControl(conversationId, id, action);
+    if (ok !== true) throw new Error('Unconfirmed steer control');
+    if (action === 'withdraw' && withdrawn) {
+      takeBack();
+      chat.composerInputRef?.focus();
+    } else if (action === 'now' && sent) {
+      applySteerReceipt(chat, id, { accepted: true, delivery: 'steered' });
+      void selectionAsync();
+    } else {
+      await refreshSteerState(chat, id);
+    }
+  } catch (error) {
+    if (error instanceof ApiError && error.status === 409) await afterConflict(chat, id, takeBack);
+    else if (chat.mountedRef) chat.surroundings.toast.show(userErrorMessage(error), 'error');
+  } finally {
+    chat.steerControlBusyRef.delete(id);
+  }
+}
+
+/** The reply doesn't hold the message any more: it has taken it in, or the message is gone. */
+async function afterConflict(chat: OpenChat, id: string, takeBack: () => void) {
+  const state = await refreshSteerState(chat, id).catch(() => null);
+  if (state?.transcript && !state.found) {
+    if (withdrawnSteerIds.has(id)) withdrawUserMessage(chat, chat.conversationId.get(), id);
+    else takeBack();
+    withdrawnSteerIds.add(id);
+    await chatOutbox(chat)
+      .update((rows) => (rows.some((row) => row.id === id) ? rows.filter((row) => row.id !== id) : rows))
+      .catch(() => reportQueueSaveFailed(chat));
+    return;
+  }
+  const delivery = deliveryOf(state?.receipt);
+  if (delivery === null || delivery === 'held') {
+    applySteerReceipt(chat, id, { accepted: true, delivery: 'steered' });
+  }
+}

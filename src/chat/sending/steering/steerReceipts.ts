@@ -1,0 +1,68 @@
+import { api } from '@/api/api';
+import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { stillShown } from '@/chat/opening/chatIdentity';
+import { changeRow, changeRows } from '@/chat/transcript/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { fromHistory } from '@/conversations/transcript/historyRows';
+import { steerReceiptOf } from '@/conversations/transcript/rowRules';
+import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
+import { steerRecords } from './steerRecords';
+
+type Receipt = NonNullable<ReturnType<typeof steerReceiptOf>>;
+
+/** What the running reply did with a message; "queued" is an older word for "held". */
+export function deliveryOf(receipt: Receipt | undefined): 'held' | 'steered' | 'returned' | null {
+  const delivery = receipt?.delivery;
+  if (delivery === 'queued') return 'held';
+  return delivery === 'held' || delivery === 'steered' || delivery === 'returned' ? delivery : null;
+}
+
+/** Whether a saved message has got its place: one that a reply gave back, or refused, still has to be sent. */
+export const isDelivered = (message: HistoryMessage): boolean => {
+  const receipt = steerReceiptOf(fromHistory(message));
+  return !receipt || (receipt.accepted === true && deliveryOf(receipt) !== 'returned');
+};
+
+/** Notes what has become of a message that went into a running reply. */
+export function applySteerReceipt(chat: OpenChat, id: string, receipt: Receipt) {
+  const delivery = deliveryOf(receipt);
+  const record = steerRecords.get(id);
+  if (record && (delivery === 'held' || delivery === 'steered')) record.delivery = delivery;
+  changeRow(chat, id, (row) => ({
+    ...row,
+    metadata: { ...row.metadata, steer_receipt: { ...steerReceiptOf(row), ...receipt } },
+  }));
+}
+
+export type SteerState = {
+  /** The answer held saved messages at all: only then does a missing one mean something. */
+  transcript: boolean;
+  /** The message is saved, or a reply has taken it in. */
+  found: boolean;
+  receipt: Receipt | undefined;
+};
+
+const hasTaken = (id: string) => (row: ChatRow) =>
+  row.steers?.some((point) => point.client_message_id === id) === true;
+
+/** Looks into the saved messages for what has become of one. Null: the chat is no longer on screen. */
+export async function refreshSteerState(chat: OpenChat, id: string): Promise<SteerState | null> {
+  const isShown = stillShown(chat);
+  const { messages } = await api.getMessagesPage(chat.conversationId.get(), 1, HISTORY_PAGE_SIZE);
+  if (!isShown()) return null;
+  const rows = messages.map(fromHistory);
+  const saved = rows.find((row) => row.role === 'user' && row.id === id);
+  const receipt = saved && steerReceiptOf(saved);
+  if (receipt) applySteerReceipt(chat, id, receipt);
+  const isTaken = rows.some(hasTaken(id));
+  if (isTaken) {
+    steerRecords.delete(id);
+    changeRows(chat, (shown) => mergeTranscriptOverlay(rows, shown));
+  }
+  return {
+    transcript: rows.some((row) => row.role === 'user' && row.dbId !== undefined),
+    found: saved !== undefined || isTaken,
+    receipt,
+  };
+}
