@@ -1,3 +1,4 @@
+import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { stop } from '@/chat/reply/stopReply';
 import { send } from '@/chat/sending/send';
@@ -6,6 +7,7 @@ import { useTranslation } from '@/i18n/translation';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 /** Sends the message, or stops the reply that is being written. */
@@ -15,14 +17,17 @@ export function SendArea() {
   const isLive = chat.liveReply.use((live) => live);
   const hasText = chat.composerText.use((text) => text.trim() !== '');
   const waits = chat.sendWhenReady.use((one) => one);
-  if (isLive) return <StopButton />;
+  if (isLive && !hasText) return <StopButton />;
   return (
-    <ComposerSendButton
-      accessibilityLabel={t('chat.sendA11y')}
-      enabled={hasText}
-      busy={waits}
-      onPress={() => void send(chat)}
-    />
+    <View style={styles.area}>
+      {isLive && <StopButton />}
+      <ComposerSendButton
+        accessibilityLabel={t('chat.sendA11y')}
+        enabled={hasText}
+        busy={waits}
+        onPress={() => void send(chat)}
+      />
+    </View>
   );
 }
 
@@ -44,3 +49,7 @@ function StopButton() {
     </Touchable>
   );
 }
+
+const styles = StyleSheet.create({
+  area: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+});

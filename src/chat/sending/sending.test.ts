@@ -13,7 +13,10 @@ beforeEach(async () => {
 afterEach(() => app.leave());
 
 const waiting = (chat: Opened) =>
-  app.chatOutbox(chat).state.get().items.map(({ status, text }) => `${status}: ${text}`);
+  app
+    .chatOutbox(chat)
+    .state.get()
+    .items.map(({ status, text }) => `${status}: ${text}`);
 
 const type = (chat: Opened, text: string) => {
   chat.composerText.set(text);
