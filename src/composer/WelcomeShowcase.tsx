@@ -8,25 +8,20 @@ import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type Scenario, scenarioCopy } from './at-menu/scenarioModes';
 
 const COPY = {
   en: {
-    image: ['Images', 'Create or edit'],
-    video: ['Videos', 'From text or a photo'],
     skills: ['Skills', 'PPT, Excel, posters'],
     connectors: ['Connectors', 'YouTube and TikTok'],
     mainlandConnectors: 'RedNote and Douyin',
   },
   'zh-CN': {
-    image: ['图片', '画图、P 图都行'],
-    video: ['视频', '一句话或照片变短片'],
     skills: ['技能', 'PPT、Excel、海报'],
     connectors: ['连接器', 'YouTube、小红书等'],
     mainlandConnectors: '小红书、抖音、B站',
   },
   'zh-TW': {
-    image: ['圖片', '畫圖、修圖都行'],
-    video: ['影片', '一句話或照片變短片'],
     skills: ['技能', '簡報、Excel、海報'],
     connectors: ['連接器', 'YouTube、小紅書等'],
     mainlandConnectors: '小紅書、抖音、B站',
@@ -35,8 +30,6 @@ const COPY = {
 
 /** From this width on all cards stand in one row. */
 const WIDE = 700;
-
-type Scenario = 'image' | 'video';
 
 type WelcomeShowcaseProps = {
   onPick: (choice: { scenario: Scenario }) => void;
@@ -77,6 +70,7 @@ export function WelcomeShowcase({
   onScaleChange,
 }: WelcomeShowcaseProps) {
   const copy = useCopy(COPY);
+  const language = useUiLanguage();
   const mainland = useCnSite();
   const { width } = useWindowDimensions();
   useScaleChange(mainland, onScaleChange);
@@ -84,7 +78,8 @@ export function WelcomeShowcase({
   const text = ([title = '', hint = '']: readonly string[]) => ({ title, hint });
   const scenario = (key: Scenario) => ({
     key,
-    ...text(copy[key]),
+    title: scenarioCopy(key, language)?.label ?? '',
+    hint: scenarioCopy(key, language)?.hint ?? '',
     onPress: () => onPick({ scenario: key }),
     active: activeScenario === key,
   });

@@ -1,37 +1,52 @@
-import { useEffect } from 'react';
+import { type ReactElement, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { copyLang } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
 import { appState } from '@/platform/appState';
 import { OFFERS_LIBRARY_ACCESS } from '@/platform/photoLibrary';
 import { openAppSettings } from '@/platform/systemLinks';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { STRIP_ACCESS_COPY } from './addSheetCopy';
-import { type LibraryChoice, LibraryTiles, StripSkeleton } from './LibraryTiles';
+import { type LibraryChoice, LibraryGrid, LibraryTiles, StripSkeleton } from './LibraryTiles';
 import { loadMore, refreshStrip, useStrip, useStripAccess } from './libraryStrip';
 
-type ComposerMediaGridProps = LibraryChoice & { includeVideos: boolean };
+type ComposerMediaGridProps = LibraryChoice & {
+  includeVideos: boolean;
+  /** A grid asks for the photos as soon as it shows; a row waits until somebody wants them. */
+  layout?: 'row' | 'grid';
+  /** Before the first photo of a row. */
+  leading?: ReactElement;
+};
 
 /** The newest photos of the device, one tap away from the message; or the way to let the app see them. */
-export function ComposerMediaGrid({ includeVideos, ...choice }: ComposerMediaGridProps) {
+export function ComposerMediaGrid({
+  includeVideos,
+  layout = 'row',
+  leading,
+  ...choice
+}: ComposerMediaGridProps) {
+  const isGrid = layout === 'grid';
   const kind = includeVideos ? 'all' : 'photo';
   const access = useStripAccess();
   const { items, loading } = useStrip(kind);
   useEffect(() => {
-    void refreshStrip(kind);
+    void refreshStrip(kind, { ask: isGrid });
     return appState.subscribe((phase) => {
       if (phase === 'active') void refreshStrip(kind);
     });
-  }, [kind]);
+  }, [kind, isGrid]);
 
-  if (items.length) return <LibraryTiles {...choice} items={items} onEnd={() => void loadMore(kind)} />;
+  const photos = { ...choice, items, onEnd: () => void loadMore(kind) };
+  if (items.length)
+    return isGrid ? <LibraryGrid {...photos} /> : <LibraryTiles {...photos} leading={leading} />;
   if (!access) return null;
-  if (loading) return <StripSkeleton />;
-  if (access.granted || !OFFERS_LIBRARY_ACCESS) return null;
+  if (loading) return isGrid ? <LateSpinner after={200} /> : <StripSkeleton />;
+  if (access.granted || isGrid || !OFFERS_LIBRARY_ACCESS) return null;
   return (
     <AccessButton
       canAsk={access.canAsk}

@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { type ReactElement, useRef, useState } from 'react';
+import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import type { LibraryItem } from '@/platform/photoLibrary';
 import { radius, space } from '@/ui/theme/scales';
@@ -23,29 +23,27 @@ export type LibraryChoice = {
   onError: () => void;
 };
 
-type LibraryTilesProps = LibraryChoice & { items: readonly LibraryItem[]; onEnd?: () => void };
+const placeInRow = (_: unknown, index: number) => {
+  const length = TILE + space.sm;
+  return { length, offset: length * index, index };
+};
+
+type LibraryTilesProps = LibraryChoice & {
+  items: readonly LibraryItem[];
+  onEnd?: () => void;
+  /** Before the first photo. */
+  leading?: ReactElement;
+};
 
 /** Photos in a row; a tap adds or takes back. */
-export function LibraryTiles({ items, onEnd, ...choice }: LibraryTilesProps) {
-  const { selectedIds } = choice;
-  const { fetching, choose } = useLibraryChoice(choice);
+export function LibraryTiles({ items, onEnd, leading, ...choice }: LibraryTilesProps) {
   return (
     <FlatList
       horizontal
       testID="recent photos"
-      data={items}
-      keyExtractor={({ id }) => id}
-      renderItem={({ item }) => (
-        <LibraryTile
-          item={item}
-          size={TILE}
-          place={selectedIds.indexOf(item.id) + 1}
-          busy={item.id === fetching}
-          onPress={() => void choose(item)}
-        />
-      )}
-      extraData={[selectedIds, fetching]}
-      getItemLayout={(_, index) => ({ length: TILE + space.sm, offset: (TILE + space.sm) * index, index })}
+      {...useTiles(items, TILE, choice)}
+      ListHeaderComponent={leading}
+      getItemLayout={leading ? undefined : placeInRow}
       onEndReached={onEnd}
       onEndReachedThreshold={0.6}
       initialNumToRender={AT_ONCE}
@@ -58,6 +56,48 @@ export function LibraryTiles({ items, onEnd, ...choice }: LibraryTilesProps) {
       contentContainerStyle={styles.row}
     />
   );
+}
+
+const COLUMNS = 4;
+const ROWS_AT_ONCE = 3;
+
+/** The same in rows of four, which scroll in a frame of their own. */
+export function LibraryGrid({ items, onEnd, ...choice }: Omit<LibraryTilesProps, 'leading'>) {
+  const { width, height } = useWindowDimensions();
+  const room = Math.max(0, width - 2 * space.lg) - (COLUMNS - 1) * space.sm;
+  return (
+    <FlatList
+      {...useTiles(items, Math.floor(room / COLUMNS), choice)}
+      numColumns={COLUMNS}
+      onEndReached={onEnd}
+      onEndReachedThreshold={0.6}
+      initialNumToRender={ROWS_AT_ONCE}
+      maxToRenderPerBatch={ROWS_AT_ONCE}
+      keyboardShouldPersistTaps="handled"
+      style={{ flexGrow: 0, height: Math.max(168, Math.min(282, 0.34 * height)) }}
+      columnWrapperStyle={styles.row}
+      contentContainerStyle={styles.grid}
+    />
+  );
+}
+
+function useTiles(items: readonly LibraryItem[], size: number, choice: LibraryChoice) {
+  const { selectedIds } = choice;
+  const { fetching, choose } = useLibraryChoice(choice);
+  return {
+    data: items,
+    keyExtractor: ({ id }: LibraryItem) => id,
+    renderItem: ({ item }: { item: LibraryItem }) => (
+      <LibraryTile
+        item={item}
+        size={size}
+        place={selectedIds.indexOf(item.id) + 1}
+        busy={item.id === fetching}
+        onPress={() => void choose(item)}
+      />
+    ),
+    extraData: [selectedIds, fetching],
+  };
 }
 
 /** What a tap means. One file is fetched at a time: it may have to come from a cloud. */
@@ -106,5 +146,6 @@ export function StripSkeleton() {
 const styles = StyleSheet.create({
   strip: { flexGrow: 0, height: TILE, overflow: 'hidden' },
   row: { flexDirection: 'row', gap: space.sm, paddingHorizontal: space.lg },
+  grid: { gap: space.sm },
   placeholder: { width: TILE, height: TILE, borderRadius: radius.lg },
 });
