@@ -26,6 +26,8 @@ export async function startChatClient(origin: string, account?: string) {
       parameters,
       surroundings: {
         toast,
+        openChat() {},
+        openNewChat() {},
         setParameters({ id }) {
           if (!id) return;
           leave();

@@ -6,14 +6,20 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { noteConversationVisited } from '@/cache/snapshot/visitedConversations';
 import { useKeepAwakeWhile } from '@/platform/keepAwake';
+import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { ChatContext } from './ChatContext';
+import { ChatContext, useChat } from './ChatContext';
 import { enterChat, showConversation } from './chatWork';
 import { ComposerBar } from './composer-bar/ComposerBar';
+import { newTemporaryChatRoute, openChatById, openTemporaryChat } from './handoff/openChat';
+import { BotAtWork } from './header/BotAtWork';
 import { ChatHeader } from './header/ChatHeader';
+import { ChatSheets } from './menus/ChatSheets';
+import { SelectionBar } from './menus/SelectionBar';
 import { createOpenChat, type OpenChat } from './openChat';
 import { type ChatParameters, NEW_CHAT, readParameters } from './opening/chatIdentity';
+import { IncognitoCover } from './opening/IncognitoCover';
 import { TranscriptArea } from './transcript/TranscriptArea';
 
 export type ChatScreenProps = {
@@ -23,6 +29,8 @@ export type ChatScreenProps = {
   embedded?: boolean;
   navigationOrigin?: 'search';
 };
+
+const openNewChat = () => openTemporaryChat(newTemporaryChatRoute());
 
 /** The chat of this screen, which follows its route: a new chat stays the same one when it gets its conversation. */
 function useOpenChat({
@@ -42,7 +50,7 @@ function useOpenChat({
       parameters,
       embedded,
       fromSearch: navigationOrigin === 'search',
-      surroundings: { toast, setParameters: navigation.setParams },
+      surroundings: { toast, setParameters: navigation.setParams, openChat: openChatById, openNewChat },
     }),
   );
   useEffect(() => chat.parameters.set(replaceEqualDeep(chat.parameters.get(), parameters)));
@@ -71,9 +79,21 @@ export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { 
     <ChatContext value={chat}>
       <View style={[ui.screen, { paddingTop: props.embedded ? 0 : top, paddingBottom: bottom }]}>
         <ChatHeader />
+        <BotAtWork />
         <TranscriptArea />
-        <ComposerBar />
+        <ChatFoot />
+        <ChatSheets />
+        <IncognitoCover />
       </View>
     </ChatContext>
   );
+}
+
+/** Where messages are written; or why there is nothing to write, or what is done with picked ones. */
+function ChatFoot() {
+  const chat = useChat();
+  const selecting = chat.selectMode.use((on) => on);
+  const mayOnlyRead = chat.memberRole.use((role) => role === 'viewer');
+  if (selecting) return <SelectionBar />;
+  return mayOnlyRead ? <ReadOnlyBar /> : <ComposerBar />;
 }

@@ -1,5 +1,7 @@
 import { keepDraft } from './composer-bar/composerDraft';
 import { followTitle } from './conversation/conversationContext';
+import { followConversation } from './conversation/followConversation';
+import { followIncognito } from './conversation/incognitoChat';
 import { deleteWhenUnused } from './conversation/leavingChat';
 import { createNewConversation } from './conversation/newConversation';
 import { followHistory } from './history/historyPages';
@@ -17,10 +19,12 @@ type Work = (chat: OpenChat) => (() => void) | undefined;
 
 /** Started in this order, ended in the opposite one. */
 const WORK: readonly Work[] = [
+  followIncognito,
   deleteWhenUnused,
   createNewConversation,
   keepDraft,
   keepLiveCaches,
+  followConversation,
   followTitle,
   followHistory,
   reconcileHistory,

@@ -1,7 +1,10 @@
-import { anything, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { anything, flag, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { bot } from './bot';
+import { person } from './people';
 import { localizeSearchPlaceholders } from './searchPlaceholders';
-import { shareAccess } from './shareAccess';
+
+/** What the user may do in somebody else's chat. */
+const guestAccess = record({}, { role: oneOf('viewer', 'member'), owner: person });
 
 const sentConversation = record(
   { id },
@@ -37,7 +40,8 @@ const sentConversation = record(
     context_resource_id: id,
     chat_model: text,
     reasoning_effort: text,
-    access: shareAccess,
+    /** Missing in the user's own. */
+    access: guestAccess,
   },
 );
 type SentConversation = Read<typeof sentConversation>;

@@ -1,6 +1,5 @@
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
-import { openChatById } from '@/chat/handoff/openChat';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
 
@@ -16,7 +15,7 @@ export async function branchFrom(chat: OpenChat, replyId: string) {
     const { id } = await api.branchConversation(chat.conversationId.get(), replyId, getUiLanguage());
     void queryClient.invalidateQueries({ queryKey: ['threads'] });
     void queryClient.invalidateQueries({ queryKey: ['conversations'] });
-    if (isShown()) openChatById(id);
+    if (isShown()) chat.surroundings.openChat(id);
   } catch (error) {
     const text = t(notServedHere(error) ? 'settings.crossSiteNotHere' : 'chat.branchFailed');
     if (isShown()) chat.surroundings.toast.show(text, 'error');

@@ -1,21 +1,67 @@
+import type { Conversation } from '@/api/records/conversation';
 import { queryClient } from '@/cache/queryClient';
 import { visibleTemporaryChatTitle } from '@/chat/handoff/chatTitles';
 import type { OpenChat } from '@/chat/openChat';
 import {
   CONVERSATION_TITLE_EVENT,
+  canApplyConversationTitle,
   noteConversationTitle,
   withThreadTitle,
 } from '@/conversations/threads/conversationTitles';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 
+type AppContext = NonNullable<ReturnType<OpenChat['appContext']['get']>>;
+type FileContext = NonNullable<ReturnType<OpenChat['fileContext']['get']>>;
+
 /** The chat has a new title. Lists that were asked for before don't bring the old one back. */
-export function applyChatTitle(chat: OpenChat, given: string) {
+export function applyChatTitle(chat: OpenChat, given: string | null | undefined) {
   const title = visibleTemporaryChatTitle(given);
   if (!title) return;
   const id = chat.conversationId.get();
   chat.tempTitle.set(title);
   noteConversationTitle(id, title);
   queryClient.setQueryData<ThreadsPage>(['threads'], (page) => withThreadTitle(page, id, title));
+}
+
+/** The chat is about an app that was made in it, or is being changed. */
+export function applyAppContext(chat: OpenChat, app: AppContext) {
+  const title = visibleTemporaryChatTitle(app.title);
+  if (title) chat.tempTitle.set(title);
+  const { title: before, ...known } = chat.appContext.get() ?? {};
+  const given = Object.entries(app).filter(([, value]) => value);
+  chat.appContext.set({ ...known, ...Object.fromEntries(given), title: title || before || '' });
+}
+
+/** The chat is about a file of the library, which may still be written. */
+export function applyFileContext(chat: OpenChat, file: FileContext) {
+  const title = visibleTemporaryChatTitle(file.title);
+  if (title) chat.tempTitle.set(title);
+  const before = chat.fileContext.get();
+  chat.fileContext.set({ id: file.id, title: title || before?.title || '', ext: file.ext ?? before?.ext });
+  chat.appContext.set(null);
+}
+
+const extensionOf = (name: string) => (name.includes('.') ? name.split('.').at(-1) : undefined);
+
+type Described = Pick<Conversation, 'title' | 'app_id' | 'context_kind' | 'context_resource_id'> &
+  Partial<Pick<Conversation, 'app_title' | 'app_status' | 'app_token'>>;
+
+/** What the server, or the list of chats, says about a chat beside the main one. */
+export function applyContext(chat: OpenChat, about: Described) {
+  const title = about.title ?? '';
+  if (about.app_id) {
+    const { app_id: id, app_title, app_status, app_token } = about;
+    applyAppContext(chat, {
+      id,
+      title: app_title || title,
+      status: app_status ?? undefined,
+      token: app_token ?? undefined,
+    });
+  } else if (about.context_kind === 'file') {
+    applyFileContext(chat, { id: about.context_resource_id ?? '', title, ext: extensionOf(title) });
+  } else if (canApplyConversationTitle(chat.conversationId.get())) {
+    applyChatTitle(chat, title);
+  }
 }
 
 /** Another device, the sidebar or the server names the chat. */

@@ -1,6 +1,5 @@
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
-import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
@@ -24,8 +23,8 @@ export async function leaveChat(chat: OpenChat) {
     return;
   }
   if (!isShown()) return;
-  chat.membersOpen.set(false);
-  openTemporaryChat(newTemporaryChatRoute());
+  chat.openSheet.set(null);
+  chat.surroundings.openNewChat();
 }
 
 /** Tells a guest why a message was refused. False when that was for another reason. */

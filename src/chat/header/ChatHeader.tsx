@@ -1,40 +1,116 @@
-import { useQuery } from '@tanstack/react-query';
-import { api } from '@/api/api';
+import { useRouter } from 'expo-router';
 import { useChat } from '@/chat/ChatContext';
-import { assistantChatTitle } from '@/chat/handoff/chatTitles';
+import { isBotChat } from '@/chat/conversation/conversationKind';
+import { endIncognitoChat, toggleIncognito, useIncognito } from '@/chat/conversation/incognitoChat';
 import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
-import { isTemporaryRequested, NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { isContextSheet } from '@/chat/opening/chatIdentity';
+import { GhostGlyph } from '@/chat/opening/GhostGlyph';
+import { useEmptyChat } from '@/chat/welcome/emptyChat';
 import { useTranslation } from '@/i18n/translation';
+import { openAppSection } from '@/navigation/openRoutes';
 import { keyboard } from '@/platform/keyboard';
+import { Touchable } from '@/ui/controls/Touchable';
 import { DrawerButton } from '@/ui/header/DrawerButton';
+import { headerDisc } from '@/ui/header/headerDisc';
 import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { MORE_ICON } from '@/ui/icons/menuIcons';
+import { anchorFromEvent } from '@/ui/menu/menuPlacement';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { HeaderTitle } from './HeaderTitle';
 
+/** The bar at the top: what is open, and what can be done with it. */
 export function ChatHeader() {
   const chat = useChat();
   const { t } = useTranslation();
-  const id = chat.conversationId.use((one) => one);
-  const title = chat.tempTitle.use((one) => one);
-  const isEmpty = chat.chatRows.use((rows) => rows.length === 0);
-  const { data } = useQuery({
-    queryKey: ['bot-conversation', id],
-    queryFn: () => api.getConversation(id, { throwOnError: true }),
-    enabled: id !== NEW_CHAT,
-  });
-  const fallback = t(isTemporaryRequested(chat) ? 'messages.newTempChat' : 'drawer.assistant');
+  const selecting = chat.selectMode.use((on) => on);
+  const picked = chat.selectedRowIds.use((ids) => ids.size);
+  if (selecting) {
+    return (
+      <ScreenHeader
+        title={t('chat.selectedCount').replace('{n}', String(picked))}
+        showBack={false}
+        divider={false}
+      />
+    );
+  }
+  return (
+    <ScreenHeader
+      titleAlign="left"
+      center={<HeaderTitle />}
+      showBack={false}
+      divider={false}
+      left={<LeadingButton />}
+      right={<TrailingButtons />}
+    />
+  );
+}
+
+function LeadingButton() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const router = useRouter();
+  const amongBots = chat.record.use(isBotChat);
+  const leave = (how: () => void) => () => {
+    keyboard.dismiss();
+    how();
+  };
+  const back = leave(() => (router.canGoBack() ? router.back() : router.replace('/')));
+  if (chat.fromSearch) return <IconButton name="chevron-back" label={t('common.back')} onPress={back} />;
+  if (amongBots) {
+    const toBots = leave(() => openAppSection('/(tabs)/bots'));
+    return <IconButton name="chevron-back" label={t('botInbox.back')} onPress={toBots} />;
+  }
+  if (isContextSheet(chat)) {
+    return <IconButton name="chevron-down" label={t('common.close')} onPress={back} />;
+  }
+  return <DrawerButton />;
+}
+
+function TrailingButtons() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const isEmpty = useEmptyChat(chat);
+  const incognito = useIncognito(chat);
+  const hasRows = chat.chatRows.use((rows) => rows.length > 0);
   const openNew = () => {
     keyboard.dismiss();
     openTemporaryChat(newTemporaryChatRoute());
   };
+  if (isEmpty) return <IncognitoToggle on={incognito} />;
   return (
-    <ScreenHeader
-      title={title || assistantChatTitle(data?.title, fallback)}
-      showBack={chat.fromSearch}
-      divider={false}
-      left={<DrawerButton />}
-      right={
-        !isEmpty && <IconButton name="create-outline" label={t('messages.newTempChat')} onPress={openNew} />
-      }
-    />
+    <>
+      <IconButton name="create-outline" label={t('messages.newTempChat')} onPress={openNew} />
+      {incognito && hasRows ? (
+        <IconButton name="close" label={t('chat.closeIncognito')} onPress={() => endIncognitoChat(chat)} />
+      ) : (
+        <IconButton
+          name={MORE_ICON}
+          label={t('common.more')}
+          onPress={(event) => {
+            keyboard.dismiss();
+            chat.moreMenuAnchor.set(anchorFromEvent(event));
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+function IncognitoToggle({ on }: { on: boolean }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      rippleBorderless
+      hitSlop={6}
+      accessibilityLabel={t(on ? 'chat.incognitoOff' : 'chat.incognitoToggle')}
+      accessibilityState={{ selected: on }}
+      onPress={() => toggleIncognito(chat)}
+      style={headerDisc(colors)}
+    >
+      <GhostGlyph color={colors.text} eyes={on ? colors.bg : undefined} />
+    </Touchable>
   );
 }

@@ -10,7 +10,6 @@ import { cleanMsgText } from './copyMessage';
 export function exitSelecting(chat: OpenChat) {
   chat.selectMode.set(false);
   chat.selectedRowIds.set(new Set());
-  chat.sharePreview.set(null);
 }
 
 /** Begins with a reply and the message that it answers. */

@@ -51,6 +51,9 @@ export type ChatSurroundings = {
   toast: Toasts;
   /** Changes the route in place. An empty text clears a parameter. */
   setParameters(changes: ChatParameters): void;
+  /** Goes on in another chat. */
+  openChat(id: string): void;
+  openNewChat(): void;
 };
 
 export type ChatOpening = {

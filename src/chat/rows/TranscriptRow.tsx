@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { BotAuthor } from '@/api/records/bot';
 import { askIndex } from '@/chat/asks/askIndex';
 import { useChat } from '@/chat/ChatContext';
 import { displayItems } from '@/chat/transcript/displayItems';
@@ -22,11 +23,13 @@ export const TranscriptRow = memo(({ row }: { row: ChatRow }) => (
   </RowGuard>
 ));
 
+const NO_BOTS: readonly BotAuthor[] = [];
+
 function Row({ row }: { row: ChatRow }) {
   const chat = useChat();
   const selecting = chat.selectMode.use((on) => on);
   const isFocused = chat.focusRingRowId.use((id) => id === row.id);
-  const bots = chat.bots.use((all) => all);
+  const bots = chat.record.use((record) => record?.bots ?? NO_BOTS);
   const isHidden = chat.chatRows.use((rows) =>
     row.role === 'user'
       ? askIndex(displayItems(chat, rows)).hiddenAnswers.has(row.id)

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
-import { isBotKind } from '@/chat/conversation/conversationKind';
+import { isBotChat } from '@/chat/conversation/conversationKind';
 import { splitReplyMsg } from '@/chat/messageMarkup';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { SteerActions } from '@/chat/sending/steering/SteerActions';
@@ -26,7 +26,7 @@ export function UserRow({ row }: { row: ChatRow }) {
   const styles = createChatLayoutStyles(colors);
   const id = chat.conversationId.use((one) => one);
   const ofGuest = chat.memberRole.use(isGuestRole);
-  const amongBots = chat.recordKind.use(isBotKind);
+  const amongBots = chat.record.use(isBotChat);
   const selecting = chat.selectMode.use((on) => on);
   const chips = chipsOf(row, useUiLanguage());
   const other = row.author?.user_id === chat.user.id ? undefined : row.author;

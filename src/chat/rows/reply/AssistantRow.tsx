@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { ReplyAsk } from '@/chat/asks/ReplyAsk';
 import { useChat } from '@/chat/ChatContext';
-import { isBotKind } from '@/chat/conversation/conversationKind';
+import { isBotChat } from '@/chat/conversation/conversationKind';
 import { STOP_MARK } from '@/chat/reply/stopReply';
 import { rowKey } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -34,7 +34,8 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const key = rowKey(row);
   const isLive = chat.liveReply.use((live) => live && chat.liveRowIdRef === row.id);
   const selecting = chat.selectMode.use((on) => on);
-  const kind = chat.recordKind.use((one) => one);
+  const amongBots = chat.record.use(isBotChat);
+  const isBotDm = chat.record.use((record) => record?.kind === 'bot_dm');
   const disclosure = useDisclosure(key);
 
   const { metadata, errored, segmentOf } = row;
@@ -55,10 +56,10 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         style={[
           styles.asstContent,
           own.parts,
-          isBotKind(kind) && [own.bubble, { backgroundColor: colors.surfaceAlt }],
+          amongBots && [own.bubble, { backgroundColor: colors.surfaceAlt }],
         ]}
       >
-        {sender && kind !== 'bot_dm' && <BotSenderLabel sender={sender} />}
+        {sender && !isBotDm && <BotSenderLabel sender={sender} />}
         {metadata?.scheduled_task && <RoutineLine task={metadata.scheduled_task} />}
         {ownerAsk && (
           <AskOwnerCard

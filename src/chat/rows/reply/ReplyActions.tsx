@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { branchFrom } from '@/chat/conversation/branchFrom';
-import { isBotKind } from '@/chat/conversation/conversationKind';
+import { isBotChat } from '@/chat/conversation/conversationKind';
 import { copyMessage } from '@/chat/menus/copyMessage';
 import { selectReply } from '@/chat/menus/selectedMessages';
 import { isIncognito } from '@/chat/sending/queue/chatOutbox';
@@ -55,7 +55,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const layout = createChatLayoutStyles(colors);
   const conversationId = chat.conversationId.use((id) => id);
   const ofGuest = chat.memberRole.use(isGuestRole);
-  const amongBots = chat.recordKind.use(isBotKind);
+  const amongBots = chat.record.use(isBotChat);
   const isCopied = chat.copiedRowId.use((id) => id === row.id);
   // The server knows a reply that was streamed here under another id.
   const savedId = chat.savedMessageIdsRef.get(row.id) ?? row.id;

@@ -1,11 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
+import { renameBot } from '@/chat/menus/threadChanges';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { FormField } from '@/ui/forms/FormField';
 import { FormSheet } from '@/ui/forms/FormSheet';
-import { renameBot } from './threadChanges';
 
 /** Names an assistant, or a group of them. */
 export function BotNameForm({ thread, onClose }: { thread: ThreadItem; onClose: () => void }) {

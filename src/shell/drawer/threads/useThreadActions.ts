@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useMemo } from 'react';
+import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from '@/chat/menus/threadChanges';
 import { isBotThread, type ThreadItem } from '@/conversations/threads/threadRecords';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
@@ -9,7 +10,6 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { placeOfThread } from '../drawerPlaces';
 import { setFolderOpen } from '../projects/useOpenFolders';
 import type { DrawerNavigation } from '../useDrawerNavigation';
-import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from './threadChanges';
 
 const NO_CHAT_PARAMS = { temp: '', draftKey: '', project: '', focusRun: '' };
 

@@ -1,0 +1,110 @@
+import { QueryObserver } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { Conversation } from '@/api/records/conversation';
+import { queryClient } from '@/cache/queryClient';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat, isTemporaryRequested, stillShown } from '@/chat/opening/chatIdentity';
+import { isGuestChat, noteGuestChat } from '@/conversations/threads/goneChats';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { applyContext } from './conversationContext';
+import type { ChatRole } from './conversationState';
+import { threadIn } from './threadIn';
+
+/** After a reply the server takes a while to name the chat, or to finish what was made in it. */
+const READ_AGAIN_MS = [3000, 17_000];
+
+const mainConversationIds = new Set<string>();
+
+const isRole = (role: unknown): role is ChatRole => role === 'owner' || isGuestRole(role);
+
+function takeRole(chat: OpenChat, role: unknown) {
+  if (!isRole(role)) return;
+  chat.memberRole.set(role);
+  noteGuestChat(chat.conversationId.get(), isGuestRole(role));
+}
+
+/** What is known before the server answers. */
+function takeThread(chat: OpenChat) {
+  const id = chat.conversationId.get();
+  const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), id);
+  if (isGuestChat(id)) chat.memberRole.set('viewer');
+  if (mainConversationIds.has(id) || thread?.kind === 'ai') chat.tempKind.set(false);
+  if (thread?.kind !== 'chat') return;
+  chat.tempKind.set(true);
+  takeRole(chat, thread.share_role);
+  applyContext(chat, {
+    title: thread.title ?? null,
+    app_id: thread.app_id ?? null,
+    context_kind: thread.context_kind ?? null,
+    context_resource_id: thread.context_resource_id ?? null,
+  });
+}
+
+/** The main chat or one beside it; null for chats with bots, and while it can't be told. */
+async function isBesideMain({ id, kind }: Conversation): Promise<boolean | null> {
+  if (kind) return kind === 'ai' ? false : kind === 'chat' ? true : null;
+  const main = await api.mainConversation().catch(() => null);
+  return main && main.id !== id;
+}
+
+async function takeRecord(chat: OpenChat, record: Conversation) {
+  const isShown = stillShown(chat);
+  chat.record.set(record);
+  takeRole(chat, record.access?.role ?? 'owner');
+  if (record.incognito) chat.incognitoFlagged.set(true);
+  void showProject(chat, chat.parameters.get().project?.trim() || record.project_id);
+  const isBeside = isTemporaryRequested(chat) || (await isBesideMain(record));
+  if (!isShown()) return;
+  if (isBeside === false) mainConversationIds.add(record.id);
+  if (!isTemporaryRequested(chat)) chat.tempKind.set(isBeside);
+  if (isBeside) applyContext(chat, record);
+}
+
+/** Names the project that the chat belongs to. */
+async function showProject(chat: OpenChat, projectId: string | null | undefined) {
+  if (!projectId || chat.projectChip.get()?.id === projectId) {
+    if (!projectId) chat.projectChip.set(null);
+    return;
+  }
+  const isShown = stillShown(chat);
+  const project = await api.getProject(projectId).catch(() => null);
+  if (project && isShown()) chat.projectChip.set({ id: project.id, name: project.name ?? '' });
+}
+
+/** Keeps up with what the server says of the conversation itself: when it opens, comes back, and after replies. */
+export function followConversation(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return void showProject(chat, chat.parameters.get().project?.trim());
+  const id = chat.conversationId.get();
+  takeThread(chat);
+  const observer = new QueryObserver(queryClient, {
+    queryKey: ['bot-conversation', id],
+    queryFn: () => api.getConversation(id, { throwOnError: true }),
+    refetchOnMount: 'always',
+  });
+  let taken: Conversation | null = null;
+  const take = (record: Conversation | null | undefined) => {
+    if (!record || record === taken) return;
+    taken = record;
+    void takeRecord(chat, record);
+  };
+  const readAgain = () => void observer.refetch({ cancelRefetch: false });
+  const timers = new Set<ReturnType<typeof setTimeout>>();
+  let wasLive = chat.liveReply.get();
+  const stops = [
+    observer.subscribe(({ data }) => take(data)),
+    chat.screenFocused.subscribe(() => chat.screenFocused.get() && readAgain()),
+    chat.liveReply.subscribe(() => {
+      const hasEnded = wasLive && !chat.liveReply.get();
+      wasLive = chat.liveReply.get();
+      if (!hasEnded) return;
+      readAgain();
+      for (const ms of READ_AGAIN_MS) timers.add(setTimeout(readAgain, ms));
+    }),
+  ];
+  take(observer.getCurrentResult().data);
+  return () => {
+    for (const timer of timers) clearTimeout(timer);
+    for (const stop of stops) stop();
+  };
+}

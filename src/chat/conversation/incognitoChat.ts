@@ -1,0 +1,112 @@
+import { api } from '@/api/api';
+import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
+import { queryClient } from '@/cache/queryClient';
+import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/opening/chatIdentity';
+import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
+import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+import { t } from '@/i18n/translation';
+import { appState } from '@/platform/appState';
+import { updateReloading } from '@/update/carry-over/reloadFlags';
+
+const FIRST_BEAT_MS = 15_000;
+const BEAT_MS = 120_000;
+
+/** Draws the caller anew when that changes. */
+export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): boolean {
+  const isChosen = incognitoChosen.use((on) => on);
+  return incognitoFlagged.use((on) => on) || isChosen;
+}
+
+/** Switches it on or off, as long as nothing was said. */
+export function toggleIncognito(chat: OpenChat) {
+  const isEmpty = !chat.chatRows.get().length && !chatOutbox(chat).state.get().items.length;
+  if (chat.incognitoFlagged.get() || !isEmpty) return;
+  const turnsOn = !chat.incognitoChosen.get();
+  if (!turnsOn) forgetIncognitoChat(chat.conversationId.get());
+  chat.incognitoChosen.set(turnsOn);
+}
+
+/** Takes an incognito chat off the server and off this device, where nothing of it may stay. */
+export async function discardIncognitoChat({ surroundings }: OpenChat, id: string, announces = true) {
+  if (updateReloading()) return;
+  liveTranscript.keepOnly((other) => other !== id);
+  queryClient.removeQueries({ queryKey: ['messages', id] });
+  queryClient.removeQueries({ queryKey: ['bot-conversation', id] });
+  await api.deleteConversation(id).catch(() => {});
+  await deleteCachedAiMessages(id).catch(() => {});
+  void queryClient.invalidateQueries({ queryKey: ['threads'] });
+  if (announces) surroundings.toast.success(t('chat.incognitoDeleted'));
+}
+
+/** Ends the chat for good, and begins an ordinary one. */
+export function endIncognitoChat(chat: OpenChat, announces = true) {
+  const id = chat.incognitoIdRef;
+  chat.incognitoIdRef = null;
+  chat.incognitoFlagged.set(false);
+  chat.incognitoChosen.set(false);
+  if (id) void discardIncognitoChat(chat, id, announces);
+  chat.surroundings.openNewChat();
+}
+
+/** The server keeps an incognito chat only as long as somebody tells it that the chat is open. */
+function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
+  let wasAlive = false;
+  let isOver = false;
+  const beat = async () => {
+    const answer = await api.noteIncognitoAlive(id);
+    if (isOver) return;
+    if (answer === 'ok') wasAlive = true;
+    if (answer !== 'gone' || !wasAlive || chat.incognitoIdRef !== id) return;
+    stop();
+    chat.surroundings.toast.info(t('chat.incognitoExpired'));
+    endIncognitoChat(chat, false);
+  };
+  let interval: ReturnType<typeof setInterval> | undefined;
+  const first = setTimeout(() => {
+    void beat();
+    interval = setInterval(beat, BEAT_MS);
+  }, FIRST_BEAT_MS);
+  const stopListening = appState.subscribe((phase) => phase === 'active' && void beat());
+  const stop = () => {
+    isOver = true;
+    clearTimeout(first);
+    clearInterval(interval);
+    stopListening();
+  };
+  return stop;
+}
+
+/** Keeps an incognito chat alive while it is open and out of everything that is stored, and deletes it afterwards. */
+export function followIncognito(chat: OpenChat): () => void {
+  const id = chat.conversationId.get();
+  let stopBeating: (() => void) | undefined;
+  const look = () => {
+    const isOn = isIncognito(chat);
+    const isKept = isOn && !isNewChat(chat);
+    if (isKept && !chat.incognitoIdRef) {
+      markIncognitoChat(id);
+      // What was stored before the server told what kind of chat this is.
+      deleteCachedAiMessages(id).catch(() => {});
+    }
+    chat.incognitoIdRef = isKept ? id : null;
+    const beats = isKept && chat.chatRows.get().length > 0;
+    if (beats) stopBeating ??= incognitoHeartbeat(chat, id);
+    else {
+      stopBeating?.();
+      stopBeating = undefined;
+    }
+    chat.appAway.set(isOn && appState.current() !== 'active');
+  };
+  const values = [chat.incognitoChosen, chat.incognitoFlagged, chat.chatRows];
+  const stops = [...values.map((value) => value.subscribe(look)), appState.subscribe(look)];
+  look();
+  return () => {
+    for (const stop of stops) stop();
+    stopBeating?.();
+    const left = chat.incognitoIdRef;
+    chat.incognitoIdRef = null;
+    if (left) void discardIncognitoChat(chat, left);
+  };
+}

@@ -1,0 +1,23 @@
+import { StyleSheet } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { useTranslation } from '@/i18n/translation';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** Which bot writes now, in a chat with bots. */
+export function BotAtWork() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const name = chat.replyingBot.use((bot) => bot?.name);
+  return name ? (
+    <Text accessibilityLiveRegion="polite" style={[styles.line, { color: colors.textDim }]}>
+      {t('bots.processing', { name })}
+    </Text>
+  ) : null;
+}
+
+const styles = StyleSheet.create({
+  line: { paddingHorizontal: space.lg, paddingBottom: space.xs, fontSize: 12, lineHeight: 16 },
+});

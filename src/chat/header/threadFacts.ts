@@ -1,0 +1,47 @@
+import type { ThreadItem } from '@/api/records/threads';
+import { useChat } from '@/chat/ChatContext';
+import { useTempChat } from '@/chat/conversation/conversationKind';
+import { useIncognito } from '@/chat/conversation/incognitoChat';
+import { useThread } from '@/chat/conversation/useThread';
+import { assistantChatTitle, visibleTemporaryChatTitle } from '@/chat/handoff/chatTitles';
+import { useTranslation } from '@/i18n/translation';
+import { keptAtMainlandSite } from '@/settings/cross-site/siteRules';
+
+/** What header and menus need to know about the chat. */
+export function useThreadFacts() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const id = chat.conversationId.use((one) => one);
+  const listed = useThread(id);
+  const record = chat.record.use((one) => one);
+  const tempTitle = chat.tempTitle.use((title) => title);
+  const isKnownAsMain = chat.tempKind.use((kind) => kind === false);
+  const isTemp = useTempChat(chat);
+  const incognito = useIncognito(chat);
+
+  // The list holds only the newest chats.
+  const thread: ThreadItem = listed ?? {
+    id,
+    kind: record?.kind ?? 'chat',
+    title: record?.title,
+    pinned: record?.pinned,
+    project_id: record?.project_id,
+    share_role: record?.access?.role,
+  };
+  const isAssistantThread = !isTemp && (thread.kind === 'ai' || isKnownAsMain);
+  const assistantTitle = assistantChatTitle(thread.title, t('drawer.assistant'));
+  const ownTitle = tempTitle || visibleTemporaryChatTitle(thread.title);
+  return {
+    thread,
+    incognito,
+    isAssistantThread,
+    keptAtMainland: keptAtMainlandSite(listed),
+    /** As the user may change it. */
+    name: isAssistantThread ? assistantTitle : ownTitle,
+    title: incognito
+      ? t('chat.incognito')
+      : isAssistantThread
+        ? assistantTitle
+        : ownTitle || (isTemp ? t('messages.newTempChat') : ''),
+  };
+}

@@ -1,0 +1,83 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useChat } from '@/chat/ChatContext';
+import { leaveChat } from '@/chat/conversation/sharedChatActions';
+import { useThreadFacts } from '@/chat/header/threadFacts';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { MembersSheet } from '@/sharing/membership/MembersSheet';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { PromptSheet } from '@/ui/sheets/PromptSheet';
+import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';
+import { CLEAR_COPY, runClearContext } from './clearHistory';
+import { MoreMenu } from './MoreMenu';
+import { ProjectsMenu } from './ProjectsMenu';
+import { useThreadChange } from './useThreadChange';
+
+const MAX_TITLE = 120;
+
+/** The menus of the chat, and the sheets that their entries open. */
+export function ChatSheets() {
+  const chat = useChat();
+  const client = useQueryClient();
+  const { t } = useTranslation();
+  const clearCopy = useCopy(CLEAR_COPY);
+  const sheet = chat.openSheet.use((one) => one);
+  const leaving = chat.leavingChat.use((one) => one);
+  const conversationId = chat.conversationId.use((id) => id);
+  const { name, title } = useThreadFacts();
+  const { rename, remove, moveToProject } = useThreadChange();
+  const close = () => chat.openSheet.set(null);
+  return (
+    <>
+      <MoreMenu />
+      <ProjectsMenu />
+      <PromptSheet
+        visible={sheet === 'rename'}
+        title={t('common.rename')}
+        placeholder={t('common.rename')}
+        initialValue={name}
+        maxLength={MAX_TITLE}
+        confirmLabel={t('common.save')}
+        onClose={close}
+        onSubmit={(given) => {
+          close();
+          rename(given);
+        }}
+      />
+      <ConfirmSheet
+        visible={sheet === 'deletion'}
+        title={t('messages.deleteThreadConfirm')}
+        message={title}
+        messageLines={2}
+        confirmLabel={t('common.delete')}
+        onClose={close}
+        onConfirm={() => void remove()}
+      />
+      <ConfirmSheet
+        visible={sheet === 'clearing'}
+        title={clearCopy.title}
+        message={clearCopy.note}
+        confirmLabel={clearCopy.confirm}
+        onClose={close}
+        onConfirm={() => void runClearContext(chat)}
+      />
+      <ProjectDetailsSheet
+        visible={sheet === 'new project'}
+        onClose={close}
+        onDone={(project) => {
+          close();
+          void client.invalidateQueries({ queryKey: ['projects'] });
+          moveToProject({ id: project.id, name: project.name ?? '' });
+        }}
+      />
+      <MembersSheet
+        visible={sheet === 'members'}
+        conversationId={conversationId}
+        ownId={chat.user.id}
+        leaving={leaving}
+        onClose={close}
+        onLeave={() => void leaveChat(chat)}
+      />
+    </>
+  );
+}

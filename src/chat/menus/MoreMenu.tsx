@@ -1,0 +1,90 @@
+import { useChat } from '@/chat/ChatContext';
+import { leaveChat } from '@/chat/conversation/sharedChatActions';
+import { useThreadFacts } from '@/chat/header/threadFacts';
+import { NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { PIN_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
+import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { CLEAR_COPY } from './clearHistory';
+import type { ChatSheet } from './openSheets';
+import { useThreadChange } from './useThreadChange';
+
+/** What can be done with the chat as a whole. */
+export function MoreMenu() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const clearCopy = useCopy(CLEAR_COPY);
+  const anchor = chat.moreMenuAnchor.use((one) => one);
+  const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
+  const ofOthers = chat.memberRole.use(isGuestRole);
+  const project = chat.projectChip.use((chip) => chip);
+  const { thread, name, isAssistantThread, keptAtMainland } = useThreadFacts();
+  const { togglePin, moveToProject } = useThreadChange();
+
+  const ask = (sheet: ChatSheet) => () => afterSheetClose(() => chat.openSheet.set(sheet));
+  const pin: MenuItem = {
+    label: t(thread.pinned ? 'messages.unpinThread' : 'messages.pinThread'),
+    icon: thread.pinned ? UNPIN_ICON : PIN_ICON,
+    onPress: togglePin,
+  };
+  const search: MenuItem = {
+    label: t('messages.searchThread'),
+    icon: 'search-outline',
+    onPress: () => {
+      chat.findIndex.set(0);
+      chat.findOpen.set(true);
+    },
+  };
+  const leave: MenuItem = {
+    label: t('chatMembers.leave'),
+    icon: 'exit-outline',
+    destructive: true,
+    onPress: () => void leaveChat(chat),
+  };
+  const ownItems: (MenuItem | false)[] = [
+    !isNew &&
+      !keptAtMainland && {
+        label: t(project ? 'projects.changeProject' : 'projects.addToProject'),
+        icon: 'folder-outline',
+        onPress: ask('projects'),
+      },
+    !isNew &&
+      !keptAtMainland &&
+      project !== null && {
+        label: t('projects.removeFromProject'),
+        icon: 'folder-open-outline',
+        onPress: () => moveToProject(null),
+      },
+    !isNew && !isAssistantThread && pin,
+    !isNew && { label: t('common.rename'), icon: 'pencil-outline', onPress: ask('rename') },
+    search,
+    // The main chat can't be deleted: it begins anew instead.
+    isAssistantThread && {
+      label: clearCopy.menu,
+      icon: 'trash-outline',
+      destructive: true,
+      onPress: ask('clearing'),
+    },
+    !isNew &&
+      !isAssistantThread && {
+        label: t('messages.deleteThread'),
+        icon: 'trash-outline',
+        destructive: true,
+        onPress: ask('deletion'),
+      },
+  ];
+  const items = ofOthers ? [pin, search, leave] : ownItems.filter((item) => item !== false);
+  return (
+    <SheetMenu
+      visible={anchor !== null}
+      anchor={anchor}
+      align="end"
+      caption={name}
+      items={items}
+      onClose={() => chat.moreMenuAnchor.set(null)}
+    />
+  );
+}

@@ -1,0 +1,57 @@
+import { useQuery } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { useChat } from '@/chat/ChatContext';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { useThreadChange } from './useThreadChange';
+
+const FRESH_MS = 60_000;
+const SHOWN = 12;
+
+const COPY = {
+  'zh-CN': { none: '不加入项目' },
+  'zh-TW': { none: '不加入專案' },
+  en: { none: 'No project' },
+};
+
+/** Puts the chat into a project, or takes it out of one. */
+export function ProjectsMenu() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const copy = useCopy(COPY);
+  const isOpen = chat.openSheet.use((sheet) => sheet === 'projects');
+  const chosen = chat.projectChip.use((chip) => chip?.id);
+  const { moveToProject } = useThreadChange();
+  const { data } = useQuery({
+    queryKey: ['projects'],
+    queryFn: api.listProjects,
+    enabled: isOpen,
+    staleTime: FRESH_MS,
+  });
+  const projects = data?.projects ?? [];
+  return (
+    <SheetMenu
+      visible={isOpen}
+      title={t('drawer.projects')}
+      items={[
+        {
+          label: t('projects.newProject'),
+          icon: 'add',
+          onPress: () => afterSheetClose(() => chat.openSheet.set('new project')),
+        },
+        ...projects.slice(0, SHOWN).map(
+          ({ id, name }): MenuItem => ({
+            label: name?.trim() || t('drawer.projects'),
+            icon: 'folder-outline',
+            selected: id === chosen,
+            onPress: () => moveToProject({ id, name: name ?? '' }),
+          }),
+        ),
+        { label: copy.none, selected: !chosen, onPress: () => moveToProject(null) },
+      ]}
+      onClose={() => chat.openSheet.set(null)}
+    />
+  );
+}

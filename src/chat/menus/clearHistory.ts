@@ -1,0 +1,76 @@
+import { api } from '@/api/api';
+import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
+import { queryClient } from '@/cache/queryClient';
+import { rereadHistory } from '@/chat/history/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { isOwnChat, stillShown } from '@/chat/opening/chatIdentity';
+import { messagesKey } from '@/conversations/messages/messagesQuery';
+import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+import { inlineCopy } from '@/i18n/inlineCopy';
+import { getLanguage, t } from '@/i18n/translation';
+import { notServedHere } from '@/settings/cross-site/siteRules';
+
+export const CLEAR_COPY = inlineCopy({
+  'zh-CN': {
+    menu: '清空聊天记录',
+    title: '清空聊天记录？',
+    note: '消息、文件和上下文都会清除，无法恢复。',
+    confirm: '清空',
+    failed: '清空失败，请稍后重试',
+  },
+  'zh-TW': {
+    menu: '清空聊天記錄',
+    title: '清空聊天記錄？',
+    note: '訊息、檔案和上下文都會清除，無法復原。',
+    confirm: '清空',
+    failed: '清空失敗，請稍後重試',
+  },
+  en: {
+    menu: 'Clear chat history',
+    title: 'Clear chat history?',
+    note: 'Messages, files and context are erased for good.',
+    confirm: 'Clear',
+    failed: 'Failed to clear — please retry',
+  },
+});
+
+/** The transcript as the server has it now: empty, with nothing older. */
+function showCleared(chat: OpenChat) {
+  // Reads that are under way bring nothing back.
+  chat.historyGenRef += 1;
+  chat.historyHasMoreRef = false;
+  chat.serverPageRef = 1;
+  chat.fullHistoryRead.set(true);
+  chat.hasOlderPages.set(false);
+  chat.loadingOlder.set(false);
+  chat.chatUsedRef = true;
+  chat.chatRows.set([]);
+}
+
+/** Erases what was said, and what the assistant knows from it: on the server, and then here. */
+export async function runClearContext(chat: OpenChat) {
+  const isBusy = chat.clearingChat.get() || chat.liveReply.get() || chat.streamRef || chat.resumingRef;
+  if (isBusy || chat.runningBuilds.get().size) return;
+  const id = chat.conversationId.get();
+  const queryKey = messagesKey(id);
+  const isShown = stillShown(chat);
+  chat.clearingChat.set(true);
+  try {
+    await api.clearAssistantContext(id);
+    if (!isOwnChat(chat)) return;
+    await queryClient.cancelQueries({ queryKey, exact: true });
+    queryClient.setQueryData(queryKey, []);
+    liveTranscript.keepOnly((other) => other !== id);
+    if (isShown()) showCleared(chat);
+    // Also when the screen has gone: nothing that was erased may come back from this device.
+    await deleteCachedAiMessages(id);
+    if (isShown()) await rereadHistory(chat);
+    void queryClient.invalidateQueries({ queryKey: ['conversations'] });
+    void queryClient.invalidateQueries({ queryKey: ['threads'] });
+  } catch (error) {
+    const text = notServedHere(error) ? t('settings.crossSiteNotHere') : CLEAR_COPY[getLanguage()].failed;
+    if (isShown()) chat.surroundings.toast.show(text, 'error');
+  } finally {
+    if (isShown()) chat.clearingChat.set(false);
+  }
+}

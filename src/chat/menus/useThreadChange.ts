@@ -1,0 +1,51 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useChat } from '@/chat/ChatContext';
+import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
+import { useThreadFacts } from '@/chat/header/threadFacts';
+import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from '@/chat/menus/threadChanges';
+import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import { useTranslation } from '@/i18n/translation';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+
+type Project = { id: string; name: string };
+
+/** Changes the chat as a whole. All of it shows at once, and is taken back when it fails. */
+export function useThreadChange() {
+  const chat = useChat();
+  const client = useQueryClient();
+  const { t } = useTranslation();
+  const { toast } = chat.surroundings;
+  const { thread: listed } = useThreadFacts();
+  // The list names the role only for others' chats that are in it.
+  const thread = isGuestRole(chat.memberRole.get())
+    ? { ...listed, kind: 'chat', share_role: chat.memberRole.get() ?? undefined }
+    : listed;
+
+  return {
+    togglePin() {
+      setThreadPinned(client, thread, !thread.pinned).catch(() =>
+        toast.show(t('common.saveFailed'), 'error'),
+      );
+    },
+    rename(given: string) {
+      const name = given.trim();
+      if (name) renameThread(client, thread, name).catch(toast.error);
+    },
+    moveToProject(project: Project | null) {
+      const before = chat.projectChip.get();
+      chat.projectChip.set(project);
+      // The conversation that a new chat gets is made in the project of its route.
+      if (isNewChat(chat)) return chat.surroundings.setParameters({ project: project?.id ?? '' });
+      const isShown = stillShown(chat);
+      setThreadProject(client, { ...thread, project_id: before?.id }, project?.id ?? null).catch((error) => {
+        if (isShown()) chat.projectChip.set(before);
+        toast.error(error);
+      });
+    },
+    async remove() {
+      openTemporaryChat(newTemporaryChatRoute());
+      const failed = await deleteThreads(client, [thread]);
+      if (failed.length) toast.show(t('common.deleteFailed'), 'error');
+    },
+  };
+}

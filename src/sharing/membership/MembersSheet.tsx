@@ -1,0 +1,91 @@
+import { useQuery } from '@tanstack/react-query';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import type { Person } from '@/api/records/people';
+import { type TextKey, useTranslation } from '@/i18n/translation';
+import { PersonAvatar } from '@/ui/images/PersonAvatar';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+const FRESH_MS = 15_000;
+const LIST_HEIGHT = 320;
+
+/** Who is in a chat. The owner's own chats have nobody in them until they are shared. */
+export const useChatMembers = (conversationId: string, ownId: string, enabled: boolean) =>
+  useQuery({
+    queryKey: ['conversation-members', conversationId, ownId],
+    queryFn: ({ signal }) => api.getConversationMembers(conversationId, { signal, ownerId: ownId }),
+    enabled,
+    staleTime: FRESH_MS,
+    retry: false,
+  }).data;
+
+type MembersSheetProps = {
+  visible: boolean;
+  conversationId: string;
+  ownId: string;
+  leaving: boolean;
+  onClose: () => void;
+  onLeave: () => void;
+};
+
+/** The people of a chat, for somebody who is a guest in it. */
+export function MembersSheet(props: MembersSheetProps) {
+  const { visible, conversationId, ownId, leaving, onClose, onLeave } = props;
+  const { t } = useTranslation();
+  const data = useChatMembers(conversationId, ownId, visible);
+  const members = data?.members ?? [];
+  const rows: [Person, TextKey][] = [
+    ...(data?.owner ? [[data.owner, 'chatMembers.owner'] satisfies [Person, TextKey]] : []),
+    ...members.map((member): [Person, TextKey] => [
+      member,
+      member.role === 'member' ? 'chatMembers.member' : 'chatMembers.viewer',
+    ]),
+  ];
+  return (
+    <ConfirmSheet
+      visible={visible}
+      title={t('chatMembers.membersLabel', { count: rows.length })}
+      bodyMaxHeight={LIST_HEIGHT}
+      onClose={onClose}
+      actions={[
+        {
+          label: t('chatMembers.leave'),
+          primary: true,
+          destructive: true,
+          disabled: leaving,
+          onPress: onLeave,
+        },
+      ]}
+    >
+      <View style={styles.rows}>
+        {rows.map(([person, role]) => (
+          <MemberRow key={person.user_id} person={person} isMe={person.user_id === ownId} role={t(role)} />
+        ))}
+      </View>
+    </ConfirmSheet>
+  );
+}
+
+function MemberRow({ person, isMe, role }: { person: Person; isMe: boolean; role: string }) {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  return (
+    <View style={styles.row}>
+      <PersonAvatar name={person.name} avatar={person.avatar} size={32} />
+      <Text numberOfLines={1} style={[font.body, styles.name]}>
+        {person.name}
+        {isMe && <Text style={{ color: colors.textDim }}>{` · ${t('chatMembers.you')}`}</Text>}
+      </Text>
+      <Text style={[font.label, { color: colors.textDim }]}>{role}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  rows: { alignSelf: 'stretch', gap: space.md, paddingVertical: space.sm },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.md },
+  name: { flex: 1 },
+});
