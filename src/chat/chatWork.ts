@@ -9,6 +9,7 @@ import { keepLiveCaches, leaveStream } from './live/liveReplyWiring';
 import { type OpenChat, startOver } from './openChat';
 import { reconcileHistory } from './resume/reconcileHistory';
 import { resumeRunningReplies } from './resume/resumeLiveReply';
+import { keepPlaces } from './scrolling/pinUpkeep';
 import { autoSendQueued } from './sending/queue/autoSend';
 import { confirmOutbox } from './sending/queue/confirmOutbox';
 import { sendOnceReady } from './sending/sendWaits';
@@ -23,6 +24,7 @@ const WORK: readonly Work[] = [
   deleteWhenUnused,
   createNewConversation,
   keepDraft,
+  keepPlaces,
   keepLiveCaches,
   followConversation,
   followTitle,

@@ -1,6 +1,7 @@
 import type { View } from 'react-native';
 import { createStore } from '@/lib/store';
 import type { RowListHandle } from '@/ui/list/RowList';
+import type { DisclosureAnchor } from './disclosureAnchor';
 
 /** A sent message is kept near the top while its reply grows below it. */
 export type Pin = {
@@ -43,7 +44,10 @@ export const scrollingState = () => ({
 /** What is measured of the list on screen. */
 export const transcriptViews = () => ({
   listRef: null as RowListHandle | null,
+  /** Measurements of the pin that were asked for since the last one began. */
+  pinMeasuresRef: 0,
   transcriptFrameRef: null as View | null,
+  disclosureAnchorRef: null as DisclosureAnchor | null,
   pinEndRef: null as View | null,
   rowViewsRef: new Map<string, View>(),
   viewportHeightRef: 0,

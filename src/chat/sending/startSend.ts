@@ -3,7 +3,8 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
-import { scrollToBottom } from '@/chat/scrolling/scrollPosition';
+import { PIN_TOP_MARGIN } from '@/chat/scrolling/pinGeometry';
+import { keyboardHeightNow, pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
 import { changeRows } from '@/chat/transcript/rowChanges';
 import { keepDraftFilesUntil } from '@/composer/input/composerDrafts';
 import { recordConversationUserMessage, registerLocalUserMessage } from '@/conversations/activity/localSends';
@@ -54,7 +55,8 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
     chat.liveRowIdRef = reply.id;
     setLive(chat, true);
   }
-  if (!isQueued || !chat.detached.get()) scrollToBottom(chat);
+  if (!isQueued && !wasLive && !continueReply) pinRow(chat, user.id, PIN_TOP_MARGIN, keyboardHeightNow());
+  else if (!isQueued || !chat.detached.get()) scrollToBottom(chat);
   return {
     message,
     conversationId,

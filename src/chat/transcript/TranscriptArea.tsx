@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { revealTranscript } from '@/chat/scrolling/revealTranscript';
+import { useTapToDismissKeyboard } from '@/ui/keyboard/useTapToDismissKeyboard';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { useNativeDriver } from '@/ui/motion';
@@ -45,6 +46,14 @@ export function TranscriptArea() {
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   const createdHere = chat.createdHere.use((created) => created);
 
+  const tap = useTapToDismissKeyboard();
+  const setFrame = useCallback(
+    (view: View | null) => {
+      chat.transcriptFrameRef = view;
+    },
+    [chat],
+  );
+
   const isMadeHere = isNew || createdHere;
   const isEmpty = !hasRows && (isMadeHere || (wasTried && !failed));
   useEffect(() => {
@@ -58,7 +67,9 @@ export function TranscriptArea() {
     <View style={styles.area}>
       {hasRows && (
         <Animated.View style={[styles.area, { opacity }]}>
-          <TranscriptList />
+          <View ref={setFrame} collapsable={false} style={styles.area} {...tap}>
+            <TranscriptList />
+          </View>
         </Animated.View>
       )}
       {!(hasRows && isOver) && <TranscriptPlaceholder reveal={opacity} covering={hasRows} column={column} />}

@@ -1,24 +1,28 @@
 import { useCallback, useLayoutEffect, useMemo } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { noteRowsDrawn } from '@/chat/reply/deltaBuffer';
-import { TranscriptRow } from '@/chat/rows/TranscriptRow';
 import {
   onDragStart,
   onScrollSettled,
   onTranscriptContentSize,
   onTranscriptLayout,
   onTranscriptScroll,
-} from '@/chat/scrolling/scrollPosition';
+} from '@/chat/scrolling/listEvents';
 import { useQueuedTurns } from '@/chat/sending/queue/QueuedTurns';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { releaseSelectionHolds } from '@/render/selectable-text/selectionHold';
+import { useTextTouching } from '@/render/selectable-text/textTouch';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { RowList, type RowListHandle, type ScrollMetrics } from '@/ui/list/RowList';
 import { rowKey } from './displayItems';
 import { mountedItems } from './mountedItems';
+import { RowPlace } from './RowPlace';
 import { mountedTopRows } from './rowWindow';
+import { TranscriptFooter } from './TranscriptFooter';
+import { useWaitingForReply } from './waitingForReply';
 
-const renderRow = (row: ChatRow) => <TranscriptRow row={row} />;
+const renderRow = (row: ChatRow) => <RowPlace row={row} />;
 
 /** The messages in reading order. Rows that stayed the same aren't drawn again. */
 export function TranscriptList() {
@@ -33,6 +37,8 @@ export function TranscriptList() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: measures how long new rows take to be laid out
   useLayoutEffect(() => noteRowsDrawn(chat), [chat, rows]);
   const queuedTurns = useQueuedTurns();
+  const isWaiting = useWaitingForReply();
+  const isPinned = chat.pinActive.use((active) => active);
   const setList = useCallback(
     (list: RowListHandle | null) => {
       chat.listRef = list;
@@ -47,9 +53,17 @@ export function TranscriptList() {
       keyOf={rowKey}
       initialRows={mountedTopRows(items.length, chat.mountCapRef)}
       column={column}
-      footer={queuedTurns}
+      scrollsToFocus={!useTextTouching()}
+      footer={
+        (isWaiting || isPinned || queuedTurns !== undefined) && (
+          <TranscriptFooter isWaiting={isWaiting}>{queuedTurns}</TranscriptFooter>
+        )
+      }
       onScroll={(metrics: ScrollMetrics) => onTranscriptScroll(chat, metrics)}
-      onDragStart={() => onDragStart(chat)}
+      onDragStart={() => {
+        releaseSelectionHolds();
+        onDragStart(chat);
+      }}
       onScrollSettled={(metrics: ScrollMetrics) => onScrollSettled(chat, metrics)}
       onViewportHeight={(height: number) => onTranscriptLayout(chat, height)}
       onContentHeight={(height: number) => onTranscriptContentSize(chat, height)}

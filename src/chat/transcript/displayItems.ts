@@ -13,10 +13,18 @@ const settledItems = memoize((rows: Rows): Rows => {
   return split.every(isShown) ? split : split.filter(isShown);
 });
 
+/** By the id of the live reply: every row on screen asks for them. */
+const liveItems = memoize((_rows: Rows) => new Map<string, Rows>());
+
 /** The rows as the list shows them: replies cut at the messages that entered them. */
 export function displayItems(chat: OpenChat, rows: Rows): Rows {
   const liveId = chat.liveReply.get() ? chat.liveRowIdRef : null;
-  return liveId ? splitSteeredReplies(rows, { liveId }).filter(isShown) : settledItems(rows);
+  if (!liveId) return settledItems(rows);
+  const known = liveItems(rows).get(liveId);
+  if (known) return known;
+  const items = splitSteeredReplies(rows, { liveId }).filter(isShown);
+  liveItems(rows).set(liveId, items);
+  return items;
 }
 
 /** The list key of a row: a reply keeps it when its saved message takes the place of the live one. */

@@ -58,7 +58,8 @@ export function RowList<Row>(props: RowListProps<Row>) {
       data={rows}
       renderItem={renderItem}
       keyExtractor={keyOf}
-      ListFooterComponent={footer}
+      ListFooterComponent={footer || null}
+      scrollsChildToFocus={props.scrollsToFocus}
       contentContainerStyle={[styles.content, column]}
       showsVerticalScrollIndicator={false}
       keyboardDismissMode="interactive"

@@ -21,7 +21,9 @@ export type RowListProps<Row> = {
   renderRow(row: Row): ReactElement;
   /** Rows drawn at once, from the top: those that readers may stand at when older ones come in. */
   initialRows: number;
-  footer?: ReactElement | null;
+  footer?: ReactElement | false;
+  /** On phones: a focused field or text is brought into view. */
+  scrollsToFocus?: boolean;
   /** Lays the rows out in a column. */
   column?: StyleProp<ViewStyle>;
   onScroll(metrics: ScrollMetrics): void;

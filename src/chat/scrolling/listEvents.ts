@@ -1,0 +1,95 @@
+import { hasOlderRows, loadOlder } from '@/chat/history/olderHistory';
+import type { OpenChat } from '@/chat/openChat';
+import type { ScrollMetrics } from '@/ui/list/RowList';
+import { pinExtraAfterResize } from './pinGeometry';
+import { scheduleReveal } from './revealTranscript';
+import { followEnd, keyboardHeightNow, measurePin, releasePin } from './rowPin';
+import { END_PADDING, endOffset, scrollTo, setDetached, updateScrollButton } from './scrollPosition';
+
+/** Nearer to the first row older ones are fetched, or within one height of the view. */
+const NEAR_START = 120;
+/** Rows that fill so many views leave something to scroll. */
+const FILLED_VIEWS = 1.5;
+
+function loadOlderNearStart(chat: OpenChat) {
+  const isNear = chat.scrollOffsetRef < Math.max(NEAR_START, chat.viewportHeightRef);
+  if (isNear && !chat.olderLoadFailedRef) void loadOlder(chat);
+}
+
+/** The reader takes hold of the list: from now on nothing moves under them. */
+export function onDragStart(chat: OpenChat) {
+  chat.disclosureAnchorRef?.cancel();
+  const { pinRef: pin } = chat;
+  const kept = pin?.hold && !chat.detached.get() ? pin.extra : 0;
+  releasePin(chat);
+  setDetached(chat, true);
+  chat.detachViewportRef = chat.viewportHeightRef + kept;
+  chat.olderLoadFailedRef = false;
+  loadOlderNearStart(chat);
+}
+
+function noteMetrics(chat: OpenChat, { offset, content, viewport }: ScrollMetrics) {
+  chat.scrollOffsetRef = offset;
+  chat.contentHeightRef = content;
+  chat.viewportHeightRef = viewport;
+}
+
+export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
+  const goesUp = metrics.offset < chat.scrollOffsetRef;
+  noteMetrics(chat, metrics);
+  // A reply may grow before the reader's hand comes to rest.
+  chat.isAtEndRef = endOffset(chat) - metrics.offset <= 1;
+  const { pinRef: pin } = chat;
+  if (!pin || (pin.offset === null && !pin.arm)) updateScrollButton(chat);
+  else if (!pin.arm && Date.now() >= pin.settleAt) updateScrollButton(chat, pin.end + END_PADDING);
+  if (goesUp && chat.detached.get()) loadOlderNearStart(chat);
+}
+
+/** Back at the end, they follow it again. */
+export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
+  if (chat.pinRef?.hold) return;
+  noteMetrics(chat, metrics);
+  setDetached(chat, !chat.isAtEndRef);
+  followEnd(chat);
+}
+
+export function onTranscriptLayout(chat: OpenChat, height: number) {
+  const before = chat.viewportHeightRef;
+  const shrunkBy = before ? before - height : 0;
+  chat.viewportHeightRef = height;
+  const isTyping = keyboardHeightNow() > 0;
+  if (!isTyping) chat.tallestViewportRef = Math.max(chat.tallestViewportRef, height);
+
+  const { pinRef: pin } = chat;
+  if (pin?.plan && shrunkBy < -1 && !isTyping) pin.plan = 0;
+  if (chat.detached.get() && shrunkBy !== 0) return keepFoot(chat, height, shrunkBy);
+  if (pin?.hold && pin.offset !== null && Math.abs(shrunkBy) > 1) {
+    pin.extra = pinExtraAfterResize(pin.extra, shrunkBy, pin.offset, pin.end, height, END_PADDING);
+  }
+  followEnd(chat);
+}
+
+/** The rows at the foot stay there when the keyboard opens or closes, up to the height at which the reader left the end. */
+function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
+  if (chat.pinRef) void measurePin(chat);
+  const most = chat.detachViewportRef || Number.POSITIVE_INFINITY;
+  const moved = chat.scrollOffsetRef + Math.min(height + shrunkBy, most) - Math.min(height, most);
+  const offset = Math.min(Math.max(0, moved), endOffset(chat));
+  if (Math.abs(offset - chat.scrollOffsetRef) >= 1) scrollTo(chat, offset);
+}
+
+/** Without enough rows there would be nothing to scroll, and no way to the older ones. */
+function fillView(chat: OpenChat) {
+  const isFilled = chat.contentHeightRef > FILLED_VIEWS * chat.viewportHeightRef;
+  if (!isFilled && chat.historyTried.get() && !chat.olderLoadFailedRef && hasOlderRows(chat)) {
+    void loadOlder(chat);
+  }
+}
+
+export function onTranscriptContentSize(chat: OpenChat, height: number) {
+  chat.contentHeightRef = height;
+  followEnd(chat);
+  if (chat.detached.get()) void measurePin(chat);
+  fillView(chat);
+  scheduleReveal(chat);
+}

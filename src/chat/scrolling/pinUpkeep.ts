@@ -1,0 +1,46 @@
+import type { OpenChat } from '@/chat/openChat';
+import { displayItems } from '@/chat/transcript/displayItems';
+import { clientMessageIdOf } from '@/conversations/transcript/rowRules';
+import { createDisclosureScrollAnchor } from './disclosureAnchor';
+import { steerContextMargin } from './pinGeometry';
+import { endReveal } from './revealTranscript';
+import { clearPin, pinRow } from './rowPin';
+import { scrollTo, setDetached } from './scrollPosition';
+
+/** A pin goes with its row. A message that has just entered the running reply gets one. */
+function followPins(chat: OpenChat): () => void {
+  let waiting: ReadonlySet<string> = new Set();
+  return chat.chatRows.subscribe(() => {
+    const rows = chat.chatRows.get();
+    const { pinRef: pin } = chat;
+    if (pin && !rows.some(({ id }) => id === pin.id)) clearPin(chat);
+
+    const sent = displayItems(chat, rows).filter(({ role }) => role === 'user');
+    const before = waiting;
+    waiting = new Set(sent.flatMap(({ id, steerWaiting }) => (steerWaiting ? [id] : [])));
+    if (!before.size || chat.detached.get()) return;
+    const steers = new Set(rows.flatMap((row) => row.steers?.map(clientMessageIdOf) ?? []));
+    const entered = sent.findLast(({ id }) => before.has(id) && !waiting.has(id) && steers.has(id));
+    if (entered) pinRow(chat, entered.id, steerContextMargin(chat.viewportHeightRef));
+  });
+}
+
+/** Holds what is pressed in its place, and the rows in theirs, for as long as the conversation is on screen. */
+export function keepPlaces(chat: OpenChat): () => void {
+  const anchor = createDisclosureScrollAnchor({
+    viewport: () => chat.transcriptFrameRef,
+    content: () => chat.listRef?.content() ?? null,
+    scroll(offset, maxOffset) {
+      scrollTo(chat, offset);
+      // With the end in sight, new text is followed again.
+      setDetached(chat, maxOffset - offset > 1);
+    },
+  });
+  chat.disclosureAnchorRef = anchor;
+  const stop = followPins(chat);
+  return () => {
+    stop();
+    anchor.cancel();
+    endReveal(chat);
+  };
+}

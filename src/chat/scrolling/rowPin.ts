@@ -1,0 +1,126 @@
+import type { OpenChat } from '@/chat/openChat';
+import { keyboard } from '@/platform/keyboard';
+import { measurePinView } from './measurePinView';
+import { PIN_TOP_MARGIN, pinBlankSpace, pinPlannedViewport, pinScrollOffset } from './pinGeometry';
+import type { Pin } from './scrollingState';
+import {
+  END_PADDING,
+  endOffset,
+  scrollTo,
+  scrollToEnd,
+  setDetached,
+  updateScrollButton,
+} from './scrollPosition';
+
+/** The first scroll to a pinned row is seen; corrections wait for its end. */
+const GLIDE_MS = 450;
+const AFTER_GLIDE_MS = 480;
+const GIVE_UP_MS = 900;
+
+export const keyboardHeightNow = () => keyboard.frame()?.height ?? 0;
+
+/** A sent row is kept in its place, by the reader's wish or because what follows doesn't fill the view yet. */
+export const pinHolds = ({ pinRef: pin, pinBlank }: OpenChat): boolean =>
+  pin !== null && pin.offset !== null && (pin.hold || pinBlank.get() > 0);
+
+/** Keeps the end in view for readers who are there, or the row that they have just sent. */
+export function followEnd(chat: OpenChat) {
+  if (chat.detached.get()) return;
+  const { pinRef: pin } = chat;
+  if (pin) void measurePin(chat);
+  if (!pin || (pin.offset === null && !pin.arm)) scrollToEnd(chat);
+}
+
+/** Shows a row near the top, and lets its reply grow below it. */
+export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyboardHeight = 0) {
+  chat.disclosureAnchorRef?.cancel();
+  const plan = keyboardHeight > 0 ? chat.viewportHeightRef + keyboardHeight : 0;
+  const pin: Pin = { id, margin, offset: null, extra: 0, end: 0, hold: true, arm: true, settleAt: 0, plan };
+  const isFar = chat.detached.get() && endOffset(chat) - chat.scrollOffsetRef > chat.viewportHeightRef;
+  chat.pinRef = pin;
+  chat.pinActive.set(true);
+  chat.showScrollButton.set(false);
+  setDetached(chat, false);
+  // The rows near the end must be laid out to be measured.
+  if (isFar) scrollToEnd(chat);
+  followEnd(chat);
+  setTimeout(() => {
+    if (chat.pinRef !== pin || pin.offset !== null) return;
+    pin.arm = false;
+    followEnd(chat);
+  }, GIVE_UP_MS);
+}
+
+export function clearPin(chat: OpenChat) {
+  chat.pinRef = null;
+  chat.pinActive.set(false);
+  chat.pinBlank.set(0);
+}
+
+/** The row is no longer held. The space below it stays, or the list would jump. */
+export function releasePin({ pinRef: pin }: OpenChat) {
+  if (pin) Object.assign(pin, { hold: false, arm: false, extra: 0 });
+}
+
+export function scrollToBottom(chat: OpenChat) {
+  chat.disclosureAnchorRef?.cancel();
+  releasePin(chat);
+  setDetached(chat, false);
+  chat.showScrollButton.set(false);
+  const offset = chat.pinRef?.offset ?? null;
+  if (offset !== null && chat.pinBlank.get() > 0) scrollTo(chat, offset);
+  else scrollToEnd(chat);
+  followEnd(chat);
+}
+
+/** Finds out where the pinned row stands now, and how much space must follow the end. One measurement at a time. */
+export async function measurePin(chat: OpenChat): Promise<void> {
+  const { pinRef: pin } = chat;
+  if (!pin) return;
+  chat.pinMeasuresRef += 1;
+  if (chat.pinMeasuresRef > 1) return;
+  const [row, content, marker] = await Promise.all([
+    measurePinView(chat.rowViewsRef.get(pin.id)),
+    measurePinView(chat.listRef?.content()),
+    measurePinView(chat.pinEndRef, false),
+  ]);
+  const isWantedAgain = chat.pinMeasuresRef > 1;
+  chat.pinMeasuresRef = 0;
+  if (chat.pinRef === pin) {
+    if (row && content && marker) {
+      pin.end = marker.top - content.top;
+      placePin(chat, pin, row.top - content.top, row.height);
+    } else if (!pin.hold && !pin.arm && !chat.detached.get()) scrollToEnd(chat);
+  }
+  if (isWantedAgain) await measurePin(chat);
+}
+
+function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
+  const viewport = chat.viewportHeightRef;
+  pin.offset = pinScrollOffset(top, height, pin.margin, viewport);
+  const covered = keyboardHeightNow();
+  if (covered > 0) pin.plan = Math.max(pin.plan, chat.tallestViewportRef || viewport + covered);
+  const blank = pinBlankSpace(pin.offset, pinPlannedViewport(viewport, pin.plan), pin.end, END_PADDING);
+  if (Math.abs(blank - chat.pinBlank.get()) > 1) chat.pinBlank.set(blank);
+  holdPinOffset(chat);
+  if (!pin.arm && Date.now() >= pin.settleAt) updateScrollButton(chat, pin.end + END_PADDING);
+}
+
+function holdPinOffset(chat: OpenChat) {
+  const { pinRef: pin } = chat;
+  if (pin?.offset === null || !pin || chat.detached.get()) return;
+  const target = pin.offset + pin.extra;
+  // The space below the end isn't laid out yet.
+  if (endOffset(chat) < target - 1) return;
+  const distance = Math.abs(chat.scrollOffsetRef - target);
+  if (pin.arm) {
+    pin.arm = false;
+    if (distance < 2) return;
+    pin.settleAt = Date.now() + GLIDE_MS;
+    scrollTo(chat, target, true);
+    setTimeout(() => chat.pinRef === pin && void measurePin(chat), AFTER_GLIDE_MS);
+  } else if (Date.now() >= pin.settleAt) {
+    if (!pinHolds(chat)) scrollToEnd(chat);
+    else if (distance > 1) scrollTo(chat, target);
+  }
+}

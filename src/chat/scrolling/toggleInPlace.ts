@@ -1,0 +1,13 @@
+import type { View } from 'react-native';
+import type { OpenChat } from '@/chat/openChat';
+import { stillShown } from '@/chat/opening/chatIdentity';
+import { setDetached } from './scrollPosition';
+
+/** Opens or closes a block of a reply. The line that was pressed stays where it is; the list no longer follows its end. */
+export function toggleInPlace(chat: OpenChat, line: View | null, apply: (token: number) => void) {
+  const toggle = (token: number) => {
+    setDetached(chat, true);
+    apply(token);
+  };
+  void chat.disclosureAnchorRef?.begin(line, stillShown(chat), toggle);
+}

@@ -1,0 +1,27 @@
+import { useCallback } from 'react';
+import { View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { TranscriptRow } from '@/chat/rows/TranscriptRow';
+import { measurePin } from '@/chat/scrolling/rowPin';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+
+/** A row whose place can be measured: messages are pinned, and jumps end at any row. */
+export function RowPlace({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const { id } = row;
+  const setView = useCallback(
+    (view: View | null) => {
+      if (view) chat.rowViewsRef.set(id, view);
+      return () => void chat.rowViewsRef.delete(id);
+    },
+    [chat, id],
+  );
+  const onLayout = () => {
+    if (chat.pinRef?.id === id) void measurePin(chat);
+  };
+  return (
+    <View ref={setView} collapsable={false} onLayout={onLayout}>
+      <TranscriptRow row={row} />
+    </View>
+  );
+}

@@ -1,0 +1,25 @@
+import { type ReactNode, useCallback } from 'react';
+import { View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { measurePin } from '@/chat/scrolling/rowPin';
+import { LiveStatus } from '@/render/steps/status/LiveStatus';
+
+/** What follows the last row: a reply of which nothing is known yet, and the space that keeps a pinned row in its place. */
+export function TranscriptFooter({ isWaiting, children }: { isWaiting: boolean; children: ReactNode }) {
+  const chat = useChat();
+  const blank = chat.pinBlank.use((height) => height);
+  const setEnd = useCallback(
+    (view: View | null) => {
+      chat.pinEndRef = view;
+    },
+    [chat],
+  );
+  return (
+    <>
+      {isWaiting && <LiveStatus />}
+      {children}
+      <View ref={setEnd} collapsable={false} onLayout={() => void measurePin(chat)} />
+      {blank > 0 && <View style={{ height: blank }} />}
+    </>
+  );
+}
