@@ -26,5 +26,10 @@ test('features may use each other, but not in a circle', () => {
   expect(featureCircle(straight)).toBeNull();
   const back = uses('skills/C.tsx', 'chat/A');
   expect(featureCircle([...straight, ...back])).toHaveLength(3);
-  expect(featureCircle([...straight, ...uses('skills/C.tsx', 'chat/handoff/openChat')])).toBeNull();
+  for (const served of [
+    'chat/handoff/openChat',
+    'composer/attachments/pickers',
+    'composer/input/composerDrafts',
+  ])
+    expect(featureCircle([...straight, ...uses('skills/C.tsx', served)])).toBeNull();
 });

@@ -38,8 +38,17 @@ const LEVELS: readonly (readonly string[])[] = [
   ['routes'],
 ];
 
-/** Other features hand requests to a chat through it, so it never imports the chat screen. */
-const OWN_FEATURES = ['chat/handoff'];
+/**
+ * Folders and files that serve other features, and so never use the rest of their own: requests to a chat, the
+ * picking of files, unsent messages.
+ */
+const OWN_FEATURES = [
+  'chat/handoff',
+  'composer/attachments',
+  'composer/library-photos',
+  'composer/input/composerDrafts',
+  'composer/input/draftFiles',
+];
 
 /** Small files that lower folders need, though their subject lives higher up: they know nothing but rules. */
 const LEAVES = [
@@ -71,7 +80,7 @@ const targetOf = (path: string, from: string) =>
   from.startsWith('@/') ? from.slice(2) : from.startsWith('.') ? join(dirname(path), from) : null;
 
 const featureOf = (path: string) =>
-  OWN_FEATURES.find((folder) => path.startsWith(`${folder}/`)) ??
+  OWN_FEATURES.find((own) => `${path.replace(/\.tsx?$/, '')}/`.startsWith(`${own}/`)) ??
   FEATURES.find((folder) => path.startsWith(`${folder}/`));
 
 export type FeatureUse = { from: string; to: string; file: string };

@@ -27,13 +27,17 @@ export function ModelRowButton({ row, checked, first, onPress }: ModelRowButtonP
       ]}
     >
       <ModelBrand engine={row.brand} color={color} size={18} />
-      <Text numberOfLines={1} style={[styles.name, { color }]}>
-        {row.name}
-      </Text>
-      <Text numberOfLines={1} style={[styles.tag, second]}>
-        {row.tag}
-      </Text>
-      {row.price !== '' && <Text style={[styles.price, second]}>{row.price}</Text>}
+      <View style={styles.texts}>
+        <View style={styles.names}>
+          <Text numberOfLines={1} style={[styles.name, { color }]}>
+            {row.name}
+          </Text>
+          <Text numberOfLines={1} style={[styles.tag, second]}>
+            {row.tag}
+          </Text>
+        </View>
+        {row.price !== '' && <Text style={[styles.price, second]}>{row.price}</Text>}
+      </View>
       <View style={styles.mark}>
         {checked && <Ionicons name="checkmark" size={18} color={colors.selectedSub} />}
       </View>
@@ -52,9 +56,19 @@ const styles = StyleSheet.create({
     outlineOffset: -2,
   },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
+  // Large text: the price goes below the name, which must stay readable.
+  texts: {
+    flex: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 10,
+    paddingVertical: 6,
+  },
+  names: { flexGrow: 1, flexShrink: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 10 },
   name: { flexShrink: 1, fontSize: 16 },
-  // Takes what the name leaves, and gives way first.
-  tag: { flexGrow: 1, flexShrink: 1000, flexBasis: 'auto', minWidth: 0, fontSize: 13 },
+  tag: { flexShrink: 1000, minWidth: 0, fontSize: 13 },
   price: { fontSize: 13, fontVariant: ['tabular-nums'] },
   mark: { width: 20, alignItems: 'flex-end' },
 });
