@@ -7,8 +7,13 @@ import type { MiniApp } from './state';
 const previewOf = (picture: string) =>
   `/api/img?url=${encodeURIComponent(`https://pictures.example.com/${picture}.jpg`)}`;
 
+const appPage = (title: string) => `<!doctype html><meta name="viewport" content="width=device-width">
+<title>${title}</title><style>body { font: 16px/1.6 sans-serif; margin: 16px }</style>
+<h1>${title}</h1><p>High water at 6:12 and 18:40.`;
+
 const record = (app: MiniApp) => ({
   id: app.id,
+  app_url: `/api/apps/view/${app.id}/`,
   title: app.title,
   status: 'live',
   pinned: app.pinned,
@@ -55,6 +60,12 @@ export function appRoutes({ state: { apps: state } }: Service) {
   routes.get('/apps/generate-jobs', (c) => {
     signedIn(c);
     return c.json([]);
+  });
+
+  /** Whoever has the address may use the app. */
+  routes.get('/apps/view/:token/', (c) => {
+    const app = state.apps.find((one) => one.id === c.req.param('token')) ?? refuse(404, 'App not found');
+    return c.html(appPage(app.title));
   });
 
   routes.get('/apps/:id', (c) => c.json(record(find(c))));

@@ -1,53 +1,147 @@
 import { randomUUID } from 'node:crypto';
 import type { Conversation } from '../chats/state';
+import type { Fields } from '../core/http';
 import type { Service } from '../core/service';
+import { serverTime } from '../core/time';
 import { addLibraryFile } from '../files/library';
-import type { Build } from './state';
+import { typeOfName } from '../files/sendFile';
+import type { Build, BuildKind } from './state';
 
-const BUILD_MS = 20_000;
-const FILE_NAME = 'report.pdf';
+const STEP_MS = 2000;
+const BUILD_MS = 8000;
 
-/** Files that are written beside the chat. A build ends by itself; whoever asks next finds it done. */
+const STEPS: Readonly<Record<BuildKind, readonly Fields[]>> = {
+  file: [
+    { tool: 'read_file', path: 'notes.md', detail: '12 notes about the harbour' },
+    { tool: 'search', detail: 'Boats in the harbour since 2019' },
+    { tool: 'write_file', path: 'report.pdf' },
+    { op: 'check', path: 'report.pdf', detail: 'Every figure has its source' },
+  ],
+  app: [
+    { tool: 'write_file', path: 'index.html' },
+    { tool: 'edit_file', path: 'tides.js', diff: '- const high = 3;\n+ const high = tide.high;' },
+    { tool: 'run', detail: '8 tests passed' },
+    { op: 'publish' },
+  ],
+};
+
+export function buildSteps(build: Build): Fields[] {
+  const steps = STEPS[build.kind];
+  const begun = Math.min(steps.length, 1 + Math.floor((Date.now() - build.startedAt) / STEP_MS));
+  const isOver = build.status !== 'running';
+  return steps.slice(0, isOver ? steps.length : begun).map((step, place) => {
+    const running = !isOver && place === begun - 1;
+    return { ...step, status: running ? 'running' : 'completed' };
+  });
+}
+
+/** The block by which a message names the job. */
+export const buildBody = (build: Build): Fields => ({
+  jobId: build.id,
+  resourceType: build.kind,
+  kind: 'generate',
+  conversationId: build.conversationId,
+  title: build.title,
+  ...(build.status !== 'running' && { status: build.status, steps: buildSteps(build) }),
+  ...build.result,
+});
+
+export const buildTag = (build: Build) => `<qelbuild>${JSON.stringify(buildBody(build))}</qelbuild>`;
+
+type Order = { kind: BuildKind; title: string; fileName?: string; fails?: boolean };
+
+/** Builds end by themselves; whoever asks next finds them done. */
 export function createBuilds(service: () => Service) {
-  /** Files that are being put into place, so that two questions at once make one file. */
+  /** What is being put into place, so that two questions at once make one file. */
   const delivering = new Map<string, Promise<void>>();
+  const fileNames = new Map<string, string>();
 
-  const deliver = async (build: Build) => {
+  const makeFile = async (build: Build): Promise<Fields> => {
     const { files } = service();
-    build.path = files.placeSeed(build.conversationId, FILE_NAME);
+    const name = fileNames.get(build.id) ?? 'report.pdf';
+    const path = files.placeSeed(build.conversationId, name);
     const file = await addLibraryFile(
       service(),
-      { accountId: build.accountId, name: FILE_NAME, sourceConversationId: build.conversationId },
-      files.seedBytes(FILE_NAME),
+      { accountId: build.accountId, name, sourceConversationId: build.conversationId },
+      files.seedBytes(name),
     );
-    build.fileId = file.id;
-    build.status = 'done';
+    const [first] = file.revisions;
+    if (first) first.jobId = build.id;
+    return {
+      fileId: file.id,
+      fileExt: name.split('.').at(-1),
+      version: 1,
+      file: {
+        file: path,
+        name,
+        ext: name.split('.').at(-1),
+        mime: typeOfName(name),
+        conversation_id: build.conversationId,
+      },
+    };
+  };
+
+  const makeApp = (build: Build): Fields => {
+    service().state.apps.apps.push({
+      id: build.id,
+      accountId: build.accountId,
+      title: build.title,
+      picture: 'coast',
+      updatedAt: serverTime(),
+      pinned: false,
+      conversationId: build.conversationId,
+    });
+    return { appId: build.id, token: build.id, url: `/api/apps/view/${build.id}/` };
+  };
+
+  /** A chat that is opened later shows the result without asking. */
+  const writeDown = (build: Build) => {
+    const chat = service().state.chats.conversations.find((one) => one.id === build.conversationId);
+    for (const message of chat?.messages ?? []) {
+      if (typeof message.content !== 'string' || !message.content.includes(build.id)) continue;
+      message.content = message.content.replace(/<qelbuild>.*?<\/qelbuild>/gs, (tag) =>
+        tag.includes(build.id) ? buildTag(build) : tag,
+      );
+    }
     service().changed();
   };
 
+  const deliver = async (build: Build) => {
+    if (!build.fails) build.result = build.kind === 'file' ? await makeFile(build) : makeApp(build);
+    build.status = build.fails ? 'failed' : 'done';
+    writeDown(build);
+  };
+
   return {
-    start({ id, ownerId }: Conversation): Build {
+    start({ id, ownerId }: Conversation, { fileName, fails = false, ...order }: Order): Build {
       const build: Build = {
         id: randomUUID(),
         accountId: ownerId,
         conversationId: id,
-        title: 'Report',
-        endsAt: Date.now() + BUILD_MS,
+        startedAt: Date.now(),
         status: 'running',
-        fileId: null,
-        path: null,
+        result: {},
+        fails,
+        ...order,
       };
+      if (fileName) fileNames.set(build.id, fileName);
       service().state.builds.builds.push(build);
       return build;
     },
 
     async settled(build: Build): Promise<Build> {
-      if (build.status === 'running' && Date.now() >= build.endsAt) {
+      if (build.status === 'running' && Date.now() >= build.startedAt + BUILD_MS) {
         const work = delivering.get(build.id) ?? deliver(build).finally(() => delivering.delete(build.id));
         delivering.set(build.id, work);
         await work;
       }
       return build;
+    },
+
+    cancel(build: Build) {
+      if (build.status !== 'running') return;
+      build.status = 'cancelled';
+      writeDown(build);
     },
   };
 }

@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import { type ApiContext, type ApiEnv, refuse } from '../core/http';
 import type { Service } from '../core/service';
+import { buildSteps } from './builds';
 import type { Build } from './state';
 
 export function buildRoutes({ state, builds }: Service) {
@@ -15,35 +16,49 @@ export function buildRoutes({ state, builds }: Service) {
     return build ?? refuse(404, 'Job not found');
   };
 
-  const steps = (build: Build) => [
-    { tool: 'read_file', path: 'notes.md', status: 'completed' },
-    { tool: 'write_file', path: 'report.pdf', status: build.status === 'done' ? 'completed' : 'running' },
-  ];
-
-  routes.get('/files/build-status/:id', async (c) => {
-    const build = await builds.settled(find(c));
-    return c.json({
-      status: build.status,
-      steps: steps(build),
-      ...(build.status === 'done' && {
-        title: build.title,
-        file_id: build.fileId,
-        revision_id: '1',
-        file: {
-          file: build.path,
-          name: 'report.pdf',
-          ext: 'pdf',
-          mime: 'application/pdf',
-          conversation_id: build.conversationId,
-        },
-      }),
+  for (const path of ['/files/build-status/:id', '/apps/generate-status/:id', '/apps/chat-status/:id']) {
+    routes.get(path, async (c) => {
+      const build = await builds.settled(find(c));
+      const { file, fileId, url } = build.result;
+      return c.json({
+        status: build.status,
+        steps: buildSteps(build),
+        ...(build.status === 'done' && {
+          title: build.title,
+          revision_id: '1',
+          ...(build.kind === 'file'
+            ? { file_id: fileId, file }
+            : { app: { app_url: url, title: build.title } }),
+        }),
+      });
     });
-  });
+  }
 
-  routes.post('/files/builds/:id/cancel', (c) => {
-    const build = find(c);
-    if (build.status === 'running') build.status = 'cancelled';
-    return c.json({ success: true });
+  for (const path of ['/files/builds/:id/cancel', '/apps/builds/:id/cancel']) {
+    routes.post(path, (c) => {
+      builds.cancel(find(c));
+      return c.json({ success: true });
+    });
+  }
+
+  /** What was done to an app, as its own chat tells it. */
+  routes.get('/apps/:id/chat', (c) => {
+    const account = signedIn(c);
+    const own = state.builds.builds.filter(
+      (one) => one.accountId === account.id && one.result.appId === c.req.param('id'),
+    );
+    return c.json(
+      own.flatMap((build) => [
+        { role: 'user', content: build.title },
+        {
+          role: 'assistant',
+          jobId: build.id,
+          revisionId: '1',
+          steps: buildSteps(build),
+          status: build.status,
+        },
+      ]),
+    );
   });
 
   routes.get('/apps/active-builds', async (c) => {
@@ -59,7 +74,7 @@ export function buildRoutes({ state, builds }: Service) {
           conversationId: one.conversationId,
           title: one.title,
           kind: 'generate',
-          resourceType: 'file',
+          resourceType: one.kind,
         }));
     return c.json({ building: listed('running'), done: listed('done') });
   });

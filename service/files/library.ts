@@ -97,10 +97,11 @@ export function libraryRoutes(service: Service) {
 
   routes.get('/knowledge-base/revisions', (c) => {
     const file = libraryFile(state, signedIn(c), c.req.query('file_id') ?? '');
-    const items = file.revisions.map(({ version, createdAt, note }) => ({
+    const items = file.revisions.map(({ version, createdAt, note, jobId }) => ({
       version,
       created_at: createdAt,
       note,
+      job_id: jobId,
     }));
     return c.json({ items: items.reverse(), shared: false });
   });

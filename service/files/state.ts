@@ -3,7 +3,14 @@ import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { DAY, HOUR, serverTime } from '../core/time';
 import { seedSize } from './seedPath';
 
-export type Revision = { version: number; createdAt: string; note: string; size: number };
+export type Revision = {
+  version: number;
+  createdAt: string;
+  note: string;
+  size: number;
+  /** The build that wrote it. */
+  jobId?: string;
+};
 
 /** A file of an account's own store. Its bytes lie on disk, one file for each revision. */
 export type LibraryFile = {

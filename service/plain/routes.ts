@@ -8,7 +8,6 @@ import type { ApiEnv } from '../core/http';
  */
 const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/approval-rules': [],
-  '/apps/:id/chat': [],
   '/apps/:id/revisions': [],
   '/apps/:id/site': { published: false },
   '/browser/autofill': { enabled: true, cards: [], banks: [], contact: null, max: 5 },

@@ -8,6 +8,8 @@ import { clearChatCaches } from '@/conversations/transcript/recentChatCaches';
 import { createQueue } from '@/lib/queue';
 import { keyValueStorage } from '@/platform/keyValueStorage';
 import { clearPictureCache } from '@/platform/pictureCache';
+import { forgetSharedFiles } from '@/platform/shareFile';
+import { forgetBuilds } from '@/render/cards/builds/buildJobStore';
 import { forgetCardInputs } from '@/render/cards/interface-cards/uiCards';
 import { deviceNotices } from './deviceNotices';
 
@@ -56,6 +58,8 @@ const caches = createPurge('caches', () =>
     clearChatImageCache,
     clearPictureCache,
     forgetCardInputs,
+    forgetBuilds,
+    forgetSharedFiles,
     clearLocalChatStore,
     purgeQueryCaches,
     () => deviceNotices().dismissDelivered(),

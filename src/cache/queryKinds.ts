@@ -22,6 +22,7 @@ const KINDS = {
   'bot-conversation': { stored: true },
   bots: { stored: true, core: true },
   'browser-teach': {},
+  'build-revision': {},
   'calendar-notification-events': {},
   'chat-model-prices': {},
   'citation-quote': { heavy: true },

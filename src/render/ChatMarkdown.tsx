@@ -57,7 +57,9 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
           onLinkPress={onLinkPress}
         />
       ))}
-      {cards && conversationId && <ReplyCards cards={cards} conversationId={conversationId} />}
+      {cards && conversationId && (
+        <ReplyCards cards={cards} conversationId={conversationId} messageId={messageId ?? ''} />
+      )}
       {text.quotaNotice && quotaCard}
       <CitePopover pages={citePages} onClose={closeCitePages} />
     </SelectionHoldContext>

@@ -1,11 +1,12 @@
 import { bots, plan, steps, thinking, wait } from './activity';
 import { agents } from './agents';
+import { buildApp, buildFail, buildFile, buildVideo } from './builds';
 import { app, bot, calculator, calendar, cards, skill } from './cards';
 import { drop, hold, long, plain, slow } from './plain';
 import { ask, askLater, confirm, signIn } from './questions';
 import { ReplyFailure, type Script } from './scene';
 import { media, sources } from './sources';
-import { file, image, tools } from './steps';
+import { image, tools } from './steps';
 
 /** Words in a message choose what its reply does. */
 const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
@@ -19,7 +20,10 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo wait', wait],
   ['demo bots', bots],
   ['demo image', image],
-  ['demo file', file],
+  ['demo build file', buildFile],
+  ['demo build video', buildVideo],
+  ['demo build app', buildApp],
+  ['demo build fail', buildFail],
   ['demo sources', sources],
   ['demo media', media],
   ['demo ask later', askLater],

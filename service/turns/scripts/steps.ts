@@ -45,15 +45,3 @@ export const image: Script = async ({ say, step, pause, turn, service }) => {
   drawing.end({ status: 'success', download_link: address });
   await say(`![A coast in the evening](${address})\n`, 1000);
 };
-
-export const file: Script = async ({ say, turn, service }) => {
-  await say('I am writing the report. It takes about twenty seconds.\n\n');
-  const job = service.builds.start(turn.conversation);
-  const body = {
-    jobId: job.id,
-    resourceType: 'file',
-    conversationId: turn.conversation.id,
-    title: job.title,
-  };
-  await say(`<qelbuild>${JSON.stringify(body)}</qelbuild>`, 1000);
-};

@@ -1,3 +1,4 @@
+import type { Translate } from '@/i18n/translation';
 import type { IconName } from '@/ui/icons/Ionicons';
 
 const KINDS = {
@@ -51,3 +52,16 @@ export function fileTitle(name: string, ext?: string | null): string {
   const endsInIt = dot > 0 && ext && whole.slice(dot + 1).toLowerCase() === ext.toLowerCase();
   return endsInIt ? whole.slice(0, dot) : whole;
 }
+
+/** The name under which a file is handed to another app. */
+export function fileSaveName(name: string, ext?: string | null): string {
+  const whole = name.trim() || 'file';
+  const ending = fileExtOf(whole, ext);
+  return !ending || fileTitle(whole, ending) !== whole ? whole : `${whole}.${ending}`;
+}
+
+/** "Document · PDF · v3" */
+export const fileSubtitle = (t: Translate, ext: string, version?: number | null): string =>
+  [t(`fileCard.kind_${fileCardKind(ext)}`), ext.toUpperCase(), Number(version) > 1 && `v${version}`]
+    .filter(Boolean)
+    .join(' · ');

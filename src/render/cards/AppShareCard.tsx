@@ -1,6 +1,5 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import { isOwnApiUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import { WorkIconTile } from '@/files/icons/WorkIconTile';
 import { useWorkIcon } from '@/files/icons/workIcons';
@@ -11,6 +10,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { appSite, isSafeApp } from './appSite';
 import { CardFrame } from './CardFrame';
 import { CardRow } from './CardRow';
 import { cardStyles } from './cardStyles';
@@ -31,12 +31,6 @@ type AppShareCardProps = {
   onLongPress?: () => void;
 };
 
-/** The site that an app runs on; "" for the product's own. */
-function siteOf(url: string): string {
-  const [, host = '', path = ''] = /^https?:\/\/([^/?#]+)([^?#]*)/i.exec(url) ?? [];
-  return !host || path.startsWith('/api/') || isOwnApiUrl(url) ? '' : host.toLowerCase();
-}
-
 /** A small app that somebody shares or the assistant made. */
 export function AppShareCard({ data, improvable = false, conversationId, onLongPress }: AppShareCardProps) {
   const copy = useCopy(COPY);
@@ -45,9 +39,7 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
   const url = data.url.trim();
   const id = data.id?.trim() ?? '';
   const icon = useWorkIcon('app', id);
-  // It runs with rights of its own: only over a safe connection, or from the server itself.
-  const safe = /^https:\/\//i.test(url) || isOwnApiUrl(url);
-  if (!url || !safe || ('jobId' in data && data.jobId)) return null;
+  if (!url || !isSafeApp(url) || ('jobId' in data && data.jobId)) return null;
 
   const title = (data.title || copy.title).trim();
   const open = () => {
@@ -74,7 +66,7 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
             />
           }
           title={title}
-          line={[copy.kind, siteOf(url)].filter(Boolean).join(' · ')}
+          line={[copy.kind, appSite(url)].filter(Boolean).join(' · ')}
           trailing={
             <Text style={[look.value, styles.open, { borderColor: colors.borderHi }]}>{copy.open}</Text>
           }

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cardStyles } from './cardStyles';
@@ -12,12 +13,14 @@ type CardRowProps = {
   line?: string | null;
   /** Short facts in a row; they may go on in a second line. */
   facts?: string;
+  /** What the line tells of goes on right now. */
+  busy?: boolean;
   /** In place of the arrow. */
   trailing?: ReactNode;
 };
 
 /** What most small cards are: something to see, its name, what it is, and that it leads on. */
-export function CardRow({ leading, title, line, facts, trailing }: CardRowProps) {
+export function CardRow({ leading, title, line, facts, busy = false, trailing }: CardRowProps) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
   return (
@@ -27,7 +30,8 @@ export function CardRow({ leading, title, line, facts, trailing }: CardRowProps)
         <Text numberOfLines={1} style={look.title}>
           {title}
         </Text>
-        {line && (
+        {line && busy && <ShimmerText style={look.line}>{line}</ShimmerText>}
+        {line && !busy && (
           <Text numberOfLines={1} style={look.line}>
             {line}
           </Text>

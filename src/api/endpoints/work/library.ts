@@ -50,7 +50,18 @@ const revisions = record(
   },
 );
 
-type Rendering = { download?: boolean; asSpreadsheet?: boolean; asSlides?: boolean; asPdf?: boolean };
+type Rendering = {
+  download?: boolean;
+  asSpreadsheet?: boolean;
+  asSlides?: boolean;
+  asPdf?: boolean;
+  /** That version, in place of the newest. */
+  rev?: number | null;
+  /** Changes with the content, so that caches fetch the new one. */
+  cacheVersion?: string | null;
+  /** The shared chat through which the file is reached. */
+  conversationId?: string | null;
+};
 
 /** Addresses of a library file are for showing it: they carry the access token. */
 const fileUrl = (kind: 'download' | 'preview', query: Record<string, string | number | undefined>) =>
@@ -80,7 +91,13 @@ export const libraryCalls = {
     return stored;
   },
   kbFileUrl: (fileId: string, rendering: Rendering = {}) =>
-    fileUrl(rendering.download ? 'download' : 'preview', { file_id: fileId, as: renderedAs(rendering) }),
+    fileUrl(rendering.download ? 'download' : 'preview', {
+      file_id: fileId,
+      as: renderedAs(rendering),
+      rev: rendering.rev || undefined,
+      _cache_v: rendering.cacheVersion || undefined,
+      conversation_id: rendering.conversationId || undefined,
+    }),
   /** The stamp changes with the file, so that its new picture is fetched. */
   kbThumbUrl: (fileId: string, stamp?: string) =>
     fileUrl('preview', { file_id: fileId, as: 'image-thumb-v1', w: 128, _cache_v: stamp || undefined }),

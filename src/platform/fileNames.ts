@@ -1,0 +1,24 @@
+/** Most file systems take 255 bytes. */
+const MOST_BYTES = 180;
+const LONGEST_ENDING = 12;
+
+const bytesOf = (text: string) => new TextEncoder().encode(text).length;
+
+/** A name that every device takes for a file, with its ending. */
+export function safeFileName(name: string): string {
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: no file may have them in its name
+  const clean = name.replace(/[\\/:*?"<>|\u0000-\u001f\u007f]/g, '_').trim();
+  if (!clean || /^\.+$/.test(clean)) return 'file';
+  if (bytesOf(clean) <= MOST_BYTES) return clean;
+
+  const dot = clean.lastIndexOf('.');
+  const ending = dot > 0 && clean.length - dot <= LONGEST_ENDING ? clean.slice(dot) : '';
+  let left = MOST_BYTES - bytesOf(ending);
+  let start = '';
+  for (const character of clean.slice(0, clean.length - ending.length)) {
+    left -= bytesOf(character);
+    if (left < 0) break;
+    start += character;
+  }
+  return start + ending;
+}

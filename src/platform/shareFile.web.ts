@@ -1,0 +1,39 @@
+import { safeFileName } from './fileNames';
+import { displayUri } from './fileSystem';
+
+const isChoice = (error: unknown) => error instanceof Error && error.name === 'AbortError';
+
+function download(address: string, name: string) {
+  const link = document.createElement('a');
+  link.href = address;
+  link.download = name;
+  link.click();
+}
+
+/** The browser's own way to share, else a download. */
+export async function shareFileAs(
+  uri: string,
+  name: string,
+  mime?: string | null,
+  isCurrent: () => boolean = () => true,
+): Promise<void> {
+  if (!isCurrent()) return;
+  const safe = safeFileName(name);
+  const address = await displayUri(uri);
+  const content = await (await fetch(address)).blob();
+  if (!isCurrent()) return;
+  const files = [new File([content], safe, { type: mime || content.type })];
+  if (navigator.canShare?.({ files })) {
+    try {
+      return await navigator.share({ files });
+    } catch (error) {
+      if (isChoice(error)) return;
+    }
+  }
+  download(address, safe);
+}
+
+export const shareVideoAs = shareFileAs;
+
+/** Browsers keep no copies. */
+export const forgetSharedFiles = async (): Promise<void> => {};

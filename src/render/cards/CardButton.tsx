@@ -1,0 +1,48 @@
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type CardButtonProps = {
+  icon: IconName;
+  label: string;
+  busy?: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+};
+
+/** A small round action at the end of a card's first row. */
+export function CardButton({ icon, label, busy = false, disabled = false, onPress }: CardButtonProps) {
+  const { colors } = useTheme();
+  const off = busy || disabled;
+  return (
+    <Touchable
+      rippleBorderless
+      hitSlop={4}
+      disabled={off}
+      accessibilityLabel={label}
+      accessibilityState={{ busy, disabled: off }}
+      onPress={onPress}
+      style={[styles.button, disabled && styles.off]}
+    >
+      {busy ? (
+        <ActivityIndicator size="small" color={colors.textDim} />
+      ) : (
+        <Ionicons name={icon} size={20} color={colors.textDim} />
+      )}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    width: 36,
+    height: 36,
+    marginRight: space.sm,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  off: { opacity: 0.45 },
+});

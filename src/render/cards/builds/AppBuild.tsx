@@ -1,0 +1,94 @@
+import { router } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { WorkIconTile } from '@/files/icons/WorkIconTile';
+import { useWorkIcon } from '@/files/icons/workIcons';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { asHref } from '@/navigation/openRoutes';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { appSite, isSafeApp } from '../appSite';
+import { CardFrame } from '../CardFrame';
+import { CardRow } from '../CardRow';
+import { cardStyles } from '../cardStyles';
+import { BuildActivity } from './BuildActivity';
+import type { BuildLook } from './BuildCard';
+import { isChangeByChat } from './buildJob';
+import { StopBuild } from './StopBuild';
+
+const COPY = {
+  en: { building: 'Writing code', kind: 'App', updated: 'Updated', untitled: 'Mini-app' },
+  'zh-CN': { building: '正在编写代码', kind: '应用', updated: '已更新', untitled: '小应用' },
+  'zh-TW': { building: '正在編寫程式碼', kind: '應用', updated: '已更新', untitled: '小應用' },
+};
+
+async function openApp(appId: string, known: string, title: string) {
+  if (appId) api.markWorkOpened('app', appId);
+  const url = known || (appId && (await api.getMyApp(appId).catch(() => null))?.app_url) || '';
+  if (!url || !isSafeApp(url)) return;
+  router.push(asHref({ pathname: '/app-run', params: { url, title, ...(appId && { appId }) } }));
+}
+
+export function AppBuild({ data, job, isLink }: BuildLook) {
+  const { t } = useTranslation();
+  const copy = useCopy(COPY);
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  const { phase, appUrl, steps } = job;
+  const running = phase === 'running';
+  const appId = data.appId ?? '';
+  const icon = useWorkIcon(phase === 'done' ? 'app' : '', appId);
+  const title = job.title || copy.untitled;
+  const line = {
+    running: copy.building,
+    cancelled: t('fileCard.stopped'),
+    failed: t('fileCard.notCreated'),
+    done: [copy.kind, isChangeByChat(data) ? copy.updated : appSite(appUrl)].filter(Boolean).join(' · '),
+  }[phase];
+  const openable = !running && (isLink || appUrl !== '' || appId !== '');
+  const open = () => {
+    if (isLink) {
+      router.push(asHref({ pathname: '/chat/[id]', params: { id: data.conversationId ?? '' } }));
+    } else void openApp(appId, appUrl, title);
+  };
+  return (
+    <CardFrame>
+      <View style={styles.row}>
+        <Touchable
+          disabled={!openable}
+          onPress={open}
+          accessibilityLabel={`${title}, ${line}`}
+          style={styles.main}
+        >
+          <CardRow
+            leading={
+              <WorkIconTile
+                icon={icon}
+                size={40}
+                radius={10}
+                fallback={
+                  <View style={look.tile}>
+                    <Ionicons name="browsers-outline" size={20} color={colors.textDim} />
+                  </View>
+                }
+              />
+            }
+            title={title}
+            line={line}
+            busy={running}
+            trailing={openable ? undefined : false}
+          />
+        </Touchable>
+        {running && <StopBuild data={data} />}
+      </View>
+      <BuildActivity steps={steps} live={running} />
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  main: { flex: 1, minWidth: 0 },
+});

@@ -1,0 +1,109 @@
+import { router } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { useAttachmentViewer } from '@/files/attachmentViewer';
+import { fileKindGlyph, fileSubtitle, fileTitle } from '@/files/cards/fileCardNames';
+import { WorkIconTile } from '@/files/icons/WorkIconTile';
+import { useWorkIcon } from '@/files/icons/workIcons';
+import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { CardButton } from '../CardButton';
+import { CardFrame } from '../CardFrame';
+import { CardRow } from '../CardRow';
+import { cardStyles } from '../cardStyles';
+import { BuildActivity } from './BuildActivity';
+import type { BuildLook } from './BuildCard';
+import { downloadOf, useBuiltFile, viewerTarget } from './buildFileTarget';
+import { StopBuild } from './StopBuild';
+
+export function FileBuild({ data, job, isLink }: BuildLook) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const viewer = useAttachmentViewer();
+  const look = cardStyles(colors);
+  const { phase, steps } = job;
+  const title = job.title || t('fileCard.kind_file');
+  const { file, checked } = useBuiltFile(data, job, title);
+  const icon = useWorkIcon(phase === 'done' ? 'doc' : '', job.fileId);
+
+  const target = phase === 'done' ? viewerTarget(file) : null;
+  const ready = !isLink && checked ? target : null;
+  const preload = ready?.uri;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each file, not at every drawing
+  useEffect(() => {
+    if (ready) viewer.preload(ready);
+  }, [preload]);
+
+  const open = () => {
+    if (isLink) {
+      router.push(asHref({ pathname: '/chat/[id]', params: { id: data.conversationId ?? '' } }));
+    } else if (target) {
+      if (file.fileId && !file.sharedChatId) api.markWorkOpened('doc', file.fileId);
+      viewer.open(target);
+    }
+  };
+  const line = {
+    running: t('fileCard.generating'),
+    failed: t('fileCard.notCreated'),
+    cancelled: t('fileCard.stopped'),
+    done: fileSubtitle(t, file.ext, file.version),
+  }[phase];
+  const download = phase === 'done' ? downloadOf(file) : null;
+  return (
+    <CardFrame>
+      <View style={styles.row}>
+        <Touchable
+          disabled={phase === 'running' || !(isLink || target)}
+          onPress={open}
+          accessibilityLabel={`${title}, ${line}`}
+          style={styles.main}
+        >
+          <CardRow
+            leading={
+              <WorkIconTile
+                icon={icon}
+                size={40}
+                radius={10}
+                fallback={
+                  <View style={look.tile}>
+                    <Ionicons name={fileKindGlyph(file.ext)} size={20} color={colors.textDim} />
+                  </View>
+                }
+              />
+            }
+            title={fileTitle(file.name, file.ext) || file.name}
+            line={line}
+            busy={phase === 'running'}
+            trailing={isLink && phase !== 'running' ? undefined : false}
+          />
+        </Touchable>
+        {phase === 'running' && !isLink && <StopBuild data={data} />}
+        {download && <Download onDownload={download} />}
+      </View>
+      <BuildActivity steps={steps} live={phase === 'running'} />
+    </CardFrame>
+  );
+}
+
+function Download({ onDownload }: { onDownload: () => Promise<void> }) {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const [busy, setBusy] = useState(false);
+  const start = () => {
+    setBusy(true);
+    onDownload()
+      .catch(() => toast.info(t('computer.fileFailed')))
+      .finally(() => setBusy(false));
+  };
+  return <CardButton icon="download-outline" label={t('fileCard.download')} busy={busy} onPress={start} />;
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  main: { flex: 1, minWidth: 0 },
+});

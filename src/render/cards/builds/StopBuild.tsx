@@ -1,0 +1,20 @@
+import { useState } from 'react';
+import { api } from '@/api/api';
+import { useCopy } from '@/i18n/useCopy';
+import { CardButton } from '../CardButton';
+import type { BuildBody } from '../cardTags';
+import { isFileBuild } from './buildJob';
+
+const COPY = { en: { stop: 'Stop' }, 'zh-CN': { stop: '停止' }, 'zh-TW': { stop: '停止' } };
+
+/** Goes with the next answer about the job, which tells that it has stopped. */
+export function StopBuild({ data }: { data: BuildBody }) {
+  const copy = useCopy(COPY);
+  const [stopping, setStopping] = useState(false);
+  const stop = () => {
+    setStopping(true);
+    const cancel = isFileBuild(data) ? api.cancelFileBuild : api.cancelAppBuild;
+    cancel(data.jobId).catch(() => setStopping(false));
+  };
+  return <CardButton icon="stop" label={copy.stop} disabled={stopping} onPress={stop} />;
+}

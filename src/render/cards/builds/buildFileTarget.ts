@@ -1,0 +1,104 @@
+import { useQuery } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import type { ViewerItem } from '@/files/attachmentViewer';
+import { fileExtOf, fileSaveName } from '@/files/cards/fileCardNames';
+import { shareChatFile, shareLibraryFile } from '@/files/saving/shareStoredFile';
+import type { BuildBody } from '../cardTags';
+import type { BuildJob } from './buildJob';
+
+/** The version of a library file that a job has written. */
+type BuildRevision = {
+  /** False: this user can't reach it in the library. */
+  usable: boolean;
+  version: number;
+  /** The chat through which the file is shared. */
+  sharedChatId: string;
+};
+
+const UNUSABLE: BuildRevision = { usable: false, version: 0, sharedChatId: '' };
+
+export async function findRevision(fileId: string, jobId: string, chatId: string): Promise<BuildRevision> {
+  try {
+    const { items, shared } = await api.kbRevisions(fileId, chatId);
+    const own = items?.find((one) => one.job_id === jobId);
+    if (shared && !own) return UNUSABLE;
+    return { usable: true, version: own?.version ?? 0, sharedChatId: shared ? chatId : '' };
+  } catch (error) {
+    if (error instanceof ApiError && error.status === 404) return UNUSABLE;
+    throw error;
+  }
+}
+
+/** A finished file: which version the card opens and hands on, and from where. */
+export type BuiltFile = {
+  name: string;
+  ext: string;
+  mime?: string | null;
+  /** In the library; "" where it comes from the chat. */
+  fileId: string;
+  /** In the chat. */
+  path: string;
+  chatId: string;
+  version: number;
+  stamp: string;
+  sharedChatId: string;
+};
+
+export function builtFile(body: BuildBody, job: BuildJob, title: string, found?: BuildRevision): BuiltFile {
+  const { file, fileId, revisionId } = job;
+  const path = file?.file ?? '';
+  const name = file?.name || title;
+  return {
+    name,
+    ext: fileExtOf(name, file?.ext || body.fileExt),
+    mime: file?.mime,
+    // Without a file in the chat there is no other way.
+    fileId: found?.usable === false && path ? '' : fileId,
+    path,
+    chatId: file?.conversation_id || body.conversationId || '',
+    version: found?.version || job.version,
+    stamp: revisionId || body.jobId,
+    sharedChatId: found?.sharedChatId ?? '',
+  };
+}
+
+export function useBuiltFile(body: BuildBody, job: BuildJob, title: string) {
+  const { fileId } = job;
+  const chatId = body.conversationId ?? '';
+  const { data, isPending } = useQuery({
+    queryKey: ['build-revision', fileId, body.jobId, chatId],
+    queryFn: () => findRevision(fileId, body.jobId, chatId),
+    enabled: fileId !== '',
+    staleTime: Number.POSITIVE_INFINITY,
+    retry: false,
+  });
+  return { file: builtFile(body, job, title, data), checked: !fileId || !isPending || job.version > 0 };
+}
+
+const isInChat = ({ path, chatId }: BuiltFile) => path !== '' && chatId !== '';
+
+export function viewerTarget(file: BuiltFile): ViewerItem | null {
+  const { name, mime, fileId, path, chatId, version, stamp, sharedChatId } = file;
+  if (!fileId && !isInChat(file)) return null;
+  return {
+    name,
+    mime: mime ?? undefined,
+    kind: /\.html?$/i.test(name) ? 'html' : undefined,
+    fileId: fileId || undefined,
+    uri: fileId
+      ? api.kbFileUrl(fileId, { rev: version, cacheVersion: stamp, conversationId: sharedChatId })
+      : api.sandboxFileUrl(chatId, path),
+  };
+}
+
+/** Null when there is nothing to download. */
+export function downloadOf(file: BuiltFile): (() => Promise<void>) | null {
+  const { name, ext, mime, fileId, path, chatId, version, stamp, sharedChatId } = file;
+  const saveName = fileSaveName(name, ext);
+  if (fileId) {
+    const ref = { fileId, name: saveName, mime, rev: version, cacheVersion: stamp, sharedChatId };
+    return () => shareLibraryFile(ref);
+  }
+  return isInChat(file) ? () => shareChatFile(chatId, path, saveName, mime) : null;
+}

@@ -1,0 +1,145 @@
+import type { BuildJobStatus, BuildMessage } from '@/api/endpoints/work/buildJobs';
+import type { BuildFile, BuildStep } from '@/api/records/generatedFiles';
+import { t } from '@/i18n/translation';
+import type { BuildBody } from '../cardTags';
+
+export type { BuildJobStatus } from '@/api/endpoints/work/buildJobs';
+export type { BuildFile, BuildStep } from '@/api/records/generatedFiles';
+
+export type BuildPhase = 'running' | 'done' | 'failed' | 'cancelled';
+
+/** How an app or a file is coming along. */
+export type BuildJob = {
+  phase: BuildPhase;
+  /** "" until it has got one. */
+  title: string;
+  steps: readonly BuildStep[];
+  appUrl: string;
+  turnCost: BuildBody['turnCost'];
+  revisionId: string;
+  file: BuildFile | null;
+  /** Of the file in the library. */
+  fileId: string;
+  /** Of the file; 0 when unknown. */
+  version: number;
+};
+
+export const isFileBuild = ({ resourceType }: BuildBody) => resourceType === 'file';
+export const isChangeByChat = ({ kind }: BuildBody) => kind === 'chat';
+/** The job belongs to another chat, and its card leads there. */
+export const isBuildLink = ({ mode, conversationId }: BuildBody) =>
+  mode === 'link' && Boolean(conversationId);
+
+export const endOf = (status: string | null | undefined): Exclude<BuildPhase, 'running'> | null =>
+  status === 'done' || status === 'failed' || status === 'cancelled' ? status : null;
+
+const fileOf = (file: BuildFile | null | undefined, fileId?: string | null, title?: string | null) =>
+  file ? { file, fileId: fileId ?? '', title: title?.trim() || file.name || '' } : {};
+
+/** What the message itself says of its job. */
+export function buildAsWritten(body: BuildBody): BuildJob {
+  const { status, title, url, steps, turnCost, file, fileId, version } = body;
+  return {
+    phase: endOf(status) ?? 'running',
+    title: title?.trim() ?? '',
+    steps: steps ?? [],
+    appUrl: url?.trim() ?? '',
+    turnCost,
+    revisionId: '',
+    file: file ?? null,
+    fileId: fileId ?? '',
+    version: version ?? 0,
+    ...(isFileBuild(body) && status === 'done' && fileOf(file, fileId, title)),
+  };
+}
+
+/** The message has learned how its job ended. What it leaves out stays as it was found out. */
+export function withEndAsWritten(job: BuildJob, body: BuildBody): BuildJob {
+  const written = buildAsWritten(body);
+  if (written.phase === 'running') return job;
+  return {
+    phase: written.phase,
+    title: written.title || job.title,
+    steps: body.steps ?? job.steps,
+    appUrl: written.appUrl || job.appUrl,
+    turnCost: written.turnCost ?? job.turnCost,
+    revisionId: job.revisionId,
+    file: written.file ?? job.file,
+    fileId: written.file ? written.fileId : job.fileId,
+    version: written.version || job.version,
+  };
+}
+
+export function withAnswer(job: BuildJob, body: BuildBody, answer: BuildJobStatus): BuildJob {
+  const { app, file, file_id, title } = answer;
+  const phase = endOf(answer.status);
+  const steps = answer.steps?.length ? answer.steps : job.steps;
+  if (!phase) return steps === job.steps ? job : { ...job, steps };
+  const ended = { ...job, phase, steps, turnCost: answer.turn_cost ?? job.turnCost };
+  if (phase !== 'done') return ended;
+  return {
+    ...ended,
+    revisionId: answer.revision_id ?? '',
+    ...(isFileBuild(body) && fileOf(file, file_id, title)),
+    ...(!isFileBuild(body) &&
+      !isChangeByChat(body) && { appUrl: app?.app_url || job.appUrl, title: app?.title || job.title }),
+  };
+}
+
+/** For a job that the service has forgotten: an app keeps a record of what was done to it. */
+export function withAppHistory(job: BuildJob, jobId: string, history: readonly BuildMessage[]): BuildJob {
+  const last = history.findLast((message) => message.role === 'assistant' && message.jobId === jobId);
+  if (!last) return { ...job, phase: 'failed' };
+  return {
+    ...job,
+    phase: last.status === 'cancelled' ? 'cancelled' : 'done',
+    steps: last.steps ?? job.steps,
+    revisionId: last.revisionId ?? '',
+  };
+}
+
+/** What a chat is told of the jobs in its messages. */
+export type BuildPhaseChange = {
+  jobId: string;
+  kind: 'chat' | 'generate';
+  mode: 'link' | 'workspace';
+  /** "unmounted" takes back what was told before. */
+  phase: BuildPhase | 'unmounted';
+  resourceType?: 'file' | 'app';
+  appId?: string;
+  fileId?: string;
+  fileExt?: string | null;
+  title?: string;
+  token?: string | null;
+  messageId?: string;
+  turnCost?: BuildBody['turnCost'];
+  conversationId?: string | null;
+  version?: number;
+};
+
+export function phaseChange(body: BuildBody, messageId: string, job: BuildJob): BuildPhaseChange {
+  const isFile = isFileBuild(body);
+  return {
+    jobId: body.jobId,
+    kind: isChangeByChat(body) ? 'chat' : 'generate',
+    mode: isBuildLink(body) ? 'link' : 'workspace',
+    resourceType: isFile ? 'file' : 'app',
+    phase: job.phase,
+    appId: body.appId ?? '',
+    fileId: job.fileId,
+    fileExt: body.fileExt ?? job.file?.ext,
+    title: job.title || (isFile ? t('fileCard.kind_file') : ''),
+    token: body.token,
+    messageId,
+    turnCost: job.turnCost,
+    conversationId: body.conversationId,
+    version: isFile && job.version > 0 ? job.version : undefined,
+  };
+}
+
+export const withdrawal = ({ jobId, kind, mode }: BuildPhaseChange): BuildPhaseChange => ({
+  jobId,
+  kind,
+  mode,
+  phase: 'unmounted',
+});

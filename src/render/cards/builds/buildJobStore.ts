@@ -1,0 +1,149 @@
+import { createStore } from '@/lib/store';
+import { appState } from '@/platform/appState';
+import type { BuildBody } from '../cardTags';
+import {
+  type BuildJob,
+  type BuildPhaseChange,
+  buildAsWritten,
+  endOf,
+  phaseChange,
+  withdrawal,
+  withEndAsWritten,
+} from './buildJob';
+import { pollBuild } from './buildPoller';
+
+/** A message that names a job, in the chat where it stands. */
+type Mention = { chatId: string; messageId: string; body: BuildBody };
+
+/** Every job that was seen since the start of the app. Ended ones aren't asked for again. */
+const jobs = createStore<ReadonlyMap<string, BuildJob>>(new Map());
+const pollers = new Map<string, () => void>();
+const refused = new Set<string>();
+
+/** Those of cards on screen, and of all cards that an open chat has shown. */
+const mentions = new Map<string, Mention & { cards: number }>();
+const openChats = new Map<string, Set<() => void>>();
+
+const mentionKey = ({ chatId, body }: Mention) => `${chatId} ${body.jobId}`;
+
+export const useKnownBuild = (jobId: string) => jobs.use((all) => all.get(jobId) ?? null);
+
+function keep(jobId: string, job: BuildJob) {
+  if (jobs.get().get(jobId) !== job) jobs.set(new Map(jobs.get()).set(jobId, job));
+}
+
+const isWanted = ({ body: { jobId } }: Mention) =>
+  jobs.get().get(jobId)?.phase === 'running' && !refused.has(jobId) && appState.current() !== 'background';
+
+/** One poller for each running job that somebody wants to know of, however many cards show it. */
+function updatePollers() {
+  const wanted = new Map([...mentions.values()].filter(isWanted).map(({ body }) => [body.jobId, body]));
+  for (const [jobId, stop] of pollers) {
+    if (wanted.has(jobId)) continue;
+    pollers.delete(jobId);
+    stop();
+  }
+  for (const [jobId, body] of wanted) {
+    if (pollers.has(jobId)) continue;
+    const stop = pollBuild({
+      body,
+      job: () => jobs.get().get(jobId) ?? buildAsWritten(body),
+      take: (job) => keep(jobId, job),
+      onRefused() {
+        refused.add(jobId);
+        updatePollers();
+      },
+    });
+    pollers.set(jobId, stop);
+  }
+}
+
+jobs.subscribe(updatePollers);
+appState.subscribe(updatePollers);
+
+const tellChat = (chatId: string) => {
+  for (const tell of openChats.get(chatId) ?? []) tell();
+};
+
+function noteJob(body: BuildBody, before: BuildBody | undefined) {
+  const { jobId } = body;
+  const known = jobs.get().get(jobId);
+  if (!known) return keep(jobId, buildAsWritten(body));
+  const isNews = endOf(body.status) && JSON.stringify(body) !== JSON.stringify(before);
+  if (isNews) keep(jobId, withEndAsWritten(known, body));
+}
+
+/** A card shows the job. Gives back how the card leaves. */
+export function showBuild(shown: Mention): () => void {
+  const key = mentionKey(shown);
+  const before = mentions.get(key);
+  mentions.set(key, { ...shown, cards: (before?.cards ?? 0) + 1 });
+  noteJob(shown.body, before?.body);
+  updatePollers();
+  tellChat(shown.chatId);
+
+  return () => {
+    const mention = mentions.get(key);
+    if (!mention) return;
+    mention.cards -= 1;
+    if (mention.cards > 0 || openChats.has(shown.chatId)) return;
+    mentions.delete(key);
+    updatePollers();
+  };
+}
+
+const sameChange = (one: BuildPhaseChange, other: BuildPhaseChange) =>
+  JSON.stringify(one) === JSON.stringify(other);
+
+/**
+ * Tells an open chat of the jobs in its messages, also while their cards are scrolled away. Each change takes back
+ * what was told before. Gives back how the chat ends it.
+ */
+export function reportBuilds(chatId: string, report: (change: BuildPhaseChange) => void): () => void {
+  const told = new Map<string, BuildPhaseChange>();
+  const tell = () => {
+    for (const { chatId: place, messageId, body } of [...mentions.values()]) {
+      const job = jobs.get().get(body.jobId);
+      if (place !== chatId || !job) continue;
+      const change = phaseChange(body, messageId, job);
+      const before = told.get(body.jobId);
+      if (before && sameChange(before, change)) continue;
+      told.set(body.jobId, change);
+      if (before) report(withdrawal(before));
+      report(change);
+    }
+  };
+  const listeners = openChats.get(chatId) ?? new Set();
+  openChats.set(chatId, listeners.add(tell));
+  const leave = jobs.subscribe(tell);
+  tell();
+
+  return () => {
+    leave();
+    listeners.delete(tell);
+    for (const change of told.values()) report(withdrawal(change));
+    if (listeners.size) return;
+    openChats.delete(chatId);
+    for (const [key, mention] of mentions) {
+      if (mention.chatId === chatId && mention.cards <= 0) mentions.delete(key);
+    }
+    updatePollers();
+  };
+}
+
+/** For another account. */
+export function forgetBuilds() {
+  mentions.clear();
+  refused.clear();
+  messages.clear();
+  jobs.set(new Map());
+}
+
+const messages = new Map<string, string>();
+
+/** The message that holds the card of a job. */
+export function registerBuildMsg(jobId: string, messageId: string) {
+  if (jobId && messageId) messages.set(jobId, messageId);
+}
+
+export const lookupBuildMsg = (jobId: string): string | null => messages.get(jobId) ?? null;

@@ -1,0 +1,67 @@
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import type { BuildBody } from '../cardTags';
+import { type BuildJob, isChangeByChat, isFileBuild, withAnswer, withAppHistory } from './buildJob';
+
+const STEP_MS = 2000;
+const LONGEST_WAIT_MS = 60_000;
+
+const statusOf = (error: unknown) => (error instanceof ApiError ? error.status : 0);
+
+function askStatus(body: BuildBody) {
+  if (isFileBuild(body)) return api.fileBuildStatus(body.jobId);
+  return isChangeByChat(body) ? api.appChatStatus(body.jobId) : api.generateAppStatus(body.jobId);
+}
+
+/** How the job stands now. The service forgets jobs: what became of one can still be found with its app. */
+async function readJob(body: BuildBody, job: () => BuildJob): Promise<BuildJob> {
+  try {
+    const answer = await askStatus(body);
+    return withAnswer(job(), body, answer);
+  } catch (error) {
+    if (statusOf(error) !== 404) throw error;
+  }
+  if (isFileBuild(body) || !body.appId) return { ...job(), phase: 'failed' };
+  const history = await api.getAppChat(body.appId).catch((error: unknown) => {
+    if (statusOf(error) === 404) return [];
+    throw error;
+  });
+  return withAppHistory(job(), body.jobId, history);
+}
+
+type Polling = {
+  body: BuildBody;
+  job: () => BuildJob;
+  take: (job: BuildJob) => void;
+  /** The service won't tell this user: nobody asks again. */
+  onRefused: () => void;
+};
+
+/** Asks about one job until it has ended or nobody wants to know. */
+export function pollBuild({ body, job, take, onRefused }: Polling): () => void {
+  let stopped = false;
+  let failures = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  const ask = async () => {
+    try {
+      const next = await readJob(body, job);
+      if (stopped) return;
+      failures = 0;
+      take(next);
+    } catch (error) {
+      if (stopped) return;
+      const status = statusOf(error);
+      if (status === 401 || status === 403) return onRefused();
+      failures += 1;
+    }
+    // Taking the answer may have ended it.
+    if (!stopped) timer = setTimeout(ask, Math.min(STEP_MS * 2 ** failures, LONGEST_WAIT_MS));
+  };
+  void ask();
+
+  return () => {
+    stopped = true;
+    clearTimeout(timer);
+  };
+}
