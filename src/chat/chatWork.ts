@@ -7,6 +7,7 @@ import { createNewConversation } from './conversation/newConversation';
 import { followHistory } from './history/historyPages';
 import { keepLiveCaches, leaveStream } from './live/liveReplyWiring';
 import { type OpenChat, startOver } from './openChat';
+import { takeHandIns } from './opening/routeHandIns';
 import { reconcileHistory } from './resume/reconcileHistory';
 import { resumeRunningReplies } from './resume/resumeLiveReply';
 import { keepPlaces } from './scrolling/pinUpkeep';
@@ -35,6 +36,7 @@ const WORK: readonly Work[] = [
   followSteers,
   confirmOutbox,
   autoSendQueued,
+  takeHandIns,
   sendOnceReady,
 ];
 

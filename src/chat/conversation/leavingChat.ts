@@ -1,17 +1,31 @@
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, isTemporaryRequested } from '@/chat/opening/chatIdentity';
+import { isNewChat } from '@/chat/opening/chatIdentity';
+import { lateReloadPossible } from '@/update/carry-over/reloadFlags';
+import { isBotChat, isTempChat } from './conversationKind';
 import { deleteUnusedChat } from './newConversation';
 
-/** Only a chat that was made on this screen, and in which nothing was ever said. */
-const isUnused = (chat: OpenChat) =>
+/** Made on this screen, or read and found empty. */
+const isEmpty = (chat: OpenChat) => {
+  const { isSuccess, data } = chat.historyQuery.get();
+  return chat.chatRows.get().length === 0 && (chat.createdHere.get() || (isSuccess && !data?.length));
+};
+
+/** Only a chat of the user's own beside the main one, in which nothing was ever said. Incognito chats go anyway. */
+const shouldDeleteEmpty = (chat: OpenChat) =>
   !isNewChat(chat) &&
-  chat.createdHere.get() &&
-  isTemporaryRequested(chat) &&
+  isTempChat(chat) &&
+  isEmpty(chat) &&
   !chat.chatUsedRef &&
   !chat.streamRef &&
-  chat.chatRows.get().length === 0;
+  !chat.incognitoIdRef &&
+  (chat.createdHere.get() || chat.memberRole.get() === 'owner') &&
+  !isBotChat(chat.record.get()) &&
+  // An app, a file or a page keeps its chat, also an empty one.
+  !chat.appContext.get() &&
+  !chat.record.get()?.context_kind &&
+  !lateReloadPossible();
 
 /** The server keeps a conversation from the moment a new chat opens: it goes when nobody needed it. */
 export const deleteWhenUnused = (chat: OpenChat) => () => {
-  if (isUnused(chat)) void deleteUnusedChat(chat.conversationId.get());
+  if (shouldDeleteEmpty(chat)) void deleteUnusedChat(chat.conversationId.get());
 };

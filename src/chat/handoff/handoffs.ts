@@ -1,8 +1,19 @@
 import { router } from 'expo-router';
+import { appReferenceMarkup } from '@/chat/messageMarkup';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { ChatSelection } from '@/conversations/models/chatModels';
 import type { UiLanguage } from '@/i18n/languages';
-import { asHref } from '@/navigation/openRoutes';
+import { asHref, type RouteParams } from '@/navigation/openRoutes';
 import { improveDraft } from './improveDraft';
-import { newTemporaryChatRoute, openTemporaryChat } from './openChat';
+import {
+  newTemporaryChatRoute,
+  openExistingContextChatSheet,
+  openTemporaryChat,
+  openTemporaryChatSheet,
+} from './openChat';
+import { type CreatedFileKind, createDraft, createFileDraft, improveSomehow } from './requestTexts';
+import { assistantVoiceFile, stageAssistantFiles, type VoiceTake } from './stagedFiles';
+import { stageRequest } from './stagedRequests';
 
 export type HandedOverApp = {
   id?: string | number | null;
@@ -33,3 +44,69 @@ export async function handoffImproveApp(app: HandedOverApp, language: UiLanguage
     // The router isn't there yet, or no more.
   }
 }
+
+/** The model that answers a request which is sent at once. */
+export const selectionParams = (selection?: ChatSelection | null): RouteParams =>
+  selection ? { sendModel: selection.model, sendEffort: selection.effort } : {};
+
+const referenceTo = ({ id, token, title, url }: HandedOverApp) =>
+  appReferenceMarkup({
+    id: id == null ? undefined : String(id),
+    token: token ?? undefined,
+    title: title ?? undefined,
+    url: url ?? undefined,
+  });
+
+async function sendAboutApp(
+  app: HandedOverApp,
+  request: string,
+  files: readonly PickedFile[],
+  selection?: ChatSelection | null,
+) {
+  const nonce = `${Date.now()}-${app.id ?? 'app'}`;
+  const params = {
+    ...(files.length
+      ? { sharedFilesKey: stageAssistantFiles(files), fileAskText: request, fileAskNonce: nonce }
+      : { sendNonce: stageRequest(request) }),
+    ...selectionParams(selection),
+  };
+  const origin = app.origin_conversation_id?.trim();
+  if (origin) openExistingContextChatSheet(origin, params);
+  else await openTemporaryChatSheet(params);
+}
+
+/** Has an app changed, in a chat above the current screen. Fails when that can't be opened. */
+export const handoffImproveAppAndSend = (
+  app: HandedOverApp,
+  language: UiLanguage,
+  text: string,
+  files: readonly PickedFile[] = [],
+  selection?: ChatSelection | null,
+): Promise<void> => {
+  const request = improveDraft(app.title, language) + (text.trim() || improveSomehow(language));
+  return sendAboutApp(app, `${request}\n${referenceTo(app)}`, files, selection);
+};
+
+/** The same by voice. */
+export function handoffImproveAppVoiceAndSend(
+  app: HandedOverApp,
+  language: UiLanguage,
+  take: VoiceTake,
+  files: readonly PickedFile[] = [],
+  text = '',
+  selection?: ChatSelection | null,
+): Promise<void> {
+  const parts = [improveDraft(app.title, language), text.trim(), referenceTo(app)].filter(Boolean);
+  return sendAboutApp(app, parts.join('\n'), [...files, assistantVoiceFile(take)], selection);
+}
+
+function sendInNewChat(request: string) {
+  const route = newTemporaryChatRoute();
+  openTemporaryChat({ ...route, params: { ...route.params, sendNonce: stageRequest(request) } });
+}
+
+export const handoffCreateApp = (text: string, language: UiLanguage) =>
+  sendInNewChat(createDraft(language) + text.trim());
+
+export const handoffCreateFile = (kind: CreatedFileKind, text: string, language: UiLanguage) =>
+  sendInNewChat(createFileDraft(kind, language) + text.trim());

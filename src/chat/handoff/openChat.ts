@@ -1,4 +1,6 @@
-import { openAppSection } from '@/navigation/openRoutes';
+import { router } from 'expo-router';
+import { api } from '@/api/api';
+import { asHref, openAppSection, type RouteParams } from '@/navigation/openRoutes';
 
 /** A chat that is kept once something was said in it. The draft key tells two of them apart. */
 export function newTemporaryChatRoute(draftKey = newDraftKey()) {
@@ -21,7 +23,7 @@ export function newTemporaryChatRoute(draftKey = newDraftKey()) {
 
 const newDraftKey = () => `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 9)}`;
 
-export const openTemporaryChat = ({ params }: ReturnType<typeof newTemporaryChatRoute>) =>
+export const openTemporaryChat = ({ params }: { params: RouteParams }) =>
   openAppSection({ pathname: '/(tabs)/assistant', params });
 
 /** An existing chat, as itself: nothing that the route asked of the one before holds for it. */
@@ -30,3 +32,29 @@ export const openChatById = (id: string) =>
     pathname: '/(tabs)/assistant',
     params: { id, temp: '', draftKey: '', project: '', focusRun: '', focusMsg: '' },
   });
+
+/** Shows a chat as a sheet over the current screen. */
+export function openExistingContextChatSheet(conversationId: string, params: RouteParams = {}) {
+  const id = conversationId.trim();
+  if (!id) throw new Error('conversation unavailable');
+  router.push(asHref({ pathname: '/context-chat/[id]', params: { id, temp: '1', context: '1', ...params } }));
+}
+
+/** The same with a new chat. Gives its id. */
+export async function openTemporaryChatSheet(params: RouteParams = {}): Promise<string> {
+  const { id } = await api.createConversation('');
+  openExistingContextChatSheet(id, params);
+  return id;
+}
+
+/** The same with the one chat that belongs to a file, a page or a routine's run. */
+export async function openPersistentContextChatSheet(
+  kind: string,
+  resourceId: string | null,
+  title: string | null,
+  params: RouteParams = {},
+): Promise<string> {
+  const { id } = await api.contextConversation(kind, resourceId, title);
+  openExistingContextChatSheet(id, params);
+  return id;
+}

@@ -74,6 +74,8 @@ export const chatIdentity = (opening: ChatOpening) => ({
   embedded: opening.embedded ?? false,
   conversationId: createStore(opening.conversationId),
   parameters: createStore(opening.parameters),
+  /** What the route has handed to the chat already. */
+  handedInRef: new Set<string>(),
   screenFocused: createStore(false),
   /** The screen is there, and shows the conversation. */
   mountedRef: false,

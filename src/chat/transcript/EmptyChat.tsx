@@ -1,30 +1,40 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { isBotChat } from '@/chat/conversation/conversationKind';
+import { useIncognito } from '@/chat/conversation/incognitoChat';
 import { createAgain } from '@/chat/conversation/newConversation';
+import { isContextSheet } from '@/chat/opening/chatIdentity';
+import { IncognitoWelcome } from '@/chat/welcome/IncognitoWelcome';
+import { Welcome } from '@/chat/welcome/Welcome';
 import { useTranslation } from '@/i18n/translation';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { PillButton } from '@/ui/controls/PillButton';
-import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 
 /** A chat in which nothing was said yet. */
 export function EmptyChat() {
   const chat = useChat();
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const failed = chat.createFailed.use((one) => one);
-  const name = chat.user.name?.trim();
+  const incognito = useIncognito(chat);
+  const ofOthers = chat.memberRole.use(isGuestRole);
+  const amongBots = chat.record.use(isBotChat);
+  const isAboutFile = chat.fileContext.use((file) => file !== null);
+  const isAboutApp = chat.appContext.use((app) => app !== null);
+  const isAboutSomething = isAboutFile || isAboutApp || isContextSheet(chat);
   return (
-    <View style={styles.centered}>
-      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
-        {name ? t('chat.welcomeBack', { name }) : t('chat.startTitle')}
-      </Text>
-      {failed && <PillButton label={t('common.retry')} onPress={() => createAgain(chat)} />}
+    <View style={styles.room}>
+      {incognito ? <IncognitoWelcome /> : !isAboutSomething && !ofOthers && !amongBots && <Welcome />}
+      {failed && (
+        <View style={styles.retry}>
+          <PillButton label={t('common.retry')} onPress={() => createAgain(chat)} />
+        </View>
+      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  centered: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl, gap: space.md },
-  title: { fontSize: 22, fontWeight: '600', letterSpacing: -0.4, textAlign: 'center' },
+  room: { flex: 1 },
+  retry: { alignItems: 'center', paddingBottom: space.lg },
 });

@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="nav.chat" />;
-}
+export { ContextChatScreen as default } from '@/chat/ContextChatScreen';

@@ -5,7 +5,7 @@ import { useCnSite } from '@/conversations/models/mainlandSite';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { type LegalPage, legalPagePath, readLegalPage } from './legalPages';
+import { incognitoSection, type LegalPage, legalPagePath, readLegalPage } from './legalPages';
 import { SitePage } from './SitePage';
 
 const TITLES: Readonly<Record<LegalPage, TextKey>> = {
@@ -20,13 +20,16 @@ export function LegalScreen() {
   const { ui, scheme } = useTheme();
   const router = useRouter();
   const mainland = useCnSite();
-  const page = readLegalPage(useLocalSearchParams().doc);
+  const { doc, section } = useLocalSearchParams();
+  const page = readLegalPage(doc);
+  const reader = { mainland, language: i18n.language, scheme };
+  const place = section === 'incognito' && page === 'privacy' ? incognitoSection(reader) : '';
 
   return (
     <View style={ui.screen}>
       <ScreenHeader title={t(TITLES[page])} />
       <SitePage
-        url={intlOrigin() + legalPagePath(page, { mainland, language: i18n.language, scheme })}
+        url={intlOrigin() + legalPagePath(page, reader) + place}
         page={page}
         onDocument={(doc) => router.replace(`/legal?doc=${doc}`)}
         offersRetry

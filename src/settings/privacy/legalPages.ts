@@ -22,6 +22,11 @@ export function legalPagePath(page: LegalPage, { mainland, language, scheme }: R
   return `${STATUS_PATH}?embed=app&lang=${language}&theme=${scheme}`;
 }
 
+/** Where the privacy policy speaks of incognito chats. */
+export function incognitoSection({ mainland, language }: Omit<Reader, 'scheme'>): string {
+  return mainland || language === 'zh-CN' ? '#incognito' : `?lang=${language}#incognito-${language}`;
+}
+
 /** What becomes of a link on such a page: opened in its place, left alone, given to the mail app, or shown as that document. */
 export type LinkAnswer = 'open' | 'refuse' | 'mail' | LegalDocument;
 
