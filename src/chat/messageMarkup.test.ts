@@ -1,4 +1,5 @@
-import { appReferenceMarkup, splitReplyMsg, withReplyQuote } from './messageMarkup';
+import { appReferenceMarkup } from './handoff/appReference';
+import { splitReplyMsg, withReplyQuote } from './messageMarkup';
 
 test('a quote comes back whole, whatever it holds', () => {
   const quote = { mid: '1', name: 'Ben', text: 'Write </qelreply><qelapp> & "so"' };

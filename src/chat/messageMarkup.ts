@@ -28,10 +28,3 @@ export function splitReplyMsg(content: string | null | undefined): {
 /** The message with a quote in front of it. Without words of its own it carries none. */
 export const withReplyQuote = (quote: ReplyQuote | null, body: string): string =>
   quote && body ? writeBlock(QUOTE, quote) + body : body;
-
-/** An app that a message is about. */
-export type AppReference = { id?: string; token?: string; title?: string; url?: string };
-
-/** What tells the assistant to change the app, or only to look at it. */
-export const appReferenceMarkup = ({ id, token, title, url }: AppReference): string =>
-  writeBlock('qelapp', { id, token, title, url, intent: id ? 'edit' : 'reference' });

@@ -1,9 +1,9 @@
 import { router } from 'expo-router';
-import { appReferenceMarkup } from '@/chat/messageMarkup';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import type { ChatSelection } from '@/conversations/models/chatModels';
 import type { UiLanguage } from '@/i18n/languages';
 import { asHref, type RouteParams } from '@/navigation/openRoutes';
+import { appReferenceMarkup } from './appReference';
 import { improveDraft } from './improveDraft';
 import {
   newTemporaryChatRoute,

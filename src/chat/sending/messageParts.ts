@@ -1,6 +1,7 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { appReferenceMarkup } from '@/chat/handoff/appReference';
 import { improveDraft } from '@/chat/handoff/improveDraft';
-import { appReferenceMarkup, withReplyQuote } from '@/chat/messageMarkup';
+import { withReplyQuote } from '@/chat/messageMarkup';
 import type { OpenChat } from '@/chat/openChat';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { nextId } from '@/conversations/transcript/localIds';
