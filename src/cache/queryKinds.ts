@@ -24,6 +24,7 @@ const KINDS = {
   'browser-teach': {},
   'build-revision': {},
   'calendar-notification-events': {},
+  'chat-default-selection': { stored: true, core: true },
   'chat-model-prices': {},
   'citation-quote': { heavy: true },
   computer: { heavy: true },

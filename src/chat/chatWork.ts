@@ -6,6 +6,8 @@ import { deleteWhenUnused } from './conversation/leavingChat';
 import { createNewConversation } from './conversation/newConversation';
 import { followHistory } from './history/historyPages';
 import { keepLiveCaches, leaveStream } from './live/liveReplyWiring';
+import { followSelection } from './model-choice/modelChoice';
+import { readSwitchAcks } from './model-choice/switchRules';
 import { type OpenChat, startOver } from './openChat';
 import { takeHandIns } from './opening/routeHandIns';
 import { reconcileHistory } from './resume/reconcileHistory';
@@ -22,6 +24,8 @@ type Work = (chat: OpenChat) => (() => void) | undefined;
 /** Started in this order, ended in the opposite one. */
 const WORK: readonly Work[] = [
   followIncognito,
+  readSwitchAcks,
+  followSelection,
   deleteWhenUnused,
   createNewConversation,
   keepDraft,

@@ -21,7 +21,7 @@ const lastingState = (opening: ChatOpening, draft: ComposerDraft | null) => ({
   ...composerState(draft),
   ...pickedFilesState(draft),
   ...sendWaits(),
-  ...modelState(opening.user, opening.parameters),
+  ...modelState(opening),
   ...transcriptViews(),
   ...historyGeneration(),
   ...streamNumbers(),

@@ -1,4 +1,6 @@
 import { View } from 'react-native';
+import { ChatModelPicker } from '@/chat/model-choice/ChatModelPicker';
+import { SwitchConfirmation } from '@/chat/model-choice/SwitchConfirmation';
 import { OutboxTray } from '@/chat/sending/queue/OutboxTray';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -19,11 +21,14 @@ export function ComposerBar() {
       <View style={styles.assistantComposerCard}>
         <View style={styles.assistantComposerBody}>
           <ComposerInput />
-          <View style={[styles.assistantComposerToolbar, { justifyContent: 'flex-end' }]}>
+          <View style={styles.assistantComposerToolbar}>
+            <ChatModelPicker />
+            <View style={{ flex: 1 }} />
             <SendArea />
           </View>
         </View>
       </View>
+      <SwitchConfirmation />
     </View>
   );
 }

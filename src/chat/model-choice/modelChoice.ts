@@ -1,7 +1,20 @@
+import { QueryObserver } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { Conversation } from '@/api/records/conversation';
 import type { User } from '@/api/session/user';
-import type { ChatParameters } from '@/chat/opening/chatIdentity';
+import { editThreads } from '@/cache/cacheEdits';
+import { type CacheEdit, optimistic } from '@/cache/optimistic';
+import { queryClient } from '@/cache/queryClient';
+import type { OpenChat } from '@/chat/openChat';
+import { type ChatOpening, isNewChat, isOwnChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { type ChatSelection, chatEffort, chatModel } from '@/conversations/models/chatModels';
+import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
+import { isRecord } from '@/lib/isRecord';
 import { createStore } from '@/lib/store';
+import { isGuestThread } from '@/sharing/membership/chatPeople';
+
+/** A switch that waits for the user's word. */
+export type PendingSwitch = ChatSelection & { effortSwitch: boolean };
 
 type StoredSelection = { readonly model?: string | null; readonly effort?: string | null };
 
@@ -11,26 +24,145 @@ export const normalizeSelection = ({ model, effort }: StoredSelection): ChatSele
   effort: chatEffort(effort, model),
 });
 
-export function modelState(user: User, { sendModel, sendEffort }: ChatParameters) {
-  const accountDefault = normalizeSelection({
-    model: user.preferred_model,
-    effort: user.preferred_reasoning_effort,
-  });
+const defaultKey = (userId: string) => ['chat-default-selection', userId] as const;
+const recordKey = (conversationId: string) => ['bot-conversation', conversationId] as const;
+
+const accountDefault = ({ id, preferred_model, preferred_reasoning_effort }: User): ChatSelection =>
+  normalizeSelection(
+    queryClient.getQueryData<ChatSelection>(defaultKey(id)) ?? {
+      model: preferred_model,
+      effort: preferred_reasoning_effort,
+    },
+  );
+
+const isThreadOf = (conversationId: string) => (thread: ThreadItem) =>
+  thread.kind !== 'room' && String(thread.id) === conversationId;
+const threadOf = (conversationId: string) =>
+  queryClient.getQueryData<ThreadsPage>(['threads'])?.threads.find(isThreadOf(conversationId));
+
+/** What the device knows of the conversation's own choice. */
+function ownSelection(conversationId: string): ChatSelection | null {
+  const known = [
+    queryClient.getQueryData<Conversation>(recordKey(conversationId)),
+    threadOf(conversationId),
+  ].find((one) => one?.chat_model);
+  return known ? normalizeSelection({ model: known.chat_model, effort: known.reasoning_effort }) : null;
+}
+
+export function modelState({ user, conversationId, parameters }: ChatOpening) {
+  const { sendModel, sendEffort } = parameters;
   const wanted = sendModel ? normalizeSelection({ model: sendModel, effort: sendEffort }) : null;
+  const own = wanted ?? (conversationId === NEW_CHAT ? null : ownSelection(conversationId));
+  const byDefault = accountDefault(user);
   return {
-    selection: createStore(wanted ?? accountDefault),
-    defaultSelectionRef: accountDefault,
+    selection: createStore(own ?? byDefault),
+    defaultSelectionRef: byDefault,
     /** Steps with each change: late answers to older questions change nothing. */
     selectionGenRef: 0,
-    hadOpenSelectionRef: wanted !== null,
+    hadOpenSelectionRef: own !== null,
     /** The conversation whose model was chosen on this screen. */
-    localSelectionChatRef: null as string | null,
+    localSelectionChatRef: wanted ? conversationId : null,
+    /** The conversation that was shown last. */
+    selectionChatRef: conversationId,
     /** The user doesn't want to be asked again. */
     modelAckRef: false,
     effortAckRef: false,
-    pendingSwitch: createStore<(ChatSelection & { effortSwitch: boolean }) | null>(null),
+    pendingSwitch: createStore<PendingSwitch | null>(null),
     switchAckChecked: createStore(false),
     /** When the ring around the composer lit up last. */
     ignite: createStore(0),
   };
+}
+
+function show(chat: OpenChat, { model, effort }: ChatSelection) {
+  const shown = chat.selection.get();
+  if (shown.model !== model || shown.effort !== effort) chat.selection.set({ model, effort });
+}
+
+function rememberDefaultSelection(chat: OpenChat, selection: ChatSelection) {
+  chat.defaultSelectionRef = selection;
+  queryClient.setQueryData(defaultKey(chat.user.id), selection);
+}
+
+/** The account's choice as the server has it, also when it was made on another device. */
+async function readDefault(chat: OpenChat): Promise<ChatSelection> {
+  const { preferred_model: model, preferred_reasoning_effort: effort } = await api.getPreferences();
+  const selection = normalizeSelection({ model, effort });
+  if (isOwnChat(chat)) rememberDefaultSelection(chat, selection);
+  return selection;
+}
+
+/** Nothing else was chosen since. */
+function untilNextChoice(chat: OpenChat): () => boolean {
+  const generation = chat.selectionGenRef;
+  return () => chat.selectionGenRef === generation && isOwnChat(chat);
+}
+
+async function adoptDefault(chat: OpenChat) {
+  const isNewest = untilNextChoice(chat);
+  const selection = await readDefault(chat).catch(() => null);
+  if (!selection || !isNewest() || chat.hadOpenSelectionRef) return;
+  if (!ownSelection(chat.conversationId.get())) show(chat, selection);
+}
+
+/** Shows the model that the conversation is set to, here or elsewhere, until one is chosen on this screen. */
+export function followSelection(chat: OpenChat): () => void {
+  const id = chat.conversationId.get();
+  const before = chat.selectionChatRef;
+  chat.selectionChatRef = id;
+  if (before !== id && before !== NEW_CHAT) {
+    chat.selectionGenRef += 1;
+    chat.localSelectionChatRef = null;
+    chat.hadOpenSelectionRef = false;
+    show(chat, chat.defaultSelectionRef);
+  }
+  if (chat.parameters.get().sendModel) chat.surroundings.setParameters({ sendModel: '', sendEffort: '' });
+  void adoptDefault(chat);
+
+  const adopt = () => {
+    const own = chat.localSelectionChatRef === id ? null : ownSelection(id);
+    if (own) show(chat, own);
+  };
+  adopt();
+  return new QueryObserver(queryClient, { queryKey: recordKey(id), enabled: false }).subscribe(adopt);
+}
+
+const editRecord = (id: string, patch: Partial<Conversation>): CacheEdit => ({
+  key: recordKey(id),
+  exact: true,
+  update: (data) => (isRecord(data) ? { ...data, ...patch } : data),
+});
+
+/**
+ * Makes a choice current and saves it: with the conversation, or as the account's while nothing was said in it.
+ * Guests of somebody else's chat have it for themselves.
+ */
+export async function applySelection(chat: OpenChat, wanted: StoredSelection): Promise<void> {
+  const before = chat.selection.get();
+  const selection = normalizeSelection(wanted);
+  const { model, effort } = selection;
+  const id = chat.conversationId.get();
+  chat.selectionGenRef += 1;
+  chat.localSelectionChatRef = id;
+  const isNewest = untilNextChoice(chat);
+  show(chat, selection);
+  const thread = threadOf(id);
+  if (thread && isGuestThread(thread)) return;
+
+  const isUntouched = isNewChat(chat) || (chat.chatRows.get().length === 0 && !ownSelection(id));
+  try {
+    if (isUntouched) {
+      rememberDefaultSelection(chat, selection);
+      await api.updateChatSelection(model, effort);
+    } else {
+      const patch = { chat_model: model, reasoning_effort: effort };
+      const edits = [editRecord(id, patch), editThreads(isThreadOf(id), patch)];
+      await optimistic(queryClient, edits, () => api.updateConversationSelection(id, model, effort), [
+        recordKey(id),
+      ]);
+    }
+  } catch {
+    const stands = isUntouched ? await readDefault(chat).catch(() => null) : before;
+    if (stands && isNewest()) show(chat, stands);
+  }
 }

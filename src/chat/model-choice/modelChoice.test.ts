@@ -1,0 +1,96 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+
+const service = liveService();
+const clients: ChatClient[] = [];
+const CLAUDE = 'claude:claude-opus-5-5';
+
+async function start() {
+  const app = await startChatClient(service.origins().international);
+  clients.push(app);
+  const rules: typeof import('./switchRules') = require('./switchRules');
+  return { ...app, ...rules };
+}
+
+/** A chat with one message, so old. */
+async function openChat(app: Awaited<ReturnType<typeof start>>, minutesAgo: number) {
+  const { id } = await app.api.createConversation('Models');
+  const chat = app.open(id);
+  const at = new Date(Date.now() - minutesAgo * 60_000).toISOString();
+  const row: ChatRow = { id: 'u1', role: 'user', text: 'Hello', at };
+  await until(() => chat.historyQuery.get().isSuccess);
+  chat.chatRows.set([row]);
+  return chat;
+}
+
+afterEach(() => {
+  for (const app of clients.splice(0)) app.leave();
+});
+
+test('a costly switch is asked about while the chat is fresh, until the user has had enough', async () => {
+  const app = await start();
+  const chat = await openChat(app, 59);
+  const kind = (model: string, effort: string) => app.switchConfirmKind(chat, { model, effort });
+  chat.selection.set({ model: CLAUDE, effort: 'high' });
+  expect([kind(CLAUDE, 'high'), kind(CLAUDE, 'max'), kind('', 'high')]).toEqual([null, 'effort', 'model']);
+
+  app.changeSelection(chat, { model: CLAUDE, effort: 'ultra' });
+  const asked = chat.pendingSwitch.get();
+  expect(asked).toEqual({ model: CLAUDE, effort: 'ultra', effortSwitch: true });
+  expect(chat.selection.get().effort).toBe('high');
+  chat.switchAckChecked.set(true);
+  if (asked) app.confirmModelSwitch(chat, asked);
+  expect(chat.selection.get().effort).toBe('ultra');
+  expect(chat.ignite.get()).toBeGreaterThan(0);
+  // Only the question about efforts is answered for good.
+  expect([kind(CLAUDE, 'max'), kind('', 'high')]).toEqual([null, 'model']);
+  chat.close();
+
+  const old = await openChat(app, 61);
+  expect(app.switchConfirmKind(old, { model: '', effort: 'high' })).toBe(null);
+  old.close();
+});
+
+test('a choice in a new chat is the account’s, one in a chat with messages is that chat’s', async () => {
+  const app = await start();
+  const fresh = app.open('new', { temp: '1' });
+  app.changeSelection(fresh, { model: CLAUDE, effort: 'max' });
+  expect(await app.api.getPreferences()).toMatchObject({ preferred_model: CLAUDE });
+  fresh.close();
+
+  const chat = await openChat(app, 90);
+  expect(chat.selection.get()).toEqual({ model: CLAUDE, effort: 'max' });
+  app.changeSelection(chat, { model: CLAUDE, effort: 'low' });
+  expect(await app.api.getPreferences()).toMatchObject({ preferred_reasoning_effort: 'max' });
+  const id = chat.conversationId.get();
+  expect(await app.api.getConversation(id)).toMatchObject({ chat_model: CLAUDE, reasoning_effort: 'low' });
+  chat.close();
+
+  const elsewhere = await start();
+  const other = elsewhere.open(id);
+  await elsewhere.queryClient.fetchQuery({
+    queryKey: ['bot-conversation', id],
+    queryFn: () => elsewhere.api.getConversation(id),
+  });
+  expect(other.selection.get()).toEqual({ model: CLAUDE, effort: 'low' });
+  other.close();
+});
+
+test('a choice that can’t be saved is taken back, unless there is a newer one', async () => {
+  const app = await start();
+  const chat = await openChat(app, 90);
+  const before = chat.selection.get();
+  await service.dev('fail', { path: '/conversations/*/selection', method: 'PUT', times: 2, status: 400 });
+  app.changeSelection(chat, { model: CLAUDE, effort: 'low' });
+  expect(chat.selection.get().effort).toBe('low');
+  await until(() => chat.selection.get().effort === before.effort);
+
+  app.changeSelection(chat, { model: CLAUDE, effort: 'low' });
+  app.changeSelection(chat, { model: CLAUDE, effort: 'medium' });
+  // Preferences are read after the choices before them.
+  await app.api.getPreferences();
+  expect(chat.selection.get().effort).toBe('medium');
+  chat.close();
+});
