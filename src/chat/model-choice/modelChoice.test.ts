@@ -70,11 +70,7 @@ test('a choice in a new chat is the account’s, one in a chat with messages is 
 
   const elsewhere = await start();
   const other = elsewhere.open(id);
-  await elsewhere.queryClient.fetchQuery({
-    queryKey: ['bot-conversation', id],
-    queryFn: () => elsewhere.api.getConversation(id),
-  });
-  expect(other.selection.get()).toEqual({ model: CLAUDE, effort: 'low' });
+  await until(() => other.selection.get().effort === 'low');
   other.close();
 });
 

@@ -1,17 +1,18 @@
-import { QueryObserver } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
 import type { User } from '@/api/session/user';
 import { editThreads } from '@/cache/cacheEdits';
 import { type CacheEdit, optimistic } from '@/cache/optimistic';
 import { queryClient } from '@/cache/queryClient';
+import { threadIn } from '@/chat/conversation/threadIn';
 import type { OpenChat } from '@/chat/openChat';
 import { type ChatOpening, isNewChat, isOwnChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { type ChatSelection, chatEffort, chatModel } from '@/conversations/models/chatModels';
-import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { isRecord } from '@/lib/isRecord';
 import { createStore } from '@/lib/store';
-import { isGuestThread } from '@/sharing/membership/chatPeople';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 /** A switch that waits for the user's word. */
 export type PendingSwitch = ChatSelection & { effortSwitch: boolean };
@@ -37,14 +38,12 @@ const accountDefault = ({ id, preferred_model, preferred_reasoning_effort }: Use
 
 const isThreadOf = (conversationId: string) => (thread: ThreadItem) =>
   thread.kind !== 'room' && String(thread.id) === conversationId;
-const threadOf = (conversationId: string) =>
-  queryClient.getQueryData<ThreadsPage>(['threads'])?.threads.find(isThreadOf(conversationId));
 
 /** What the device knows of the conversation's own choice. */
 function ownSelection(conversationId: string): ChatSelection | null {
   const known = [
     queryClient.getQueryData<Conversation>(recordKey(conversationId)),
-    threadOf(conversationId),
+    threadIn(queryClient.getQueryData(threadsQuery.queryKey), conversationId),
   ].find((one) => one?.chat_model);
   return known ? normalizeSelection({ model: known.chat_model, effort: known.reasoning_effort }) : null;
 }
@@ -88,7 +87,7 @@ function rememberDefaultSelection(chat: OpenChat, selection: ChatSelection) {
 async function readDefault(chat: OpenChat): Promise<ChatSelection> {
   const { preferred_model: model, preferred_reasoning_effort: effort } = await api.getPreferences();
   const selection = normalizeSelection({ model, effort });
-  if (isOwnChat(chat)) rememberDefaultSelection(chat, selection);
+  if (chat.mountedRef && isOwnChat(chat)) rememberDefaultSelection(chat, selection);
   return selection;
 }
 
@@ -124,7 +123,7 @@ export function followSelection(chat: OpenChat): () => void {
     if (own) show(chat, own);
   };
   adopt();
-  return new QueryObserver(queryClient, { queryKey: recordKey(id), enabled: false }).subscribe(adopt);
+  return chat.record.subscribe(adopt);
 }
 
 const editRecord = (id: string, patch: Partial<Conversation>): CacheEdit => ({
@@ -146,8 +145,7 @@ export async function applySelection(chat: OpenChat, wanted: StoredSelection): P
   chat.localSelectionChatRef = id;
   const isNewest = untilNextChoice(chat);
   show(chat, selection);
-  const thread = threadOf(id);
-  if (thread && isGuestThread(thread)) return;
+  if (isGuestRole(chat.memberRole.get())) return;
 
   const isUntouched = isNewChat(chat) || (chat.chatRows.get().length === 0 && !ownSelection(id));
   try {
