@@ -1,4 +1,4 @@
-import { safeFileName } from './fileNames';
+import { albumFileName, safeFileName } from './fileNames';
 
 test.each([
   ['a/b: c?.pdf', 'a_b_ c_.pdf'],
@@ -8,4 +8,12 @@ test.each([
   [`${'a'.repeat(178)}😀b`, 'a'.repeat(178)],
 ])('%s becomes a file name', (name, safe) => {
   expect(safeFileName(name)).toBe(safe);
+});
+
+test.each([
+  ['Beach 50%.JPG', 'jpg', 'Beach 50_.jpg'],
+  ['report v1.2', 'png', 'report v1.2.png'],
+  ['.png', 'png', 'image.png'],
+])('%s goes into the album under a name of its own', (name, extension, expected) => {
+  expect(albumFileName(name, extension, 'image')).toBe(expected);
 });

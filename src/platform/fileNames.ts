@@ -22,3 +22,15 @@ export function safeFileName(name: string): string {
   }
   return start + ending;
 }
+
+export type AlbumKind = 'image' | 'video';
+
+const ALBUM_ENDING = /\.(jpe?g|png|gif|webp|hei[cf]|avif|bmp|mp4|mov|m4v|3gp|webm)$/i;
+
+/** The ending by which an album knows pictures and videos; null when the name has none of them. */
+export const albumExtension = (name: string): string | null =>
+  ALBUM_ENDING.exec(name)?.[1]?.toLowerCase() ?? null;
+
+/** An album finds a file by its address, where "#" and "%" mean something else. */
+export const albumFileName = (name: string, extension: string, kind: AlbumKind): string =>
+  safeFileName(`${name.replace(ALBUM_ENDING, '').replace(/[#%]/g, '_').trim() || kind}.${extension}`);

@@ -1,14 +1,8 @@
+import { downloadAs } from './browserDownload';
 import { safeFileName } from './fileNames';
 import { displayUri } from './fileSystem';
 
 const isChoice = (error: unknown) => error instanceof Error && error.name === 'AbortError';
-
-function download(address: string, name: string) {
-  const link = document.createElement('a');
-  link.href = address;
-  link.download = name;
-  link.click();
-}
 
 /** The browser's own way to share, else a download. */
 export async function shareFileAs(
@@ -30,7 +24,7 @@ export async function shareFileAs(
       if (isChoice(error)) return;
     }
   }
-  download(address, safe);
+  downloadAs(address, safe);
 }
 
 export const shareVideoAs = shareFileAs;

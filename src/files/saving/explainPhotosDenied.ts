@@ -1,0 +1,14 @@
+import { t } from '@/i18n/translation';
+import { askInSystemAlert } from '@/platform/systemAlert';
+import { openAppSettings } from '@/platform/systemLinks';
+
+/** Only the system's settings can give back what was refused there. */
+export async function explainPhotosDenied(): Promise<void> {
+  const opens = await askInSystemAlert({
+    title: t('profile.photoPermission'),
+    message: '',
+    cancel: t('common.cancel'),
+    confirm: t('profile.openSettings'),
+  });
+  if (opens) await openAppSettings().catch(() => {});
+}

@@ -1,0 +1,7 @@
+/** Gives a file to the user's downloads. */
+export function downloadAs(address: string, name: string) {
+  const link = document.createElement('a');
+  link.href = address;
+  link.download = name;
+  link.click();
+}
