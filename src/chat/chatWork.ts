@@ -10,8 +10,9 @@ import { followSelection } from './model-choice/modelChoice';
 import { readSwitchAcks } from './model-choice/switchRules';
 import { type OpenChat, startOver } from './openChat';
 import { takeHandIns } from './opening/routeHandIns';
+import { followActivity } from './resume/followActivity';
 import { reconcileHistory } from './resume/reconcileHistory';
-import { resumeRunningReplies } from './resume/resumeLiveReply';
+import { watchForReplies } from './resume/rejoinWatchers';
 import { keepPlaces } from './scrolling/pinUpkeep';
 import { autoSendQueued } from './sending/queue/autoSend';
 import { confirmOutbox } from './sending/queue/confirmOutbox';
@@ -36,7 +37,8 @@ const WORK: readonly Work[] = [
   followHistory,
   reconcileHistory,
   leaveStream,
-  resumeRunningReplies,
+  followActivity,
+  watchForReplies,
   followSteers,
   confirmOutbox,
   autoSendQueued,

@@ -1,5 +1,4 @@
 import type { ComposerDraft } from '@/composer/input/composerDrafts';
-import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { isRecord } from '@/lib/isRecord';
 import type { Store } from '@/lib/store';
 import { draftAtOpening } from './composer-bar/composerDraft';
@@ -29,8 +28,6 @@ const lastingState = (opening: ChatOpening, draft: ComposerDraft | null) => ({
 
 /** What starts over with each conversation. */
 const stateOfConversation = (conversationId: string) => ({
-  openedAtRef: Date.now(),
-  openedWithLiveCacheRef: liveTranscript.has(conversationId),
   ...entryGuard(),
   ...conversationState(),
   ...historyState(firstRows(conversationId)),

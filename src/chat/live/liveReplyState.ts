@@ -45,26 +45,11 @@ export const liveReplyState = (seeded: boolean) => ({
   /** The user stopped it, in answer to which message. */
   stoppedRef: false,
   stoppedUserIdRef: null as string | null,
-  /** When the user stopped a reply of this chat last. */
-  lastStopRef: 0,
   stopping: createStore(false),
   regenerating: createStore(false),
 
-  /** 0 before any turn has settled. */
+  /** When a turn settled here last; 0 before any. */
   lastSettleAtRef: 0,
-  /** The settle that followed the server's word that nothing runs; 0 while the reply still streamed. */
-  completedSettleAtRef: 0,
-  completedSessionRef: null as string | null,
-
-  resumingRef: false,
-  resumeRetriesRef: 0,
-  rejoinErrorTriesRef: 0,
-  /** The resume that belongs to opening the chat has begun. */
-  entryResumeDoneRef: false,
-  liveAtBackgroundRef: false,
-  /** Saved messages came during a resume: a step of `historyRecheck` looks at them again. */
-  historyWhileResumingRef: false,
-  historyRecheck: createStore(0),
 
   /** The bot that writes in a bot chat, and its row. */
   replyingBot: createStore<{ id: string; name: string; color?: string | null } | null>(null),

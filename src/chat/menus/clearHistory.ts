@@ -49,7 +49,7 @@ function showCleared(chat: OpenChat) {
 
 /** Erases what was said, and what the assistant knows from it: on the server, and then here. */
 export async function runClearContext(chat: OpenChat) {
-  const isBusy = chat.clearingChat.get() || chat.liveReply.get() || chat.streamRef || chat.resumingRef;
+  const isBusy = chat.clearingChat.get() || chat.liveReply.get() || chat.streamRef;
   if (isBusy || chat.runningBuilds.get().size) return;
   const id = chat.conversationId.get();
   const queryKey = messagesKey(id);

@@ -1,11 +1,14 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
-import { showSavedRows, toChatRows } from '@/chat/history/historyPages';
+import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
+import { settleUnconfirmedSends } from '@/chat/resume/unconfirmedSends';
 import { changeRows, rowById } from '@/chat/transcript/rowChanges';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { discardLocalUserMessage } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
+import { setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+import { turnRootOf } from '@/conversations/transcript/rowRules';
 import { locatePersistedLiveTurn } from '@/conversations/transcript/savedTurns';
 import type { ReplyEnd } from '@/conversations/turns/readReply';
 import { appendError, finalize } from './finalize';
@@ -21,16 +24,16 @@ function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: Turn) 
   liveTranscript.set(conversationId, chat.chatRows.get());
 }
 
-/** What the saved messages hold of the turn. The longer copy of the reply stays on screen. */
+/** What the saved messages hold of the turn. They show as soon as nothing is live any more. */
 function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId: string, turn?: Turn) {
-  const assistantId = activityOf(chat.conversationId.get())?.assistantMessageId;
-  const { exactUser, assistantIndex } = locatePersistedLiveTurn(history, turn?.clientMsgId, assistantId);
-  const reply = history[assistantIndex];
+  const conversationId = chat.conversationId.get();
+  const row = rowById(chat.chatRows.get(), rowId);
+  const root = turn?.clientMsgId ?? (row && turnRootOf(row));
+  const savedId = chat.savedMessageIdsRef.get(rowId) ?? activityOf(conversationId)?.assistantMessageId;
+  const { exactUser, assistantIndex } = locatePersistedLiveTurn(history, root, savedId);
   if (exactUser) turn?.outbox?.accepted();
-  const shown = rowById(chat.chatRows.get(), rowId)?.text?.trimEnd() ?? '';
-  const saved = reply && rowById(toChatRows(chat, history), String(reply.id));
-  if (saved && (saved.text ?? '').length >= shown.length) showSavedRows(chat, history);
-  return exactUser || reply !== undefined;
+  setCachedMessages(queryClient, conversationId, history);
+  return { hasArrived: exactUser, isAnswered: assistantIndex >= 0 };
 }
 
 /** The reading of a reply has ended: settles its row by what became of it. */
@@ -44,18 +47,18 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
     else turn?.outbox?.accepted();
     return finalize(chat, rowId);
   }
-  // Nothing ran when the chat opened, and nothing was expected.
-  if (!wasLive) return;
+  if (end.how === 'none' || !wasLive) return;
 
-  const isThere = end.how === 'saved' && takeSavedTurn(chat, end.history, rowId, turn);
+  const history = end.how === 'saved' ? end.history : null;
+  const saved = history && takeSavedTurn(chat, history, rowId, turn);
+  // Whatever still runs is told by the account's feed, as soon as anybody can be reached.
+  if (!history) settleConversationActivity(chat.conversationId.get());
   finalize(chat, rowId);
-  if (isThere) return;
+  if (saved?.isAnswered) return;
   if (turn?.outbox && !turn.outbox.isAccepted()) {
-    if (end.how === 'saved') turn.outbox.missing();
+    if (history) turn.outbox.missing();
     return dropUndeliveredTurn(chat, turn);
   }
-  if (end.how === 'saved') {
-    settleConversationActivity(chat.conversationId.get());
-    if (end.failure) appendError(chat, rowId, connectionFailure(end.failure));
-  }
+  if (!turn) settleUnconfirmedSends(chat, history);
+  if (history && (end.failure || saved?.hasArrived)) appendError(chat, rowId, connectionFailure(end.failure));
 }

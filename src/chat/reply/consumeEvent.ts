@@ -4,21 +4,23 @@ import type { OpenChat } from '@/chat/openChat';
 import { changeRow } from '@/chat/transcript/rowChanges';
 import { canApplyConversationTitle } from '@/conversations/threads/conversationTitles';
 import { eventText, type StreamEvent } from '@/conversations/turns/streamEvents';
+import { followBotTurn } from './botTurns';
 import { flushStreamChunks, queueStreamChunk } from './deltaBuffer';
 import { rowAfter } from './rowEvents';
 
 /** Hands an event of the chat's own stream to the row of the reply, or to whom else it concerns. */
-export function consumeEvent(chat: OpenChat, replyRowId: string, event: StreamEvent) {
+export function consumeEvent(chat: OpenChat, rowId: string, event: StreamEvent) {
   if (event.run_location === 'cloud') {
     chat.cloudFallback.set(true);
     chat.cloudBrowser.set(true);
   }
+  if (event.type === 'browser_location') return chat.cloudBrowser.set(event.location === 'cloud');
+  if (event.type === 'ai_message_id' && event.id) chat.savedMessageIdsRef.set(rowId, event.id);
+  const replyRowId = followBotTurn(chat, rowId, event);
+  if (replyRowId === null) return;
   switch (event.type) {
     case 'ai_message_id':
-      if (event.id) chat.savedMessageIdsRef.set(replyRowId, event.id);
       return;
-    case 'browser_location':
-      return chat.cloudBrowser.set(event.location === 'cloud');
     case 'title':
       if (canApplyConversationTitle(chat.conversationId.get())) applyChatTitle(chat, event.content ?? '');
       return;

@@ -13,6 +13,7 @@ import {
 import { endReply } from './closeStream';
 import { consumeEvent } from './consumeEvent';
 import { flushStreamChunks } from './deltaBuffer';
+import { replyFailure } from './replyErrors';
 import type { Turn } from './startStream';
 
 /** What the chat shows of the running reply: nobody has to send that again. */
@@ -44,6 +45,8 @@ export function followReply(
     conversationId,
     streamKey: chat.streamKeyRef,
     shown: () => (isCurrent() ? liveResumeBase(chat) : undefined),
+    expects: () => isCurrent() && chat.liveReply.get(),
+    isExplained: (error) => replyFailure(error).errorKind !== 'reply',
     async onRunning(status) {
       if (isCurrent()) await joinReply(chat, status, isCurrent);
     },

@@ -23,6 +23,8 @@ export function replyFailure(event: EventOf<'error'>): ReplyFailure {
 }
 
 /** How a connection ended without the reply: the server couldn't be reached, or something went wrong there. */
-export const connectionFailure = (message: string): ReplyFailure => ({
-  errorKind: /could not reach|connection lost|network error|timed out/i.test(message) ? 'network' : 'reply',
+export const connectionFailure = (message: string | null): ReplyFailure => ({
+  errorKind: /could not reach|connection lost|network error|timed out/i.test(message ?? '')
+    ? 'network'
+    : 'reply',
 });

@@ -28,7 +28,6 @@ function endStopped(chat: OpenChat, sendNow: boolean) {
   markConversationLocallyStopped(chat.conversationId.get());
   flushStreamChunks(chat);
   chat.lastSettleAtRef = Date.now();
-  chat.lastStopRef = chat.lastSettleAtRef;
   const reply = rows.findLast(({ role }) => role === 'assistant');
   if (reply) {
     changeRow(chat, reply.id, (row) => {

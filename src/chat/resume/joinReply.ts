@@ -1,62 +1,42 @@
 import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
-import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
-import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
+import { readNewestPage } from '@/chat/history/historyPages';
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
-import { withReplyState } from '@/chat/reply/replySnapshot';
-import { changeRow, changeRows, type Rows, rowById } from '@/chat/transcript/rowChanges';
-import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { nextId } from '@/conversations/transcript/localIds';
-import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
+import { botSender } from '@/chat/reply/botTurns';
+import { flushStreamChunks } from '@/chat/reply/deltaBuffer';
 import { receiveApprovalPrompts } from '@/conversations/turns/localToolConfirms';
 import { turnState } from '@/conversations/turns/streamEvents';
-import { timestampIso } from '@/lib/timestamps';
+import { type RunningReply, withRunningReply } from './joinRow';
+import { showUnderLiveRows } from './reconcileHistory';
 
-const isPrompt = (id: string) => (row: ChatRow) => row.role === 'user' && row.id === id;
-
-/** The reply that the rows show for the turn already, under whatever id. */
-function shownReply(chat: OpenChat, root: string | undefined): ChatRow | undefined {
-  const rows = chat.chatRows.get();
-  const live = rowById(rows, chat.liveRowIdRef);
-  if (live && !live.persisted && (!root || isTurnReply(live, root))) return live;
-  if (!root) return undefined;
-  const start = rows.findIndex(isPrompt(root));
-  const after = start < 0 ? [] : rows.slice(start + 1);
-  return after.find((row) => row.role === 'assistant' && !row.errored && isTurnReply(row, root));
-}
-
-/** A reply stands right after the message that it answers. */
-function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | undefined): Rows {
-  const place = root ? rows.findIndex(isPrompt(root)) : -1;
-  const prompt = rows[place] ?? rows.findLast(({ role }) => role === 'user');
-  const row = { ...reply, at: notBeforeTimestamp(reply.at, prompt?.at) };
-  return place < 0 ? [...rows, row] : [...rows.slice(0, place + 1), row, ...rows.slice(place + 1)];
+/** Puts a running reply on screen. Whether there is anything to follow: it may have ended already. */
+export function showRunningReply(chat: OpenChat, reply: RunningReply): boolean {
+  flushStreamChunks(chat);
+  const { rows, id } = withRunningReply(chat.chatRows.get(), reply, chat.liveRowIdRef);
+  if (id === null) return false;
+  chat.liveRowIdRef = id;
+  chat.chatRows.set(rows);
+  setLive(chat, true);
+  return true;
 }
 
 /** Brings the rows up to a running reply, before its stream goes on. */
 export async function joinReply(chat: OpenChat, status: StreamingStatus, isCurrent: () => boolean) {
-  const state = turnState(status) ?? {};
-  const root = status.root_user_message_id ?? status.last_user_message?.id ?? undefined;
-  if (root && !chat.chatRows.get().some(isPrompt(root))) {
+  const root = status.root_user_message_id || status.last_user_message?.id || undefined;
+  if (root && !chat.chatRows.get().some(({ id }) => id === root)) {
     const history = await readNewestPage(chat).catch(() => null);
     if (!isCurrent()) return;
-    if (history) showSavedRows(chat, history);
+    if (history) showUnderLiveRows(chat, history, root);
   }
 
-  const known = shownReply(chat, root);
-  const id = known?.id ?? nextId('a');
-  if (!known) {
-    const startedAt = status.started_at;
-    const metadata = botMessageMetadata({
-      metadata: { ...status.metadata, ...(root && { turn_root_client_message_id: root }) },
-    });
-    const at = typeof startedAt === 'number' ? timestampIso(startedAt) : new Date().toISOString();
-    const reply: ChatRow = { id, role: 'assistant', text: '', at, pending: true, metadata };
-    changeRows(chat, (rows) => withReplyInPlace(rows, reply, root));
-  }
-  chat.liveRowIdRef = id;
+  const { metadata, ai_message_id: savedId, session_id: sessionId, started_at: startedAt } = status;
+  const state = turnState(status) ?? {};
   chat.stoppedRef = false;
   receiveApprovalPrompts(chat.conversationId.get(), state);
-  changeRow(chat, id, (row) => withReplyState(row, state));
-  setLive(chat, true);
+  showRunningReply(chat, { state, root, savedId, sessionId, metadata, startedAt });
+  const bot = status.replying_bot;
+  if (bot && chat.liveRowIdRef) {
+    chat.replyingBot.set({ id: bot.id ?? '', name: bot.name ?? '', color: bot.color });
+    chat.botTurnRef = { id: chat.liveRowIdRef, sender: botSender(bot), ended: false };
+  }
 }

@@ -1,11 +1,15 @@
+import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { toChatRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
-import type { Rows } from '@/chat/transcript/rowChanges';
+import { withdrawnQueuedIds, withdrawnSteerIds } from '@/chat/sending/steering/steerRecords';
+import { changeRows, type Rows, rowById } from '@/chat/transcript/rowChanges';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { turnRootOf } from '@/conversations/transcript/rowRules';
+import { isEndedReply, steerReceiptOf, turnRootOf } from '@/conversations/transcript/rowRules';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
+import { sanitizeFinanceDisplayContent } from '@/render/markup/financeLinks';
+import { withReplyInPlace } from './joinRow';
 
 /** Saved replies end with their last letter. */
 const lengthOf = ({ text = '' }: ChatRow) => text.trimEnd().length;
@@ -18,30 +22,60 @@ function coverWhatIsShown(saved: Rows, shown: Rows): boolean {
   if (!last?.text || last.persisted) return true;
   const root = turnRootOf(last);
   const copy = saved.findLast((row) => row.role === 'assistant' && (!root || turnRootOf(row) === root));
-  return copy !== undefined && lengthOf(copy) >= lengthOf(last);
+  return copy !== undefined && (isEndedReply(copy) || lengthOf(copy) >= lengthOf(last));
+}
+
+/** The user has taken the message back, or its reply has: a late answer of the server doesn't know it yet. */
+const isGone = (row: ChatRow) =>
+  row.role === 'user' &&
+  (withdrawnQueuedIds.has(row.id) ||
+    withdrawnSteerIds.has(row.id) ||
+    steerReceiptOf(row)?.delivery === 'returned');
+
+/** Puts saved messages under what is live. The reply that runs stays as it is: its stream knows it better. */
+export function underLiveRows(
+  saved: Rows,
+  shown: Rows,
+  { liveRowId, root }: { liveRowId: string | null; root: string | null | undefined },
+): Rows {
+  const live = rowById(shown, liveRowId);
+  const isOfLiveTurn = (row: ChatRow) =>
+    live !== undefined && row.role === 'assistant' && !row.metadata?.sender && turnRootOf(row) === root;
+  const base = saved.filter((row) => row.id !== live?.id && !isGone(row) && !(root && isOfLiveTurn(row)));
+  const overlay = shown.filter((row) => !row.persisted && row !== live);
+  const merged = mergeTranscriptOverlay(base, overlay, sanitizeFinanceDisplayContent);
+  return live ? withReplyInPlace(merged, live, root) : merged;
+}
+
+export function showUnderLiveRows(
+  chat: OpenChat,
+  history: readonly HistoryMessage[],
+  root: string | null | undefined,
+) {
+  const saved = toChatRows(chat, history);
+  changeRows(chat, (shown) => underLiveRows(saved, shown, { liveRowId: chat.liveRowIdRef, root }));
 }
 
 /** Saved messages come in under a running reply; once nothing runs, they take the place of the live rows. */
-function reconcile(chat: OpenChat) {
-  const { data } = chat.historyQuery.get();
-  const conversationId = chat.conversationId.get();
-  if (!data || isLocalMessagePreparing(conversationId)) return;
-  const shown = chat.chatRows.get();
-  const saved = toChatRows(chat, data);
-  if (chat.liveReply.get()) {
-    const isLacking = saved.some(({ id }) => !shown.some((row) => row.id === id));
-    if (isLacking && !shown.some(({ persisted }) => persisted)) {
-      chat.chatRows.set(mergeTranscriptOverlay(saved, shown));
-    }
-    return;
-  }
-  if (activityOf(conversationId)?.isStreaming) return;
-  if (coverWhatIsShown(saved, shown)) chat.chatRows.set(saved);
-}
-
 export function reconcileHistory(chat: OpenChat): () => void {
-  const run = () => reconcile(chat);
-  const stops = [chat.historyQuery, chat.liveReply, chat.historyRecheck].map((value) => value.subscribe(run));
+  const conversationId = chat.conversationId.get();
+  let taken: unknown;
+
+  const run = () => {
+    const { data } = chat.historyQuery.get();
+    if (!data || isLocalMessagePreparing(conversationId)) return;
+    const activity = activityOf(conversationId);
+    if (chat.liveReply.get() || activity?.isStreaming) {
+      if (data === taken) return;
+      taken = data;
+      const live = rowById(chat.chatRows.get(), chat.liveRowIdRef);
+      const root = (live && turnRootOf(live)) ?? activity?.rootUserMessageId ?? activity?.lastUserMessage?.id;
+      return showUnderLiveRows(chat, data, root);
+    }
+    const saved = toChatRows(chat, data);
+    if (coverWhatIsShown(saved, chat.chatRows.get())) chat.chatRows.set(saved);
+  };
+  const stops = [chat.historyQuery, chat.liveReply].map((value) => value.subscribe(run));
   run();
   return () => {
     for (const stop of stops) stop();

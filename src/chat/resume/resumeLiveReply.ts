@@ -2,32 +2,19 @@ import { takeStream } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import { followReply } from '@/chat/reply/followReply';
-import { activityOf, subscribeChatActivity } from '@/conversations/activity/activityStore';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
-import { activityHasPersistedReply } from './liveRows';
+
+/** So long after a turn nothing is looked for on mere suspicion. */
+const QUIET_MS = 20_000;
 
 /**
- * Looks whether a reply of the chat runs, and reads on in it. With `force` also when the chat counts as live
- * already: it has lost its stream.
+ * Looks whether a reply of the chat runs, and reads on in it. With `force` also when the chat counts as live already:
+ * it has no stream. `periodic`: nothing speaks for a running reply.
  */
-export function resumeLiveReply(chat: OpenChat, { force = false } = {}) {
+export function resumeLiveReply(chat: OpenChat, { force = false, periodic = false } = {}) {
   if (isNewChat(chat) || chat.streamRef || (chat.liveReply.get() && !force)) return;
   const conversationId = chat.conversationId.get();
   if (isLocalMessagePreparing(conversationId)) return;
+  if (periodic && Date.now() - chat.lastSettleAtRef < QUIET_MS) return;
   chat.streamRef = followReply(chat, { conversationId, isCurrent: takeStream(chat) });
-}
-
-/** A reply may run when the chat opens, begin elsewhere while it is open, or follow at once on the last one. */
-export function resumeRunningReplies(chat: OpenChat): () => void {
-  const conversationId = chat.conversationId.get();
-  const look = () => {
-    const activity = activityOf(conversationId);
-    if (activity?.phase !== 'streaming' || chat.streamRef || chat.stoppedRef) return;
-    if (!activityHasPersistedReply(chat.chatRows.get(), activity)) resumeLiveReply(chat, { force: true });
-  };
-  resumeLiveReply(chat, { force: chat.seededLiveRef });
-  const stops = [subscribeChatActivity(look), chat.liveReply.subscribe(look)];
-  return () => {
-    for (const stop of stops) stop();
-  };
 }

@@ -1,9 +1,9 @@
 import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
 import type { Rows } from '@/chat/transcript/rowChanges';
+import { isPendingSession } from '@/conversations/activity/turnMarks';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { clientMessageIdOf, steerReceiptOf, turnRootOf } from '@/conversations/transcript/rowRules';
 import { steersIntoSession } from '@/conversations/transcript/steerPoints';
-import { isPendingSession } from '@/conversations/activity/turnMarks';
 
 /** Notices and messages of bots stand between the turns: they answer nobody. */
 const standsAlone = ({ metadata }: ChatRow) =>
@@ -48,8 +48,7 @@ export function unsavedTurnReplies(rows: Rows, root: string, sessionId?: string 
   const prompt = rows.findIndex((row) => row.role === 'user' && row.id === root);
   const message = rows[prompt];
   if (!message) return [];
-  const session =
-    sessionId && !isPendingSession(sessionId) ? sessionId : steerReceiptOf(message)?.session_id;
+  const session = sessionId && !isPendingSession(sessionId) ? sessionId : steerReceiptOf(message)?.session_id;
   return [...repliesBefore(rows, prompt, root), ...repliesAfter(rows, prompt, session)];
 }
 

@@ -19,7 +19,8 @@ const lifecycleOf = (activity: ChatActivity) => [
   activity.assistantMessageId,
 ];
 
-function sameLifecycle(a: ChatActivity | undefined, b: ChatActivity | undefined): boolean {
+/** Neither has taken a step that the other hasn't: at most text has arrived. */
+export function sameLifecycle(a: ChatActivity | undefined, b: ChatActivity | undefined): boolean {
   if (!a || !b) return a === b;
   const values = lifecycleOf(b);
   return lifecycleOf(a).every((value, index) => (value ?? '') === (values[index] ?? ''));

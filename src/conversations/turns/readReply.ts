@@ -4,6 +4,8 @@ import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
 import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { session } from '@/api/session/session';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
+import { activityOf } from '@/conversations/activity/activityStore';
+import { isLocalInFlightSend } from '@/conversations/activity/localSends';
 import {
   finishConversationActivityFromDirectStream,
   settleConversationActivity,
@@ -20,7 +22,8 @@ import {
   type StreamHandle,
   type StreamListener,
 } from './runSession';
-import type { EventOf, StreamEvent } from './streamEvents';
+import { hasStalled } from './stalledStreams';
+import { type EventOf, eventText, type StreamEvent } from './streamEvents';
 
 /** So often in a row the server may leave the question open whether the reply still runs. */
 const MOST_SILENCES = 5;
@@ -30,6 +33,8 @@ type LastWord = EventOf<'done' | 'cancelled' | 'error'>;
 export type ReplyEnd =
   /** The reply said so itself. */
   | { how: 'told'; event: LastWord }
+  /** Nothing ran, and nobody had expected it. */
+  | { how: 'none' }
   /** It was over when the server was asked. What there is of it stands in the saved messages, if anywhere. */
   | { how: 'saved'; history: readonly HistoryMessage[]; failure: string | null }
   /** Nobody could be asked. It may still run. */
@@ -42,6 +47,10 @@ export type ReplyReader = {
   streamKey?: string;
   /** What is shown of the reply already: the server sends only the rest. */
   shown(): ResumeBase | undefined;
+  /** A reply is on screen as running: if it doesn't run, its end has to be found. */
+  expects?(): boolean;
+  /** Whether an error says why the reply failed. Any other may be one of the connection alone. */
+  isExplained?(error: EventOf<'error'>): boolean;
   /** The reply runs, and goes on in a new stream once this is done. */
   onRunning?(status: StreamingStatus): void | Promise<void>;
   /** All that the reply tells, up to its last word. */
@@ -63,8 +72,18 @@ export type ReplyReading = StreamHandle & {
   clientMsgId(): string | undefined;
 };
 
+/** So many streams of one reply may end with an error that nobody can explain. */
+const MOST_STRANGE_ERRORS = 3;
+
 const isLastWord = (event: StreamEvent): event is LastWord =>
   event.type === 'done' || event.type === 'cancelled' || event.type === 'error';
+
+/** So long the server may not know of a message that was sent from here. */
+const UNDERWAY_MS = 10_000;
+
+const isOnItsWay = (conversationId: string) =>
+  isLocalInFlightSend(conversationId) &&
+  Date.now() - (activityOf(conversationId)?.updatedAt ?? 0) < UNDERWAY_MS;
 
 /**
  * Reads a reply to its end, over all the streams that this takes: whenever one breaks, it asks the server how
@@ -77,12 +96,30 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
   let clientMsgId = request && (request.clientMsgId ?? newClientMessageId());
   let isOver = false;
   let silences = 0;
+  let joined = false;
   let failure: string | null = null;
+  let strangeErrors = 0;
+  let isLate = false;
+  let wasAway = false;
   let stream: StreamHandle | null = null;
   let wake = () => {};
+
+  /** Connections may have died without a word while the app was away, or the network. */
+  async function lookAfterStream() {
+    wake();
+    const current = stream;
+    if (!current || current.isClosed()) return;
+    const isOwned = () => !isOver && stream === current && !current.isClosed();
+    if (!(await hasStalled(current, { conversationId, shown: reader.shown, isOwned }))) return;
+    isLate = true;
+    current.abandon();
+  }
   const stops = [
-    subscribeNetworkReconnect(() => wake()),
-    appState.subscribe((phase) => phase === 'active' && wake()),
+    subscribeNetworkReconnect(lookAfterStream),
+    appState.subscribe((phase) => {
+      if (phase === 'active' && wasAway) void lookAfterStream();
+      if (phase !== 'inactive') wasAway = phase === 'background';
+    }),
   ];
 
   function close() {
@@ -104,6 +141,12 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
     receiveLocalToolEvent(conversationId, event);
     replyEvent.emit(conversationId, event, event.ai_message_id ?? undefined);
     if (!isLastWord(event)) return reader.onEvent(event);
+    const isStrange = event.type === 'error' && joined && reader.isExplained?.(event) === false;
+    if (isStrange) {
+      failure = eventText(event) || 'Unknown error';
+      strangeErrors += 1;
+      if (strangeErrors < MOST_STRANGE_ERRORS) return stream?.abandon();
+    }
     if (event.type === 'error') settleConversationActivity(conversationId);
     else {
       const { session_id, revision } = event;
@@ -122,7 +165,9 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
   });
 
   /** The system lets nobody read in the background: then it waits for the return. */
-  async function rest(ms: number) {
+  async function rest() {
+    const ms = isLate ? 0 : pause.nextMs();
+    isLate = false;
     await new Promise<void>((resolve) => {
       const timer = setTimeout(resolve, ms);
       wake = () => {
@@ -142,8 +187,18 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
     const status = await api.streamingStatus(conversationId, reader.shown());
     if (isOver) return;
     const runs = status.is_streaming && !status.reply_complete;
+    // A message that is still on its way to the server will have its reply in a moment.
+    if (!runs && !request && isOnItsWay(conversationId)) return;
+    if (!runs && !status.unknown && !request && !joined && !reader.expects?.()) return end({ how: 'none' });
+    const asked = activityOf(conversationId)?.sessionId;
     const history = status.unknown || runs ? null : await reader.readHistory().catch(() => null);
-    if (history) return end({ how: 'saved', history, failure });
+    if (history) {
+      // Another reply may have begun since.
+      if (!isOver && activityOf(conversationId)?.sessionId === asked) {
+        settleConversationActivity(conversationId);
+      }
+      return end({ how: 'saved', history, failure });
+    }
     if (!runs) {
       silences += 1;
       if (silences >= MOST_SILENCES) end({ how: 'unreachable', failure });
@@ -160,6 +215,7 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
       tools: tool_calls ?? [],
       sessionId: session_id ?? undefined,
     };
+    joined = true;
     await new Promise<void>((resolve) => {
       stream = joinSession({ ...listener(resolve), resume, streamKey });
     });
@@ -168,7 +224,7 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
   async function readOn() {
     while (!isOver) {
       await askAndReadOn();
-      if (!isOver) await rest(pause.nextMs());
+      if (!isOver) await rest();
     }
   }
 

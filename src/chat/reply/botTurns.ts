@@ -1,0 +1,167 @@
+import { queryClient } from '@/cache/queryClient';
+import { isBotChat } from '@/chat/conversation/conversationKind';
+import type { BotSender } from '@/chat/live/liveReplyState';
+import type { OpenChat } from '@/chat/openChat';
+import { isEmptyReplyPlaceholder, settleAssistantBubble } from '@/chat/rows/replyRows';
+import { changeRow, changeRows, rowById } from '@/chat/transcript/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { nextId } from '@/conversations/transcript/localIds';
+import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
+import { adoptBotMessageId } from '@/conversations/transcript/transcriptMerge';
+import { type EventOf, eventText, type StreamEvent } from '@/conversations/turns/streamEvents';
+import { isRecord } from '@/lib/isRecord';
+import { fields, id as readId, record, text } from '@/lib/readers';
+import { flushStreamChunks } from './deltaBuffer';
+
+type Metadata = ChatRow['metadata'];
+type Message = EventOf<'message' | 'message_replace'>;
+
+const senderFields = record({ bot_id: readId }, { name: text, color: text, shape: text, expression: text });
+
+export function botSender(value: unknown): BotSender | undefined {
+  const given = fields(value);
+  const read = senderFields({ ...given, bot_id: given?.bot_id ?? given?.id });
+  if (!read) return undefined;
+  const { bot_id, name, color, shape, expression } = read;
+  return {
+    kind: 'bot',
+    bot_id,
+    name: name ?? '',
+    ...(color && { color }),
+    ...(shape && { shape }),
+    ...(expression && { expression }),
+  };
+}
+
+const metadataOf = ({ metadata }: StreamEvent): Metadata => {
+  const teach = metadata?.browser_teach;
+  const kept = botMessageMetadata({ metadata });
+  return teach ? { ...kept, browser_teach: teach } : kept;
+};
+
+const withMetadata = (row: ChatRow, metadata: Metadata): ChatRow => ({
+  ...row,
+  metadata: { ...row.metadata, ...metadata },
+});
+
+/** A message that stands between the replies: who hands over to whom, or a question to the owner. */
+function isNotice(event: StreamEvent): event is Message {
+  if (event.type !== 'message' && event.type !== 'message_replace') return false;
+  const { notice, ask_owner, browser_teach } = event.metadata ?? {};
+  return Boolean(notice || (event.standalone && (ask_owner || browser_teach)));
+}
+
+/** The same notice may come twice, without an id of its own. */
+function noticeId(event: Message, turnId: string | undefined): string {
+  const { notice, ask_owner } = event.metadata ?? {};
+  const [about, question] = [notice, ask_owner].map((value) => (isRecord(value) ? value : {}));
+  const chain = 'chain_id' in event ? event.chain_id : undefined;
+  const own = 'id' in event ? event.id : undefined;
+  const parts = [chain ?? turnId, about?.from_bot_id, about?.to_bot_id, about?.note ?? question?.question];
+  return event.message_id ?? own ?? `bot-message:${parts.map((part) => part ?? '').join(':')}`;
+}
+
+function showNotice(chat: OpenChat, replyRowId: string, event: Message) {
+  if (event.metadata?.notice && !chat.botTurnRef && !isBotChat(chat.record.get())) {
+    chat.botTurnRef = { id: replyRowId, ended: true };
+    changeRow(chat, replyRowId, settleAssistantBubble);
+  }
+  const id = noticeId(event, chat.botTurnRef?.id);
+  const notice: ChatRow = { id, role: 'assistant', text: eventText(event), metadata: metadataOf(event) };
+  changeRows(chat, (rows) =>
+    rowById(rows, id) ? rows.map((row) => (row.id === id ? { ...row, ...notice } : row)) : [...rows, notice],
+  );
+}
+
+/** Each turn after the first has a row of its own; so has a bot that takes over from the assistant. */
+function rowOfNextTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_start'>): string {
+  const turn = chat.botTurnRef;
+  if (turn) return turn.ended ? nextId('bot') : turn.id;
+  const reply = rowById(chat.chatRows.get(), replyRowId);
+  const takesOver = event.trigger === 'handoff' && !isBotChat(chat.record.get());
+  return takesOver && reply && !isEmptyReplyPlaceholder(reply) ? nextId('bot') : replyRowId;
+}
+
+function startTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_start'>) {
+  const id = rowOfNextTurn(chat, replyRowId, event);
+  const sender = botSender(event.bot);
+  const isNew = id !== replyRowId && id !== chat.botTurnRef?.id;
+  // The assistant has handed over: nothing more comes of its own reply.
+  if (isNew && !chat.botTurnRef) changeRow(chat, replyRowId, settleAssistantBubble);
+  chat.botTurnRef = { id, sender, ended: false };
+  chat.liveRowIdRef = id;
+  chat.replyingBot.set(sender ? { id: sender.bot_id, name: sender.name, color: sender.color } : null);
+  if (rowById(chat.chatRows.get(), id)) return changeRow(chat, id, (row) => withMetadata(row, { sender }));
+  const row: ChatRow = {
+    id,
+    role: 'assistant',
+    text: '',
+    pending: true,
+    thinkingRunning: true,
+    metadata: { sender },
+  };
+  changeRows(chat, (rows) => [...rows, row]);
+}
+
+function endTurn(chat: OpenChat, event: EventOf<'bot_turn_end'>) {
+  const turn = chat.botTurnRef;
+  if (turn) {
+    chat.botTurnRef = { ...turn, ended: true };
+    changeRow(chat, turn.id, settleAssistantBubble);
+  }
+  const next = event.next_bot_id && chat.record.get()?.bots?.find(({ id }) => id === event.next_bot_id);
+  chat.replyingBot.set(next ? { id: next.id, name: next.name ?? '', color: next.color } : null);
+  void queryClient.invalidateQueries({ queryKey: ['bots'] });
+  void queryClient.invalidateQueries({ queryKey: ['threads'] });
+}
+
+/** The id under which the server saves the reply, when the event names one. */
+function savedIdOf(event: StreamEvent): string | null {
+  if (event.type === 'ai_message_id' && event.id) return event.id;
+  if (event.ai_message_id) return event.ai_message_id;
+  return event.type === 'message' || event.type === 'message_replace' ? (event.message_id ?? null) : null;
+}
+
+function adoptSavedId(chat: OpenChat, from: string, to: string) {
+  flushStreamChunks(chat);
+  changeRows(chat, (rows) =>
+    rowById(rows, from) || rowById(rows, to)
+      ? adoptBotMessageId(rows, from, to)
+      : [...rows, { id: to, role: 'assistant', text: '', pending: true }],
+  );
+}
+
+/** Whether an event has to do with bots that take turns. Plain replies are none of their business. */
+const isOfBots = (chat: OpenChat, event: StreamEvent) =>
+  chat.botTurnRef !== null ||
+  event.type === 'bot_turn_start' ||
+  Boolean(event.metadata?.sender || event.metadata?.notice) ||
+  isBotChat(chat.record.get());
+
+/**
+ * Shows whose turn it is in a chat with bots. Gives the row to which the event goes on; null when there is nothing
+ * more to it.
+ */
+export function followBotTurn(chat: OpenChat, replyRowId: string, event: StreamEvent): string | null {
+  if (!isOfBots(chat, event)) return replyRowId;
+  if (event.type === 'bot_turn_start' || event.type === 'bot_turn_end' || isNotice(event)) {
+    flushStreamChunks(chat);
+    if (event.type === 'bot_turn_start') startTurn(chat, replyRowId, event);
+    else if (event.type === 'bot_turn_end') endTurn(chat, event);
+    else showNotice(chat, replyRowId, event);
+    return null;
+  }
+
+  const turn = chat.botTurnRef;
+  const shownId = turn?.id ?? replyRowId;
+  const id = savedIdOf(event) ?? shownId;
+  if (id !== shownId) adoptSavedId(chat, shownId, id);
+  const sender = botSender(event.metadata?.sender) ?? turn?.sender;
+  chat.botTurnRef = { id, sender, ended: turn?.ended ?? false };
+  chat.liveRowIdRef = id;
+  if (event.metadata || (sender && sender !== turn?.sender)) {
+    const metadata = { ...metadataOf(event), ...(sender && { sender }) };
+    changeRow(chat, id, (row) => withMetadata(row, metadata));
+  }
+  return event.type === 'ai_message_id' ? null : id;
+}

@@ -1,0 +1,87 @@
+import { setLive } from '@/chat/live/liveReplyState';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/opening/chatIdentity';
+import { settleAssistantBubble } from '@/chat/rows/replyRows';
+import { changeRows } from '@/chat/transcript/rowChanges';
+import { activityOf, type ChatActivity, subscribeChatActivity } from '@/conversations/activity/activityStore';
+import { isLocalInFlightSend } from '@/conversations/activity/localSends';
+import { settleConversationActivity } from '@/conversations/activity/replyEnds';
+import { sameLifecycle } from '@/conversations/activity/useChatActivity';
+import { nextFrame } from '@/lib/nextFrame';
+import { activityHasPersistedReply } from './liveRows';
+import { isMirrored, mirrorActivity } from './mirrorActivity';
+import { resumeLiveReply } from './resumeLiveReply';
+
+/** Nothing runs any more, and no stream tells how it ended. */
+function endMirrored(chat: OpenChat) {
+  setLive(chat, false);
+  changeRows(chat, (rows) => {
+    const settled = rows.map(settleAssistantBubble);
+    return settled.some((row, place) => row !== rows[place]) ? settled : rows;
+  });
+}
+
+/** Another message than the one whose reply was stopped here: that reply may show. */
+function noteNewTurn(chat: OpenChat, { lastUserMessage }: ChatActivity) {
+  const { stoppedRef, stoppedUserIdRef } = chat;
+  if (!stoppedRef || !lastUserMessage || !stoppedUserIdRef || lastUserMessage.id === stoppedUserIdRef) return;
+  chat.stoppedRef = false;
+  chat.stoppedUserIdRef = null;
+}
+
+/** A reply of the chat was asked for elsewhere, begins, or ends. */
+function takeStep(chat: OpenChat, activity: ChatActivity) {
+  const { isStreaming, phase, conversationId } = activity;
+  const isOwn =
+    chat.streamRef !== null ||
+    chat.startingSend.get() ||
+    chat.regenerating.get() ||
+    isLocalInFlightSend(conversationId);
+  if (isOwn) return;
+  if (!isStreaming) {
+    if (chat.liveReply.get() && phase !== 'offline') endMirrored(chat);
+    return;
+  }
+  if (activityHasPersistedReply(chat.chatRows.get(), activity)) {
+    settleConversationActivity(conversationId);
+    return setLive(chat, false);
+  }
+  noteNewTurn(chat, activity);
+  if (chat.stoppedRef) return;
+  if (isMirrored(chat)) mirrorActivity(chat, activity);
+  if (phase === 'streaming') resumeLiveReply(chat, { force: true });
+}
+
+/** Shows replies that other devices ask for, or that began before the chat was opened. */
+export function followActivity(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const conversationId = chat.conversationId.get();
+  let seen: ChatActivity | undefined;
+  let cancelFrame: (() => void) | null = null;
+
+  const mirror = () => {
+    cancelFrame = null;
+    const activity = activityOf(conversationId);
+    if (activity?.isStreaming && isMirrored(chat)) mirrorActivity(chat, activity);
+  };
+  const look = () => {
+    const activity = activityOf(conversationId);
+    // Most news are of other chats.
+    if (!activity || activity === seen) return;
+    const hasStepped = !sameLifecycle(seen, activity);
+    seen = activity;
+    if (hasStepped) takeStep(chat, activity);
+    if (activity.isStreaming && !cancelFrame && isMirrored(chat)) cancelFrame = nextFrame(mirror);
+  };
+  /** The end of one reply may have hidden the beginning of the next. */
+  const lookAgain = () => {
+    const activity = activityOf(conversationId);
+    if (!chat.liveReply.get() && activity?.isStreaming) takeStep(chat, activity);
+  };
+  look();
+  const stops = [subscribeChatActivity(look), chat.liveReply.subscribe(lookAgain)];
+  return () => {
+    for (const stop of stops) stop();
+    cancelFrame?.();
+  };
+}

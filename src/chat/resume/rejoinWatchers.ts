@@ -1,0 +1,58 @@
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/opening/chatIdentity';
+import {
+  activityOf,
+  getChatActivitySnapshot,
+  subscribeChatActivity,
+} from '@/conversations/activity/activityStore';
+import { appState } from '@/platform/appState';
+import { resumeLiveReply } from './resumeLiveReply';
+
+/** A message that got no word of its reply for so long may have one all the same. */
+const STUCK_MS = 90_000;
+const FIRST_GAP_MS = 6000;
+const LONGEST_GAP_MS = 60_000;
+
+/** While the account's feed is down nobody tells of replies that begin elsewhere: the chat asks, ever more rarely. */
+function askWhileFeedIsDown(chat: OpenChat): () => void {
+  let timer: ReturnType<typeof setTimeout> | null = null;
+  const ask = (gap: number) => {
+    resumeLiveReply(chat, { periodic: true });
+    timer = setTimeout(() => ask(Math.min(LONGEST_GAP_MS, 2 * gap)), gap);
+  };
+  const stop = () => {
+    if (timer) clearTimeout(timer);
+    timer = null;
+  };
+  const look = () => {
+    const isDown = getChatActivitySnapshot().connection !== 'connected';
+    if (!isDown) stop();
+    else timer ??= setTimeout(() => ask(FIRST_GAP_MS), FIRST_GAP_MS);
+  };
+  look();
+  const unsubscribe = subscribeChatActivity(look);
+  return () => {
+    unsubscribe();
+    stop();
+  };
+}
+
+/** Finds replies that began before the chat was opened, while the app was away, or while nobody could tell. */
+export function watchForReplies(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const activity = activityOf(chat.conversationId.get());
+  const isStuck = activity?.phase === 'connecting' && Date.now() - activity.updatedAt >= STUCK_MS;
+  resumeLiveReply(chat, { force: chat.seededLiveRef || isStuck });
+
+  let wasAway = false;
+  const stops = [
+    askWhileFeedIsDown(chat),
+    appState.subscribe((phase) => {
+      if (phase === 'active' && wasAway) resumeLiveReply(chat, { periodic: true });
+      if (phase !== 'inactive') wasAway = phase === 'background';
+    }),
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}
