@@ -1,0 +1,17 @@
+/** Names under which files were handed to other apps. */
+export const handedOver: string[] = [];
+
+export async function shareFileAs(
+  _uri: string,
+  name: string,
+  _mime?: string | null,
+  isCurrent: () => boolean = () => true,
+): Promise<void> {
+  if (isCurrent()) handedOver.push(name);
+}
+
+export const shareVideoAs = shareFileAs;
+
+export async function forgetSharedFiles(): Promise<void> {
+  handedOver.length = 0;
+}
