@@ -6,8 +6,11 @@ export type CodeLine = readonly CodePiece[];
 /** Longer code is shown without colours. */
 const LONGEST = 12_000;
 
-const KEYWORDS =
-  'const let var function return if else for while do switch case break continue class extends new this super import export from default async await yield typeof instanceof try catch finally throw void delete public private protected static readonly interface type enum namespace implements abstract as is keyof infer def elif except with lambda pass raise global nonlocal and or not in of self func struct package map range chan go defer select fun when object data sealed override suspend null true false None True False undefined echo foreach fn match where mut impl trait pub crate use val print println';
+const KEYWORDS = new Set(
+  'const let var function return if else for while do switch case break continue class extends new this super import export from default async await yield typeof instanceof try catch finally throw void delete public private protected static readonly interface type enum namespace implements abstract as is keyof infer def elif except with lambda pass raise global nonlocal and or not in of self func struct package map range chan go defer select fun when object data sealed override suspend null true false None True False undefined echo foreach fn match where mut impl trait pub crate use val print println'.split(
+    ' ',
+  ),
+);
 
 const HASH_COMMENTS = new Set(
   'py python sh bash shell zsh yaml yml ruby rb toml ini r perl pl makefile dockerfile conf properties'.split(
@@ -19,12 +22,12 @@ const COMMENT = String.raw`\/\/[^\n]*|\/\*[\s\S]*?\*\/`;
 // An apostrophe ends with its line: one in a sentence would colour all the code after it.
 const STRING = String.raw`\`(?:\\[\s\S]|[^\\\`])*\`|"(?:\\[\s\S]|[^\\"])*"|'(?:\\.|[^\\'\n])*'`;
 const NUMBER = String.raw`\b\d[\w.]*\b`;
-const KEYWORD = String.raw`\b(?:${KEYWORDS.replaceAll(' ', '|')})\b`;
+const WORD = String.raw`\b[A-Za-z_]\w*`;
 /** Begins what may end in code that is still to come. */
 const OPENING = String.raw`["\`]|\/\*`;
 
 const patternOf = (comment: string) =>
-  new RegExp(`(${comment})|(${STRING})|(${NUMBER})|(${KEYWORD})|(${OPENING})`, 'g');
+  new RegExp(`(${comment})|(${STRING})|(${NUMBER})|(${WORD})|(${OPENING})`, 'g');
 const withSlashes = patternOf(COMMENT);
 const withHashes = patternOf(`${COMMENT}|#[^\\n]*`);
 
@@ -65,22 +68,29 @@ export function growingHighlighter(language = ''): GrowingHighlighter {
 /** The pieces of a text, and the length of its whole lines that more text can't change. */
 function highlight(text: string, pattern: RegExp): { pieces: CodePiece[]; settledLength: number } {
   const pieces: CodePiece[] = [];
+  const spans: { start: number; end: number }[] = [];
   const add = (role: CodeRole, part: string) => {
     if (part) pieces.push({ role, text: part });
   };
-  let settledLength = text.lastIndexOf('\n') + 1;
   let end = 0;
   for (const match of text.matchAll(pattern)) {
     const [found] = match;
     const role = ROLES.find((_, place) => match[place + 1] !== undefined);
-    const reachesOn = !role || match.index + found.length > settledLength;
-    if (reachesOn) settledLength = Math.min(settledLength, text.lastIndexOf('\n', match.index) + 1);
+    if (role === 'keyword' && !KEYWORDS.has(found)) continue;
+    const start = match.index;
+    // What has begun and not ended may take in all that follows.
+    spans.push({ start, end: role ? start + found.length : text.length + 1 });
     if (!role) continue;
-    add('plain', text.slice(end, match.index));
+    add('plain', text.slice(end, start));
     add(role, found);
-    end = match.index + found.length;
+    end = start + found.length;
   }
   add('plain', text.slice(end));
+
+  const settledLength = spans.reduceRight(
+    (length, span) => (span.end > length ? text.lastIndexOf('\n', span.start) + 1 : length),
+    text.lastIndexOf('\n') + 1,
+  );
   return { pieces, settledLength };
 }
 

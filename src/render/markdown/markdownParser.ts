@@ -6,11 +6,15 @@ export function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
   return parser.use(cjkFriendlyEmphasis);
 }
 
+const MAY_HOLD_LINK = /:\/\/|www\.|@/i;
+
 /** Only addresses with a scheme and those that begin with "www." become links: "next.js" stays a word. */
 export function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
   const linkify = parser.linkify.set({ fuzzyLink: true });
   const findAll = linkify.match.bind(linkify);
   linkify.match = (text) => (findAll(text) ?? []).filter((link) => link.schema || /^www\./i.test(link.text));
+  // Its own test takes long, first of all the first time, and says no to nearly every text.
+  linkify.test = (text) => MAY_HOLD_LINK.test(text);
   return parser;
 }
 
