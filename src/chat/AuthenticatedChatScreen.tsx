@@ -15,6 +15,7 @@ import { ComposerBar } from './composer-bar/ComposerBar';
 import { newTemporaryChatRoute, openChatById, openTemporaryChat } from './handoff/openChat';
 import { BotAtWork } from './header/BotAtWork';
 import { ChatHeader } from './header/ChatHeader';
+import { useReadingReports } from './live/useReadingReports';
 import { ChatSheets } from './menus/ChatSheets';
 import { SelectionBar } from './menus/SelectionBar';
 import { createOpenChat, type OpenChat } from './openChat';
@@ -67,6 +68,7 @@ export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { 
   const chat = useOpenChat({ user, ...props });
   const conversationId = chat.conversationId.use((id) => id);
   useKeepAwakeWhile(chat.liveReply.use((live) => live));
+  useReadingReports(chat);
 
   useFocusEffect(
     useCallback(() => {

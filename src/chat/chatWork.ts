@@ -5,7 +5,7 @@ import { followIncognito } from './conversation/incognitoChat';
 import { deleteWhenUnused } from './conversation/leavingChat';
 import { createNewConversation } from './conversation/newConversation';
 import { followHistory } from './history/historyPages';
-import { keepLiveCaches, leaveStream } from './live/liveReplyWiring';
+import { keepLiveCaches, leaveStream, refreshMadePictures } from './live/liveReplyWiring';
 import { followSelection } from './model-choice/modelChoice';
 import { readSwitchAcks } from './model-choice/switchRules';
 import { type OpenChat, startOver } from './openChat';
@@ -37,6 +37,7 @@ const WORK: readonly Work[] = [
   followHistory,
   reconcileHistory,
   leaveStream,
+  refreshMadePictures,
   followActivity,
   watchForReplies,
   followSteers,

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { useMayStop } from '@/chat/live/mayStop';
 import { stop } from '@/chat/reply/stopReply';
 import { send } from '@/chat/sending/send';
 import { ComposerSendButton } from '@/composer/controls/ComposerButtons';
@@ -15,12 +16,13 @@ export function SendArea() {
   const chat = useChat();
   const { t } = useTranslation();
   const isLive = chat.liveReply.use((live) => live);
+  const mayStop = useMayStop(chat);
   const hasText = chat.composerText.use((text) => text.trim() !== '');
   const waits = chat.sendWhenReady.use((one) => one);
-  if (isLive && !hasText) return <StopButton />;
+  if (isLive && mayStop && !hasText) return <StopButton />;
   return (
     <View style={styles.area}>
-      {isLive && <StopButton />}
+      {isLive && mayStop && <StopButton />}
       <ComposerSendButton
         accessibilityLabel={t('chat.sendA11y')}
         enabled={hasText}

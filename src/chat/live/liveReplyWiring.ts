@@ -1,3 +1,4 @@
+import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import { dropStreamChunks } from '@/chat/reply/deltaBuffer';
@@ -7,6 +8,7 @@ import {
   liveTranscript,
   touchLiveStream,
 } from '@/conversations/transcript/recentChatCaches';
+import { conversationMediaKey } from '@/render/media/conversationMedia';
 
 /** The rows of the chat are at hand when it opens again, and others know whether its reply runs. */
 export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
@@ -27,3 +29,10 @@ export const leaveStream = (chat: OpenChat) => () => {
   chat.streamRef = null;
   dropStreamChunks(chat);
 };
+
+/** The pictures that a reply makes are listed elsewhere too: while it runs, and once it has ended. */
+export function refreshMadePictures(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const queryKey = conversationMediaKey(chat.conversationId.get());
+  return chat.liveReply.subscribe(() => void queryClient.invalidateQueries({ queryKey }));
+}

@@ -36,6 +36,7 @@ export function startStream(chat: OpenChat, turn: Turn): boolean {
     chat.stoppedRef = false;
     chat.stoppedUserIdRef = null;
     setLive(chat, true);
+    if (chat.memberRole.get() === 'member') chat.memberTurnChat.set(true);
   }
   const reading = followReply(
     chat,
