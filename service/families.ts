@@ -16,6 +16,8 @@ import { seedConnection } from './connection/state';
 import { connectorRoutes } from './connectors/routes';
 import type { ApiEnv } from './core/http';
 import type { Service } from './core/service';
+import { deckRoutes } from './decks/routes';
+import { seedDecks } from './decks/state';
 import { feedRoutes, feedSwitches } from './feed/routes';
 import { seedFeed } from './feed/state';
 import { chatFileRoutes } from './files/chatFiles';
@@ -46,6 +48,7 @@ export const seedState = () => ({
   chats: seedChats(),
   computers: seedComputers(),
   connection: seedConnection(),
+  decks: seedDecks(),
   feed: seedFeed(),
   files: seedFiles(),
   models: seedModels(),
@@ -69,6 +72,7 @@ export const apiRoutes: readonly Routes[] = [
   turnRoutes,
   chatRoutes,
   cardRoutes,
+  deckRoutes,
   projectRoutes,
   chatFileRoutes,
   libraryRoutes,

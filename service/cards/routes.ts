@@ -6,6 +6,7 @@ import { type ApiContext, type ApiEnv, isRecord, readBody, refuse, textOf, texts
 import { seedPath } from '../files/seedPath';
 import { sendFile } from '../files/sendFile';
 import { quoteFrom } from '../sources/quoteFrom';
+import { chartPage, chartRecord } from './charts';
 import { PICTURES, platformCardId, platformCards } from './platformCards';
 
 /** What cards of replies are made from. It never changes, so there is no state. */
@@ -30,6 +31,18 @@ export function cardRoutes() {
   });
   /** As a platform of its own would serve it: to everybody. */
   routes.get('/platform/clip.mp4', (c) => sendFile(c, seedPath('clip.mp4')));
+
+  routes.get('/charts/:id', (c) => {
+    signedIn(c);
+    return c.json(chartRecord(c.req.param('id')) ?? refuse(404, 'Chart not found'));
+  });
+  routes.get('/charts/:id/render', (c) => {
+    signedIn(c);
+    return c.json(chartPage(c.req.query('theme') === 'dark'));
+  });
+
+  /** Without a key, a card needs no network. DURIV_MAPS=google shows real maps where there is one. */
+  routes.get('/maps/config', (c) => c.json({ provider: process.env.DURIV_MAPS || 'amap' }));
 
   routes.get('/retired-assistants/:id', (c) => {
     signedIn(c);

@@ -73,7 +73,7 @@ export function fileStorage(filesFolder: string) {
     placeSeed(conversationId: string, name: string) {
       const folder = join(chatFolder(conversationId), 'made');
       mkdirSync(folder, { recursive: true });
-      const free = freeName(folder, name);
+      const free = freeName(folder, basename(name));
       copyFileSync(seedPath(name), join(folder, free));
       return `made/${free}`;
     },

@@ -30,8 +30,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/payment/admin-usage/capabilities': {},
   '/payment/gifts': { credits: 0, gifts: [] },
   '/payment/usage-history': { items: [], next_offset: null },
-  '/presentation/retheme': null,
-  '/presentation/templates': { templates: [] },
   '/share-access/shared-with-me': { items: [] },
   '/share-access/:kind/:id': { visibility: 'private', grants: [], has_password: false },
   '/today/schedules': { items: [] },

@@ -10,6 +10,7 @@ import { keyValueStorage } from '@/platform/keyValueStorage';
 import { clearPictureCache } from '@/platform/pictureCache';
 import { forgetSharedFiles } from '@/platform/shareFile';
 import { forgetBuilds } from '@/render/cards/builds/buildJobStore';
+import { forgetGeneratedFiles } from '@/render/cards/deck/generatedFiles';
 import { forgetCardInputs } from '@/render/cards/interface-cards/uiCards';
 import { deviceNotices } from './deviceNotices';
 
@@ -59,6 +60,7 @@ const caches = createPurge('caches', () =>
     clearPictureCache,
     forgetCardInputs,
     forgetBuilds,
+    forgetGeneratedFiles,
     forgetSharedFiles,
     clearLocalChatStore,
     purgeQueryCaches,

@@ -1,7 +1,8 @@
 import { useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
-import { type LockedWebViewProps, originOf } from './lockedWebPage';
+import { config } from '@/config';
+import { framePage, type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps, WebPageRights } from './lockedWebPage';
 
@@ -16,12 +17,15 @@ function sameAddress(one: string, other: string): boolean {
 /** The only web page inside the app: everything is off that it is not given. */
 export function LockedWebView(props: LockedWebViewProps) {
   // A page that was dropped stays away until another one is asked for.
-  return <PageOfUrl key={props.url} {...props} />;
+  return <PageOfUrl key={props.html ?? props.url} {...props} />;
 }
 
 function PageOfUrl({
   ref,
   url,
+  html,
+  framed = false,
+  still = false,
   rights = {},
   mayOpen,
   onMessage,
@@ -29,21 +33,25 @@ function PageOfUrl({
   onError,
   style,
 }: LockedWebViewProps) {
-  const page = useRef<WebView>(null);
+  const view = useRef<WebView>(null);
   const refused = useRef<string | null>(null);
   const [dropped, setDropped] = useState(false);
 
   useImperativeHandle(ref, () => ({
     send(text) {
       const [origin, data] = [originOf(url), text].map((value) => JSON.stringify(value));
-      page.current?.injectJavaScript(
+      view.current?.injectJavaScript(
         `if (location.origin === ${origin}) window.dispatchEvent(new MessageEvent('message', { data: ${data} })); true;`,
       );
     },
   }));
 
-  const decide = (address: string): boolean => {
-    const may = sameAddress(address, url) || mayOpen(address);
+  const page = framed ? framePage(url) : html;
+  const base = framed ? config.webOrigin : url;
+  const isItself = (address: string) =>
+    sameAddress(address, base) || (page !== undefined && address === 'about:blank');
+  const decide = (address: string, isTopFrame = true): boolean => {
+    const may = isItself(address) || mayOpen(address, isTopFrame);
     refused.current = may ? null : address;
     return may;
   };
@@ -51,14 +59,14 @@ function PageOfUrl({
   if (dropped) return <View style={style} />;
   return (
     <WebView
-      ref={page}
-      source={{ uri: url }}
+      ref={view}
+      source={page === undefined ? { uri: url } : { html: page, baseUrl: base }}
       containerStyle={style}
       // Seen until the page has drawn its own.
       style={{ backgroundColor: StyleSheet.flatten(style)?.backgroundColor ?? 'transparent' }}
       // With a shorter list the library would hand every other address to the system, without asking.
       originWhitelist={['*']}
-      onShouldStartLoadWithRequest={(request) => decide(request.url)}
+      onShouldStartLoadWithRequest={(request) => decide(request.url, request.isTopFrame)}
       onLoadStart={({ nativeEvent }) => {
         // Android goes on without an answer when scripts were busy for 250 ms.
         if (nativeEvent.url !== refused.current && decide(nativeEvent.url)) return;
@@ -83,6 +91,8 @@ function PageOfUrl({
       webviewDebuggingEnabled={false}
       overScrollMode="never"
       bounces={false}
+      scrollEnabled={!still}
+      nestedScrollEnabled
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}
       onMessage={onMessage && (({ nativeEvent }) => onMessage(nativeEvent.data, originOf(nativeEvent.url)))}

@@ -9,10 +9,10 @@ const REFUSES_HEAD = 405;
 
 /** The only web page inside the app: a frame with nothing but what it is given. */
 export function LockedWebView(props: LockedWebViewProps) {
-  return <PageOfUrl key={props.url} {...props} />;
+  return <PageOfUrl key={props.html ?? props.url} {...props} />;
 }
 
-function PageOfUrl({ ref, url, rights = {}, onMessage, onLoad, onError, style }: LockedWebViewProps) {
+function PageOfUrl({ ref, url, html, rights = {}, onMessage, onLoad, onError, style }: LockedWebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const loads = useRef(0);
   const origin = originOf(url);
@@ -36,6 +36,7 @@ function PageOfUrl({ ref, url, rights = {}, onMessage, onLoad, onError, style }:
   const failed = useRef(onError);
   failed.current = onError;
   useEffect(() => {
+    if (html !== undefined) return;
     // A frame doesn't tell that its page could not be reached.
     let gone = false;
     fetch(url, { method: 'HEAD', mode: 'no-cors', referrerPolicy: 'no-referrer' }).then(
@@ -46,15 +47,17 @@ function PageOfUrl({ ref, url, rights = {}, onMessage, onLoad, onError, style }:
     return () => {
       gone = true;
     };
-  }, [url]);
+  }, [url, html]);
 
   // A page of the app's own origin could free itself with both: it comes from the server that sent the app.
-  const sandbox = [rights.scripts && 'allow-scripts', rights.storage && 'allow-same-origin'];
+  const hasOrigin = rights.storage && html === undefined;
+  const sandbox = [rights.scripts && 'allow-scripts', hasOrigin && 'allow-same-origin'];
   return (
     <View style={style}>
       <iframe
         ref={frame}
-        src={url}
+        src={html === undefined ? url : undefined}
+        srcDoc={html}
         title={url}
         sandbox={sandbox.filter(Boolean).join(' ')}
         allow={rights.autoplay ? 'autoplay' : ''}

@@ -19,11 +19,18 @@ export type LockedWebViewHandle = {
 export type LockedWebViewProps = {
   ref?: Ref<LockedWebViewHandle>;
   url: string;
+  /** The page itself, when it is not to be fetched. It counts as one of the address. */
+  html?: string;
+  /** The page shows only inside a frame of another one, as maps do. */
+  framed?: boolean;
+  /** It has its full size: it doesn't scroll by itself. */
+  still?: boolean;
   rights?: WebPageRights;
   /**
-   * Asked before the page goes anywhere else. Browsers can't ask: there, look at the origin of messages.
+   * Asked before the page, or a frame in it, goes anywhere else. Browsers can't ask: there, look at the origin of
+   * messages.
    */
-  mayOpen: (url: string) => boolean;
+  mayOpen: (url: string, isTopFrame: boolean) => boolean;
   /** What the page posts. Pages are outsiders: look at the origin, then at the shape of the text. */
   onMessage?: (text: string, origin: string) => void;
   onLoad?: () => void;
@@ -40,3 +47,12 @@ export function originOf(url: string): string {
     return 'null';
   }
 }
+
+const ESCAPED: Readonly<Record<string, string>> = { '&': '&amp;', '"': '&quot;', '<': '&lt;', '>': '&gt;' };
+const inAttribute = (text: string) => text.replace(/[&"<>]/g, (sign) => ESCAPED[sign] ?? '');
+
+/** A page that holds nothing but a frame with another one. */
+export const framePage = (url: string): string =>
+  `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1">
+<style>html,body{margin:0;padding:0;height:100%;overflow:hidden;background:transparent}iframe{border:0;width:100%;height:100%}</style>
+<iframe src="${inAttribute(url)}" loading="lazy" allowfullscreen referrerpolicy="no-referrer-when-downgrade"></iframe>`;

@@ -5,6 +5,7 @@ import { buildStyles } from './markdown/markdownStyles';
 import { ReplyCards } from './ReplyCards';
 import { ReplySegmentView } from './ReplySegmentView';
 import { replyElementRules } from './replyElementRules';
+import { isPlaced } from './replySegments';
 import { SelectionHoldContext } from './selectable-text/selectionHold';
 import { type HandleLink, useReplyLinks } from './useReplyLinks';
 import { useReplyText } from './useReplyText';
@@ -25,6 +26,8 @@ export type ChatMarkdownProps = {
   messageId?: string;
   /** The reply is still growing. */
   live?: boolean;
+  /** Charts and maps that are pages of their own wait for a tap. */
+  suppressAutoEmbeds?: boolean;
   /** Shown where a reply says that the storage is full. */
   quotaCard?: ReactNode;
   onLinkPress?: HandleLink;
@@ -34,6 +37,7 @@ export type ChatMarkdownProps = {
 export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
   const { content, variant = 'assistant', fg, compact = false, flushBottom = false } = props;
   const { live = false, selectable = false, conversationId, messageId, quotaCard, onLinkPress } = props;
+  const { suppressAutoEmbeds = false } = props;
   const { colors, fontScale } = useTheme();
   const withCards = !compact && Boolean(conversationId);
   const { text, segments, cards, groups, hold } = useReplyText(content ?? '', { variant, live, withCards });
@@ -55,10 +59,20 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
           openLink={openLink}
           openSources={openSources}
           onLinkPress={onLinkPress}
+          suppressAutoEmbeds={suppressAutoEmbeds}
         />
       ))}
       {cards && conversationId && (
-        <ReplyCards cards={cards} conversationId={conversationId} messageId={messageId ?? ''} />
+        <ReplyCards
+          cards={cards}
+          // Its place in the text may still come.
+          charts={live ? [] : cards.charts.filter((chart) => !isPlaced(chart, segments))}
+          conversationId={conversationId}
+          messageId={messageId ?? ''}
+          plain={variant === 'user'}
+          fg={fg ?? colors.text}
+          autoEmbed={!suppressAutoEmbeds}
+        />
       )}
       {text.quotaNotice && quotaCard}
       <CitePopover pages={citePages} onClose={closeCitePages} />

@@ -1,4 +1,6 @@
 import type { ReactNode } from 'react';
+import StructuredChartCard from './cards/charts/StructuredChartCard';
+import StructuredChartV2Card from './cards/charts/StructuredChartV2Card';
 import { InlinePlatformArtifact } from './cards/platform/InlinePlatformArtifact';
 import type { CitationGroups } from './citations/citationSources';
 import type { CitePageSet } from './citations/citePages';
@@ -22,10 +24,16 @@ type SegmentProps = {
   openLink: (target: string) => void;
   openSources: (pages: CitePageSet) => void;
   onLinkPress?: HandleLink;
+  suppressAutoEmbeds: boolean;
 };
 
 /** One piece of a message, in its place between the others. */
-export function ReplySegmentView({ segment, openSources, ...look }: SegmentProps): ReactNode {
+export function ReplySegmentView({
+  segment,
+  openSources,
+  suppressAutoEmbeds,
+  ...look
+}: SegmentProps): ReactNode {
   switch (segment.kind) {
     case 'text':
       return <TextSegment {...look} {...segment} />;
@@ -39,12 +47,17 @@ export function ReplySegmentView({ segment, openSources, ...look }: SegmentProps
           onOpenSource={openSources}
         />
       );
-    default:
-      return null;
+    case 'structured-chart':
+      return <StructuredChartCard artifactId={segment.id} />;
+    case 'structured-chart-v2':
+      return <StructuredChartV2Card artifactId={segment.id} autoLoad={!suppressAutoEmbeds} />;
   }
 }
 
-type TextProps = Omit<SegmentProps, 'segment' | 'openSources'> & { finished: string; rest: string };
+type TextProps = Omit<SegmentProps, 'segment' | 'openSources' | 'suppressAutoEmbeds'> & {
+  finished: string;
+  rest: string;
+};
 
 function TextSegment({ finished, rest, variant, color, styles, selectable, ...look }: TextProps) {
   if (variant === 'user') {

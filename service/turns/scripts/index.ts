@@ -2,6 +2,7 @@ import { bots, plan, steps, thinking, wait } from './activity';
 import { agents } from './agents';
 import { buildApp, buildFail, buildFile, buildVideo } from './builds';
 import { app, bot, calculator, calendar, cards, skill } from './cards';
+import { charts, deck, map, moreCharts } from './documents';
 import { drop, hold, long, plain, slow } from './plain';
 import { ask, askLater, confirm, signIn } from './questions';
 import { ReplyFailure, type Script } from './scene';
@@ -30,6 +31,10 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo ask', ask],
   ['demo calculator', calculator],
   ['demo cards', cards],
+  ['demo charts', charts],
+  ['demo more charts', moreCharts],
+  ['demo deck', deck],
+  ['demo map', map],
   ['demo app', app],
   ['demo skill', skill],
   ['demo calendar', calendar],

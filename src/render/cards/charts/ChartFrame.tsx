@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CardFrame } from '../CardFrame';
+import { cardStyles } from '../cardStyles';
+
+const SPINNER_MS = 300;
+
+type ChartFrameProps = {
+  state: 'loading' | 'failed' | 'waiting';
+  /** Tries again, or for the first time. */
+  onLoad: () => void;
+};
+
+/** What stands in the place of a chart that can't be seen yet. */
+export function ChartFrame({ state, onLoad }: ChartFrameProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  return (
+    <ChartPlace>
+      <View style={styles.middle}>
+        {state === 'loading' && <LateSpinner after={SPINNER_MS} />}
+        {state === 'failed' && <Text style={look.line}>{t('markdown.chartUnavailable')}</Text>}
+        {state !== 'loading' && (
+          <Touchable onPress={onLoad} style={styles.button}>
+            <Text style={[look.value, { color: colors.accent }]}>
+              {t(state === 'failed' ? 'markdown.chartRetry' : 'markdown.preview')}
+            </Text>
+          </Touchable>
+        )}
+      </View>
+    </ChartPlace>
+  );
+}
+
+export const ChartPlace = ({ label, children }: { label?: string; children: ReactNode }) => (
+  <CardFrame accessibilityLabel={label} style={styles.place}>
+    {children}
+  </CardFrame>
+);
+
+const styles = StyleSheet.create({
+  place: { width: '100%', marginVertical: 4 },
+  // As high as most charts, so that little moves when one arrives.
+  middle: { minHeight: 260, alignItems: 'center', justifyContent: 'center', gap: 4 },
+  button: { minHeight: 44, paddingHorizontal: 16, justifyContent: 'center' },
+});

@@ -1,0 +1,60 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { api } from '@/api/api';
+import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
+import { LockedWebView } from '@/platform/LockedWebView';
+import type { Scheme } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ChartFrame, ChartPlace } from './ChartFrame';
+import {
+  isSafeStructuredChartV2Navigation,
+  normalizeStructuredChartV2Render,
+  STRUCTURED_CHART_V2_BASE_URL,
+} from './chartRecords';
+
+const RIGHTS = { scripts: true };
+
+async function readPage(artifactId: string, scheme: Scheme) {
+  const page = normalizeStructuredChartV2Render(await api.structuredChartRender(artifactId, scheme));
+  if (!page) throw new Error('Not a chart');
+  return page;
+}
+
+type ChartPageProps = {
+  artifactId: string;
+  /** False: waits for a tap. */
+  autoLoad?: boolean;
+};
+
+/** A chart that the service has drawn, as a page. */
+export default function StructuredChartV2Card({ artifactId, autoLoad = true }: ChartPageProps) {
+  const { scheme } = useTheme();
+  const [asked, setAsked] = useState(autoLoad);
+  /** The answer whose page came to nothing. */
+  const [broken, setBroken] = useState(0);
+  const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
+    queryKey: ['chart-page', artifactId, scheme],
+    queryFn: () => readPage(artifactId, scheme),
+    enabled: asked,
+    staleTime: Number.POSITIVE_INFINITY,
+    retry: false,
+  });
+  if (!asked) return <ChartFrame state="waiting" onLoad={() => setAsked(true)} />;
+  if (!data || broken === dataUpdatedAt)
+    return <ChartFrame state={isFetching ? 'loading' : 'failed'} onLoad={() => void refetch()} />;
+  return (
+    <ChartPlace>
+      <HoldDrawerSwipe>
+        <LockedWebView
+          url={STRUCTURED_CHART_V2_BASE_URL}
+          html={data.html}
+          still
+          rights={RIGHTS}
+          mayOpen={(url, isTopFrame) => isSafeStructuredChartV2Navigation({ url, isTopFrame })}
+          onError={() => setBroken(dataUpdatedAt)}
+          style={{ height: data.height }}
+        />
+      </HoldDrawerSwipe>
+    </ChartPlace>
+  );
+}

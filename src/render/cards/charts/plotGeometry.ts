@@ -1,0 +1,158 @@
+import { svgPathVerdict } from '@/ui/icons/svgPathVerdict';
+import { pieSlicePath, structuredLinePath } from './chartPaths';
+import type { StructuredChartArtifact } from './chartRecords';
+
+type Spec = StructuredChartArtifact['spec'];
+
+export const PLOT_HEIGHT = 190;
+export const INSET = 14;
+const LOW_END = PLOT_HEIGHT - INSET;
+const AXIS = LOW_END - INSET;
+const SMALLEST = 1e-9;
+const LONGEST_LABEL = 10;
+
+const valuesOf = ({ series }: Spec) => series.flatMap(({ values }) => values);
+const sumOf = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0);
+
+export type PlotRange = { low: number; high: number; span: number };
+
+export function plotRange(spec: Spec): PlotRange {
+  const { type, series, labels, stacked } = spec;
+  const values = valuesOf(spec);
+  const rangeOf = (low: number, high: number) => ({
+    low,
+    high,
+    span: Math.max(high - low, Math.abs(high) * SMALLEST, SMALLEST),
+  });
+  if (type === 'line' || type === 'area') {
+    const [low, high] = [Math.min(...values), Math.max(...values)];
+    const room = low === high ? Math.max(Math.abs(low) * 0.05, 1) : 0;
+    return rangeOf(low - room, high + room);
+  }
+  const columns = labels.map((_, place) => series.map((one) => one.values[place] ?? 0));
+  const ends = stacked
+    ? columns.flatMap((column) => [
+        sumOf(column.filter((value) => value < 0)),
+        sumOf(column.filter((value) => value > 0)),
+      ])
+    : values;
+  return rangeOf(Math.min(0, ...ends), Math.max(0, ...ends));
+}
+
+const heightOf = ({ low, span }: PlotRange, value: number) => LOW_END - ((value - low) / span) * AXIS;
+
+/** Nothing is drawn of a path that the phone couldn't read. */
+const drawable = (path: string) => (path && svgPathVerdict(path) === 'ok' ? path : '');
+
+export type PlotLine = { line: string; fill: string /** For a single value. */; dot: number | null };
+
+export function plotLines(spec: Spec, width: number): PlotLine[] {
+  const range = plotRange(spec);
+  const values = valuesOf(spec);
+  const ground = values.every((value) => value >= 0)
+    ? LOW_END
+    : values.every((value) => value <= 0)
+      ? INSET
+      : heightOf(range, 0);
+  return spec.series.map((series) => {
+    const [only] = series.values;
+    if (series.values.length === 1 && only !== undefined)
+      return { line: '', fill: '', dot: heightOf(range, only) };
+    const ends = { min: range.low, max: range.high };
+    const line = drawable(structuredLinePath(series.values, width, PLOT_HEIGHT, INSET, ends));
+    const base = ground.toFixed(2);
+    const area = `${line} L${(width - INSET).toFixed(2)},${base} L${INSET.toFixed(2)},${base} Z`;
+    return { line, fill: spec.type === 'area' && line ? drawable(area) : '', dot: null };
+  });
+}
+
+export type PlotBar = { series: number; x: number; y: number; width: number; height: number };
+
+/** From where to where each bar reaches. Stacked ones go on from the last with the same sign. */
+function reaches({ labels, series, stacked }: Spec) {
+  return labels.flatMap((_, label) => {
+    const reached = { up: 0, down: 0 };
+    return series.map((one, place) => {
+      const value = one.values[label] ?? 0;
+      const way = value >= 0 ? 'up' : 'down';
+      const from = stacked ? reached[way] : 0;
+      reached[way] += value;
+      return { label, series: place, from, to: from + value };
+    });
+  });
+}
+
+export function plotColumns(spec: Spec, width: number): { bars: PlotBar[]; zero: number } {
+  const range = plotRange(spec);
+  const band = Math.max(1, width - INSET * 2) / spec.labels.length;
+  const slot = band / (spec.stacked ? 1 : spec.series.length);
+  const bars = reaches(spec).map(({ label, series, from, to }) => {
+    const [start, end] = [heightOf(range, from), heightOf(range, to)];
+    return {
+      series,
+      x: INSET + label * band + (spec.stacked ? band * 0.12 : (series + 0.1) * slot),
+      y: Math.min(start, end),
+      width: Math.max(0.75, slot * (spec.stacked ? 0.76 : 0.8)),
+      height: Math.max(0.75, Math.abs(end - start)),
+    };
+  });
+  return { bars, zero: heightOf(range, 0) };
+}
+
+export type BarLabel = { text: string; y: number };
+
+function shortLabel(label: string) {
+  const characters = Array.from(label);
+  return characters.length > LONGEST_LABEL ? `${characters.slice(0, LONGEST_LABEL - 1).join('')}…` : label;
+}
+
+/** Bars that lie, with their labels on the left. */
+export function plotBars(spec: Spec, width: number): { bars: PlotBar[]; zero: number; labels: BarLabel[] } {
+  const { low, span } = plotRange(spec);
+  const left = Math.min(74, Math.max(44, width * 0.26));
+  const at = (value: number) => left + ((value - low) / span) * (width - left - INSET);
+  const band = AXIS / spec.labels.length;
+  const slot = band / (spec.stacked ? 1 : spec.series.length);
+  const bars = reaches(spec).map(({ label, series, from, to }) => ({
+    series,
+    x: Math.min(at(from), at(to)),
+    y: INSET + label * band + (spec.stacked ? band * 0.16 : (series + 0.12) * slot),
+    width: Math.max(0.75, Math.abs(at(to) - at(from))),
+    height: Math.max(1, slot * (spec.stacked ? 0.68 : 0.76)),
+  }));
+  const labels = spec.labels.map((label, place) => ({
+    text: shortLabel(label),
+    y: INSET + (place + 0.58) * band,
+  }));
+  return { bars, zero: at(0), labels };
+}
+
+/** From twelve o'clock, clockwise. */
+export function plotSlices({ type, series }: Spec, width: number): string[] {
+  const values = series[0]?.values ?? [];
+  const total = sumOf(values);
+  const radius = Math.min(width, PLOT_HEIGHT) * 0.38;
+  const inner = type === 'donut' ? radius * 0.58 : 0;
+  let start = -Math.PI / 2;
+  return values.map((value) => {
+    const end = start + (value / total) * Math.PI * 2;
+    const slice = pieSlicePath(width / 2, PLOT_HEIGHT / 2, radius, start, end, inner);
+    start = end;
+    return drawable(slice);
+  });
+}
+
+/** The first, the middle and the last label. */
+export function axisLabels(labels: readonly string[]): string[] {
+  const places = new Set([0, Math.floor((labels.length - 1) / 2), labels.length - 1]);
+  return [...places].map((place) => labels[place] ?? '');
+}
+
+export function chartSummary(spec: Spec): string {
+  const unit = spec.unit && spec.type !== 'histogram' ? ` ${spec.unit}` : '';
+  const written = (value: number) =>
+    value.toLocaleString(undefined, { maximumFractionDigits: Math.abs(value) >= 100 ? 1 : 3 }) + unit;
+  const values = valuesOf(spec);
+  const { title, type, series } = spec;
+  return `${title}, ${type}, ${series.length} series, ${written(Math.min(...values))} to ${written(Math.max(...values))}`;
+}

@@ -1,0 +1,148 @@
+import { useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { cacheChatImage } from '@/cache/media/chatImages';
+import { useAttachmentViewer } from '@/files/attachmentViewer';
+import { useTranslation } from '@/i18n/translation';
+import { displayUri } from '@/platform/fileSystem';
+import { imageSize } from '@/platform/imageSize';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useSeenOnce } from '@/ui/layout/useSeenOnce';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { CardButton } from '../CardButton';
+import { CardFrame } from '../CardFrame';
+import { cardStyles } from '../cardStyles';
+import { DeckTemplates } from './DeckTemplates';
+import { type DeckBody, deckShareName, deckViewerItem, slidesOf } from './deckRecords';
+import { prepareGeneratedFile, shareGeneratedFile } from './generatedFiles';
+import { StackedSlidePreview } from './StackedSlidePreview';
+import { useDeck } from './useDeck';
+
+const USUAL_RATIO = 16 / 9;
+
+/** Width over height of a picture, out of the copy that it is shown from. */
+function useRatio(uri: string | undefined): number {
+  const [ratio, setRatio] = useState(USUAL_RATIO);
+  useEffect(() => {
+    if (!uri) return;
+    let left = false;
+    cacheChatImage(uri)
+      .then(displayUri)
+      .then(imageSize)
+      .then(
+        ({ width, height }) => {
+          if (!left && width > 0 && height > 0) setRatio(width / height);
+        },
+        () => {},
+      );
+    return () => {
+      left = true;
+    };
+  }, [uri]);
+  return ratio;
+}
+
+type DeckCardProps = { data: DeckBody; conversationId: string };
+
+/** A slide deck that the assistant has made. */
+export function DeckCard({ data, conversationId }: DeckCardProps) {
+  const { t } = useTranslation();
+  const { colors, scheme } = useTheme();
+  const look = cardStyles(colors);
+  const toast = useToast();
+  const viewer = useAttachmentViewer();
+  const card = useRef<View>(null);
+  const seen = useSeenOnce(card);
+  const [sharing, setSharing] = useState(false);
+  const { deck, template, templates, applying, apply } = useDeck(data, conversationId);
+
+  const slides = slidesOf(deck).map((slide) => api.sandboxFileUrl(conversationId, slide));
+  const ratio = useRatio(seen ? slides[0] : undefined);
+  const shareName = deckShareName(data);
+  const pptx = deck.pptx || '';
+  useEffect(() => {
+    if (seen && pptx) prepareGeneratedFile(conversationId, pptx, shareName).catch(() => {});
+  }, [seen, conversationId, pptx, shareName]);
+
+  if (!conversationId || !(slides.length || pptx)) return null;
+  const whole = deckViewerItem(deck, data, conversationId);
+  const open = () => {
+    if (whole) viewer.open(whole);
+  };
+  const share = () => {
+    setSharing(true);
+    shareGeneratedFile(conversationId, pptx, shareName)
+      .catch(() => toast.info(t('computer.fileFailed')))
+      .finally(() => setSharing(false));
+  };
+  const title = data.title || t('markdown.presentation');
+  return (
+    <CardFrame style={styles.card}>
+      <View ref={card} collapsable={false} style={styles.header}>
+        <Touchable disabled={!whole} onPress={open} style={styles.title}>
+          <Ionicons name="easel-outline" size={20} color={colors.accent} />
+          <Text numberOfLines={1} style={[look.title, styles.name]}>
+            {title}
+          </Text>
+        </Touchable>
+        {pptx !== '' && (
+          <CardButton icon="share-outline" label={t('markdown.share')} busy={sharing} onPress={share} />
+        )}
+        {whole && <CardButton icon="expand-outline" label={t('markdown.fullscreen')} onPress={open} />}
+      </View>
+      {slides.length > 0 && (
+        <View>
+          <StackedSlidePreview
+            key={slidesOf(deck).join('\n')}
+            uris={slides}
+            ratio={ratio}
+            surface={scheme === 'dark' ? '#161616' : '#eef0f3'}
+            onOpen={open}
+            label={title}
+          />
+          {applying && (
+            <View style={styles.busy}>
+              <ActivityIndicator size="small" color="#fff" />
+            </View>
+          )}
+        </View>
+      )}
+      {templates.length > 0 && (
+        <DeckTemplates
+          templates={templates}
+          current={template}
+          busy={applying}
+          onChoose={(key) => void apply(key)}
+        />
+      )}
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { width: '100%' },
+  header: { minHeight: 52, flexDirection: 'row', alignItems: 'center' },
+  title: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 44,
+    paddingLeft: space.md,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+  },
+  name: { flex: 1 },
+  busy: {
+    position: 'absolute',
+    alignSelf: 'center',
+    bottom: 12,
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+    borderRadius: 999,
+    backgroundColor: 'rgba(0,0,0,0.55)',
+  },
+});

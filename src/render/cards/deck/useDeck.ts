@@ -1,0 +1,37 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+import { api } from '@/api/api';
+import type { DeckBody } from './deckRecords';
+
+/** A deck as it looks now, and how it gets another look. */
+export function useDeck(written: DeckBody, conversationId: string) {
+  const cache = useQueryClient();
+  const [applying, setApplying] = useState('');
+  const spec = written.spec || '';
+  const enabled = spec !== '' && conversationId !== '';
+  const lookKey = ['deck', conversationId, spec] as const;
+
+  const { data: templates = [] } = useQuery({
+    queryKey: ['deck-templates'],
+    queryFn: () => api.presentationTemplates(),
+    enabled,
+  });
+  const { data: stored } = useQuery({
+    queryKey: lookKey,
+    queryFn: () => api.presentationRethemeGet(conversationId, spec),
+    enabled,
+  });
+  const deck = stored ?? written;
+  const template = deck.template || written.template || '';
+
+  const apply = async (key: string) => {
+    if (!enabled || applying || key === template) return;
+    setApplying(key);
+    // A slow answer to the question before would bring back the old look.
+    await cache.cancelQueries({ queryKey: lookKey });
+    const answer = await api.presentationRetheme(conversationId, spec, key).catch(() => null);
+    if (answer?.pptx) cache.setQueryData(lookKey, answer);
+    setApplying('');
+  };
+  return { deck, template, templates: enabled ? templates : [], applying: applying !== '', apply };
+}

@@ -1,0 +1,244 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { copyLang } from '@/i18n/languages';
+import { useUiLanguage } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
+import { LockedWebView } from '@/platform/LockedWebView';
+import { openSystemLink } from '@/platform/systemLinks';
+import { CachedChatImage } from '@/render/media/CachedChatImage';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CardFrame } from '../CardFrame';
+import { cardStyles } from '../cardStyles';
+import type { MapBody } from '../cardTags';
+import {
+  amapLink,
+  amapPicture,
+  googleLink,
+  googleMap,
+  type MapPlace,
+  mapPlace,
+  mayMapOpen,
+} from './mapLinks';
+import { type MapProviderConfig, useMapProvider } from './mapProvider';
+
+const PIN = '#ea4335';
+const RIGHTS = { scripts: true, storage: true };
+
+const COPY = {
+  en: {
+    place: 'Location',
+    amap: 'Open in AMap',
+    open: 'Open in Maps',
+    route: 'Directions',
+    loading: 'Loading map…',
+    load: 'Load interactive map',
+    tap: 'Tap to load interactive map',
+    see: 'Map',
+  },
+  'zh-CN': {
+    place: '位置',
+    amap: '在高德地图打开',
+    open: '在地图中打开',
+    route: '查看路线',
+    loading: '正在加载地图…',
+    load: '加载互动地图',
+    tap: '点击加载互动地图',
+    see: '查看',
+  },
+  'zh-TW': {
+    place: '位置',
+    amap: '在高德地圖開啟',
+    open: '在地圖中開啟',
+    route: '查看路線',
+    loading: '正在載入地圖…',
+    load: '載入互動地圖',
+    tap: '點擊載入互動地圖',
+    see: '查看',
+  },
+};
+
+type MapCardProps = {
+  data: MapBody;
+  /** Small, for the bubble of a message. */
+  plain?: boolean;
+  /** Of what stands on the bubble. */
+  fg?: string;
+  /** False: the map waits for a tap. */
+  autoEmbed?: boolean;
+};
+
+type Look = {
+  place: MapPlace;
+  label: string;
+  provider: MapProviderConfig | null;
+  embed: boolean;
+  fg?: string;
+};
+
+const openOutside = (address: string) => {
+  openSystemLink(address).catch(() => {});
+};
+
+/** A place or a route that a message names. */
+export function MapCard({ data, plain = false, fg, autoEmbed = true }: MapCardProps) {
+  const copy = useCopy(COPY);
+  const provider = useMapProvider();
+  const place = mapPlace(data);
+  if (!place) return null;
+  const look = { place, label: place.name || copy.place, provider, embed: autoEmbed, fg };
+  if (plain) return <PlainMap {...look} />;
+  return provider?.provider === 'amap' ? <AmapCard {...look} /> : <GoogleCard {...look} />;
+}
+
+function Head({ icon, label, action }: { icon: 'location' | 'navigate'; label: string; action: string }) {
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  return (
+    <>
+      <Ionicons name={icon} size={20} color={PIN} />
+      <Text numberOfLines={1} style={[look.title, styles.label]}>
+        {label}
+      </Text>
+      <Text style={[look.line, { color: colors.selected }]}>{`${action} ›`}</Text>
+    </>
+  );
+}
+
+function AmapCard({ place, label, provider }: Look) {
+  const copy = useCopy(COPY);
+  const look = cardStyles(useTheme().colors);
+  const picture = amapPicture(place, provider?.amapKey, '600*220');
+  return (
+    <CardFrame onPress={() => openOutside(amapLink(place, label))} style={styles.card}>
+      {picture !== '' && (
+        <>
+          <CachedChatImage uri={picture} style={styles.area} />
+          <View style={look.rule} />
+        </>
+      )}
+      <View style={styles.head}>
+        <Head icon="location" label={label} action={copy.amap} />
+      </View>
+    </CardFrame>
+  );
+}
+
+function GoogleCard({ place, label, provider, embed }: Look) {
+  const copy = useCopy(COPY);
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  const [asked, setAsked] = useState(false);
+  const isRoute = place.origin !== '';
+  const shown = provider !== null && (embed || asked);
+  return (
+    <HoldDrawerSwipe active={shown}>
+      <CardFrame style={styles.card}>
+        <Touchable
+          accessibilityRole="link"
+          onPress={() => openOutside(googleLink(place))}
+          style={styles.head}
+        >
+          <Head
+            icon={isRoute ? 'navigate' : 'location'}
+            label={label}
+            action={isRoute ? copy.route : copy.open}
+          />
+        </Touchable>
+        <View style={look.rule} />
+        {shown && <MapFrame place={place} />}
+        {!shown && provider && (
+          <Touchable accessibilityLabel={copy.load} onPress={() => setAsked(true)} style={styles.waiting}>
+            <Ionicons name="map-outline" size={24} color={colors.textDim} />
+            <Text style={look.line}>{copy.tap}</Text>
+          </Touchable>
+        )}
+        {!provider && (
+          <View style={styles.waiting}>
+            <ActivityIndicator size="small" color={colors.textDim} />
+            <Text style={look.line}>{copy.loading}</Text>
+          </View>
+        )}
+      </CardFrame>
+    </HoldDrawerSwipe>
+  );
+}
+
+function MapFrame({ place }: { place: MapPlace }) {
+  const language = copyLang(useUiLanguage());
+  return (
+    <LockedWebView
+      url={googleMap(place, language)}
+      framed
+      still
+      rights={RIGHTS}
+      mayOpen={mayMapOpen}
+      style={styles.map}
+    />
+  );
+}
+
+function PlainMap({ place, label, provider, embed, fg }: Look) {
+  const copy = useCopy(COPY);
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  const color = fg ?? colors.text;
+  const isAmap = provider?.provider === 'amap';
+  const picture = isAmap ? amapPicture(place, provider.amapKey, '560*240') : '';
+  return (
+    <Touchable
+      accessibilityLabel={`${label}, ${copy.see}`}
+      onPress={() => openOutside(isAmap ? amapLink(place, label) : googleLink({ ...place, origin: '' }))}
+      style={styles.plain}
+    >
+      <View pointerEvents="none" style={styles.plainMap}>
+        {picture !== '' ? (
+          <CachedChatImage uri={picture} style={StyleSheet.absoluteFill} />
+        ) : provider && !isAmap && embed ? (
+          <MapFrame place={{ ...place, origin: '' }} />
+        ) : provider ? (
+          <Ionicons name="location" size={28} color={PIN} />
+        ) : (
+          <ActivityIndicator size="small" color={color} />
+        )}
+      </View>
+      <View style={styles.plainHead}>
+        <Ionicons name="location" size={17} color={color} />
+        <Text numberOfLines={1} style={[look.value, styles.label, { color }]}>
+          {label}
+        </Text>
+        <Text style={[look.line, { color }]}>{`${copy.see} ›`}</Text>
+      </View>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { width: '100%' },
+  head: {
+    minHeight: 48,
+    paddingHorizontal: space.md,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+  },
+  label: { flex: 1 },
+  area: { width: '100%', height: 150 },
+  map: { width: '100%', height: 220 },
+  // As high as the map that will take its place.
+  waiting: { height: 220, alignItems: 'center', justifyContent: 'center', gap: space.sm },
+  plain: {
+    width: 260,
+    maxWidth: '100%',
+    marginTop: space.sm,
+    borderRadius: radius.sm,
+    overflow: 'hidden',
+    backgroundColor: 'rgba(255,255,255,0.28)',
+  },
+  plainMap: { height: 132, alignItems: 'center', justifyContent: 'center', backgroundColor: '#dfeedd' },
+  plainHead: { minHeight: 40, paddingHorizontal: 10, flexDirection: 'row', alignItems: 'center', gap: 6 },
+});

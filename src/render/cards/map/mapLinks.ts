@@ -1,0 +1,91 @@
+import { withQuery } from '@/api/request/callPaths';
+import type { ContentLanguage } from '@/i18n/languages';
+import { type MapBody, placeOf } from '../cardTags';
+
+const AMAP_LINKS = 'https://uri.amap.com';
+const AMAP_PICTURES = 'https://restapi.amap.com';
+const GOOGLE = 'https://maps.google.com/maps';
+const GOOGLE_LINKS = 'https://www.google.com/maps';
+/** By which the map service knows the app. */
+const CALLER = 'duriv';
+
+export type MapPlace = {
+  /** What to look for; a route ends there. */
+  target: string;
+  /** Where a route begins; "" for a place. */
+  origin: string;
+  name: string;
+  point: { lat: number; lng: number } | null;
+  mode: string;
+};
+
+const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
+
+/** Null when there is nothing to show. */
+export function mapPlace(body: MapBody): MapPlace | null {
+  const textOf = (value: string | null | undefined) => value?.trim() ?? '';
+  const { lat, lng } = body;
+  const point = isNumber(lat) && isNumber(lng) ? { lat, lng } : null;
+  const target = placeOf(body) || (point ? `${point.lat},${point.lng}` : '');
+  if (!target) return null;
+  const end = textOf(body.to) || textOf(body.destination);
+  return {
+    target,
+    origin: textOf(body.from) || textOf(body.origin),
+    name: textOf(body.name) || end || textOf(body.q),
+    point,
+    mode: textOf(body.mode).toLowerCase(),
+  };
+}
+
+/** Opens the map service of the mainland at the place. */
+export function amapLink({ target, point }: MapPlace, label: string): string {
+  if (!point) return withQuery(`${AMAP_LINKS}/search`, { keyword: target, src: CALLER, callnative: 1 });
+  const position = `${point.lng},${point.lat}`;
+  return withQuery(`${AMAP_LINKS}/marker`, { position, name: label, src: CALLER, callnative: 1 });
+}
+
+/** A picture of the place; "" where the service has none. */
+export function amapPicture({ point }: MapPlace, key: string | null | undefined, size: string): string {
+  if (!point || !key) return '';
+  const location = `${point.lng},${point.lat}`;
+  return withQuery(`${AMAP_PICTURES}/v3/staticmap`, {
+    location,
+    zoom: 15,
+    size,
+    scale: 2,
+    markers: `mid,,A:${location}`,
+    key,
+  });
+}
+
+const TRAVEL: ReadonlyMap<string, string> = new Map([
+  ['driving', 'd'],
+  ['car', 'd'],
+  ['transit', 'r'],
+  ['walking', 'w'],
+  ['walk', 'w'],
+  ['bicycling', 'b'],
+  ['bike', 'b'],
+]);
+
+/** The map itself, for a frame. */
+export function googleMap({ target, origin, mode }: MapPlace, language: ContentLanguage): string {
+  const hl = language === 'en' ? 'en' : 'zh-CN';
+  return origin
+    ? withQuery(GOOGLE, { saddr: origin, daddr: target, dirflg: TRAVEL.get(mode), hl, output: 'embed' })
+    : withQuery(GOOGLE, { q: target, hl, z: 15, output: 'embed' });
+}
+
+export const googleLink = ({ target, origin }: MapPlace): string =>
+  origin
+    ? withQuery(`${GOOGLE_LINKS}/dir/`, { api: 1, destination: target, origin })
+    : withQuery(`${GOOGLE_LINKS}/search/`, { api: 1, query: target });
+
+const isGoogle = (host: string) => host === 'google.com' || host.endsWith('.google.com');
+
+/** Where the frame of a map may go. The page around it stays. */
+export function mayMapOpen(address: string, isTopFrame: boolean): boolean {
+  const [, host = ''] = /^https:\/\/([^/?#:@]+)(?=[/?#]|$)/i.exec(address) ?? [];
+  return !isTopFrame && isGoogle(host.toLowerCase());
+}

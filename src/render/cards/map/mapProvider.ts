@@ -1,0 +1,41 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
+import { useSyncExternalStore } from 'react';
+import { apiRoot, subscribeApiRoute } from '@/api/origins/apiOrigins';
+import { createAbortScope } from '@/api/request/abortScope';
+import { ApiError } from '@/api/request/apiError';
+import { useCnSite } from '@/conversations/models/mainlandSite';
+import { type Read, record, text } from '@/lib/readers';
+
+const LIMIT_MS = 6000;
+
+const mapProviderConfig = record({ provider: text }, { amapKey: text });
+/** The map service that suits the place where the user is, and the key for its pictures. */
+export type MapProviderConfig = Read<typeof mapProviderConfig>;
+
+const USUAL: MapProviderConfig = { provider: 'google' };
+
+/** The same for everybody: asked without a sign-in. */
+async function readProvider(root: string, parent: AbortSignal): Promise<MapProviderConfig> {
+  const scope = createAbortScope(parent, LIMIT_MS);
+  try {
+    const answer = await fetch(`${root}/maps/config`, { signal: scope.signal }).catch(() => null);
+    const config = answer?.ok ? mapProviderConfig(await answer.json().catch(() => null)) : undefined;
+    if (!config) throw new ApiError(answer && !answer.ok ? answer.status : 0, 'No map service named');
+    return config;
+  } finally {
+    scope.cleanup();
+  }
+}
+
+/** Null until the first answer. */
+export function useMapProvider(): MapProviderConfig | null {
+  const root = useSyncExternalStore(subscribeApiRoute, apiRoot, apiRoot);
+  const { data, isError } = useQuery({
+    queryKey: ['map-provider', root, useCnSite()],
+    queryFn: ({ signal }) => readProvider(root, signal),
+    staleTime: Number.POSITIVE_INFINITY,
+    retry: false,
+    placeholderData: keepPreviousData,
+  });
+  return data ?? (isError ? USUAL : null);
+}

@@ -1,0 +1,21 @@
+import { type RefObject, useEffect, useState } from 'react';
+import { useWindowDimensions, type View } from 'react-native';
+
+const LOOK_MS = 700;
+
+/** Whether a view has been on screen. Lists draw rows long before anybody sees them. */
+export function useSeenOnce(view: RefObject<View | null>): boolean {
+  const screen = useWindowDimensions();
+  const [seen, setSeen] = useState(false);
+  useEffect(() => {
+    if (seen) return;
+    const look = () =>
+      view.current?.measureInWindow((x, y, width, height) => {
+        const isInside = x < screen.width && x + width > 0 && y < screen.height && y + height > 0;
+        if (isInside && width > 0) setSeen(true);
+      });
+    const timer = setInterval(look, LOOK_MS);
+    return () => clearInterval(timer);
+  }, [view, screen.width, screen.height, seen]);
+  return seen;
+}
