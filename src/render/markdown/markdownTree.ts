@@ -26,8 +26,14 @@ export const makeElement = (
 
 export const textElement = (content: string) => makeElement('text', 0, { content });
 
-const attributesOf = (token: Token): MarkdownElement['attributes'] =>
-  token.attrs ? Object.fromEntries(token.attrs.map(([name, value]) => [name, String(value)])) : NO_ATTRIBUTES;
+function attributesOf(token: Token): MarkdownElement['attributes'] {
+  // "1." or "1)"
+  if (token.type === 'ordered_list_open')
+    return { start: String(token.attrGet('start') ?? 1), delimiter: token.markup };
+  return token.attrs
+    ? Object.fromEntries(token.attrs.map(([name, value]) => [name, String(value)]))
+    : NO_ATTRIBUTES;
+}
 
 /** Cells say on which side their text stands in the words of a style sheet. */
 function alignmentOf(token: Token): MarkdownElement['attributes'] {

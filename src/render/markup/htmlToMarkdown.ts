@@ -1,14 +1,14 @@
 /** With attributes that have values: in "a<b and c>d" there is no tag. */
-const tag = (names: string) =>
+export const htmlTag = (names: string) =>
   new RegExp(`</?(?:${names})(?:\\s+[\\w:-]+\\s*=\\s*(?:"[^"]*"|'[^']*'|[^\\s"'<>]+))*\\s*/?>`, 'gi');
 
-const LINE_BREAK = tag('br');
-const BLOCK = tag('p|div|li|ul|ol|section|article|header|footer|blockquote');
-const DROPPED = tag('u|ins|s|strike|del|mark|sub|sup|span|small|big|font|abbr|tt|kbd|samp|var|wbr');
+const LINE_BREAK = htmlTag('br');
+const BLOCK = htmlTag('p|div|li|ul|ol|section|article|header|footer|blockquote');
+const DROPPED = htmlTag('u|ins|s|strike|del|mark|sub|sup|span|small|big|font|abbr|tt|kbd|samp|var|wbr');
 const MARKS: readonly (readonly [RegExp, string])[] = [
-  [tag('b|strong'), '**'],
-  [tag('i|em'), '*'],
-  [tag('code'), '`'],
+  [htmlTag('b|strong'), '**'],
+  [htmlTag('i|em'), '*'],
+  [htmlTag('code'), '`'],
 ];
 const PLAIN = '0123456789+-=()n';
 const RAISED = '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ⁿ';

@@ -1,0 +1,30 @@
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+
+type Rows = readonly ChatRow[];
+type CanShare = (row: ChatRow) => boolean;
+
+/** The place of the message that a reply answers, or -1. What was sent while it ran is no question of its own. */
+export function replyQuestionIndex(rows: Rows, index: number, canShare: CanShare): number {
+  const reply = rows[index];
+  if (reply?.role !== 'assistant') return -1;
+  const steered = new Set(reply.steers?.map((point) => point.client_message_id));
+  const isSteered = (row: ChatRow) => row.role === 'user' && (row.steerWaiting || steered.has(row.id));
+  const before = rows.slice(0, index).findLastIndex((row) => !isSteered(row));
+  const question = rows[before];
+  return question?.role === 'user' && canShare(question) ? before : -1;
+}
+
+/** What is shared when somebody picks one message: a question goes with its reply. */
+export function shareSelectionIds(rows: Rows, id: string, canShare: CanShare): string[] {
+  const index = rows.findIndex((row) => row.id === id);
+  const row = rows[index];
+  if (!row || !canShare(row)) return [];
+  if (row.role === 'assistant') {
+    const question = rows[replyQuestionIndex(rows, index, canShare)];
+    return question ? [question.id, id] : [id];
+  }
+  const next = rows.findIndex((other, place) => place > index && other.role === 'assistant');
+  const reply = rows[next];
+  const answersIt = reply && canShare(reply) && replyQuestionIndex(rows, next, canShare) === index;
+  return answersIt ? [id, reply.id] : [id];
+}
