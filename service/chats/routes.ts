@@ -6,6 +6,7 @@ import { conversationRoutes } from './conversations';
 import { deleteConversations } from './deleteConversations';
 import { historyRoutes } from './history';
 import { memberRoutes } from './members';
+import { writeLongChat } from './seeds/longChat';
 import { threadRoutes } from './threads';
 
 export const chatRoutes = (service: Service) =>
@@ -39,6 +40,11 @@ export function chatSwitches(service: Service) {
   routes.post('/delete', async (c) => {
     deleteConversations(service, [find((await readBody(c)).conversation)]);
     return c.json({ success: true });
+  });
+
+  routes.post('/long-chat', async (c) => {
+    const { messages } = await readBody(c);
+    return c.json({ conversation: writeLongChat(state.chats, Number(messages) || 10_000) });
   });
 
   return routes;

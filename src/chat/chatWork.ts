@@ -4,6 +4,7 @@ import { followConversation } from './conversation/followConversation';
 import { followIncognito } from './conversation/incognitoChat';
 import { deleteWhenUnused } from './conversation/leavingChat';
 import { createNewConversation } from './conversation/newConversation';
+import { followFind } from './find/findInChat';
 import { followHistory } from './history/historyPages';
 import { keepLiveCaches, leaveStream, refreshMadePictures } from './live/liveReplyWiring';
 import { followSelection } from './model-choice/modelChoice';
@@ -13,6 +14,7 @@ import { takeHandIns } from './opening/routeHandIns';
 import { followActivity } from './resume/followActivity';
 import { reconcileHistory } from './resume/reconcileHistory';
 import { watchForReplies } from './resume/rejoinWatchers';
+import { followFocusParameters } from './scrolling/focusMessage';
 import { keepPlaces } from './scrolling/pinUpkeep';
 import { autoSendQueued } from './sending/queue/autoSend';
 import { confirmOutbox } from './sending/queue/confirmOutbox';
@@ -31,6 +33,8 @@ const WORK: readonly Work[] = [
   createNewConversation,
   keepDraft,
   keepPlaces,
+  followFocusParameters,
+  followFind,
   keepLiveCaches,
   followConversation,
   followTitle,

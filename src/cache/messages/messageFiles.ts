@@ -10,7 +10,7 @@ import {
   roomPath,
   writeRecord,
 } from './chatFolder';
-import { HISTORY_PAGE_SIZE, type HistoryMessage, mergeNewestMessagePage } from './historyPages';
+import { HISTORY_PAGE_SIZE, type HistoryMessage, leavesGap, mergeNewestMessagePage } from './historyPages';
 
 export type { ChatCacheRecord } from './chatFolder';
 export type CachedRoom = { room: Readonly<Record<string, unknown>>; updatedAt: number };
@@ -59,7 +59,10 @@ async function readMessages(id: string, latestOnly: boolean): Promise<History> {
   if (latestOnly) return newest ?? [];
   const complete = await readRecord(completePath(id), id);
   const all = Array.isArray(complete?.messages) ? clean(complete.messages) : [];
-  return newest ? mergeNewestMessagePage(all, newest, latest?.hasMore !== false) : all;
+  if (!newest) return all;
+  const hasMore = latest?.hasMore !== false;
+  // Messages came in elsewhere since the complete history was stored: the server has them all.
+  return leavesGap(all, newest, hasMore) ? newest : mergeNewestMessagePage(all, newest, hasMore);
 }
 
 /**

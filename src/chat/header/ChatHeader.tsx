@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { endIncognitoChat, toggleIncognito, useIncognito } from '@/chat/conversation/incognitoChat';
+import { FindBar } from '@/chat/find/FindBar';
 import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
 import { isContextSheet } from '@/chat/opening/chatIdentity';
 import { GhostGlyph } from '@/chat/opening/GhostGlyph';
@@ -25,6 +26,8 @@ export function ChatHeader() {
   const { t } = useTranslation();
   const selecting = chat.selectMode.use((on) => on);
   const picked = chat.selectedRowIds.use((ids) => ids.size);
+  const finding = chat.findOpen.use((open) => open);
+  if (finding) return <FindBar />;
   if (selecting) {
     return (
       <ScreenHeader

@@ -8,6 +8,7 @@ import type { Rows } from '@/chat/transcript/rowChanges';
 import {
   cachedMessages,
   messagesQuery,
+  type NewestMessages,
   readNewestMessages,
   setCachedMessages,
 } from '@/conversations/messages/messagesQuery';
@@ -25,14 +26,17 @@ export function toChatRows(chat: OpenChat, messages: History): Rows {
 }
 
 /** What the newest page tells of the older ones. */
-function noteNewestPage(chat: OpenChat, hasMore: boolean) {
+function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
   chat.historyHasMoreRef = hasMore;
   if (hasMore) {
-    if (chat.serverPageRef === 1) chat.hasOlderPages.set(true);
+    const [first] = messages;
+    const [before] = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
+    chat.hasOlderPages.set(first?.id !== chat.firstMessageRef);
+    // Too much came in meanwhile: what was held before it has been let go.
+    if (before && !messages.some(({ id }) => id === before.id)) chat.fullHistoryRead.set(false);
     return;
   }
   chat.historyGenRef += 1;
-  chat.serverPageRef = 1;
   chat.fullHistoryRead.set(true);
   chat.hasOlderPages.set(false);
   chat.loadingOlder.set(false);
@@ -43,10 +47,10 @@ function noteNewestPage(chat: OpenChat, hasMore: boolean) {
 export async function readNewestPage(chat: OpenChat): Promise<History> {
   const isShown = stillShown(chat);
   const generation = chat.historyGenRef;
-  const { messages, hasMore } = await readNewestMessages(queryClient, chat.conversationId.get());
+  const newest = await readNewestMessages(queryClient, chat.conversationId.get());
   if (!isShown() || chat.historyGenRef !== generation) throw new Error('History changed');
-  noteNewestPage(chat, hasMore);
-  return messages;
+  noteNewestPage(chat, newest);
+  return newest.messages;
 }
 
 /** The saved messages take the place of what is on screen, here and wherever the chat is kept. */
@@ -77,8 +81,8 @@ function keepOnDevice(chat: OpenChat) {
 export function followHistory(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const isShown = stillShown(chat);
-  const { queryKey, queryFn } = messagesQuery(chat.conversationId.get(), ({ hasMore }) => {
-    if (isShown()) noteNewestPage(chat, hasMore);
+  const { queryKey, queryFn } = messagesQuery(chat.conversationId.get(), (newest) => {
+    if (isShown()) noteNewestPage(chat, newest);
   });
   const observer = new QueryObserver(queryClient, {
     queryKey,

@@ -46,7 +46,8 @@ export const historyState = (rows: readonly ChatRow[] = []) => ({
   /** All that the device keeps has been read, or there is nothing older. */
   fullHistoryRead: createStore(false),
 
-  serverPageRef: 1,
+  /** The first message of the chat, once it has been read. */
+  firstMessageRef: null as HistoryMessage['id'] | null,
   hasOlderPages: createStore(false),
   loadingOlder: createStore(false),
   /** The last try failed: scrolling tries again only after the next drag. */

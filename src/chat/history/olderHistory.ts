@@ -2,6 +2,8 @@ import { api } from '@/api/api';
 import {
   HISTORY_PAGE_SIZE,
   type HistoryMessage,
+  LARGEST_PAGE,
+  leavesGap,
   mergeNewestMessagePage,
   mergeOlderMessagePage,
 } from '@/cache/messages/historyPages';
@@ -61,25 +63,52 @@ export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean)
   const kept = await readCachedAiMessages(id).catch((): History => []);
   if (!isCurrent()) return;
   chat.fullHistoryRead.set(true);
-  if (!kept.length) return;
   const hasMore = chat.historyHasMoreRef !== false;
+  if (!kept.length || leavesGap(kept, heldMessages(chat), hasMore)) return;
   setCachedMessages(queryClient, id, mergeNewestMessagePage(kept, heldMessages(chat), hasMore));
 }
 
-/** Asks the server for what lies before the messages at hand. */
-async function readOlderPages(chat: OpenChat, isCurrent: () => boolean) {
+/** Pages count from the newest message on the server: those not saved there yet count for nothing. */
+const savedCount = (messages: History) => messages.filter(({ db_id: id }) => id ?? false).length;
+
+/** Asks the server for what lies before the messages at hand, until it gives something new. */
+async function readOlderPages(chat: OpenChat, isCurrent: () => boolean, size = HISTORY_PAGE_SIZE) {
   const id = chat.conversationId.get();
   const held = heldMessages(chat).length;
+  let page = Math.floor(savedCount(heldMessages(chat)) / size);
   while (chat.hasOlderPages.get() && heldMessages(chat).length <= held) {
-    // Pages that the device has kept already need not come again.
-    const page = Math.max(chat.serverPageRef + 1, Math.floor(held / HISTORY_PAGE_SIZE));
-    const { messages, hasMore } = await api.getMessagesPage(id, page, HISTORY_PAGE_SIZE);
+    page += 1;
+    const { messages, hasMore } = await api.getMessagesPage(id, page, size);
     if (!isCurrent()) return;
-    chat.serverPageRef = page;
     chat.hasOlderPages.set(hasMore);
-    if (messages.length)
-      setCachedMessages(queryClient, id, mergeOlderMessagePage(heldMessages(chat), messages));
+    const merged = mergeOlderMessagePage(heldMessages(chat), messages);
+    if (!hasMore) chat.firstMessageRef = merged[0]?.id ?? null;
+    if (messages.length) setCachedMessages(queryClient, id, merged);
   }
+}
+
+/**
+ * Reads back until a message is found, and makes rows of all from there on. `placeIn` tells where it stands among
+ * the messages, or -1. False when it isn't in the chat.
+ */
+export async function showBackTo(
+  chat: OpenChat,
+  placeIn: (messages: History) => number,
+  isCurrent: () => boolean,
+): Promise<boolean> {
+  const show = () => {
+    const held = heldMessages(chat);
+    const place = placeIn(held);
+    if (place >= 0 && held.length - place > chat.historyWindow.get()) showHistory(chat, held.length - place);
+    return place >= 0;
+  };
+  if (show()) return true;
+  await readWholeHistory(chat, isCurrent);
+  while (isCurrent() && !show()) {
+    if (!chat.hasOlderPages.get()) return false;
+    await readOlderPages(chat, isCurrent, LARGEST_PAGE);
+  }
+  return isCurrent();
 }
 
 /** One step further back: into the list, then out of what the device has, then from the server. */

@@ -39,7 +39,6 @@ function showCleared(chat: OpenChat) {
   // Reads that are under way bring nothing back.
   chat.historyGenRef += 1;
   chat.historyHasMoreRef = false;
-  chat.serverPageRef = 1;
   chat.fullHistoryRead.set(true);
   chat.hasOlderPages.set(false);
   chat.loadingOlder.set(false);

@@ -12,6 +12,8 @@ export const openSheets = () => ({
   findOpen: createStore(false),
   findQuery: createStore(''),
   findIndex: createStore(0),
+  /** Ids of the rows that hold the words, in reading order. */
+  findHits: createStore<readonly string[]>([]),
 
   selectMode: createStore(false),
   selectedRowIds: createStore<ReadonlySet<string>>(new Set()),

@@ -23,6 +23,7 @@ export function onDragStart(chat: OpenChat) {
   const kept = pin?.hold && !chat.detached.get() ? pin.extra : 0;
   releasePin(chat);
   setDetached(chat, true);
+  chat.isReadersScrollRef = true;
   chat.detachViewportRef = chat.viewportHeightRef + kept;
   chat.olderLoadFailedRef = false;
   loadOlderNearStart(chat);
@@ -42,7 +43,7 @@ export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
   const { pinRef: pin } = chat;
   if (!pin || (pin.offset === null && !pin.arm)) updateScrollButton(chat);
   else if (!pin.arm && Date.now() >= pin.settleAt) updateScrollButton(chat, pin.end + END_PADDING);
-  if (goesUp && chat.detached.get()) loadOlderNearStart(chat);
+  if (goesUp && chat.isReadersScrollRef) loadOlderNearStart(chat);
 }
 
 /** Back at the end, they follow it again. */

@@ -20,7 +20,7 @@ export function scheduleReveal(chat: OpenChat) {
   if (chat.revealed.get()) return;
   const timers = chat.revealTimersRef;
   clearTimeout(timers.settle);
-  const reveal = () => revealTranscript(chat);
-  timers.settle = setTimeout(reveal, SETTLED_MS);
-  timers.cap ??= setTimeout(reveal, LATEST_MS);
+  // Rows that are looked for come into view before.
+  timers.settle = setTimeout(() => !chat.focusing.get() && revealTranscript(chat), SETTLED_MS);
+  timers.cap ??= setTimeout(() => revealTranscript(chat), LATEST_MS);
 }

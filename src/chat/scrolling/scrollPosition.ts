@@ -15,6 +15,7 @@ export function setDetached(chat: OpenChat, detached: boolean) {
 
 /** Every scroll that the reader didn't do. */
 export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
+  chat.isReadersScrollRef = false;
   chat.scrollOffsetRef = offset;
   chat.listRef?.scrollTo(offset, isGliding);
 }

@@ -21,6 +21,8 @@ export const scrollingState = () => ({
   /** The reader has left the end: nothing may move under them. */
   detached: createStore(false),
   detachViewportRef: 0,
+  /** The list moves by the reader's hand, not by ours. */
+  isReadersScrollRef: false,
   /** The reader's last move ended at the end. */
   isAtEndRef: true,
   showScrollButton: createStore(false),
@@ -34,10 +36,13 @@ export const scrollingState = () => ({
   revealed: createStore(false),
   revealTimersRef: {} as { settle?: ReturnType<typeof setTimeout>; cap?: ReturnType<typeof setTimeout> },
 
+  /** A message is being looked for. */
+  focusing: createStore(false),
   focusRingRowId: createStore<string | null>(null),
   searchHitMark: createStore<{ id: string; query: string } | null>(null),
   lastFocusKeyRef: '',
-  focusScrollingRef: false,
+  /** Counts the searches: an older one ends. */
+  focusCountRef: 0,
   focusTimersRef: new Set<ReturnType<typeof setTimeout>>(),
 });
 

@@ -3,11 +3,13 @@ import { Animated, Easing, StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { revealTranscript } from '@/chat/scrolling/revealTranscript';
+import { SearchHitContext } from '@/render/search-text/searchHitContext';
 import { useTapToDismissKeyboard } from '@/ui/keyboard/useTapToDismissKeyboard';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { useNativeDriver } from '@/ui/motion';
 import { EmptyChat } from './EmptyChat';
+import { FocusProgress } from './FocusProgress';
 import { HistoryError } from './HistoryError';
 import { LoadingOlder } from './LoadingOlder';
 import { ScrollToBottomButton } from './ScrollToBottomButton';
@@ -46,6 +48,7 @@ export function TranscriptArea() {
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   const createdHere = chat.createdHere.use((created) => created);
 
+  const hit = chat.searchHitMark.use((mark) => mark);
   const tap = useTapToDismissKeyboard();
   const setFrame = useCallback(
     (view: View | null) => {
@@ -68,12 +71,15 @@ export function TranscriptArea() {
       {hasRows && (
         <Animated.View style={[styles.area, { opacity }]}>
           <View ref={setFrame} collapsable={false} style={styles.area} {...tap}>
-            <TranscriptList />
+            <SearchHitContext value={hit}>
+              <TranscriptList />
+            </SearchHitContext>
           </View>
         </Animated.View>
       )}
       {!(hasRows && isOver) && <TranscriptPlaceholder reveal={opacity} covering={hasRows} column={column} />}
       <LoadingOlder />
+      <FocusProgress />
       <ScrollToBottomButton />
     </View>
   );

@@ -1,4 +1,5 @@
-import { memo, type ReactNode, useMemo } from 'react';
+import { memo, type ReactNode, useMemo, useRef } from 'react';
+import { useSearchMarks } from '../search-text/useSearchMarks';
 import { MarkdownBlocks } from './DomMarkdown';
 import { markdownClass } from './markdownClass';
 import { ChipContext, DrawingProvider, type MarkdownBodyProps } from './markdownDrawing';
@@ -20,6 +21,8 @@ export function MarkdownBody({
     () => ({ styles, rules, selectable, onLinkPress }),
     [styles, rules, selectable, onLinkPress],
   );
+  const text = useRef<HTMLDivElement>(null);
+  useSearchMarks(text);
   const groups: ReactNode[] = [];
   for (let start = 0; start < elements.length; start += GROUP) {
     groups.push(<Group key={start} elements={elements.slice(start, start + GROUP)} />);
@@ -27,7 +30,9 @@ export function MarkdownBody({
   return (
     <DrawingProvider value={drawing}>
       <ChipContext value={chipsOf}>
-        <div className={`${markdownClass(styles)}${selectable ? ' selectable' : ''}`}>{groups}</div>
+        <div ref={text} className={`${markdownClass(styles)}${selectable ? ' selectable' : ''}`}>
+          {groups}
+        </div>
       </ChipContext>
     </DrawingProvider>
   );

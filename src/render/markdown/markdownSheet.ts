@@ -1,4 +1,6 @@
 import { CODE_FONT } from '../code/codeFont';
+import { SEARCH_MARK_STYLE } from '../search-text/searchHits';
+import { SEARCH_MARKS } from '../search-text/useSearchMarks';
 import { CODE_FACE, type ElementStyle, type MarkdownStyles } from './markdownStyles';
 
 const TEXT_FACE = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif';
@@ -40,7 +42,8 @@ const BASE = `
 & table { border-collapse: collapse; table-layout: fixed; min-width: 100%; }
 & :is(th, td) { padding: 8px 10px; text-align: start; vertical-align: top; border: 0 solid; }
 & :is(th, td):not(:last-child) { border-right-width: 1px; }
-& :is(th, tr:not(:last-child) > td) { border-bottom-width: 1px; }`;
+& :is(th, tr:not(:last-child) > td) { border-bottom-width: 1px; }
+& ::highlight(${SEARCH_MARKS}) { color: ${SEARCH_MARK_STYLE.color}; background-color: ${SEARCH_MARK_STYLE.backgroundColor}; }`;
 
 /** What is said of the ends of a text wins over the styles of its elements. */
 const ENDS = '& > :first-child > :first-child { margin-top: 0; }';

@@ -4,6 +4,8 @@ import { useTranslation } from '@/i18n/translation';
 import { MarkdownText } from '@/platform/MarkdownText';
 import { settleCitationChips, withoutCitationChips } from '../citations/citationChipMarkup';
 import type { MarkdownStyles } from '../markdown/markdownStyles';
+import { SearchHitContext } from '../search-text/searchHitContext';
+import { markSearchHit } from '../search-text/searchHits';
 import { nativeTextStyle } from './nativeTextStyle';
 import { SelectionHoldContext } from './selectionHold';
 import { MessageTextSelectionContext, MessageTextSelectionRowContext } from './textSelectionContext';
@@ -24,6 +26,9 @@ export const MessageTextSelection = memo(
     const rowId = use(MessageTextSelectionRowContext);
     const hold = use(SelectionHoldContext);
     const settled = useMemo(() => settleCitationChips(markdown), [markdown]);
+    const search = use(SearchHitContext);
+    const words = search?.id === rowId ? search?.query : undefined;
+    const marked = useMemo(() => (words ? markSearchHit(settled, words) : null), [settled, words]);
     const touched = useRef(false);
     const cleared = useClearedSelection(menu?.clearToken ?? 0, touched);
 
@@ -54,10 +59,10 @@ export const MessageTextSelection = memo(
     };
     return (
       <MarkdownText
-        markdown={settled}
+        markdown={marked ?? settled}
         look={nativeTextStyle(styles)}
         selectable={selectable && !cleared}
-        marks={false}
+        marks={marked !== null}
         copyLabel={t('chat.copy')}
         menu={items}
         onLinkPress={onLinkPress}

@@ -1,6 +1,7 @@
 import type { MarkdownTextStyle } from '@/platform/MarkdownText';
 import { CITE_SCHEME } from '../citations/citationLinks';
 import { CODE_FACE, type ElementStyle, type MarkdownStyles } from '../markdown/markdownStyles';
+import { SEARCH_MARK_STYLE } from '../search-text/searchHits';
 
 const colour = (value: unknown) => (typeof value === 'string' ? value : undefined);
 const number = (value: unknown) => (typeof value === 'number' ? value : undefined);
@@ -73,6 +74,7 @@ function toNative(styles: MarkdownStyles): MarkdownTextStyle {
     }),
     link: withoutGaps({ color: colour(link.color), underline: true }),
     linkVariants: { [`^${CITE_SCHEME}`]: withoutGaps({ color: colour(citation.color), underline: false }) },
+    highlight: SEARCH_MARK_STYLE,
     superscript: { fontScale: 0.75, baselineOffsetScale: 0.09 },
     inlineImage: { size: Math.round((body.fontSize ?? 16) * 0.8) },
     thematicBreak: withoutGaps({

@@ -35,6 +35,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
     const { key, position } = wanted.current;
     const index = latest.current.rows.findIndex((row) => latest.current.keyOf(row) === key);
     if (index >= 0) list.current?.scrollToIndex({ index, viewPosition: position, animated: false });
+    return index >= 0;
   }, []);
 
   useImperativeHandle(
@@ -43,7 +44,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
       scrollTo: (offset, animated = false) => list.current?.scrollToOffset({ offset, animated }),
       scrollToRow(key, position) {
         wanted.current = { key, position };
-        jump();
+        return jump();
       },
       content: () => content.current,
     }),

@@ -39,13 +39,14 @@ export class DrawnRows {
     this.drawMore();
   };
 
-  readonly scrollToRow = (key: string, position: number) => {
+  readonly scrollToRow = (key: string, position: number): boolean => {
     const { keys, range } = this.now();
     const place = keys.indexOf(key);
-    if (place < 0) return;
+    if (place < 0) return false;
     this.wanted = { key, position };
     if (place >= range.first && place < range.end) this.afterLayout();
     else this.draw({ keys, range: { first: place, end: place + 1 } });
+    return true;
   };
 
   stop() {

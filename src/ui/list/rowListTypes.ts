@@ -6,8 +6,11 @@ export type ScrollMetrics = { offset: number; content: number; viewport: number 
 
 export type RowListHandle = {
   scrollTo(offset: number, animated?: boolean): void;
-  /** Also of a row that was never laid out. `position`: 0 brings it to the top, 0.5 to the middle. */
-  scrollToRow(key: string, position: number): void;
+  /**
+   * Also to a row that was never laid out. `position`: 0 brings it to the top, 0.5 to the middle. False when the
+   * list doesn't have it.
+   */
+  scrollToRow(key: string, position: number): boolean;
   /** What scrolls, to measure rows against. */
   content(): View | null;
 };

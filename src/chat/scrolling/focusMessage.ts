@@ -1,0 +1,141 @@
+import { showBackTo } from '@/chat/history/olderHistory';
+import type { OpenChat } from '@/chat/openChat';
+import { stillShown } from '@/chat/opening/chatIdentity';
+import { displayItems, rowKey } from '@/chat/transcript/displayItems';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { t } from '@/i18n/translation';
+import type { Store } from '@/lib/store';
+import { type FocusTarget, placeInHistory, rowOfTarget, searchHitIn } from './focusTarget';
+import { revealTranscript } from './revealTranscript';
+import { releasePin } from './rowPin';
+import { setDetached } from './scrollPosition';
+
+const RING_MS = 2600;
+const HIT_MS = 5200;
+/** Rows above the one to go to. */
+const CONTEXT_ROWS = 5;
+const TRIES = { pauseMs: 80, most: 14 };
+
+function later(chat: OpenChat, ms: number, step: () => void) {
+  const timer = setTimeout(() => {
+    chat.focusTimersRef.delete(timer);
+    step();
+  }, ms);
+  chat.focusTimersRef.add(timer);
+}
+
+const pause = (chat: OpenChat, ms: number) => new Promise<void>((resolve) => later(chat, ms, resolve));
+
+/** Waits for a value that the chat is about to get. */
+const whenTrue = (store: Store<boolean>) =>
+  new Promise<void>((resolve) => {
+    const look = () => {
+      if (!store.get()) return;
+      stop();
+      resolve();
+    };
+    const stop = store.subscribe(look);
+    look();
+  });
+
+async function findRow(chat: OpenChat, target: FocusTarget, isCurrent: () => boolean) {
+  const shown = rowOfTarget(chat.chatRows.get(), target);
+  if (shown) return shown;
+  await whenTrue(chat.historyTried);
+  if (!isCurrent()) return undefined;
+  const isFound = await showBackTo(chat, (messages) => placeInHistory(messages, target), isCurrent);
+  const rows = chat.chatRows.get();
+  // Of a run that isn't named any more, its chat shows the first reply.
+  const otherwise = target.runId && rows.find(({ role }) => role === 'assistant');
+  return (isFound && rowOfTarget(rows, target)) || otherwise || undefined;
+}
+
+/** Brings a row into view that may lie far above all that the list holds. */
+async function scrollToFocus(chat: OpenChat, id: string, position: number, isCurrent: () => boolean) {
+  const items = displayItems(chat, chat.chatRows.get());
+  const place = items.findIndex((item) => item.id === id);
+  const item = items[place];
+  if (!item) return;
+  const distance = items.length - place;
+  if (chat.windowRows.get() < distance) chat.windowRows.set(distance + CONTEXT_ROWS);
+  releasePin(chat);
+  setDetached(chat, true);
+  chat.isReadersScrollRef = false;
+  // The list gets its new rows when it is drawn next.
+  for (let tries = 0; tries < TRIES.most && isCurrent(); tries += 1) {
+    if (chat.listRef?.scrollToRow(rowKey(item), position)) return;
+    await pause(chat, TRIES.pauseMs);
+  }
+}
+
+function mark(chat: OpenChat, id: string, hit: ReturnType<typeof searchHitIn>) {
+  chat.searchHitMark.set(hit);
+  chat.focusRingRowId.set(hit ? null : id);
+  if (hit) later(chat, HIT_MS, () => chat.searchHitMark.get() === hit && chat.searchHitMark.set(null));
+  else later(chat, RING_MS, () => chat.focusRingRowId.get() === id && chat.focusRingRowId.set(null));
+}
+
+/** Finds a message, however far back it lies, brings it into view and marks it. A newer search ends this one. */
+export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise<void> {
+  chat.focusCountRef += 1;
+  const count = chat.focusCountRef;
+  const isShown = stillShown(chat);
+  const isCurrent = () => chat.focusCountRef === count && isShown();
+  chat.focusing.set(true);
+  try {
+    const row = await findRow(chat, target, isCurrent);
+    if (!isCurrent()) return;
+    if (!row) return chat.surroundings.toast.info(t('errors.notFound'));
+    await scrollToFocus(chat, row.id, target.isScheduled ? 0 : 0.5, isCurrent);
+    if (isCurrent() && !target.isScheduled)
+      mark(chat, row.id, searchHitIn(chat.chatRows.get(), row, target.hit));
+  } catch (error) {
+    if (isCurrent()) {
+      chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');
+    }
+  } finally {
+    if (isCurrent()) {
+      chat.focusing.set(false);
+      revealTranscript(chat);
+    }
+  }
+}
+
+/** The user doesn't want to wait any longer. */
+export function stopFocus(chat: OpenChat) {
+  chat.focusCountRef += 1;
+  chat.focusing.set(false);
+}
+
+export function clearFocus(chat: OpenChat) {
+  stopFocus(chat);
+  chat.focusRingRowId.set(null);
+  chat.searchHitMark.set(null);
+}
+
+const NO_FOCUS = { focusMsg: '', focusQuery: '', focusRun: '', hitQuery: '' };
+
+/** Other screens, notices and quotes name a message in the route. It is gone to once, and may be named again. */
+export function followFocusParameters(chat: OpenChat): () => void {
+  const isShown = stillShown(chat);
+  const look = () => {
+    const { focusMsg, focusQuery, focusRun, hitQuery } = chat.parameters.get();
+    const key = [focusMsg, focusQuery, focusRun].filter(Boolean).join(':');
+    if (key === chat.lastFocusKeyRef) return;
+    chat.lastFocusKeyRef = key;
+    if (!key) return;
+    const isScheduled = Boolean(focusRun) || (focusMsg?.startsWith('sched:') === true && !focusQuery);
+    const target = { messageId: focusMsg, text: focusQuery, runId: focusRun, hit: hitQuery, isScheduled };
+    void focusMessage(chat, target).then(() => {
+      if (isShown() && chat.lastFocusKeyRef === key) chat.surroundings.setParameters(NO_FOCUS);
+    });
+  };
+  const stop = chat.parameters.subscribe(look);
+  look();
+  return () => {
+    stop();
+    stopFocus(chat);
+    for (const timer of chat.focusTimersRef) clearTimeout(timer);
+    chat.focusTimersRef.clear();
+  };
+}

@@ -1,0 +1,52 @@
+import type { HistoryMessage } from '@/cache/messages/historyPages';
+import type { Rows } from '@/chat/transcript/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { contentText } from '@/conversations/transcript/contentText';
+import { fromHistory } from '@/conversations/transcript/historyRows';
+import { showsSearchHit } from '@/render/search-text/searchHits';
+
+/** What to go to: a message, the reply of a routine's run, or else the last message with a text. */
+export type FocusTarget = {
+  readonly messageId?: string;
+  readonly runId?: string;
+  readonly text?: string;
+  /** Words to mark there. */
+  readonly hit?: string;
+  /** A notice led here: the message goes to the top, unmarked. */
+  readonly isScheduled?: boolean;
+};
+
+const ofRun = (row: ChatRow, runId: string) =>
+  row.role === 'assistant' && row.metadata?.scheduled_task?.run_id === runId;
+
+const hasId = (one: { id: unknown }, dbId: unknown, id: string) =>
+  String(one.id) === id || String(dbId ?? '') === id;
+
+/** Place of the message among the saved ones, or -1. */
+export function placeInHistory(messages: readonly HistoryMessage[], target: FocusTarget): number {
+  const { messageId, runId, text } = target;
+  if (messageId) return messages.findLastIndex((one) => hasId(one, one.db_id, messageId));
+  const run = runId ? messages.findIndex((one) => !one.is_user && ofRun(fromHistory(one), runId)) : -1;
+  if (run >= 0 || !text) return run;
+  const words = text.toLowerCase();
+  return messages.findLastIndex(({ content }) => contentText(content).toLowerCase().includes(words));
+}
+
+export function rowOfTarget(rows: Rows, target: FocusTarget): ChatRow | undefined {
+  const { messageId, runId, text } = target;
+  if (messageId) return rows.findLast((row) => hasId(row, row.dbId, messageId));
+  const run = runId ? rows.find((row) => ofRun(row, runId)) : undefined;
+  if (run || !text) return run;
+  const words = text.toLowerCase();
+  return rows.findLast((row) => (row.text ?? '').toLowerCase().includes(words));
+}
+
+/** The mark of the words in the row, when they can be seen there. A reply counts with all its pieces. */
+export function searchHitIn(rows: Rows, row: ChatRow, words: string | undefined) {
+  const query = (words ?? '').replace(/\s+/g, ' ').trim();
+  if (!query) return null;
+  const segment = row.segmentOf ?? row.id;
+  const pieces = rows.filter((one) => (one.segmentOf ?? one.id) === segment);
+  const text = pieces.map((piece) => piece.text ?? '').join('\n');
+  return showsSearchHit(text, query) ? { id: `${row.role === 'user' ? 'u' : 'a'}${segment}`, query } : null;
+}

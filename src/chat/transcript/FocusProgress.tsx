@@ -1,0 +1,51 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { stopFocus } from '@/chat/scrolling/focusMessage';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** Most messages are there sooner. */
+const AFTER_MS = 500;
+
+/** A message far back is being looked for, page by page. Whoever doesn't want to wait can stop it. */
+export function FocusProgress() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const isSearching = chat.focusing.use((on) => on);
+  const [takesLong, setTakesLong] = useState(false);
+  useEffect(() => {
+    if (!isSearching) return setTakesLong(false);
+    const timer = setTimeout(() => setTakesLong(true), AFTER_MS);
+    return () => clearTimeout(timer);
+  }, [isSearching]);
+  if (!takesLong) return null;
+  return (
+    <View style={styles.top} pointerEvents="box-none">
+      <View style={[styles.pill, { backgroundColor: colors.surfaceHi, borderColor: colors.border }]}>
+        <ActivityIndicator size="small" color={colors.textDim} />
+        <Text style={[font.label, { color: colors.textDim }]}>{t('common.loading')}</Text>
+        <Touchable hitSlop={12} accessibilityLabel={t('common.cancel')} onPress={() => stopFocus(chat)}>
+          <Text style={[font.label, { color: colors.selected }]}>{t('common.cancel')}</Text>
+        </Touchable>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: { position: 'absolute', top: space.sm, left: 0, right: 0, alignItems: 'center' },
+  pill: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.md,
+    paddingHorizontal: space.lg,
+    borderRadius: radius.pill,
+    borderWidth: StyleSheet.hairlineWidth,
+  },
+});
