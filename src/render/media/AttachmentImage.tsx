@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import type { ImageBlock } from '@/api/records/attachmentBlock';
-import { cachedChatImageUri } from '@/cache/media/chatImages';
 import { probeMediaGone } from '@/cache/media/missingMedia';
 import { MEDIA_TILE } from '@/files/sent/SentVideoTile';
 import { useTranslation } from '@/i18n/translation';
@@ -15,15 +14,7 @@ import { perPalette } from '@/ui/theme/themeStyles';
 import { CachedChatImage } from './CachedChatImage';
 import { useOpenMedia } from './ChatMediaGallery';
 import { attachmentMediaSrc, isLocalAddress } from './mediaIdentity';
-
-const DOWNLOAD = /\/api\/sandbox\/[^/?]+\/files\/download\?(?!(?:.*&)?as=)/;
-
-/** A picture at full size is shown by a small one that the service makes, until it is on the device. */
-export function tilePicture({ src, original }: ImageBlock): string {
-  const address = isLocalAddress(src) ? src : mediaUrl(src);
-  if (!original || !DOWNLOAD.test(address)) return address;
-  return cachedChatImageUri(address) ?? `${address}&as=image-thumb-v1&w=288`;
-}
+import { tilePicture } from './tilePicture';
 
 type AttachmentImageProps = {
   img: ImageBlock;

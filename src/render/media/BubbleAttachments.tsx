@@ -18,10 +18,11 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { AttachmentImage, TilePicture, tilePicture } from './AttachmentImage';
+import { AttachmentImage, TilePicture } from './AttachmentImage';
 import { CachedVoiceMessage } from './CachedVoiceMessage';
 import { useOpenMedia } from './ChatMediaGallery';
 import { attachmentMediaSrc, isLocalAddress } from './mediaIdentity';
+import { tilePicture } from './tilePicture';
 
 /** What the menu of a voice note needs. */
 export type VoiceMenu = {

@@ -19,6 +19,9 @@ export function Text(props: TextProps) {
   return <PlatformText {...props} style={scaledTextStyle(props.style)} />;
 }
 
+/** For pictures that are handed on: the text size that the user chose is nobody else's. */
+export const PictureText = (props: TextProps) => <PlatformText allowFontScaling={false} {...props} />;
+
 export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
   return <PlatformTextInput {...props} style={[browserStyle, scaledTextStyle(props.style)]} />;

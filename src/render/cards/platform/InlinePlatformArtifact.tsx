@@ -7,7 +7,7 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { InlinePlatformCard } from './InlinePlatformCard';
 import { InlinePlatformGallery } from './InlinePlatformGallery';
-import type { PlatformCard, PlatformEntry } from './platformCard';
+import { type PlatformCard, type PlatformEntry, platformEntries } from './platformCard';
 import { sourcePage } from './platformSources';
 
 type InlinePlatformArtifactProps = {
@@ -22,9 +22,6 @@ type InlinePlatformArtifactProps = {
 export const InlinePlatformArtifact = memo((props: InlinePlatformArtifactProps) => (
   <Artifact key={props.artifactId} {...props} />
 ));
-
-const entriesOf = (card: PlatformCard): PlatformEntry[] =>
-  (card.items ?? []).flatMap((item) => (item ? [{ item, meta: card }] : []));
 
 function Artifact({ artifactId, context = '', onOpenSource }: InlinePlatformArtifactProps) {
   const { colors } = useTheme();
@@ -41,7 +38,7 @@ function Artifact({ artifactId, context = '', onOpenSource }: InlinePlatformArti
       here = false;
     };
   }, [artifactId]);
-  const entries = useMemo(() => (card && card !== 'failed' ? entriesOf(card) : []), [card]);
+  const entries = useMemo(() => (card && card !== 'failed' ? platformEntries(card) : []), [card]);
 
   if (!card) {
     return (

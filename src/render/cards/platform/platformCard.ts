@@ -6,6 +6,9 @@ export type { PlatformCard, PlatformCardItem } from '@/api/endpoints/chat/replyS
 /** One result with the card that holds it. */
 export type PlatformEntry = { readonly item: PlatformCardItem; readonly meta: PlatformCard };
 
+export const platformEntries = (card: PlatformCard): PlatformEntry[] =>
+  (card.items ?? []).flatMap((item) => (item ? [{ item, meta: card }] : []));
+
 /** A field as text: "" when it isn't given. */
 export function platformValue(value: unknown): string {
   if (typeof value === 'number') return Number.isFinite(value) ? String(value) : '';

@@ -1,0 +1,151 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { memo, type Ref, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { PictureText as Text } from '@/ui/text/Text';
+import { LightThemeScope } from '@/ui/theme/ThemeProvider';
+import { BrandMark, SHARE_SITE, ShareFoot } from './ShareFoot';
+import { ShareThumbs } from './ShareImage';
+import { ShareMarkdown } from './ShareMarkdown';
+import type { ShareColumn } from './shareBlocks';
+import type { ShareImageItem } from './shareItems';
+import { SHARE_PALETTE } from './shareStyle';
+
+export const SHARE_CARD_MAX_WIDTH = 420;
+/** Phones can't hold much taller pictures in their memory. */
+export const SHARE_BODY_MAX_HEIGHT = 4800;
+
+const INSET = 22;
+const SCREEN_MARGIN = 16;
+
+/** The room inside the card on a screen of this width. */
+export const shareContentWidth = (windowWidth: number): number =>
+  Math.min(SHARE_CARD_MAX_WIDTH, Math.max(240, windowWidth - 2 * SCREEN_MARGIN)) - 2 * INSET;
+
+type ShareCardProps = {
+  /** For taking the picture. */
+  ref?: Ref<View>;
+  items: readonly ShareImageItem[];
+  /** Some messages are not on it. */
+  cut: boolean;
+  brand: string;
+  column: ShareColumn;
+  date: string;
+  /** Where the rest can be read. */
+  more: string;
+  width: number;
+};
+
+/** Messages on a picture keep their places. */
+const keyAt = (place: number) => `message ${place}`;
+
+/** The picture of some messages, as people outside the app see it. */
+export const ShareCard = memo((props: ShareCardProps) => {
+  const { ref, items, cut, brand, column, date, more, width } = props;
+  const [height, setHeight] = useState(0);
+  const isClipped = height > SHARE_BODY_MAX_HEIGHT;
+  return (
+    <LightThemeScope>
+      <View ref={ref} collapsable={false} style={styles.card}>
+        <View style={styles.header}>
+          <BrandMark size={30} />
+          <View style={styles.names}>
+            <Text numberOfLines={1} style={styles.brand}>
+              {brand}
+            </Text>
+            <Text numberOfLines={1} style={styles.site}>
+              {SHARE_SITE}
+            </Text>
+          </View>
+          <Text style={styles.date}>{date}</Text>
+        </View>
+        <View style={styles.rule} />
+        <View style={styles.clip}>
+          <View onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
+            {items.map((item, place) => (
+              <View key={keyAt(place)} style={place > 0 && { marginTop: items[place - 1]?.clamp ? 14 : 22 }}>
+                {item.mine ? <OwnMessage {...item} /> : <Message item={item} width={width} column={column} />}
+              </View>
+            ))}
+          </View>
+          {isClipped && <LinearGradient colors={['#ffffff00', SHARE_PALETTE.bg]} style={styles.fade} />}
+        </View>
+        {(isClipped || cut) && (
+          <>
+            <Text style={styles.dots}>……</Text>
+            <Text style={styles.more}>{more}</Text>
+          </>
+        )}
+        <ShareFoot brand={brand} column={column} showsLabel={items.some(({ mine }) => !mine)} />
+      </View>
+    </LightThemeScope>
+  );
+});
+
+function OwnMessage({ text, images = [], clamp }: ShareImageItem) {
+  return (
+    <View style={styles.own}>
+      {images.length > 0 && <ShareThumbs uris={images} />}
+      {text ? (
+        <View style={styles.bubble}>
+          <Text numberOfLines={clamp} style={styles.ownText}>
+            {text}
+          </Text>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+type MessageProps = { item: ShareImageItem; width: number; column: ShareColumn };
+
+function Message({ item: { sender, text = '', markdown, images = [] }, width, column }: MessageProps) {
+  return (
+    <>
+      {sender ? <Text style={styles.sender}>{sender}</Text> : null}
+      {images.length > 0 && (
+        <View style={styles.thumbs}>
+          <ShareThumbs start uris={images} />
+        </View>
+      )}
+      {markdown ? (
+        <ShareMarkdown text={text} width={width} column={column} />
+      ) : (
+        <Text style={styles.text}>{text}</Text>
+      )}
+    </>
+  );
+}
+
+const { bg, text, sub, faint, rule, soft } = SHARE_PALETTE;
+
+const styles = StyleSheet.create({
+  card: {
+    paddingTop: INSET,
+    paddingHorizontal: INSET,
+    paddingBottom: 20,
+    backgroundColor: bg,
+    pointerEvents: 'none',
+  },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  names: { flex: 1, minWidth: 0 },
+  brand: { color: text, fontSize: 16, lineHeight: 20, fontWeight: 'bold' },
+  site: { color: faint, fontSize: 11, lineHeight: 14 },
+  date: { color: faint, fontSize: 13 },
+  rule: { height: 1, marginTop: 16, marginBottom: 20, backgroundColor: rule },
+  clip: { maxHeight: SHARE_BODY_MAX_HEIGHT, overflow: 'hidden' },
+  fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 64 },
+  dots: { marginTop: 8, color: sub, fontSize: 16, textAlign: 'center' },
+  more: { marginTop: 4, color: faint, fontSize: 13, textAlign: 'center' },
+  own: { alignItems: 'flex-end', gap: 6 },
+  bubble: {
+    maxWidth: '84%',
+    paddingHorizontal: 14,
+    paddingVertical: 9,
+    borderRadius: 14,
+    backgroundColor: soft,
+  },
+  ownText: { color: text, fontSize: 16, lineHeight: 23 },
+  sender: { marginBottom: 6, color: faint, fontSize: 13, fontWeight: '600' },
+  thumbs: { marginBottom: 8 },
+  text: { color: text, fontSize: 16, lineHeight: 25 },
+});

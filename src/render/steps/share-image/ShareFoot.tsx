@@ -1,0 +1,119 @@
+import { create } from 'qrcode/lib/core/qrcode';
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Svg, { Path, Rect } from 'react-native-svg';
+import { config } from '@/config';
+import { parseUrl } from '@/lib/parseUrl';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { PictureText as Text } from '@/ui/text/Text';
+import type { ShareColumn } from './shareBlocks';
+import { SHARE_FOOT_COPY, SHARE_PALETTE } from './shareStyle';
+
+const LETTER = 'M512 307a205 205 0 1 0 0 410a205 205 0 1 0 0-410ZM607 607L700 700';
+
+/** The product's letter on a dark tile. */
+export const BrandMark = ({ size }: { size: number }) => (
+  <Svg width={size} height={size} viewBox="0 0 1024 1024">
+    <Rect width={1024} height={1024} rx={228} fill={SHARE_PALETTE.text} />
+    <Path
+      d={LETTER}
+      transform="translate(512 512) scale(1.22) translate(-512 -512)"
+      fill="none"
+      stroke="#ffffff"
+      strokeWidth={118}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+    />
+  </Svg>
+);
+
+export const SHARE_SITE = parseUrl(config.webOrigin)?.host.replace(/^www\./, '') ?? '';
+const PATHS = ['', '/tw', '/en'] as const;
+
+const QR_SIZE = 78;
+const QUIET = 2;
+
+/** All dark squares as one path; null when no code can be made. */
+function qrCode(address: string): { path: string; size: number } | null {
+  try {
+    const { size, data } = create(address).modules;
+    const path = Array.from(data, (dark, at) =>
+      dark ? `M${(at % size) + QUIET} ${Math.floor(at / size) + QUIET}h1v1h-1z` : '',
+    ).join('');
+    return { path, size: size + 2 * QUIET };
+  } catch {
+    return null;
+  }
+}
+
+type ShareFootProps = {
+  brand: string;
+  column: ShareColumn;
+  /** Says that a machine has written replies on the picture. */
+  showsLabel: boolean;
+};
+
+/** Where the picture comes from, and how to get there. */
+export const ShareFoot = memo(({ brand, column, showsLabel }: ShareFootProps) => {
+  const code = SHARE_SITE ? qrCode(`https://${SHARE_SITE}${PATHS[column]}`) : null;
+  return (
+    <>
+      <View style={styles.panel}>
+        <View style={styles.about}>
+          <View style={styles.row}>
+            <BrandMark size={28} />
+            <Text numberOfLines={1} style={styles.brand}>
+              {brand}
+            </Text>
+          </View>
+          <Text style={styles.tagline}>{SHARE_FOOT_COPY.tagline[column]}</Text>
+          <Text style={styles.features}>{SHARE_FOOT_COPY.features[column]}</Text>
+          <View style={[styles.row, styles.site]}>
+            <Ionicons name="globe-outline" size={14} color={SHARE_PALETTE.text} />
+            <Text numberOfLines={1} style={styles.host}>
+              {SHARE_SITE}
+            </Text>
+          </View>
+        </View>
+        {code && (
+          <View style={styles.scan}>
+            <View style={styles.tile}>
+              <Svg width={QR_SIZE} height={QR_SIZE} viewBox={`0 0 ${code.size} ${code.size}`}>
+                <Path d={code.path} fill={SHARE_PALETTE.text} />
+              </Svg>
+            </View>
+            <Text numberOfLines={1} style={styles.scanText}>
+              {SHARE_FOOT_COPY.scan[column]}
+            </Text>
+          </View>
+        )}
+      </View>
+      {showsLabel && <Text style={styles.label}>{SHARE_FOOT_COPY.label[column]}</Text>}
+    </>
+  );
+});
+
+const { text, sub, faint, promo, bg } = SHARE_PALETTE;
+
+const styles = StyleSheet.create({
+  panel: {
+    marginTop: 28,
+    padding: 18,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    borderRadius: 16,
+    backgroundColor: promo,
+  },
+  about: { flex: 1, minWidth: 0 },
+  row: { flexDirection: 'row', alignItems: 'center' },
+  brand: { flexShrink: 1, marginLeft: 8, color: text, fontSize: 16, fontWeight: 'bold' },
+  tagline: { marginTop: 11, color: sub, fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  features: { marginTop: 2, color: faint, fontSize: 11, lineHeight: 15 },
+  site: { marginTop: 9 },
+  host: { flexShrink: 1, marginLeft: 4, color: text, fontSize: 14, fontWeight: '600' },
+  scan: { alignItems: 'center' },
+  tile: { width: 86, height: 86, padding: 4, borderRadius: 10, backgroundColor: bg },
+  scanText: { maxWidth: 102, marginTop: 6, color: sub, fontSize: 11, fontWeight: '500' },
+  label: { marginTop: 12, color: faint, fontSize: 10, lineHeight: 14, textAlign: 'center' },
+});
