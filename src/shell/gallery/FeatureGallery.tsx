@@ -6,6 +6,7 @@ import { QuestionsSection } from '@/render/cards/gallery/QuestionsSection';
 import { SmallCardsSection } from '@/render/cards/gallery/SmallCardsSection';
 import { RepliesSection } from '@/render/gallery/RepliesSection';
 import { SourcesSection } from '@/render/gallery/SourcesSection';
+import { ShareImageSection } from '@/render/steps/gallery/ShareImageSection';
 import { StepsSection } from '@/render/steps/gallery/StepsSection';
 import { Gallery, type GallerySections } from '@/ui/gallery/Gallery';
 
@@ -14,6 +15,7 @@ const FEATURES: GallerySections = {
   Replies: RepliesSection,
   'Sources and media': SourcesSection,
   Steps: StepsSection,
+  'Shared picture': ShareImageSection,
   Questions: QuestionsSection,
   Calculators: CalculatorsSection,
   'Small cards': SmallCardsSection,

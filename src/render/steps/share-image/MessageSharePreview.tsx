@@ -1,0 +1,262 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { session } from '@/api/session/session';
+import { useTranslation } from '@/i18n/translation';
+import { parseTs } from '@/lib/timestamps';
+import { Touchable } from '@/ui/controls/Touchable';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { EdgeSwipeBackView } from '@/ui/pages/EdgeSwipeBackView';
+import { StableModal } from '@/ui/sheets/StableModal';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { SHARE_CARD_MAX_WIDTH, ShareCard, shareContentWidth } from './ShareCard';
+import { type ShareColumn, shareLangIndex } from './shareBlocks';
+import { captureImage, type ShareImageAction, saveImage, shareImage } from './shareImageActions';
+import { type ShareImageItem, shareItems } from './shareItems';
+import { ShareLoadContext, ShareLoadRegistry } from './shareLoadRegistry';
+
+export type MessageSharePreviewProps = {
+  visible: boolean;
+  messages: readonly ShareImageItem[];
+  title: string;
+  /** The name of the product, on the picture and in the name of its file. */
+  brand: string;
+  /** Stands on the picture; today when it is missing. */
+  date?: unknown;
+  saveLabel?: string;
+  shareLabel?: string;
+  /** Both are needed for the button that shares a link instead. */
+  linkLabel?: string;
+  onShareLink?: () => void;
+  onClose: () => void;
+  /** The page has left the screen. */
+  onClosed?: () => void;
+  onSaved?: () => void;
+  onError?: () => void;
+};
+
+const MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
+
+export function shareDate(date: unknown, column: ShareColumn): string {
+  const day = parseTs(date) ?? new Date();
+  return column === 2
+    ? `${MONTHS[day.getMonth()]} ${day.getDate()}, ${day.getFullYear()}`
+    : `${day.getFullYear()}年${day.getMonth() + 1}月${day.getDate()}日`;
+}
+
+/** Messages as a picture, to be looked at before it is saved or handed to another app. */
+export function MessageSharePreview(props: MessageSharePreviewProps) {
+  const { visible, messages, onClose, onClosed } = props;
+  // The picture doesn't empty while the page slides away.
+  const [shown, setShown] = useState(messages);
+  if (visible && messages.length && messages !== shown) setShown(messages);
+  return (
+    <StableModal
+      visible={visible}
+      animationType="slide"
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onClose}
+      onDismiss={onClosed}
+    >
+      <EdgeSwipeBackView fullScreen onBack={onClose}>
+        <Preview {...props} messages={shown} />
+      </EdgeSwipeBackView>
+    </StableModal>
+  );
+}
+
+function Preview({
+  visible,
+  messages,
+  title,
+  brand,
+  date,
+  saveLabel,
+  shareLabel,
+  linkLabel,
+  onShareLink,
+  onClose,
+  onSaved,
+  onError,
+}: MessageSharePreviewProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const { top, bottom, left, right } = useSafeAreaInsets();
+  const { width } = useWindowDimensions();
+  const toast = useToast();
+  const card = useRef<View>(null);
+  const [loads] = useState(() => new ShareLoadRegistry());
+  const column = shareLangIndex(i18n.language);
+  const { items, cut } = useMemo(() => shareItems(messages, i18n.language), [messages, i18n.language]);
+
+  const action = useRef<symbol | null>(null);
+  const [busy, setBusy] = useState<'save' | 'share' | null>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was begun for other messages is given up
+  useEffect(
+    () => () => {
+      action.current = null;
+      setBusy(null);
+    },
+    [visible, messages],
+  );
+
+  const run = async (kind: 'save' | 'share', work: (action: ShareImageAction) => Promise<void>) => {
+    if (action.current || !visible) return;
+    const token = Symbol(kind);
+    const ownerId = session.getUserId();
+    const isCurrent = () => action.current === token && session.getUserId() === ownerId;
+    action.current = token;
+    setBusy(kind);
+    try {
+      await work({ brand, capture: () => captureImage(() => card.current, loads), isCurrent });
+    } catch {
+      if (!isCurrent()) return;
+      toast.show(t('chat.shareFailed'), 'error');
+      onError?.();
+    } finally {
+      if (action.current === token) {
+        action.current = null;
+        setBusy(null);
+      }
+    }
+  };
+  const save = () =>
+    run('save', async (wanted) => {
+      if (!(await saveImage(wanted)) || !wanted.isCurrent()) return;
+      toast.success(t('chat.savedToPhotos'));
+      onSaved?.();
+    });
+  const share = () => run('share', shareImage);
+
+  const link = onShareLink && linkLabel && (
+    <Touchable
+      disabled={busy !== null}
+      accessibilityLabel={linkLabel}
+      onPress={onShareLink}
+      style={[styles.link, busy !== null && styles.off]}
+    >
+      <Ionicons name="link-outline" size={16} color={colors.textDim} />
+      <Text numberOfLines={1} style={[styles.linkText, { color: colors.textDim }]}>
+        {linkLabel}
+      </Text>
+    </Touchable>
+  );
+  return (
+    <View
+      style={[
+        styles.page,
+        { paddingTop: top, paddingLeft: left, paddingRight: right, backgroundColor: colors.bg },
+      ]}
+    >
+      <ScreenHeader inModal title={title} onBack={onClose} right={link} />
+      <ScrollView style={{ backgroundColor: colors.surface }} contentContainerStyle={styles.scroll}>
+        <View style={styles.shadow}>
+          <View style={styles.frame}>
+            <ShareLoadContext value={loads}>
+              <ShareCard
+                ref={card}
+                items={items}
+                cut={cut}
+                brand={brand}
+                column={column}
+                date={shareDate(date, column)}
+                more={t('chat.shareImageMore')}
+                width={shareContentWidth(width)}
+              />
+            </ShareLoadContext>
+          </View>
+        </View>
+      </ScrollView>
+      <View style={[styles.bar, { borderTopColor: colors.border, paddingBottom: Math.max(12, bottom) }]}>
+        <BarButton
+          icon="download-outline"
+          label={saveLabel ?? t('chat.saveToPhotos')}
+          running={busy === 'save'}
+          disabled={busy !== null || !items.length}
+          color={colors.text}
+          background={colors.surfaceAlt}
+          onPress={save}
+        />
+        <BarButton
+          icon="share-outline"
+          label={shareLabel ?? t('chat.share')}
+          running={busy === 'share'}
+          disabled={busy !== null || !items.length}
+          color={colors.onInk}
+          background={colors.ink}
+          onPress={share}
+        />
+      </View>
+    </View>
+  );
+}
+
+type BarButtonProps = {
+  icon: IconName;
+  label: string;
+  running: boolean;
+  disabled: boolean;
+  color: string;
+  background: string;
+  onPress: () => void;
+};
+
+function BarButton({ icon, label, running, disabled, color, background, onPress }: BarButtonProps) {
+  return (
+    <Touchable
+      disabled={disabled}
+      accessibilityLabel={label}
+      accessibilityState={{ disabled, busy: running }}
+      onPress={onPress}
+      style={[styles.button, { backgroundColor: background }, disabled && !running && styles.off]}
+    >
+      {running ? (
+        <ActivityIndicator size="small" color={color} />
+      ) : (
+        <>
+          <Ionicons name={icon} size={18} color={color} />
+          <Text numberOfLines={1} style={[styles.buttonText, { color }]}>
+            {label}
+          </Text>
+        </>
+      )}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  off: { opacity: 0.45 },
+  link: { minHeight: 44, maxWidth: 104, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  linkText: { flexShrink: 1, fontSize: 14, fontWeight: '500' },
+  scroll: { padding: 16, alignItems: 'center' },
+  shadow: {
+    width: '100%',
+    maxWidth: SHARE_CARD_MAX_WIDTH,
+    borderRadius: 16,
+    boxShadow: '0px 4px 18px rgba(0,0,0,0.1)',
+  },
+  frame: { borderRadius: 16, overflow: 'hidden' },
+  bar: {
+    flexDirection: 'row',
+    gap: 10,
+    paddingTop: 10,
+    paddingHorizontal: 16,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  button: {
+    flex: 1,
+    minHeight: 44,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    borderRadius: 12,
+  },
+  buttonText: { flexShrink: 1, fontSize: 16, fontWeight: '600' },
+});

@@ -1,0 +1,59 @@
+import type { View } from 'react-native';
+import { explainPhotosDenied } from '@/files/saving/explainPhotosDenied';
+import { photosAllowed, saveToPhotos } from '@/platform/photoAlbum';
+import { shareFileAs } from '@/platform/shareFile';
+import { captureView } from '@/platform/viewCapture';
+import type { ShareLoadRegistry } from './shareLoadRegistry';
+
+/** A picture or card that takes longer is left out. */
+export const SHARE_CAPTURE_WAIT_MS = 6000;
+const LOOK_AGAIN_MS = 120;
+/** What has just loaded is drawn a moment later. */
+const SETTLE_MS = 180;
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+const two = (part: number) => String(part).padStart(2, '0');
+
+/** "QELAI_20250305_090407.png" */
+export function imageName(brand: string, at = new Date()): string {
+  const day = `${at.getFullYear()}${two(at.getMonth() + 1)}${two(at.getDate())}`;
+  const time = `${two(at.getHours())}${two(at.getMinutes())}${two(at.getSeconds())}`;
+  return `${brand.replace(/\s/g, '')}_${day}_${time}.png`;
+}
+
+/** Takes the picture of the card once all of it is there, and gives its file. */
+export async function captureImage(card: () => View | null, loads: ShareLoadRegistry): Promise<string> {
+  const deadline = Date.now() + SHARE_CAPTURE_WAIT_MS;
+  const hadToWait = !loads.isEmpty;
+  while (card() && !loads.isEmpty && Date.now() < deadline) await pause(LOOK_AGAIN_MS);
+  if (hadToWait) await pause(SETTLE_MS);
+  const view = card();
+  if (!view) throw new Error('share image unavailable');
+  return captureView(view);
+}
+
+export type ShareImageAction = {
+  brand: string;
+  capture: () => Promise<string>;
+  /** Whether the same user still waits for it. */
+  isCurrent: () => boolean;
+};
+
+/** Answers whether the picture is in the photo library now. */
+export async function saveImage({ brand, capture, isCurrent }: ShareImageAction): Promise<boolean> {
+  const allowed = await photosAllowed();
+  if (!isCurrent()) return false;
+  if (!allowed) {
+    void explainPhotosDenied();
+    return false;
+  }
+  const file = await capture();
+  if (!isCurrent()) return false;
+  await saveToPhotos(file, imageName(brand), 'image');
+  return true;
+}
+
+export async function shareImage({ brand, capture, isCurrent }: ShareImageAction): Promise<void> {
+  const file = await capture();
+  await shareFileAs(file, imageName(brand), 'image/png', isCurrent);
+}
