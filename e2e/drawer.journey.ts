@@ -100,6 +100,7 @@ test('the sidebar stands beside the content on a wide screen, and can be hidden'
   await page.goBack();
   await heading('Scout');
 
+  await places.click();
   await button(page, 'Hide sidebar').click();
   await places.waitFor({ state: 'detached' });
   await button(page, 'Show sidebar').click();
