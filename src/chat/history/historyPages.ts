@@ -14,6 +14,7 @@ import {
 } from '@/conversations/messages/messagesQuery';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+import { withDetails } from './messageDetails';
 
 type History = readonly HistoryMessage[];
 
@@ -22,7 +23,8 @@ export function toChatRows(chat: OpenChat, messages: History): Rows {
   const newest = Math.max(0, messages.length - chat.historyWindow.get());
   const firstShown = chat.chatRows.get()[0]?.id;
   const anchor = messages.findIndex(({ id }) => String(id) === firstShown);
-  return messages.slice(anchor < 0 ? newest : Math.min(anchor, newest)).map(fromHistory);
+  const shown = messages.slice(anchor < 0 ? newest : Math.min(anchor, newest));
+  return shown.map((message) => withDetails(chat, fromHistory(message)));
 }
 
 /** What the newest page tells of the older ones. */

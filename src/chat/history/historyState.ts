@@ -63,6 +63,8 @@ export const historyState = (rows: readonly ChatRow[] = []) => ({
   /** Replies whose left-out details are on their way, and when those of each were asked for last. */
   detailsLoading: createStore<ReadonlySet<string>>(new Set()),
   detailsAskedAtRef: new Map<string, number>(),
+  /** By reply: puts what was fetched into its row. */
+  detailsRef: new Map<string, (row: ChatRow) => ChatRow>(),
 
   /** The list keys of rows: they outlive the change from a live row to its saved message. */
   rowKeyAliasesRef: new Map<string, { key: string; group: string; persisted: boolean }>(),

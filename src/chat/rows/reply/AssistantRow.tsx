@@ -22,6 +22,7 @@ import { ReplyActions } from './ReplyActions';
 import { ReplyBody } from './ReplyBody';
 import { ReplyError } from './ReplyNotices';
 import { RoutineLine } from './RoutineLine';
+import { useMessageDetails } from './useMessageDetails';
 
 const readOwnerAsk = record({ question: readText });
 
@@ -37,6 +38,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const amongBots = chat.record.use(isBotChat);
   const isBotDm = chat.record.use((record) => record?.kind === 'bot_dm');
   const disclosure = useDisclosure(key);
+  const details = useMessageDetails(row);
 
   const { metadata, errored, segmentOf } = row;
   const text = row.text ?? '';
@@ -78,6 +80,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
           thinkingDuration={row.thinkingDuration}
           thinkingTruncated={row.thinkingTruncated}
           autoOpen={thoughtsShow}
+          details={details}
           {...disclosure}
         />
         <PlanCard items={row.plan} streaming={isLive} />
@@ -87,6 +90,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
             text={said}
             replyKey={key}
             steps={steps}
+            details={details}
             live={isLive}
             selectable={!selecting}
           />

@@ -6,6 +6,7 @@ import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { ImportedHistoryMessage } from '@/render/markdown/ImportedHistoryMessage';
 import { StepSlotContext } from '@/render/StepSlot';
 import { withStepSlots } from '@/render/stepSlots';
+import type { DetailsHandle } from '@/render/steps/activity/ToolActivity';
 import type { PlacedSteps } from './placedSteps';
 import { StepSlot } from './StepSlot';
 import { type StepSlotEntry, stepSlots } from './stepSlots';
@@ -16,6 +17,7 @@ type ReplyBodyProps = {
   text: string;
   replyKey: string;
   steps: PlacedSteps;
+  details: DetailsHandle | null;
   live: boolean;
   selectable: boolean;
 };
@@ -32,16 +34,16 @@ function useSlots(row: ChatRow, steps: PlacedSteps): readonly StepSlotEntry[] {
 }
 
 /** The text of a reply, with its steps, calculators and questions at their places. */
-export function ReplyBody({ row, text, replyKey, steps, live, selectable }: ReplyBodyProps) {
+export function ReplyBody({ row, text, replyKey, steps, details, live, selectable }: ReplyBodyProps) {
   const id = useChat().conversationId.use((one) => one);
   const slots = useSlots(row, steps);
   const { id: rowId, segmentOf: replyId = rowId } = row;
   const drawSlot = useCallback(
     (place: number) => {
       const slot = slots[place];
-      return slot && <StepSlot {...{ slot, rowId, replyId, replyKey }} streaming={live} />;
+      return slot && <StepSlot {...{ slot, rowId, replyId, replyKey, details }} streaming={live} />;
     },
-    [slots, rowId, replyId, replyKey, live],
+    [slots, rowId, replyId, replyKey, details, live],
   );
   if (!text && !slots.length) return null;
   if (row.importedHistory) return <ImportedHistoryMessage content={text} selectable={selectable} />;

@@ -6,7 +6,12 @@ import type { ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
 import { useDisclosure } from './disclosures';
 import type { StepSlotEntry } from './stepSlots';
 
-type StepsProps = { replyKey: string; group: ToolRowGroup; streaming: boolean; details?: DetailsHandle };
+type StepsProps = {
+  replyKey: string;
+  group: ToolRowGroup;
+  streaming: boolean;
+  details: DetailsHandle | null;
+};
 
 const Steps = ({ replyKey, group, streaming, details }: StepsProps) => (
   <ToolActivity

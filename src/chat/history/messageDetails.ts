@@ -1,0 +1,55 @@
+import { api } from '@/api/api';
+import type { OpenChat } from '@/chat/openChat';
+import { stillShown } from '@/chat/opening/chatIdentity';
+import { changeRow } from '@/chat/transcript/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { historyTools, type ToolRow } from '@/conversations/transcript/toolRows';
+import { memoize } from '@/lib/memoize';
+
+/** One answer in this time: what the server doesn't have isn't asked for again and again. */
+const ASK_AGAIN_MS = 15_000;
+
+const withoutGapMarks = ({ detailsDeferred: _, detailsOmitted: __, ...tool }: ToolRow): ToolRow => tool;
+
+/** A row with its steps and thoughts in full, also after the history was read again. */
+const detailed = (tools: readonly ToolRow[] | undefined, thinking: string | null | undefined) =>
+  memoize(
+    (row: ChatRow): ChatRow => ({
+      ...row,
+      tools: tools?.length ? tools : row.tools?.map(withoutGapMarks),
+      thinking: thinking || row.thinking,
+      thinkingTruncated: false,
+    }),
+  );
+
+export const withDetails = (chat: OpenChat, row: ChatRow): ChatRow =>
+  chat.detailsRef.get(row.id)?.(row) ?? row;
+
+function setLoading(chat: OpenChat, id: string, loading: boolean) {
+  const ids = new Set(chat.detailsLoading.get());
+  if (loading) ids.add(id);
+  else ids.delete(id);
+  chat.detailsLoading.set(ids);
+}
+
+/** Fetches what the history left out of a reply: long results of steps, and the whole thinking. */
+export async function loadMessageDetails(chat: OpenChat, id: string) {
+  const askedAt = chat.detailsAskedAtRef.get(id) ?? 0;
+  if (chat.detailsLoading.get().has(id) || Date.now() - askedAt < ASK_AGAIN_MS) return;
+  const isShown = stillShown(chat);
+  setLoading(chat, id, true);
+  try {
+    const answer = await api.getMessageDetails(chat.conversationId.get(), id);
+    if (!isShown()) return;
+    const apply = detailed(historyTools(answer.tool_results), answer.thinking_summary);
+    chat.detailsRef.set(id, apply);
+    changeRow(chat, id, apply);
+  } catch {
+    // The steps say that there is more; opening them later asks again.
+  } finally {
+    if (isShown()) {
+      chat.detailsAskedAtRef.set(id, Date.now());
+      setLoading(chat, id, false);
+    }
+  }
+}
