@@ -1,6 +1,7 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { isRecord } from '@/lib/isRecord';
+import type { BrandLogo } from '@/ui/icons/sanitizeBrandSvg';
 
 const STATUSES = ['queued', 'sending', 'unconfirmed', 'failed', 'editing'] as const;
 
@@ -35,7 +36,7 @@ export type OutboxRow = {
   readonly mentionChips: readonly (Named & {
     readonly color?: string;
     readonly mono?: string;
-    readonly logo?: string | null;
+    readonly logo?: BrandLogo | null;
   })[];
   readonly mentionBots: readonly Named[];
   readonly skill: (Named & { readonly icon?: string | null }) | null;

@@ -1,34 +1,65 @@
-import { View } from 'react-native';
-import { ChatModelPicker } from '@/chat/model-choice/ChatModelPicker';
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
 import { SwitchConfirmation } from '@/chat/model-choice/SwitchConfirmation';
 import { OutboxTray } from '@/chat/sending/queue/OutboxTray';
+import { useTranslation } from '@/i18n/translation';
+import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
+import { aiGeneratedNotice } from '@/render/steps/reply-actions/aiGeneratedNotice';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ComposerInput } from './ComposerInput';
-import { SendArea } from './SendArea';
+import { ChatAtMenu } from './ChatAtMenu';
+import { ComposerCard } from './ComposerCard';
+import { ComposerPickers } from './ComposerPickers';
+import { FullEditor } from './FullEditor';
+import { PendingAppRow } from './PendingAppRow';
+import { UploadBar } from './UploadBar';
 
 /** The foot of the screen, in which messages are written. */
 export function ComposerBar() {
   const { colors } = useTheme();
-  const styles = createChatLayoutStyles(colors);
   const column = useColumn(READING_WIDTH);
   return (
-    <View style={[styles.composer, { paddingBottom: space.md }, column]}>
-      <OutboxTray />
-      <View style={styles.assistantComposerCard}>
-        <View style={styles.assistantComposerBody}>
-          <ComposerInput />
-          <View style={styles.assistantComposerToolbar}>
-            <ChatModelPicker />
-            <View style={{ flex: 1 }} />
-            <SendArea />
-          </View>
-        </View>
+    <>
+      <UploadBar />
+      <View style={[createChatLayoutStyles(colors).composer, styles.foot, column]}>
+        <CloudNotice />
+        <OutboxTray />
+        <PendingAppRow />
+        <ChatAtMenu />
+        <ComposerCard />
+        {IS_CN_STORE_BUILD && (
+          <Text style={[styles.notice, { color: colors.textFaint }]}>{aiGeneratedNotice()}</Text>
+        )}
       </View>
+      <FullEditor />
+      <ComposerPickers />
       <SwitchConfirmation />
-    </View>
+    </>
   );
 }
+
+/** The computer that should do the work is away. */
+function CloudNotice() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const inCloud = chat.cloudFallback.use((one) => one);
+  const isGuest = chat.memberRole.use(isGuestRole);
+  if (!inCloud || isGuest) return null;
+  return (
+    <Text accessibilityLiveRegion="polite" style={[styles.cloud, { color: colors.textDim }]}>
+      {t('chat.localCloudFallback')}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  foot: { paddingBottom: space.md },
+  cloud: { paddingHorizontal: space.sm, paddingBottom: space.xs, fontSize: 12, lineHeight: 16 },
+  notice: { marginTop: space.sm, fontSize: 11, lineHeight: 14, textAlign: 'center' },
+});

@@ -1,8 +1,11 @@
 import { useCallback, useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { addPicked } from '@/chat/sending/attachments/pickedFiles';
 import { send } from '@/chat/sending/send';
 import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import {
+  COMPOSER_EXPAND_AT,
   COMPOSER_MAX_HEIGHT,
   COMPOSER_MIN_HEIGHT,
   composerHeightForDraft,
@@ -10,21 +13,26 @@ import {
 import { useComposerRemeasure } from '@/composer/input/useComposerRemeasure';
 import { useTranslation } from '@/i18n/translation';
 import { composerTypingProps, createChatLayoutStyles } from '@/ui/chatLayoutStyles';
-import type { TextInputHandle } from '@/ui/text/Text';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import type { TextInputHandle, TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { takeTyped } from './composerText';
+import { usePlaceholder } from './usePlaceholder';
 
 const FOCUS_AFTER_MS = 350;
 
-/** The only view that is drawn at a keystroke. */
-export function ComposerInput() {
+/** Grows with the message. With the @-menu, the only view that is drawn at a keystroke. */
+export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
   const text = chat.composerText.use((one) => one);
   const height = chat.composerHeight.use((one) => one);
   const { maxHeight, noteTyped } = useComposerRemeasure(text);
-  const asksForFocus = chat.parameters.use(({ focus }) => focus === '1');
+  const asksForFocus = chat.parameters.use(({ focus: asked }) => asked === '1');
+  const placeholder = usePlaceholder(true);
+  const canExpand = text !== '' && height >= COMPOSER_EXPAND_AT;
   const setInput = useCallback(
     (input: TextInputHandle | null) => {
       chat.composerInputRef = input;
@@ -39,21 +47,56 @@ export function ComposerInput() {
   }, [chat, asksForFocus]);
 
   return (
-    <ComposerTextInput
-      {...composerTypingProps}
-      ref={setInput}
-      value={text}
-      onChangeText={(typed) => {
-        noteTyped(typed);
-        takeTyped(chat, typed);
-      }}
-      onContentHeight={(content) => chat.composerHeight.set(composerHeightForDraft(text, content))}
-      onSubmit={() => void send(chat)}
-      placeholder={t('chat.inputPlaceholder')}
-      placeholderTextColor={colors.textFaint}
-      accessibilityLabel={t('chat.inputPlaceholder')}
-      scrollEnabled={height >= COMPOSER_MAX_HEIGHT}
-      style={[createChatLayoutStyles(colors).assistantInput, { minHeight: COMPOSER_MIN_HEIGHT, maxHeight }]}
-    />
+    <View>
+      <ComposerTextInput
+        {...composerTypingProps}
+        {...focus}
+        ref={setInput}
+        value={text}
+        onChangeText={(typed) => {
+          noteTyped(typed);
+          takeTyped(chat, typed);
+        }}
+        onSelectionChange={({ nativeEvent }) => chat.composerCaret.set(nativeEvent.selection.end)}
+        onKeyPress={(event) => chat.atMenuKeysRef?.(event)}
+        onContentHeight={(content) => chat.composerHeight.set(composerHeightForDraft(text, content))}
+        onSubmit={() => void send(chat)}
+        onFiles={(files) => addPicked(chat, files)}
+        placeholder={placeholder}
+        placeholderTextColor={colors.textFaint}
+        selectionColor={colors.accent}
+        accessibilityLabel={placeholder}
+        scrollEnabled={height >= COMPOSER_MAX_HEIGHT}
+        style={[
+          createChatLayoutStyles(colors).assistantInput,
+          { minHeight: COMPOSER_MIN_HEIGHT, maxHeight },
+          canExpand && styles.besideExpand,
+        ]}
+      />
+      {canExpand && (
+        <Touchable
+          accessibilityLabel={t('chat.expandComposer')}
+          hitSlop={6}
+          rippleBorderless
+          onPress={() => chat.fullEditorOpen.set(true)}
+          style={styles.expand}
+        >
+          <Ionicons name="expand-outline" size={17} color={colors.textDim} />
+        </Touchable>
+      )}
+    </View>
   );
 }
+
+const styles = StyleSheet.create({
+  besideExpand: { paddingRight: 30 },
+  expand: {
+    position: 'absolute',
+    top: 3,
+    right: 0,
+    width: 32,
+    height: 32,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

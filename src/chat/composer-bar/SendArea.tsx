@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { useMayStop } from '@/chat/live/mayStop';
 import { stop } from '@/chat/reply/stopReply';
@@ -7,36 +7,65 @@ import { ComposerSendButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';
-import { Ionicons } from '@/ui/icons/Ionicons';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useHasContent } from './composerText';
 
-/** Sends the message, or stops the reply that is being written. */
+/** Sends the message, tells what it waits for, and stops the reply that is being written. */
 export function SendArea() {
   const chat = useChat();
   const { t } = useTranslation();
   const isLive = chat.liveReply.use((live) => live);
-  const mayStop = useMayStop(chat);
-  const hasText = chat.composerText.use((text) => text.trim() !== '');
-  const waits = chat.sendWhenReady.use((one) => one);
-  if (isLive && mayStop && !hasText) return <StopButton />;
+  const canStop = useMayStop(chat) && isLive;
+  const hasContent = useHasContent(chat);
+  const regenerating = chat.regenerating.use((one) => one);
+  const processing = chat.processingFiles.use((one) => one);
+  const waitsForChat = chat.sendWhenReady.use((one) => one);
+  const waitsForFiles = chat.sendAfterUploads.use((one) => one);
+
+  if (processing) return <Busy label={t('chat.processingFiles')} />;
+  if (waitsForChat || waitsForFiles) {
+    const endWait = () => {
+      chat.sendWhenReady.set(false);
+      chat.sendAfterUploads.set(false);
+    };
+    const label = t(waitsForChat ? 'chat.waitChatReadyA11y' : 'chat.waitUploadsA11y');
+    return <Busy label={label} onPress={endWait} />;
+  }
+  if (canStop && !hasContent) return <StopButton />;
   return (
     <View style={styles.area}>
-      {isLive && mayStop && <StopButton />}
+      {canStop && <StopButton aside />}
       <ComposerSendButton
         accessibilityLabel={t('chat.sendA11y')}
-        enabled={hasText}
-        busy={waits}
+        enabled={hasContent && !regenerating}
         onPress={() => void send(chat)}
       />
     </View>
   );
 }
 
-function StopButton() {
+function Busy({ label, onPress }: { label: string; onPress?: () => void }) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityLabel={label}
+      accessibilityState={{ busy: true, disabled: !onPress }}
+      disabled={!onPress}
+      hitSlop={5}
+      onPress={onPress}
+      style={createChatLayoutStyles(colors).sendCircle}
+    >
+      <ActivityIndicator size="small" color={colors.bg} />
+    </Touchable>
+  );
+}
+
+/** `aside`: the send button next to it is the main one. */
+function StopButton({ aside = false }: { aside?: boolean }) {
   const chat = useChat();
   const { t } = useTranslation();
-  const { colors, ui } = useTheme();
+  const { colors } = useTheme();
   const stopping = chat.stopping.use((one) => one);
   return (
     <Touchable
@@ -45,13 +74,19 @@ function StopButton() {
       disabled={stopping}
       hitSlop={5}
       onPress={() => void stop(chat)}
-      style={[createChatLayoutStyles(colors).sendCircle, stopping && ui.btnDisabled]}
+      style={[
+        createChatLayoutStyles(colors).sendCircle,
+        aside && { backgroundColor: colors.surfaceAlt },
+        stopping && styles.stopping,
+      ]}
     >
-      <Ionicons name="stop" size={14} color={colors.bg} />
+      <View style={[styles.square, { backgroundColor: aside ? colors.text : colors.bg }]} />
     </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   area: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+  stopping: { opacity: 0.6 },
+  square: { width: 11, height: 11, borderRadius: 2.5 },
 });

@@ -1,5 +1,6 @@
 import type { TextInput } from 'react-native';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import type { AtMenuKeys } from '@/composer/at-menu/useAtMenuKeys';
 import type { ComposerDraft } from '@/composer/input/composerDrafts';
 import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
 import { createStore } from '@/lib/store';
@@ -17,6 +18,8 @@ export const composerState = (draft: ComposerDraft | null) => ({
   composerHeight: createStore(COMPOSER_MIN_HEIGHT),
   /** Null: at the end of the text. */
   composerCaret: createStore<number | null>(null),
+  /** While the @-menu is open, it gets the keys of the input first. */
+  atMenuKeysRef: undefined as AtMenuKeys['onKeyPress'],
   /** The text that was sent last: some keyboards put it in once more. */
   sentEchoRef: null as { text: string; at: number } | null,
 
@@ -29,8 +32,6 @@ export const composerState = (draft: ComposerDraft | null) => ({
 
   fullEditorOpen: createStore(false),
   addSheetOpen: createStore(false),
-  /** The sheet opens once the keyboard has gone. */
-  addSheetAfterKeyboardRef: false,
   skillsPickerOpen: createStore(false),
   connectorsPickerOpen: createStore(false),
 });

@@ -1,4 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
+import { nextFrame } from '@/lib/nextFrame';
+import { selectInput } from '@/platform/inputSelection';
+import { markUserActive } from '@/update/calm/holds';
 
 const ECHO_MS = 2500;
 
@@ -10,9 +13,30 @@ function withoutEcho({ sentEchoRef, composerText }: OpenChat, typed: string): st
   return isEcho ? rest : null;
 }
 
-/** Takes what the input holds now. */
+/** Takes what an input of the message holds now. */
 export function takeTyped(chat: OpenChat, typed: string) {
+  markUserActive();
+  const before = chat.composerText.get().length;
   const own = withoutEcho(chat, typed);
   if (own === null) chat.sentEchoRef = null;
-  chat.composerText.set(own ?? typed);
+  const text = own ?? typed;
+  const caret = (chat.composerCaret.get() ?? before) + text.length - before;
+  chat.composerCaret.set(Math.min(Math.max(0, caret), text.length));
+  chat.composerText.set(text);
 }
+
+/** Selects a part of the text, or places the caret, once the input shows the text. */
+export function selectInComposer(chat: OpenChat, start: number, end = start) {
+  chat.composerCaret.set(end);
+  nextFrame(() => {
+    if (chat.composerInputRef) selectInput(chat.composerInputRef, start, end);
+  });
+}
+
+/** The message has something to send. */
+export const useHasContent = ({ composerText, pickedFiles, pendingApp }: OpenChat): boolean =>
+  [
+    composerText.use((text) => text.trim() !== ''),
+    pickedFiles.use((files) => files.length > 0),
+    pendingApp.use((app) => app !== null),
+  ].includes(true);

@@ -44,9 +44,9 @@ export function chipsOf(row: ChatRow, language: UiLanguage): MessageChip[] {
 export const chipsOfWaiting = ({ scenario, skill, mentionChips }: OutboxRow): MessageChip[] => [
   ...(scenario ? [{ kind: 'scenario' as const, scenario }] : []),
   ...(skill ? [{ kind: 'skill' as const, name: skill.name ?? '', icon: skill.icon }] : []),
-  ...mentionChips.map(({ name, color, mono }) => ({
+  ...mentionChips.map(({ name, color, mono, logo }) => ({
     kind: 'connector' as const,
     name: name ?? '',
-    brand: { color: color ?? undefined, mono: mono ?? undefined },
+    brand: { color, mono, logo },
   })),
 ];

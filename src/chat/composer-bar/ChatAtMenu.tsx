@@ -1,0 +1,49 @@
+import { useLayoutEffect } from 'react';
+import { useChat } from '@/chat/ChatContext';
+import { isBotChat } from '@/chat/conversation/conversationKind';
+import { ComposerAtMenu } from '@/composer/at-menu/ComposerAtMenu';
+import { useAtMenu } from '@/composer/at-menu/useAtMenu';
+import { useAtMenuKeys } from '@/composer/at-menu/useAtMenuKeys';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { openPickerFromAt, selectAtItem } from './atMenuActions';
+
+const MAX_HEIGHT = 252;
+
+/** Offers pictures, videos, connectors and skills while an "@" is typed. */
+export function ChatAtMenu() {
+  const chat = useChat();
+  const isGuest = chat.memberRole.use(isGuestRole);
+  const amongBots = chat.record.use(isBotChat);
+  const isPicking = [chat.skillsPickerOpen, chat.connectorsPickerOpen]
+    .map((open) => open.use((one) => one))
+    .includes(true);
+  // Without the sign, typing draws nothing here.
+  const text = chat.composerText.use((typed) => (/[@＠]/.test(typed) ? typed : ''));
+  const caret = chat.composerCaret.use((at) => (text ? at : null));
+  const scenario = chat.scenarioChip.use((chip) => chip);
+  const connectors = chat.mentionChips.use((chips) => chips);
+  const skill = chat.skillChip.use((chip) => chip?.id);
+  const open = useAtMenu({
+    text,
+    caret,
+    enabled: !isGuest && !amongBots && !isPicking,
+    selectedScenario: scenario,
+    selectedConnectorIds: connectors.map(({ id }) => id),
+    selectedSkillId: skill,
+  });
+  const { activeKey, onKeyPress } = useAtMenuKeys(open, (item) => selectAtItem(chat, item));
+  useLayoutEffect(() => {
+    chat.atMenuKeysRef = open ? onKeyPress : undefined;
+  });
+  return (
+    open && (
+      <ComposerAtMenu
+        menu={open.menu}
+        maxHeight={MAX_HEIGHT}
+        activeKey={activeKey}
+        onSelect={(item) => selectAtItem(chat, item)}
+        onOpenPicker={(kind) => openPickerFromAt(chat, kind)}
+      />
+    )
+  );
+}

@@ -1,0 +1,68 @@
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { isBotChat } from '@/chat/conversation/conversationKind';
+import { isUltra } from '@/chat/model-choice/switchRules';
+import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
+import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
+import { useAttachmentViewer } from '@/files/attachmentViewer';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { useFocusRing } from '@/ui/forms/useFocusRing';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { removeStaged, toggleOriginal, viewerItem } from './attachmentActions';
+import { ChipRow } from './ChipRow';
+import { ComposerInput } from './ComposerInput';
+import { ComposerToolbar } from './ComposerToolbar';
+import { QuoteRow } from './QuoteRow';
+
+/** The card in which a message is written. */
+export function ComposerCard() {
+  const chat = useChat();
+  const { colors, scheme } = useTheme();
+  const styles = createChatLayoutStyles(colors);
+  const amongBots = chat.record.use(isBotChat);
+  const ultra = chat.selection.use(isUltra) && !amongBots;
+  const ignite = chat.ignite.use((at) => at);
+  const { ring, listeners } = useFocusRing({});
+  return (
+    <View style={[styles.assistantComposerCard, ultra ? ultraCardStyle(scheme) : ring]}>
+      {ultra && (
+        <UltraComposerRing ignite={ignite} outset={scheme === 'dark' ? StyleSheet.hairlineWidth : 0} />
+      )}
+      <AboveInput />
+      <View style={styles.assistantComposerBody}>
+        <ComposerInput {...listeners} />
+        <ComposerToolbar />
+      </View>
+    </View>
+  );
+}
+
+/** What goes along with the text. */
+function AboveInput() {
+  const chat = useChat();
+  const { colors } = useTheme();
+  const viewer = useAttachmentViewer();
+  const files = chat.pickedFiles.use((picked) => picked);
+  const uploading = chat.stagedUploading.use((uris) => uris);
+  const quote = chat.replyQuote.use((one) => one);
+  const hasChips = [
+    chat.scenarioChip.use((chip) => chip !== null),
+    chat.skillChip.use((chip) => chip !== null),
+    chat.mentionBots.use((chips) => chips.length > 0),
+    chat.mentionChips.use((chips) => chips.length > 0),
+  ].includes(true);
+  if (!files.length && !quote && !hasChips) return null;
+  return (
+    <View style={createChatLayoutStyles(colors).composerAbove}>
+      <ComposerAttachmentTray
+        files={files}
+        uploading={uploading}
+        onOpen={(file) => viewer.open(viewerItem(file))}
+        onRemove={(index) => removeStaged(chat, index)}
+        onToggleOriginal={() => toggleOriginal(chat)}
+      />
+      {quote && <QuoteRow text={quote.text} />}
+      <ChipRow />
+    </View>
+  );
+}

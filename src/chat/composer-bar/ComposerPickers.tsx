@@ -1,0 +1,92 @@
+import { useQuery } from '@tanstack/react-query';
+import { useChat } from '@/chat/ChatContext';
+import { addPicked } from '@/chat/sending/attachments/pickedFiles';
+import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
+import { CHAT_MAX_PHOTOS } from '@/composer/attachments/pickedFile';
+import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet';
+import { useTranslation } from '@/i18n/translation';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
+import { chooseSkill, openPicker, toggleConnector } from './atMenuActions';
+import { onAllPhotos, onCamera, onFiles, removeStagedAsset } from './attachmentActions';
+
+/** What opens from the composer: the "+" sheet, and the pages of skills and connectors. */
+export const ComposerPickers = () => (
+  <>
+    <AddSheet />
+    <SkillPicker />
+    <ConnectorPicker />
+  </>
+);
+
+function AddSheet() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const visible = chat.addSheetOpen.use((open) => open);
+  const files = chat.pickedFiles.use((picked) => picked);
+  const skill = chat.skillChip.use((chip) => chip?.name);
+  const connectors = chat.mentionChips.use((chips) => chips.length);
+  const isGuest = chat.memberRole.use(isGuestRole);
+  const say = (text: string) => chat.surroundings.toast.show(text, 'error');
+  return (
+    <AddToChatSheet
+      visible={visible}
+      onClose={() => chat.addSheetOpen.set(false)}
+      selectedIds={files.flatMap(({ mediaLibraryId }) => mediaLibraryId ?? [])}
+      selectedCount={files.length}
+      maxSelected={CHAT_MAX_PHOTOS}
+      onAdd={(file) => addPicked(chat, [file])}
+      onRemove={(libraryId) => removeStagedAsset(chat, libraryId)}
+      onLimit={() => say(t('chat.tooMany', { max: CHAT_MAX_PHOTOS }))}
+      onError={() => say(t('chat.attachmentFailed'))}
+      onCamera={() => onCamera(chat)}
+      onAllPhotos={() => onAllPhotos(chat)}
+      onFiles={() => onFiles(chat)}
+      onSkills={isGuest ? undefined : () => openPicker(chat, 'skills')}
+      skillLabel={skill}
+      onConnectors={isGuest ? undefined : () => openPicker(chat, 'connectors')}
+      connectorsCount={connectors}
+    />
+  );
+}
+
+function SkillPicker() {
+  const chat = useChat();
+  const visible = chat.skillsPickerOpen.use((open) => open);
+  const chosen = chat.skillChip.use((chip) => chip?.id);
+  const list = useQuery({ ...skillListQuery(chat.user.id), enabled: visible });
+  return (
+    <ComposerPickerSheet
+      kind="skills"
+      visible={visible}
+      skills={list.data?.skills ?? undefined}
+      categories={list.data?.categories ?? undefined}
+      selectedIds={chosen ? [chosen] : []}
+      loading={list.isLoading}
+      error={list.isError}
+      onRetry={() => void list.refetch()}
+      onClose={() => chat.skillsPickerOpen.set(false)}
+      onSkill={(skill) => chooseSkill(chat, skill)}
+    />
+  );
+}
+
+function ConnectorPicker() {
+  const chat = useChat();
+  const visible = chat.connectorsPickerOpen.use((open) => open);
+  const chosen = chat.mentionChips.use((chips) => chips);
+  const list = useQuery({ ...connectorListQuery(chat.user.id), enabled: visible });
+  return (
+    <ComposerPickerSheet
+      kind="connectors"
+      visible={visible}
+      sources={list.data?.platforms ?? undefined}
+      selectedIds={chosen.map(({ id }) => id)}
+      loading={list.isLoading}
+      error={list.isError}
+      onRetry={() => void list.refetch()}
+      onClose={() => chat.connectorsPickerOpen.set(false)}
+      onSource={(source) => toggleConnector(chat, source)}
+    />
+  );
+}

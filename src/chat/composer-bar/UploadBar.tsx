@@ -1,0 +1,37 @@
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { useTranslation } from '@/i18n/translation';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** How far the files of a message are that is being sent. */
+export function UploadBar() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const column = useColumn(READING_WIDTH);
+  const processing = chat.processingFiles.use((one) => one);
+  const progress = chat.uploadProgress.use((one) => one);
+  if (!processing) return null;
+  const isCounting = progress > 0 && progress < 100;
+  return (
+    <View style={[styles.bar, column]}>
+      <View style={[styles.track, { backgroundColor: colors.surfaceAlt }]}>
+        <View style={[styles.fill, { backgroundColor: colors.accent, width: `${progress || 100}%` }]} />
+      </View>
+      <Text accessibilityLiveRegion="polite" style={[styles.caption, { color: colors.textDim }]}>
+        {isCounting ? t('chat.uploadingProgress', { progress }) : t('chat.processingFiles')}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { gap: space.xs, paddingHorizontal: space.lg, paddingTop: space.sm },
+  track: { height: 3, borderRadius: 1.5, overflow: 'hidden' },
+  fill: { height: '100%' },
+  caption: { fontSize: 12, lineHeight: 16 },
+});

@@ -1,0 +1,69 @@
+import type { OpenChat } from '@/chat/openChat';
+import { addPicked } from '@/chat/sending/attachments/pickedFiles';
+import { CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
+import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
+import type { ViewerItem } from '@/files/attachmentViewer';
+import { keyboard } from '@/platform/keyboard';
+
+const keepPicked = ({ pickedFiles }: OpenChat, test: (file: PickedFile, index: number) => boolean) =>
+  pickedFiles.set(pickedFiles.get().filter(test));
+
+export const removeStaged = (chat: OpenChat, index: number) =>
+  keepPicked(chat, (_, place) => place !== index);
+
+/** A photo of the "+" sheet's strip is unticked. */
+export const removeStagedAsset = (chat: OpenChat, libraryId: string) =>
+  keepPicked(chat, ({ mediaLibraryId }) => mediaLibraryId !== libraryId);
+
+/** All pictures of a message go out at full size, or none. */
+export function toggleOriginal(chat: OpenChat) {
+  const files = chat.pickedFiles.get();
+  const original = !files.some((file) => file.isImage && file.original);
+  chat.pickedFiles.set(files.map((file) => (file.isImage ? { ...file, original } : file)));
+}
+
+/** Answers whether something was chosen. */
+function add(chat: OpenChat, files: readonly PickedFile[]): boolean {
+  addPicked(chat, files);
+  return files.length > 0;
+}
+
+export async function onCamera(chat: OpenChat) {
+  const photo = await pickImageFromCamera();
+  return add(chat, photo ? [photo] : []);
+}
+
+export async function onAllPhotos(chat: OpenChat) {
+  const pictures = chat.pickedFiles.get().filter(({ isImage }) => isImage);
+  const limit = Math.max(1, CHAT_MAX_PHOTOS - pictures.length);
+  return add(chat, await pickImagesFromLibrary({ includeVideos: true, limit }));
+}
+
+export const onFiles = async (chat: OpenChat) => add(chat, await pickDocuments());
+
+/** A picked file as the viewer shows it. */
+export function viewerItem({ name, uri, mime, isImage, isVideo }: PickedFile): ViewerItem {
+  if (isImage) return { name, uri, kind: 'image' };
+  if (isVideo) return { name, uri, mime, kind: 'video' };
+  return { name, uri, mime, ...(/\.html?$/i.test(name) && { kind: 'html' }) };
+}
+
+const KEYBOARD_GOES_MS = 450;
+
+/** Opens the "+" sheet, on phones once the keyboard has made room for it. */
+export function openAddSheet(chat: OpenChat) {
+  const isUp = keyboard.frame() !== null;
+  keyboard.dismiss();
+  if (!isUp) return chat.addSheetOpen.set(true);
+  const end = () => {
+    clearTimeout(timer);
+    for (const stop of stops) stop();
+  };
+  const open = () => {
+    end();
+    if (chat.mountedRef) chat.addSheetOpen.set(true);
+  };
+  const timer = setTimeout(open, KEYBOARD_GOES_MS);
+  // Who goes on typing doesn't want the sheet any more.
+  const stops = [keyboard.subscribe('hide', open), keyboard.subscribe('show', end)];
+}

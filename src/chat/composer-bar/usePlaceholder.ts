@@ -1,0 +1,17 @@
+import { useChat } from '@/chat/ChatContext';
+import { isBotChat } from '@/chat/conversation/conversationKind';
+import { scenarioCopy } from '@/composer/at-menu/scenarioModes';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
+
+/** What the empty input says; `withScenario`: what a picture or video message has to tell. */
+export function usePlaceholder(withScenario = false): string {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const language = useUiLanguage();
+  const scenario = chat.scenarioChip.use((chip) => chip);
+  const bot = chat.record.use((record) =>
+    record && isBotChat(record) ? (record.bot?.name ?? record.title ?? '') : null,
+  );
+  if (bot !== null) return bot && t('botInbox.ask', { name: bot });
+  return (withScenario && scenarioCopy(scenario, language)?.placeholder) || t('chat.inputPlaceholder');
+}

@@ -1,0 +1,24 @@
+import type { OpenChat } from '@/chat/openChat';
+import { CHAT_MAX_OTHER_FILES, CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
+import { t } from '@/i18n/translation';
+
+const countOf = (files: readonly PickedFile[], isImage: boolean) =>
+  files.filter((file) => file.isImage === isImage).length;
+
+/** Takes files into the composer, as many as one message can carry. */
+export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
+  const picked = [...chat.pickedFiles.get()];
+  let refusedAt = 0;
+  for (const file of files) {
+    const most = file.isImage ? CHAT_MAX_PHOTOS : CHAT_MAX_OTHER_FILES;
+    if (countOf(picked, file.isImage) >= most) {
+      refusedAt = most;
+      continue;
+    }
+    // All pictures of a message have one size.
+    const isOriginal = file.isImage && picked.some(({ original }) => original);
+    picked.push(isOriginal ? { ...file, original: true } : file);
+  }
+  if (files.length) chat.pickedFiles.set(picked);
+  if (refusedAt) chat.surroundings.toast.show(t('chat.tooMany', { max: refusedAt }), 'error');
+}
