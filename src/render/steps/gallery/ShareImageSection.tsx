@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { chatImageUrl } from '@/api/addresses/mediaAddresses';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Sample } from '@/ui/gallery/Sample';
 import { MessageSharePreview } from '../share-image/MessageSharePreview';
@@ -66,12 +67,12 @@ ${platform(2)}
 
 <qelbuild>{"jobId":"2","title":"Tide table","url":"https://apps.example.com/tides"}</qelbuild>`;
 
-const MESSAGES: readonly ShareImageItem[] = [
+const messages = (): readonly ShareImageItem[] => [
   {
     text: 'Where should we go for two days? We like to walk, and my mother comes along.',
     mine: true,
     clamp: 6,
-    images: [COAST, GARDEN, `${COAST}?1`, `${COAST}?2`, `${COAST}?3`],
+    images: [COAST, GARDEN, COAST, GARDEN, COAST].map((one, place) => `${chatImageUrl(one)}&copy=${place}`),
   },
   { text: REPLY, markdown: true },
   { sender: 'Mira', text: 'I can drive.' },
@@ -80,13 +81,14 @@ const MESSAGES: readonly ShareImageItem[] = [
 /** Messages as a picture for others. */
 export function ShareImageSection() {
   const [open, setOpen] = useState(false);
+  const [shown] = useState(messages);
   const close = () => setOpen(false);
   return (
     <Sample title="Share as a picture">
       <PillButton label="A long reply" onPress={() => setOpen(true)} />
       <MessageSharePreview
         visible={open}
-        messages={MESSAGES}
+        messages={shown}
         title="Share image"
         brand="QEL AI"
         linkLabel="Share link"
