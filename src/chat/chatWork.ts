@@ -11,6 +11,7 @@ import { followSelection } from './model-choice/modelChoice';
 import { readSwitchAcks } from './model-choice/switchRules';
 import { type OpenChat, startOver } from './openChat';
 import { takeHandIns } from './opening/routeHandIns';
+import { guardEntry } from './opening/safeMode';
 import { followActivity } from './resume/followActivity';
 import { reconcileHistory } from './resume/reconcileHistory';
 import { watchForReplies } from './resume/rejoinWatchers';
@@ -29,6 +30,7 @@ const WORK: readonly Work[] = [
   followIncognito,
   readSwitchAcks,
   followSelection,
+  guardEntry,
   deleteWhenUnused,
   createNewConversation,
   keepDraft,

@@ -1,3 +1,8 @@
+import { createEvent } from '@/lib/event';
+
+/** The app is about to start again to apply an update. */
+export const UPDATE_RELOAD_EVENT = createEvent();
+
 let reloading = false;
 let lateReload = false;
 
@@ -5,6 +10,7 @@ let lateReload = false;
 export const updateReloading = () => reloading;
 export function markUpdateReload(underWay: boolean) {
   reloading = underWay;
+  if (underWay) UPDATE_RELOAD_EVENT.emit();
 }
 
 /** The restart was asked for and did not come in time. It may still come. */

@@ -1,6 +1,7 @@
 import { useCallback, useRef } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { suppressAutoEmbeds } from '@/chat/opening/safeMode';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { ImportedHistoryMessage } from '@/render/markdown/ImportedHistoryMessage';
@@ -35,7 +36,9 @@ function useSlots(row: ChatRow, steps: PlacedSteps): readonly StepSlotEntry[] {
 
 /** The text of a reply, with its steps, calculators and questions at their places. */
 export function ReplyBody({ row, text, replyKey, steps, details, live, selectable }: ReplyBodyProps) {
-  const id = useChat().conversationId.use((one) => one);
+  const chat = useChat();
+  const id = chat.conversationId.use((one) => one);
+  const isSafe = chat.entryGuardMode.use(suppressAutoEmbeds);
   const slots = useSlots(row, steps);
   const { id: rowId, segmentOf: replyId = rowId } = row;
   const drawSlot = useCallback(
@@ -58,6 +61,7 @@ export function ReplyBody({ row, text, replyKey, steps, details, live, selectabl
         conversationId={id === NEW_CHAT ? null : id}
         live={live}
         selectable={selectable && !live}
+        suppressAutoEmbeds={isSafe}
         flushBottom
       />
     </StepSlotContext>

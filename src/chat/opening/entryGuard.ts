@@ -1,0 +1,82 @@
+import { createQueue } from '@/lib/queue';
+import { fields, id as readId } from '@/lib/readers';
+import { keyValueStorage } from '@/platform/keyValueStorage';
+
+/** An entry that long after its opening has gone well. */
+export const ENTRY_CRASH_WINDOW_MS = 12_000;
+/** So long an entry that crashed opens in safe mode. */
+export const SAFE_MODE_TTL_MS = 24 * 60 * 60_000;
+
+const KEY = 'qel.entryCrashGuard.v1';
+
+type Mark = { id: string; t: number };
+export type EntryGuardState = {
+  /** Being entered now. */
+  armed?: Mark;
+  /** Found still armed by a later run of the app. */
+  tripped?: Mark;
+};
+export type EntryMode = 'safe' | 'normal';
+
+/** How an entry opens, and what is to be remembered. `own` are the ids that this run has armed. */
+export function resolveEntryGuard(
+  state: EntryGuardState,
+  id: string,
+  now: number,
+  own: ReadonlySet<string>,
+): { mode: EntryMode; next: EntryGuardState } {
+  const known = state.tripped && now - state.tripped.t < SAFE_MODE_TTL_MS ? state.tripped : undefined;
+  const { armed } = state;
+  const tripped = armed && !own.has(armed.id) ? { id: armed.id, t: now } : known;
+  const isSafe = tripped?.id === id;
+  return {
+    mode: isSafe ? 'safe' : 'normal',
+    next: { ...(tripped && { tripped }), ...(!isSafe && { armed: { id, t: now } }) },
+  };
+}
+
+export const disarmEntryGuardState = (state: EntryGuardState, id: string): EntryGuardState =>
+  state.armed && state.armed.id !== id ? state : { ...(state.tripped && { tripped: state.tripped }) };
+
+function readMark(value: unknown): Mark | undefined {
+  const mark = fields(value);
+  const id = readId(mark?.id);
+  return id && typeof mark?.t === 'number' ? { id, t: mark.t } : undefined;
+}
+
+async function readState(): Promise<EntryGuardState> {
+  try {
+    const stored = fields(JSON.parse((await keyValueStorage.getItem(KEY)) ?? 'null'));
+    return { armed: readMark(stored?.armed), tripped: readMark(stored?.tripped) };
+  } catch {
+    return {};
+  }
+}
+
+async function writeState(state: EntryGuardState) {
+  try {
+    if (state.armed || state.tripped) await keyValueStorage.setItem(KEY, JSON.stringify(state));
+    else await keyValueStorage.removeItem(KEY);
+  } catch {
+    // At worst a chat that crashes opens as usual.
+  }
+}
+
+const inTurn = createQueue();
+const armedHere = new Set<string>();
+
+/** Notes that something is being opened, and tells whether that crashed the last time. */
+export const armEntryGuard = (id: string): Promise<EntryMode> =>
+  inTurn(async () => {
+    const { mode, next } = resolveEntryGuard(await readState(), id, Date.now(), armedHere);
+    await writeState(next);
+    if (next.armed) armedHere.add(id);
+    return mode;
+  });
+
+/** It was opened well, or left before. */
+export const disarmEntryGuard = (id: string): Promise<void> =>
+  inTurn(async () => {
+    armedHere.delete(id);
+    await writeState(disarmEntryGuardState(await readState(), id));
+  });
