@@ -18,6 +18,7 @@ import { ChatHeader } from './header/ChatHeader';
 import { useReadingReports } from './live/useReadingReports';
 import { ChatSheets } from './menus/ChatSheets';
 import { SelectionBar } from './menus/SelectionBar';
+import { exitSelecting } from './menus/selectedMessages';
 import { createOpenChat, type OpenChat } from './openChat';
 import { type ChatParameters, NEW_CHAT, readParameters } from './opening/chatIdentity';
 import { IncognitoCover } from './opening/IncognitoCover';
@@ -74,7 +75,10 @@ export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { 
     useCallback(() => {
       chat.screenFocused.set(true);
       if (conversationId !== NEW_CHAT) noteConversationVisited(conversationId);
-      return () => chat.screenFocused.set(false);
+      return () => {
+        chat.screenFocused.set(false);
+        exitSelecting(chat);
+      };
     }, [chat, conversationId]),
   );
   return (

@@ -11,6 +11,7 @@ import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';
 import { CLEAR_COPY, runClearContext } from './clearHistory';
 import { MoreMenu } from './MoreMenu';
 import { ProjectsMenu } from './ProjectsMenu';
+import { SharePicture } from './SharePicture';
 import { useThreadChange } from './useThreadChange';
 
 const MAX_TITLE = 120;
@@ -31,6 +32,7 @@ export function ChatSheets() {
     <>
       <MoreMenu />
       <ProjectsMenu />
+      <SharePicture />
       <PromptSheet
         visible={sheet === 'rename'}
         title={t('common.rename')}

@@ -5,6 +5,7 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { copySelected, exitSelecting } from './selectedMessages';
+import { shareSelected } from './shareMessages';
 
 /** What can be done with the picked messages. It stands where the composer was. */
 export function SelectionBar() {
@@ -14,8 +15,9 @@ export function SelectionBar() {
   const isEmpty = chat.selectedRowIds.use((ids) => ids.size === 0);
   return (
     <View style={[styles.bar, { borderTopColor: colors.border }]}>
+      <PillButton primary label={t('chat.share')} disabled={isEmpty} onPress={() => shareSelected(chat)} />
+      <PillButton label={t('chat.copy')} disabled={isEmpty} onPress={() => void copySelected(chat)} />
       <PillButton label={t('chat.selectCancel')} onPress={() => exitSelecting(chat)} />
-      <PillButton primary label={t('chat.copy')} disabled={isEmpty} onPress={() => void copySelected(chat)} />
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { createStore } from '@/lib/store';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import type { SharePreview } from './shareMessages';
 
 /** What the chat asks about itself, one thing at a time. */
 export type ChatSheet = 'rename' | 'deletion' | 'clearing' | 'projects' | 'new project' | 'members';
@@ -17,6 +18,7 @@ export const openSheets = () => ({
 
   selectMode: createStore(false),
   selectedRowIds: createStore<ReadonlySet<string>>(new Set()),
+  sharePreview: createStore<SharePreview | null>(null),
   /** The message copied a moment ago. */
   copiedRowId: createStore<string | null>(null),
 });

@@ -1,25 +1,14 @@
 import type { OpenChat } from '@/chat/openChat';
-import { displayItems } from '@/chat/transcript/displayItems';
 import type { Rows } from '@/chat/transcript/rowChanges';
 import { t } from '@/i18n/translation';
 import { copyText } from '@/platform/clipboard';
 import { copiedAsync } from '@/platform/haptics';
-import { keyboard } from '@/platform/keyboard';
 import { cleanMsgText } from './copyMessage';
 
 export function exitSelecting(chat: OpenChat) {
   chat.selectMode.set(false);
   chat.selectedRowIds.set(new Set());
-}
-
-/** Begins with a reply and the message that it answers. */
-export function selectReply(chat: OpenChat, replyId: string) {
-  const rows = displayItems(chat, chat.chatRows.get());
-  const place = rows.findIndex(({ id }) => id === replyId);
-  const question = rows.slice(0, Math.max(0, place)).findLast(({ role }) => role === 'user');
-  keyboard.dismiss();
-  chat.selectedRowIds.set(new Set(question ? [question.id, replyId] : [replyId]));
-  chat.selectMode.set(true);
+  chat.sharePreview.set(null);
 }
 
 export function toggleSelected({ selectedRowIds }: OpenChat, id: string) {

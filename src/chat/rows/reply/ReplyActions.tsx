@@ -4,7 +4,7 @@ import { useChat } from '@/chat/ChatContext';
 import { branchFrom } from '@/chat/conversation/branchFrom';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { copyMessage } from '@/chat/menus/copyMessage';
-import { selectReply } from '@/chat/menus/selectedMessages';
+import { shareReply } from '@/chat/menus/shareMessages';
 import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { rowById } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -76,7 +76,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
           pressedStyle={styles.pressed}
         />
       )}
-      <ReplyAction label={t('chat.share')} onPress={() => selectReply(chat, row.id)}>
+      <ReplyAction label={t('chat.share')} onPress={() => shareReply(chat, row.id)}>
         <ReplyIcon name="share" color={colors.textDim} />
       </ReplyAction>
       {!blocked && !ofGuest && !amongBots && <BranchAction messageId={savedId} />}

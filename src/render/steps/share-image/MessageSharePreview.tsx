@@ -41,7 +41,7 @@ export type MessageSharePreviewProps = {
 const MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
 
 export function shareDate(date: unknown, column: ShareColumn): string {
-  const day = parseTs(date) ?? new Date();
+  const day = parseTs(typeof date === 'number' ? new Date(date) : date) ?? new Date();
   return column === 2
     ? `${MONTHS[day.getMonth()]} ${day.getDate()}, ${day.getFullYear()}`
     : `${day.getFullYear()}年${day.getMonth() + 1}月${day.getDate()}日`;

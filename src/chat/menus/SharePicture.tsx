@@ -1,0 +1,23 @@
+import { useChat } from '@/chat/ChatContext';
+import { useTranslation } from '@/i18n/translation';
+import { MessageSharePreview } from '@/render/steps/share-image/MessageSharePreview';
+import type { ShareImageItem } from '@/render/steps/share-image/shareItems';
+
+const NONE: readonly ShareImageItem[] = [];
+
+/** The picked messages as a picture. */
+export function SharePicture() {
+  const { sharePreview } = useChat();
+  const { t, i18n } = useTranslation();
+  const preview = sharePreview.use((one) => one);
+  return (
+    <MessageSharePreview
+      visible={preview !== null}
+      messages={preview?.items ?? NONE}
+      date={preview?.date}
+      title={t('chat.shareImageTitle')}
+      brand={i18n.language.startsWith('zh') ? '纳沃AI' : 'QEL AI'}
+      onClose={() => sharePreview.set(null)}
+    />
+  );
+}

@@ -1,0 +1,35 @@
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { previewOfSelected } from './shareMessages';
+
+const user = (id: string, more: Partial<ChatRow> = {}): ChatRow => ({ id, role: 'user', text: id, ...more });
+const reply = (id: string, more: Partial<ChatRow> = {}): ChatRow => ({
+  id,
+  role: 'assistant',
+  text: id,
+  ...more,
+});
+const rows = [
+  user('q', { attachments: [{ type: 'image', src: 'file:///sea.png' }] }),
+  reply('a', { at: 1 }),
+  user('r', { author: { user_id: 'ben', name: 'Ben' } }),
+  reply('b', { at: 2, metadata: { sender: { kind: 'bot', name: 'Scout' } } }),
+  reply('c', { pending: true }),
+];
+const question = { text: 'q', mine: true, clamp: 6, images: ['file:///sea.png'] };
+
+test.each([
+  ['a reply', ['a'], [{ text: 'a', markdown: true }]],
+  ['a reply and its question', ['q', 'a'], [question, { text: 'a', markdown: true }]],
+  [
+    'several',
+    ['q', 'r', 'b', 'c'],
+    [
+      { sender: 'Me', text: 'q', mine: true, images: ['file:///sea.png'] },
+      { sender: 'Ben', text: 'r', mine: false, images: [] },
+      { sender: 'Scout', text: 'b', markdown: true },
+    ],
+  ],
+  ['nothing yet', ['c'], undefined],
+])('the picture of %s', (_, ids, items) => {
+  expect(previewOfSelected(rows, new Set(ids), 'anna')?.items).toEqual(items);
+});

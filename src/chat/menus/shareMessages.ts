@@ -1,0 +1,72 @@
+import type { OpenChat } from '@/chat/openChat';
+import type { Rows } from '@/chat/transcript/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { getLanguage, t } from '@/i18n/translation';
+import { keyboard } from '@/platform/keyboard';
+import { type ShareImageItem, shareAttachmentImages } from '@/render/steps/share-image/shareItems';
+import { replyQuestionIndex, shareSelectionIds } from '@/render/steps/share-image/shareSelection';
+import { cleanMsgText } from './copyMessage';
+
+/** Messages that are looked at as a picture, and the day it names. */
+export type SharePreview = { items: readonly ShareImageItem[]; date: ChatRow['at'] };
+
+const QUESTION_LINES = 6;
+
+const imagesOf = ({ role, attachments }: ChatRow) =>
+  role === 'user' ? shareAttachmentImages(attachments) : [];
+
+const shareableMsg = (row: ChatRow): boolean =>
+  !row.pending && (cleanMsgText(row.text) !== '' || imagesOf(row).length > 0);
+
+function shareItemOf(row: ChatRow, ownId: string): ShareImageItem {
+  const { role, text, author, metadata } = row;
+  if (role === 'user') {
+    const other = author?.user_id === ownId ? undefined : author;
+    return { sender: other?.name || t('common.me'), text, mine: !other, images: imagesOf(row) };
+  }
+  const bot = metadata?.sender?.name;
+  const assistant = getLanguage() === 'en' ? 'AI' : 'AI 助手';
+  return { sender: typeof bot === 'string' && bot ? bot : assistant, text, markdown: true };
+}
+
+/** A reply below the question that it answers. Nobody has to be told who speaks. */
+const replyWithQuestion = (reply: ChatRow, question?: ChatRow): ShareImageItem[] => [
+  ...(question
+    ? [{ text: question.text, mine: true, clamp: QUESTION_LINES, images: imagesOf(question) }]
+    : []),
+  { text: reply.text, markdown: true },
+];
+
+/** What the picture of the picked messages shows; null when there is nothing to share. */
+export function previewOfSelected(rows: Rows, ids: ReadonlySet<string>, ownId: string): SharePreview | null {
+  const picked = rows.filter((row) => ids.has(row.id) && shareableMsg(row));
+  const last = picked.at(-1);
+  if (!last) return null;
+  const [reply, ...others] = picked.filter(({ role }) => role === 'assistant');
+  const question = reply && rows[replyQuestionIndex(rows, rows.indexOf(reply), shareableMsg)];
+  const isPair = picked.length === 1 || (picked.length === 2 && picked[0] === question);
+  if (reply && !others.length && isPair) {
+    return { items: replyWithQuestion(reply, picked.length === 2 ? question : undefined), date: reply.at };
+  }
+  return { items: picked.map((row) => shareItemOf(row, ownId)), date: last.at };
+}
+
+export function shareSelected({ chatRows, selectedRowIds, sharePreview, user }: OpenChat) {
+  const preview = previewOfSelected(chatRows.get(), selectedRowIds.get(), user.id);
+  if (preview) sharePreview.set(preview);
+}
+
+/** Picks a reply and its question, to be shared or copied. Who may only read sees them as a picture at once. */
+export function shareReply(chat: OpenChat, replyId: string) {
+  const rows = chat.chatRows.get();
+  const ids = new Set(shareSelectionIds(rows, replyId, shareableMsg));
+  if (!ids.size) return;
+  if (chat.memberRole.get() === 'viewer') {
+    chat.sharePreview.set(previewOfSelected(rows, ids, chat.user.id));
+    return;
+  }
+  keyboard.dismiss();
+  chat.sharePreview.set(null);
+  chat.selectedRowIds.set(ids);
+  chat.selectMode.set(true);
+}
