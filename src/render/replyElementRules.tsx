@@ -11,7 +11,7 @@ type Reply = { compact: boolean; fg?: string; messageId?: string };
 export function replyElementRules({ compact, fg, messageId }: Reply): ElementRules {
   const image: ElementRule = ({ attributes: { src = '', alt } }) =>
     hasVideoMarker(src) ? (
-      <MarkdownVideo src={src} />
+      <MarkdownVideo src={src} alt={alt} messageId={messageId} />
     ) : (
       <MarkdownImage src={src} alt={alt} messageId={messageId} />
     );

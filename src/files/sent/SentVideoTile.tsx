@@ -1,5 +1,5 @@
 import { Image } from 'expo-image';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { useDisplayUri } from '@/platform/localPicture';
@@ -9,7 +9,7 @@ import { RetryingImage } from '@/ui/images/RetryingImage';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { clockTime, sentVideoPosterSource } from './sentFiles';
-import { knownVideoFacts, type VideoFacts, videoFacts } from './sentVideoMeta';
+import { useVideoFacts } from './sentVideoMeta';
 
 /** Side of a picture or video in a message. */
 export const MEDIA_TILE = 96;
@@ -67,25 +67,6 @@ export function SentVideoTile({
       <View style={styles.edge} />
     </Touchable>
   );
-}
-
-const NOTHING_KNOWN: VideoFacts = { gone: false, meta: null };
-
-function useVideoFacts(posterSource: string): VideoFacts {
-  const [found, setFound] = useState<{ of: string; facts: VideoFacts } | null>(null);
-  useEffect(() => {
-    if (!posterSource) return;
-    let left = false;
-    videoFacts(posterSource).then(
-      (facts) => left || setFound({ of: posterSource, facts }),
-      () => {},
-    );
-    return () => {
-      left = true;
-    };
-  }, [posterSource]);
-  if (!posterSource) return NOTHING_KNOWN;
-  return found?.of === posterSource ? found.facts : (knownVideoFacts(posterSource) ?? NOTHING_KNOWN);
 }
 
 function LocalFrame({ uri }: { uri: string }) {

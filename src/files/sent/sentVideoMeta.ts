@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { checkMediaGone, noteMediaFound, noteMediaStatus } from '@/cache/media/missingMedia';
 import { number, type Read, record } from '@/lib/readers';
@@ -42,4 +43,23 @@ export function videoFacts(posterSource: string): Promise<VideoFacts> {
   const asked = running.get(key) ?? ask(posterSource).finally(() => running.delete(key));
   running.set(key, asked);
   return asked;
+}
+
+const NOTHING_KNOWN: VideoFacts = { gone: false, meta: null };
+
+export function useVideoFacts(posterSource: string): VideoFacts {
+  const [found, setFound] = useState<{ of: string; facts: VideoFacts } | null>(null);
+  useEffect(() => {
+    if (!posterSource) return;
+    let left = false;
+    videoFacts(posterSource).then(
+      (facts) => left || setFound({ of: posterSource, facts }),
+      () => {},
+    );
+    return () => {
+      left = true;
+    };
+  }, [posterSource]);
+  if (!posterSource) return NOTHING_KNOWN;
+  return found?.of === posterSource ? found.facts : (knownVideoFacts(posterSource) ?? NOTHING_KNOWN);
 }

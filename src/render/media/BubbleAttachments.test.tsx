@@ -7,8 +7,7 @@ import { ChatMediaGalleryContext } from './ChatMediaGallery';
 
 jest.mock('./CachedChatImage', () => ({ CachedChatImage: 'Picture' }));
 jest.mock('@/files/sent/sentVideoMeta', () => ({
-  knownVideoFacts: () => null,
-  videoFacts: () => new Promise(() => {}),
+  useVideoFacts: () => ({ gone: false, meta: null }),
 }));
 
 const open = jest.fn();

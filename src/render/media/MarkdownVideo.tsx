@@ -1,15 +1,23 @@
 import { StyleSheet } from 'react-native';
-import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { VideoPlayerView } from '@/platform/VideoPlayerView';
 import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
+import { ChatVideoCard } from '../cards/video/ChatVideoCard';
 import { withoutVideoMarker } from './mediaIdentity';
 import { useStageWidth } from './mediaStage';
 
 const SHAPE = 9 / 16;
 
 /** A video inside a reply, which names it like a picture. */
-export const MarkdownVideo = ({ src }: { src: string }) => <ExternalVideo src={withoutVideoMarker(src)} />;
+export function MarkdownVideo({ src, alt, messageId }: { src: string; alt?: string; messageId?: string }) {
+  const source = withoutVideoMarker(src);
+  return isOwnMediaUrl(source) ? (
+    <ChatVideoCard source={source} name={alt} messageId={messageId} />
+  ) : (
+    <ExternalVideo src={source} />
+  );
+}
 
 export function ExternalVideo({ src }: { src: string }) {
   const width = useStageWidth();

@@ -1,0 +1,50 @@
+import { framePage } from '@/platform/lockedWebPage';
+import type { MapBody } from '../cardTags';
+import { amapLink, googleLink, googleMap, mapPlace, mayMapOpen } from './mapLinks';
+
+const linksOf = (body: MapBody) => {
+  const place = mapPlace(body);
+  return (
+    place && [amapLink(place, place.name), googleMap(place, 'en'), googleLink(place)].map(decodeURIComponent)
+  );
+};
+
+test.each<[string, MapBody, string[]]>([
+  [
+    'a point without a name',
+    { lat: 38.7, lng: -9.1 },
+    ['/marker?position=-9.1,38.7&', '?q=38.7,-9.1&hl=en&', '/search/?api=1&query=38.7,-9.1'],
+  ],
+  [
+    'a route',
+    { to: 'Pier', from: ' Station ', mode: ' Walk ' },
+    [
+      '/search?keyword=Pier&',
+      '?saddr=Station&daddr=Pier&dirflg=w&',
+      '/dir/?api=1&destination=Pier&origin=Station',
+    ],
+  ],
+])('%s', (_, body, parts) => {
+  expect(linksOf(body)).toEqual(parts.map((part) => expect.stringContaining(part)));
+});
+
+test('a place without a name or a point is none', () => {
+  expect(mapPlace({ lat: 3, q: ' ' })).toBeNull();
+});
+
+test('nothing that a message names gets out of the frame of its map', () => {
+  const place = mapPlace({ q: `"><script>alert('1')</script>` });
+  const page = framePage(place ? `${googleMap(place, 'en')}"><script>` : '');
+  expect(page.match(/<script|<iframe/g)).toEqual(['<iframe']);
+  expect(page).toContain('&amp;output=embed&quot;&gt;&lt;script&gt;"');
+});
+
+test.each([
+  ['https://maps.google.com/maps?q=x', false, true],
+  ['https://www.google.com/maps', true, false],
+  ['https://google.com.example.com/', false, false],
+  ['https://google.com@example.com/', false, false],
+  ['http://maps.google.com/', false, false],
+])('a map may go to %s', (url, isTopFrame, allowed) => {
+  expect(mayMapOpen(url, isTopFrame)).toBe(allowed);
+});

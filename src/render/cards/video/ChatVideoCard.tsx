@@ -1,0 +1,175 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { useAttachmentViewer, type ViewerItem } from '@/files/attachmentViewer';
+import { clockTime } from '@/files/sent/sentFiles';
+import { useVideoFacts } from '@/files/sent/sentVideoMeta';
+import { useTranslation } from '@/i18n/translation';
+import { useOpenMedia } from '@/render/media/ChatMediaGallery';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { RetryingImage } from '@/ui/images/RetryingImage';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CardFrame } from '../CardFrame';
+import { cardStyles } from '../cardStyles';
+import { downloadProgressText } from './downloadText';
+import { useVideoActions } from './useVideoActions';
+import { videoAspect, videoFileName } from './videoMeta';
+
+type ChatVideoCardProps = {
+  /** An address of the product's own, with a query. */
+  source: string;
+  name?: string;
+  messageId?: string;
+};
+
+/** A video that lies on the product's own server. Nothing of it is fetched before somebody plays it. */
+export const ChatVideoCard = (props: ChatVideoCardProps) => <Video key={props.source} {...props} />;
+
+function Video({ source, name, messageId }: ChatVideoCardProps) {
+  const { t } = useTranslation();
+  const openMedia = useOpenMedia();
+  const viewer = useAttachmentViewer();
+  const { gone, meta } = useVideoFacts(source);
+  const [lost, setLost] = useState(false);
+  const fileName = videoFileName(name);
+  const { action, progress, run } = useVideoActions(source, fileName, () => setLost(true));
+  const address = mediaUrl(source);
+  const item: ViewerItem = {
+    uri: address,
+    sourceUri: address,
+    name: fileName,
+    kind: 'video',
+    mime: 'video/mp4',
+  };
+  const ready = meta !== null && !gone;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each video, not for each new token
+  useEffect(() => {
+    if (ready) viewer.preload({ ...item, duration: meta?.duration ?? undefined });
+  }, [ready, fileName]);
+
+  if (gone || lost) return <ExpiredVideo />;
+  const aspect = videoAspect(meta);
+  const isPortrait = aspect < 1;
+  const duration = meta?.duration ?? 0;
+  const label =
+    action &&
+    progress &&
+    progress.received > 0 &&
+    t('chat.videoDownloading', { progress: downloadProgressText(progress) });
+  return (
+    <View style={[styles.frame, isPortrait ? styles.portrait : styles.landscape]}>
+      <Touchable
+        accessibilityLabel={t('chat.playVideo')}
+        onPress={() => openMedia({ src: source, kind: 'video', args: item, messageId })}
+        style={[styles.video, { aspectRatio: aspect }]}
+      >
+        <RetryingImage uri={`${source}&as=poster`} containerStyle={StyleSheet.absoluteFill} />
+        <View style={styles.play}>
+          <Ionicons name="play" size={26} color="#fff" />
+        </View>
+        {label ? (
+          <Text style={[styles.note, styles.left]}>{label}</Text>
+        ) : (
+          duration > 0 && <Text style={[styles.note, styles.right]}>{clockTime(Math.floor(duration))}</Text>
+        )}
+      </Touchable>
+      <View style={styles.actions}>
+        <Action
+          icon="arrow-down"
+          label={t('chat.saveToPhotos')}
+          busy={action === 'save'}
+          disabled={action !== null}
+          onPress={() => void run('save')}
+        />
+        <Action
+          icon="share-outline"
+          label={t('chat.shareVideo')}
+          busy={action === 'share'}
+          disabled={action !== null}
+          onPress={() => void run('share')}
+        />
+      </View>
+    </View>
+  );
+}
+
+function ExpiredVideo() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  return (
+    <CardFrame style={[styles.frame, styles.landscape]}>
+      <View style={look.row}>
+        <Ionicons name="time-outline" size={20} color={colors.textDim} />
+        <Text style={look.line}>{t('chat.videoExpired')}</Text>
+      </View>
+    </CardFrame>
+  );
+}
+
+type ActionProps = { icon: IconName; label: string; busy: boolean; disabled: boolean; onPress: () => void };
+
+const Action = ({ icon, label, busy, disabled, onPress }: ActionProps) => (
+  <Touchable
+    hitSlop={6}
+    disabled={disabled}
+    accessibilityLabel={label}
+    accessibilityState={{ busy, disabled }}
+    onPress={onPress}
+    style={styles.action}
+  >
+    {busy ? <ActivityIndicator size="small" color="#fff" /> : <Ionicons name={icon} size={18} color="#fff" />}
+  </Touchable>
+);
+
+const DARK = 'rgba(0,0,0,0.5)';
+
+const styles = StyleSheet.create({
+  frame: { marginVertical: 6 },
+  landscape: { width: '100%', maxWidth: 440 },
+  portrait: { width: '62%', maxWidth: 280 },
+  video: {
+    width: '100%',
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.lg,
+    backgroundColor: '#1c1c1e',
+    overflow: 'hidden',
+  },
+  play: {
+    width: 54,
+    height: 54,
+    // The triangle's weight lies to the left.
+    paddingLeft: 4,
+    borderRadius: 27,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: DARK,
+  },
+  note: {
+    position: 'absolute',
+    bottom: space.sm,
+    paddingHorizontal: 6,
+    borderRadius: 6,
+    fontSize: 12,
+    lineHeight: 18,
+    color: '#fff',
+    backgroundColor: DARK,
+    overflow: 'hidden',
+    fontVariant: ['tabular-nums'],
+  },
+  left: { left: space.sm },
+  right: { right: space.sm },
+  actions: { position: 'absolute', top: space.sm, right: space.sm, flexDirection: 'row', gap: space.md },
+  action: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: DARK,
+  },
+});
