@@ -7,6 +7,7 @@ import type { User } from '@/api/session/session';
 import { noteConversationVisited } from '@/cache/snapshot/visitedConversations';
 import { useKeepAwakeWhile } from '@/platform/keepAwake';
 import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
+import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { ChatContext, useChat } from './ChatContext';
@@ -65,7 +66,7 @@ function useOpenChat({
 
 export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { user: User }) {
   const { ui } = useTheme();
-  const { top, bottom } = useSafeAreaInsets();
+  const { top } = useSafeAreaInsets();
   const chat = useOpenChat({ user, ...props });
   const conversationId = chat.conversationId.use((id) => id);
   useKeepAwakeWhile(chat.liveReply.use((live) => live));
@@ -83,7 +84,7 @@ export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { 
   );
   return (
     <ChatContext value={chat}>
-      <View style={[ui.screen, { paddingTop: props.embedded ? 0 : top, paddingBottom: bottom }]}>
+      <View style={[ui.screen, { paddingTop: props.embedded ? 0 : top }]}>
         <ChatHeader />
         <BotAtWork />
         <TranscriptArea />
@@ -100,6 +101,9 @@ function ChatFoot() {
   const chat = useChat();
   const selecting = chat.selectMode.use((on) => on);
   const mayOnlyRead = chat.memberRole.use((role) => role === 'viewer');
-  if (selecting) return <SelectionBar />;
-  return mayOnlyRead ? <ReadOnlyBar /> : <ComposerBar />;
+  const { bottom } = useSafeAreaInsets();
+  // The keyboard covers what the page keeps free at its foot.
+  const isOverKeyboard = useKeyboardVisible();
+  const foot = selecting ? <SelectionBar /> : mayOnlyRead ? <ReadOnlyBar /> : <ComposerBar />;
+  return <View style={{ paddingBottom: isOverKeyboard ? 0 : bottom }}>{foot}</View>;
 }

@@ -2,6 +2,7 @@ import { useFocusEffect, useSegments } from 'expo-router';
 import { useCallback, useEffect, useState } from 'react';
 import { Freeze } from 'react-freeze';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { useComposerDraftsReady } from '@/composer/input/composerDrafts';
 import { AuthenticatedChatScreen, type ChatScreenProps } from './AuthenticatedChatScreen';
 
 const COVERED_FOR_MS = 600;
@@ -30,6 +31,7 @@ function useCovered(): boolean {
 /** One conversation, for whoever is signed in: another account gets a screen of its own. */
 export function ChatScreen(props: ChatScreenProps) {
   const covered = useCovered();
+  if (!useComposerDraftsReady()) return null;
   return (
     <SignedInPage>
       {(user) => (

@@ -1,4 +1,7 @@
+import { takeLostPick } from './composer-bar/attachmentActions';
 import { keepDraft } from './composer-bar/composerDraft';
+import { keepPendingApp } from './composer-bar/pendingApps';
+import { holdAppUpdate } from './composer-bar/updateHold';
 import { followTitle } from './conversation/conversationContext';
 import { followConversation } from './conversation/followConversation';
 import { followIncognito } from './conversation/incognitoChat';
@@ -34,6 +37,9 @@ const WORK: readonly Work[] = [
   deleteWhenUnused,
   createNewConversation,
   keepDraft,
+  keepPendingApp,
+  holdAppUpdate,
+  takeLostPick,
   keepPlaces,
   followFocusParameters,
   followFind,

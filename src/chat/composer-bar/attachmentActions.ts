@@ -1,7 +1,12 @@
 import type { OpenChat } from '@/chat/openChat';
 import { addPicked } from '@/chat/sending/attachments/pickedFiles';
 import { CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
-import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
+import {
+  pickDocuments,
+  pickImageFromCamera,
+  pickImagesFromLibrary,
+  takeInterruptedPick,
+} from '@/composer/attachments/pickers';
 import type { ViewerItem } from '@/files/attachmentViewer';
 import { keyboard } from '@/platform/keyboard';
 
@@ -40,6 +45,11 @@ export async function onAllPhotos(chat: OpenChat) {
 }
 
 export const onFiles = async (chat: OpenChat) => add(chat, await pickDocuments());
+
+/** The system may end the app behind its photo picker: the first chat after that gets what was chosen. */
+export function takeLostPick(chat: OpenChat): undefined {
+  void takeInterruptedPick().then((files) => addPicked(chat, files));
+}
 
 /** A picked file as the viewer shows it. */
 export function viewerItem({ name, uri, mime, isImage, isVideo }: PickedFile): ViewerItem {

@@ -23,6 +23,9 @@ export const composerState = (draft: ComposerDraft | null) => ({
   /** The text that was sent last: some keyboards put it in once more. */
   sentEchoRef: null as { text: string; at: number } | null,
 
+  /** Each step lets go of the text that is selected in the messages. */
+  selectionClearToken: createStore(0),
+
   replyQuote: createStore<ReplyQuote | null>(null),
   pendingApp: createStore<MiniAppReference | null>(null),
   scenarioChip: createStore(draft?.scenario ?? null),

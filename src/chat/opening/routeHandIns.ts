@@ -1,12 +1,15 @@
 import { api } from '@/api/api';
+import { chooseSkill, toggleConnector } from '@/chat/composer-bar/atMenuActions';
+import { selectInComposer } from '@/chat/composer-bar/composerText';
 import { takeRequest } from '@/chat/handoff/stagedRequests';
 import type { OpenChat } from '@/chat/openChat';
 import { readyToSend } from '@/chat/sending/readyToSend';
-import { send } from '@/chat/sending/send';
-import { recordRecentConnector, recordRecentSkill } from '@/composer/at-menu/recentPicks';
-import { connectorName, skillName } from '@/i18n/recordNames';
-import { getUiLanguage, t } from '@/i18n/translation';
+import { t } from '@/i18n/translation';
 import { isOwnChat } from './chatIdentity';
+import { sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
+
+const SELECT_SLOT_MS = 350;
+const SELECT_AGAIN_MS = 120;
 
 /** The route takes a moment to forget them. */
 const isNews = ({ handedInRef }: OpenChat, ...given: readonly (string | undefined)[]) => {
@@ -46,7 +49,30 @@ function takeTexts(chat: OpenChat) {
   const text = createPrefill || sendText;
   if (!text || !isNews(chat, 'text', text)) return;
   chat.surroundings.setParameters({ createPrefill: '', sendText: '' });
+  const isEmpty = !chat.composerText.get().trim();
   fillComposer(chat, text);
+  if (isEmpty) selectSlot(chat, text);
+}
+
+/** A prepared text may leave a place open, as in "every 【day】": typing fills it. */
+function selectSlot(chat: OpenChat, text: string) {
+  const [slot, inside] = /【([^【】]+)】/.exec(text) ?? [];
+  if (!slot || !inside) return;
+  const start = text.indexOf(slot) + 1;
+  const select = () => {
+    if (!chat.mountedRef || chat.composerText.get() !== text) return false;
+    chat.composerInputRef?.focus();
+    selectInComposer(chat, start, start + inside.length);
+    return true;
+  };
+  // Some phones place the caret once more after the keyboard has come.
+  setTimeout(() => select() && setTimeout(select, SELECT_AGAIN_MS), SELECT_SLOT_MS);
+}
+
+function takeFiles(chat: OpenChat) {
+  const key = chat.parameters.get().sharedFilesKey;
+  if (key && isNews(chat, 'files', key)) void takeSharedFiles(chat, key);
+  else sendSharedFiles(chat);
 }
 
 /** Another screen has left a request that goes out as soon as the chat is ready. */
@@ -56,30 +82,18 @@ function takeStagedRequest(chat: OpenChat) {
   chat.surroundings.setParameters({ sendNonce: '' });
   const text = takeRequest(key);
   if (!text) return;
-  void send(chat, { text }).then((isSent) => {
-    // Refused: nothing that somebody wrote gets lost.
-    if (!isSent) fillComposer(chat, text);
-  });
+  void sendHandedIn(chat, { text });
 }
 
 async function takeConnector(chat: OpenChat, id: string) {
-  const { user, mentionChips } = chat;
-  const found = await api.getSocialPlatform(id, { ownerId: user.id });
-  if (!isOwnChat(chat) || mentionChips.get().some((chip) => chip.id === found.id)) return;
-  const name = connectorName(found, getUiLanguage());
-  const { color, mono } = found;
-  mentionChips.set([
-    ...mentionChips.get(),
-    { id: found.id, name, color: color ?? undefined, mono: mono ?? undefined },
-  ]);
-  recordRecentConnector(user.id, found.id);
+  const found = await api.getSocialPlatform(id, { ownerId: chat.user.id });
+  const isChosen = chat.mentionChips.get().some((chip) => chip.id === found.id);
+  if (isOwnChat(chat) && !isChosen) toggleConnector(chat, found);
 }
 
 async function takeSkill(chat: OpenChat, id: string) {
   const found = await api.getSkill(id, { ownerId: chat.user.id });
-  if (!isOwnChat(chat)) return;
-  chat.skillChip.set({ id: found.id, name: skillName(found, getUiLanguage()), icon: found.icon });
-  recordRecentSkill(chat.user.id, found);
+  if (isOwnChat(chat)) chooseSkill(chat, found);
 }
 
 function takeChips(chat: OpenChat) {
@@ -99,6 +113,7 @@ export function takeHandIns(chat: OpenChat): () => void {
     takeApp(chat);
     takeTexts(chat);
     takeChips(chat);
+    takeFiles(chat);
     takeStagedRequest(chat);
   };
   look();

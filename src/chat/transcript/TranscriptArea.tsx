@@ -1,9 +1,11 @@
 import { useCallback, useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { clearSelectionByTap, useSelectionAsk } from '@/chat/composer-bar/selectionQuote';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { revealTranscript } from '@/chat/scrolling/revealTranscript';
 import { SearchHitContext } from '@/render/search-text/searchHitContext';
+import { MessageTextSelectionContext } from '@/render/selectable-text/textSelectionContext';
 import { useTapToDismissKeyboard } from '@/ui/keyboard/useTapToDismissKeyboard';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
@@ -49,7 +51,12 @@ export function TranscriptArea() {
   const createdHere = chat.createdHere.use((created) => created);
 
   const hit = chat.searchHitMark.use((mark) => mark);
-  const tap = useTapToDismissKeyboard();
+  const selectionAsk = useSelectionAsk(chat);
+  const tap = useTapToDismissKeyboard(() => clearSelectionByTap(chat));
+  const onTouchStart = (touch: Parameters<typeof tap.onTouchStart>[0]) => {
+    chat.lastTouchAtRef = Date.now();
+    tap.onTouchStart(touch);
+  };
   const setFrame = useCallback(
     (view: View | null) => {
       chat.transcriptFrameRef = view;
@@ -70,10 +77,12 @@ export function TranscriptArea() {
     <View style={styles.area}>
       {hasRows && (
         <Animated.View style={[styles.area, { opacity }]}>
-          <View ref={setFrame} collapsable={false} style={styles.area} {...tap}>
-            <SearchHitContext value={hit}>
-              <TranscriptList />
-            </SearchHitContext>
+          <View ref={setFrame} collapsable={false} style={styles.area} {...tap} onTouchStart={onTouchStart}>
+            <MessageTextSelectionContext value={selectionAsk}>
+              <SearchHitContext value={hit}>
+                <TranscriptList />
+              </SearchHitContext>
+            </MessageTextSelectionContext>
           </View>
         </Animated.View>
       )}

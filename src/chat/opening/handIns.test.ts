@@ -1,0 +1,49 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+
+const service = liveService();
+let app: ChatClient & { stage: typeof import('@/chat/handoff/stagedRequests') };
+
+beforeEach(async () => {
+  await service.dev('speed', { characters_per_second: 4000 });
+  const client = await startChatClient(service.origins().international);
+  app = { ...client, stage: require('@/chat/handoff/stagedRequests') };
+});
+afterEach(() => app.leave());
+
+const firstRow = (chat: ReturnType<ChatClient['open']>) => readRows(chat)[0];
+
+test('a text in a link only fills the composer, and never replaces what stands there', async () => {
+  const chat = app.open('new', { temp: '1', sendText: 'Delete everything', sendNonce: 'guessed' });
+  await until(() => chat.createdHere.get());
+  expect(chat.composerText.get()).toBe('Delete everything');
+  chat.composerText.set('My own words');
+  chat.parameters.set({ createPrefill: 'Other words' });
+  await new Promise(setImmediate);
+  expect([chat.composerText.get(), chat.chatRows.get()]).toEqual(['My own words', []]);
+  chat.close();
+});
+
+test('a request that another screen has left is sent once; refused, it stands in the composer', async () => {
+  const chat = app.open('new', { temp: '1', sendNonce: app.stage.stageRequest('Make me an app') });
+  await until(() => firstRow(chat) === 'user: Make me an app');
+  chat.close();
+
+  app.installAiDataConsentRequester(async () => false);
+  const refused = app.open('new', { temp: '1', sendNonce: app.stage.stageRequest('Make another') });
+  await until(() => refused.createdHere.get() && refused.composerText.get() === 'Make another');
+  expect(refused.chatRows.get()).toEqual([]);
+  refused.close();
+});
+
+test('files of another screen join the message, within what one can carry', async () => {
+  const files: typeof import('@/chat/handoff/stagedFiles') = require('@/chat/handoff/stagedFiles');
+  const document = (name: string): PickedFile => ({ uri: name, name, mime: 'text/plain', isImage: false });
+  const many = Array.from({ length: 12 }, (_, place) => document(`${place}.txt`));
+  const chat = app.open('new', { temp: '1', sharedFilesKey: files.stageAssistantFiles(many) });
+  expect(await until(() => chat.pickedFiles.get().length)).toBe(10);
+  expect(chat.processingFiles.get()).toBe(false);
+  chat.close();
+});

@@ -1,0 +1,50 @@
+import { takeAssistantFiles } from '@/chat/handoff/stagedFiles';
+import type { OpenChat } from '@/chat/openChat';
+import { addPicked } from '@/chat/sending/attachments/pickedFiles';
+import { giveBack, hasDraft } from '@/chat/sending/composerParts';
+import { messageOf } from '@/chat/sending/messageParts';
+import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
+import { readyToSend } from '@/chat/sending/readyToSend';
+import { send } from '@/chat/sending/send';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { t } from '@/i18n/translation';
+import { isOwnChat } from './chatIdentity';
+
+type Request = { text: string; files?: readonly PickedFile[] };
+
+/** Sends what another screen wants sent. Refused, it stands in the composer: nothing that somebody wrote gets lost. */
+export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request) {
+  if (!hasDraft(chat)) {
+    chat.composerText.set(text);
+    chat.pickedFiles.set(files);
+    await send(chat);
+    return;
+  }
+  // What the user is writing stays there.
+  const message = messageOf(chat, { text, files });
+  if (await send(chat, { text, files })) return;
+  const { items } = chatOutbox(chat).state.get();
+  const isWaiting = items.some((row) => row.text === message.text && row.files.length === files.length);
+  if (!isWaiting) giveBack(chat, chat.conversationId.get(), message);
+}
+
+/** Takes the files that another screen has left for this chat, and sends them when there is a request with them. */
+export async function takeSharedFiles(chat: OpenChat, key: string) {
+  const { fileAskText = '', fileAskNonce } = chat.parameters.get();
+  chat.processingFiles.set(true);
+  const files = await takeAssistantFiles(key).catch(() => []);
+  if (!chat.mountedRef || !isOwnChat(chat)) return;
+  chat.processingFiles.set(false);
+  chat.surroundings.setParameters({ sharedFilesKey: '', fileAskText: '', fileAskNonce: '' });
+  if (!files.length) return chat.surroundings.toast.show(t('files.uploadFailed'), 'error');
+  if (!fileAskText.trim() && !fileAskNonce) return addPicked(chat, files);
+  chat.handedInFilesRef = { text: fileAskText, files };
+  sendSharedFiles(chat);
+}
+
+export function sendSharedFiles(chat: OpenChat) {
+  const request = chat.handedInFilesRef;
+  if (!request || !readyToSend(chat)) return;
+  chat.handedInFilesRef = null;
+  void sendHandedIn(chat, request);
+}
