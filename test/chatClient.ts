@@ -12,6 +12,8 @@ export async function startChatClient(origin: string, account?: string) {
   const steering: typeof import('@/chat/sending/steering/steerActions') = require('@/chat/sending/steering/steerActions');
   const queue: typeof import('@/chat/sending/queue/queuedMessages') = require('@/chat/sending/queue/queuedMessages');
   const outbox: typeof import('@/chat/sending/queue/chatOutbox') = require('@/chat/sending/queue/chatOutbox');
+  const picked: typeof import('@/chat/sending/attachments/pickedFiles') = require('@/chat/sending/attachments/pickedFiles');
+  const staged: typeof import('@/chat/sending/attachments/stagedUploads') = require('@/chat/sending/attachments/stagedUploads');
   const reconnects: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
   const { createToasts }: typeof import('@/ui/toast/toasts') = require('@/ui/toast/toasts');
 
@@ -45,7 +47,8 @@ export async function startChatClient(origin: string, account?: string) {
       },
     });
   }
-  return { ...app, ...sending, ...stopping, ...steering, ...queue, ...outbox, ...reconnects, open };
+  const logic = { ...sending, ...stopping, ...steering, ...queue, ...outbox, ...picked, ...staged };
+  return { ...app, ...reconnects, ...logic, open };
 }
 export type ChatClient = AccountClient & Awaited<ReturnType<typeof startChatClient>>;
 

@@ -20,6 +20,8 @@ import { reconcileHistory } from './resume/reconcileHistory';
 import { watchForReplies } from './resume/rejoinWatchers';
 import { followFocusParameters } from './scrolling/focusMessage';
 import { keepPlaces } from './scrolling/pinUpkeep';
+import { preloadGeneratedImages } from './sending/attachments/preloadGeneratedImage';
+import { stageUploads } from './sending/attachments/stagedUploads';
 import { autoSendQueued } from './sending/queue/autoSend';
 import { confirmOutbox } from './sending/queue/confirmOutbox';
 import { sendOnceReady } from './sending/sendWaits';
@@ -52,6 +54,8 @@ const WORK: readonly Work[] = [
   refreshMadePictures,
   followActivity,
   watchForReplies,
+  preloadGeneratedImages,
+  stageUploads,
   followSteers,
   confirmOutbox,
   autoSendQueued,

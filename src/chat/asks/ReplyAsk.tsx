@@ -4,8 +4,8 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { AskAnsweredRow } from '@/render/cards/questions/AskAnsweredRow';
 import { type AskRecord, askQuestionOf } from '@/render/cards/questions/askRecords';
 import { askIndex } from './askIndex';
+import { waitingAsk, waitingAskKey } from './liveAsk';
 import { WaitingAskForm } from './WaitingAskForm';
-import { waitingAsk, waitingAskKey } from './waitingAsk';
 
 /** The key of the question, while this user can answer it here; otherwise "". */
 function useOpenAskKey(askId: string | undefined, replyId: string): string {

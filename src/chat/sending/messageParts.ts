@@ -51,9 +51,13 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
 /** What a message about an app says when nothing was typed. */
 const improveRequest = (title: string) => improveDraft(title, getUiLanguage()).replace(/[:：]\s*$/, '');
 
+/** The user's own words, or what they stand for. */
+export const saidText = ({ text, pendingApp }: OutboxRow): string =>
+  text || (pendingApp ? improveRequest(pendingApp.title) : '');
+
 /** What the user says, with the app that it is about. */
-export const bodyText = ({ text, pendingApp }: OutboxRow): string =>
-  pendingApp ? `${text || improveRequest(pendingApp.title)}\n${appReferenceMarkup(pendingApp)}` : text;
+export const bodyText = (message: OutboxRow): string =>
+  message.pendingApp ? `${saidText(message)}\n${appReferenceMarkup(message.pendingApp)}` : message.text;
 
 /** The text as the server gets it. */
 export const outgoingText = (message: OutboxRow): string =>

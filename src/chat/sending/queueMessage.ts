@@ -21,6 +21,14 @@ async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | und
   const id = edited?.id ?? message.id;
   const files = await persistOutboxFiles(id, message.files);
   if (files.some(lastsNoLonger)) throw new Error('A file can not be kept');
+  // What is at the server already need not go up again.
+  files.forEach(({ uri }, index) => {
+    const picked = message.files[index]?.uri ?? uri;
+    const job = picked === uri ? undefined : chat.stagedUploadsRef.get(picked);
+    if (!job) return;
+    chat.stagedUploadsRef.delete(picked);
+    chat.stagedUploadsRef.set(uri, job);
+  });
   const row: OutboxRow = { ...message, id, files, status: 'queued' };
   await chatOutbox(chat).update((rows) => {
     if (!edited) return [...rows, row];

@@ -1,11 +1,16 @@
 import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
+import { answerLiveAsk, waitingAsk } from '@/chat/asks/liveAsk';
+import { isBotChat } from '@/chat/conversation/conversationKind';
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { startStream } from '@/chat/reply/startStream';
 import { changeRows } from '@/chat/transcript/rowChanges';
+import { t } from '@/i18n/translation';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { clearComposer } from './composerParts';
 import { bodyText, isOfComposer, messageOf, outgoingText, type SendOptions } from './messageParts';
 import { replyRowTo } from './optimisticRows';
 import { outboxCallbacks } from './queue/outboxCallbacks';
@@ -14,6 +19,26 @@ import { holdSendUntilReady, readyToSend } from './readyToSend';
 import type { Sent } from './sent';
 import { recordSent, startSend } from './startSend';
 import { steerMessage } from './steerMessage';
+import { uploadFiles } from './uploadFiles';
+
+/** Guests read, or write messages without apps. */
+function mayWriteHere(chat: OpenChat, { pendingApp }: OutboxRow): boolean {
+  const role = chat.memberRole.get();
+  if (role === 'member' && pendingApp) chat.surroundings.toast.info(t('chatMembers.notHere'));
+  return role !== 'viewer' && !(role === 'member' && pendingApp);
+}
+
+/** Plain words that are typed while the reply waits for an answer are the answer. */
+async function answerInComposer(chat: OpenChat, message: OutboxRow) {
+  const { text, files, replyTo, pendingApp, scenario, skill, mentionChips } = message;
+  const isPlain =
+    text && !files.length && !replyTo && !pendingApp && !scenario && !skill && !mentionChips.length;
+  const waiting = isPlain && !isDefinitelyOffline() && !isBotTurn(chat, message) ? waitingAsk(chat) : null;
+  if (!waiting?.live || waiting.ask.questions || isGuestRole(chat.memberRole.get())) return 'not wanted';
+  const outcome = await answerLiveAsk(chat, waiting, text);
+  if (outcome === 'delivered' && chat.composerText.get().trim() === text) clearComposer(chat);
+  return outcome;
+}
 
 /**
  * Sends what stands in the composer, or what the caller gives. False when it was refused or has failed: the message
@@ -21,6 +46,7 @@ import { steerMessage } from './steerMessage';
  */
 export async function send(chat: OpenChat, options: SendOptions = {}): Promise<boolean> {
   const message = messageOf(chat, options);
+  if (!mayWriteHere(chat, message)) return false;
   if ((!bodyText(message) && !message.files.length) || chat.processingFiles.get()) return false;
   if (!readyToSend(chat)) {
     if (options.text === undefined) holdSendUntilReady(chat);
@@ -28,8 +54,16 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
   }
   const ofComposer = isOfComposer(options);
   const isEdited = ofComposer && editedMessage(chat) !== undefined;
+  if (ofComposer && !isEdited) {
+    const answer = await answerInComposer(chat, message);
+    if (answer !== 'not wanted') return answer === 'delivered';
+  }
   if ((isDefinitelyOffline() || isEdited) && !options.continueReply) {
     return queueMessage(chat, message, ofComposer);
+  }
+  if (options.text === undefined && chat.stagedUploading.get().size) {
+    chat.sendAfterUploads.set(true);
+    return false;
   }
 
   const take = () => {
@@ -64,11 +98,16 @@ export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Pr
 
 /** Bots answer in turns of their own: nothing can be put into them. */
 const isBotTurn = (chat: OpenChat, { mentionBots }: OutboxRow) =>
-  mentionBots.length > 0 || chat.replyingBot.get() !== null || chat.botTurnRef?.ended === false;
+  isBotChat(chat.record.get()) ||
+  mentionBots.length > 0 ||
+  chat.replyingBot.get() !== null ||
+  chat.botTurnRef?.ended === false;
 
 /** From the row in the transcript to the reply that is being written, or to the reply that runs already. */
 async function deliver(chat: OpenChat, sent: Sent): Promise<boolean> {
-  const blocks: readonly AttachmentBlock[] = [];
+  const blocks = await uploadFiles(chat, sent);
+  if (!blocks) return false;
+  if (blocks.length) recordSent(sent.conversationId, sent.message, sent.continueReply, blocks);
   if (!sent.wasLive || isBotTurn(chat, sent.message)) return startTurn(chat, sent, blocks);
   const outcome = await steerMessage(chat, sent, blocks);
   return outcome === 'next turn' ? startTurn(chat, sent, blocks) : outcome !== 'failed';

@@ -1,27 +1,39 @@
 import { requestAiDataConsent } from '@/api/gates/gateRequesters';
+import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { queryClient } from '@/cache/queryClient';
+import { threadIn } from '@/chat/conversation/threadIn';
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { PIN_TOP_MARGIN } from '@/chat/scrolling/pinGeometry';
 import { keyboardHeightNow, pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
 import { changeRows } from '@/chat/transcript/rowChanges';
+import { recordRecentConnector, recordRecentSkill } from '@/composer/at-menu/recentPicks';
 import { keepDraftFilesUntil } from '@/composer/input/composerDrafts';
 import { recordConversationUserMessage, registerLocalUserMessage } from '@/conversations/activity/localSends';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { nextId } from '@/conversations/transcript/localIds';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/haptics';
+import { askCrossSite } from '@/settings/cross-site/crossSiteConsent';
+import { leavesMainlandSite } from '@/settings/cross-site/siteRules';
 import { clearComposer } from './composerParts';
+import { saidText } from './messageParts';
 import { replyRowTo, userRowOf } from './optimisticRows';
-import { chatOutbox } from './queue/chatOutbox';
+import { chatOutbox, isIncognito } from './queue/chatOutbox';
 import { reportQueueSaveFailed } from './queue/outboxCallbacks';
 import type { Sent } from './sent';
+import { showInThreads } from './threadOfMessage';
 
 type Origin = { isQueued?: boolean; isOfComposer?: boolean; continueReply?: boolean };
 
-/** Puts the message where it survives the app. A retry takes the place of its earlier try. */
+/** Puts the message where it survives the app. */
 async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
+  const outbox = chatOutbox(chat);
   try {
-    await chatOutbox(chat).update((rows) => [...rows.filter(({ id }) => id !== message.id), message]);
+    // Of an incognito chat nothing is copied on this device.
+    const files = isIncognito(chat) ? message.files : await persistOutboxFiles(message.id, message.files);
+    await outbox.update((rows) => [...rows, { ...message, files }]);
     return true;
   } catch {
     reportQueueSaveFailed(chat);
@@ -40,6 +52,7 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
   const stored = isQueued ? Promise.resolve(true) : store(chat, message);
 
   chat.chatUsedRef = true;
+  showInThreads(chat, saidText(message), String(user.at));
   void impactAsync(ImpactFeedbackStyle.Light);
   registerLocalUserMessage(conversationId, message.id);
   recordSent(conversationId, message, continueReply);
@@ -48,6 +61,8 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
     return wasLive ? [...others, user] : [...others, user, reply];
   });
   if (isOfComposer) {
+    for (const { id } of message.mentionChips) recordRecentConnector(chat.user.id, id);
+    if (message.skill) recordRecentSkill(chat.user.id, message.skill);
     keepDraftFilesUntil(stored);
     clearComposer(chat);
   }
@@ -87,6 +102,14 @@ export function recordSent(
   });
 }
 
+/** A chat of the mainland site goes to a model elsewhere only when the user allows that. */
+async function mayLeaveSite(chat: OpenChat): Promise<boolean> {
+  if (chat.liveReply.get()) return true;
+  const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), chat.conversationId.get());
+  if (!leavesMainlandSite(thread, chat.selection.get().model)) return true;
+  return (await askCrossSite(chat.user.id)) !== 'declined';
+}
+
 /**
  * One message at a time, and none that the user has not agreed to. `take` gives the message once all that is
  * settled: people go on typing while they are asked.
@@ -101,6 +124,7 @@ export async function startSend(
   const isShown = stillShown(chat);
   try {
     if (!(await requestAiDataConsent()) || !isShown()) return 'refused';
+    if (!(await mayLeaveSite(chat)) || !isShown()) return 'refused';
     const message = await take();
     return message && isShown() ? show(chat, message, origin) : 'refused';
   } finally {

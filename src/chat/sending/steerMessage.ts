@@ -4,6 +4,7 @@ import { appSiteOn } from '@/api/origins/networkHints';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { ApiError, QUEUE_NEXT_TURN } from '@/api/request/apiError';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
+import { noteMemberFailure } from '@/chat/conversation/sharedChatActions';
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnChat } from '@/chat/opening/chatIdentity';
 import { changeRow } from '@/chat/transcript/rowChanges';
@@ -81,7 +82,9 @@ async function foundReceipt(chat: OpenChat, { message }: Sent): Promise<SteerRec
 /** The reply has it. The message stays at hand: the reply may end before it reads it. */
 async function noteTaken(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
   const { message, conversationId, isShown } = sent;
-  const files = await takeOutboxFiles(message.id, message.files);
+  // Its copies go with the waiting message, and what was picked may be gone by then.
+  const kept = sent.outbox.state.get().items.find(({ id }) => id === message.id);
+  const files = await takeOutboxFiles(message.id, kept?.files ?? message.files);
   const delivery = deliveryOf(receipt) === 'held' ? 'held' : 'steered';
   const item = { ...message, files, status: 'queued' as const };
   steerRecords.set(message.id, { userId: chat.user.id, conversationId, delivery, item });
@@ -151,6 +154,7 @@ async function afterFailure(chat: OpenChat, sent: Sent, error: unknown): Promise
   }
   await restoreDraft(chat, sent);
   if (!sent.isShown()) return 'failed';
+  if (noteMemberFailure(chat, error)) return 'failed';
   const isAboutFiles = attachmentErrorKind(error) !== null;
   toast.show(isAboutFiles ? userErrorMessage(error) : t('chat.sendFailedRecovered'), 'error');
   return 'failed';

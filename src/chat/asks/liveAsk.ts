@@ -1,0 +1,39 @@
+import { api } from '@/api/api';
+import type { OpenChat } from '@/chat/openChat';
+import { stillShown } from '@/chat/opening/chatIdentity';
+import { displayItems } from '@/chat/transcript/displayItems';
+import { t } from '@/i18n/translation';
+import { askIndex, type WaitingAsk } from './askIndex';
+
+/** The question that this user may answer. Only the owner of a chat can speak to a running reply. */
+export function waitingAsk(chat: OpenChat): WaitingAsk | null {
+  const { waiting } = askIndex(displayItems(chat, chat.chatRows.get()));
+  const role = chat.memberRole.get();
+  return role === 'viewer' || (role === 'member' && waiting?.live) ? null : waiting;
+}
+
+/** Another wording makes it another question. */
+export const waitingAskKey = (waiting: WaitingAsk | null) =>
+  waiting ? `${waiting.ask.id}:${waiting.ask.question}` : '';
+
+/** Gives the answer to the reply that waits for it. "not wanted": it has to go out as a message. */
+export async function answerLiveAsk(
+  chat: OpenChat,
+  waiting: WaitingAsk,
+  text: string,
+): Promise<'delivered' | 'not wanted' | 'failed'> {
+  const isShown = stillShown(chat);
+  const { id } = waiting.ask;
+  try {
+    const { delivered } = await api.answerAsk(chat.conversationId.get(), id, text);
+    if (!delivered) return 'not wanted';
+    if (isShown()) {
+      chat.liveAskAnswer.set({ id, text });
+      chat.answeredAskKey.set(waitingAskKey(waiting));
+    }
+    return 'delivered';
+  } catch {
+    if (isShown()) chat.surroundings.toast.show(t('chat.sendFailedRecovered'), 'error');
+    return 'failed';
+  }
+}

@@ -1,0 +1,91 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+import { offerFile } from '@test/platform/fileSystem';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+
+const service = liveService();
+let app: ChatClient;
+let chat: ReturnType<ChatClient['open']>;
+
+beforeEach(async () => {
+  await service.dev('speed', { characters_per_second: 20_000 });
+  app = await startChatClient(service.origins().international);
+  chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+});
+afterEach(() => {
+  chat.close();
+  app.leave();
+});
+
+let picks = 0;
+/** A file that somebody picks on this device. */
+function pick(name: string, more: Partial<PickedFile> = {}): PickedFile {
+  picks += 1;
+  const uri = `content://picker/${picks}`;
+  offerFile(uri, `content of ${name}`);
+  return { uri, name, mime: 'text/plain', size: 20, isImage: false, ...more };
+}
+
+const sent = () => chat.chatRows.get().find(({ role }) => role === 'user');
+
+test('files go up while the message is written, and stand in it in their order, without a token', async () => {
+  const files = [
+    pick('clip.mp4', { mime: 'video/mp4', isVideo: true }),
+    pick('take.m4a', { mime: 'audio/mp4', isAudio: true, durationSec: 3 }),
+    pick('notes.txt'),
+  ];
+  app.addPicked(chat, files);
+  chat.composerText.set('Look');
+  expect(await app.send(chat)).toBe(false);
+  await until(() => sent()?.persisted, 20_000);
+  expect(chat.pickedFiles.get()).toEqual([]);
+  expect(chat.stagedUploadsRef.size).toBe(0);
+  const blocks = sent()?.attachments ?? [];
+  expect(blocks.map(({ type, name }) => `${type} ${name}`)).toEqual([
+    'attachment notes.txt',
+    'audio take.m4a',
+    'video clip.mp4',
+  ]);
+  expect(JSON.stringify(blocks)).not.toMatch(/token=|picker/);
+});
+
+test('a message whose file can not be stored is in the composer again, whole', async () => {
+  chat.composerText.set('Look');
+  await service.fail({ path: '/sandbox/*/files/upload', status: 400, times: 2 });
+  app.addPicked(chat, [pick('notes.txt')]);
+  await until(() => chat.failedStagedRef.size);
+  expect(await app.send(chat)).toBe(false);
+  expect(chat.composerText.get()).toBe('Look');
+  expect(chat.pickedFiles.get()).toHaveLength(1);
+  expect(chat.chatRows.get()).toEqual([]);
+  expect(chat.liveReply.get()).toBe(false);
+  expect(app.chatOutbox(chat).state.get().items).toEqual([]);
+  await until(() => chat.stagedUploadsRef.size === 0);
+});
+
+test('a file that is removed goes up no further, and makes room for the next', async () => {
+  const large = pick('large.bin', { size: 150 * 1024 * 1024 });
+  app.addPicked(chat, [large, pick('small.txt')]);
+  const [, small] = chat.pickedFiles.get();
+  if (!small) throw new Error('Nothing was picked');
+  chat.pickedFiles.set([small]);
+  app.takeBackUpload(chat, large);
+  await until(() => chat.stagedUploading.get().size === 0);
+  expect([...chat.stagedUploadsRef.keys()]).toEqual([small.uri]);
+});
+
+test('a message carries ten files and fifty photos, all of one size', () => {
+  const photo = { mime: 'image/png', isImage: true };
+  app.addPicked(chat, [pick('first.png', { ...photo, original: true })]);
+  app.addPicked(chat, [
+    ...Array.from({ length: 51 }, () => pick('a.png', photo)),
+    ...Array.from({ length: 11 }, () => pick('a.txt')),
+  ]);
+  const files = chat.pickedFiles.get();
+  expect(files.filter(({ isImage }) => isImage)).toHaveLength(50);
+  expect(files).toHaveLength(60);
+  expect(files.every(({ isImage, original }) => !isImage || original)).toBe(true);
+  expect(chat.toast.current.get()?.text).toContain('10');
+});

@@ -1,0 +1,76 @@
+import type { AttachmentBlock, FileBlock } from '@/api/records/attachmentBlock';
+import type { OpenChat } from '@/chat/openChat';
+import { assertWithinSizeLimit, type PickedFile } from '@/composer/attachments/pickedFile';
+import { t } from '@/i18n/translation';
+import { takeStaged } from './stagedUploads';
+import { uploadFile } from './uploadFile';
+
+/** In this order the server reads them. */
+const placeOf = ({ isImage, isAudio, isVideo }: PickedFile) => (isImage ? 0 : isAudio ? 2 : isVideo ? 3 : 1);
+
+/** What a message says of a stored file. Its address is the service's own, without the token that shows it. */
+export function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly AttachmentBlock[] {
+  if (file.isImage) {
+    const [picture] = stored;
+    if (!picture?.file_path) throw new Error(t('chat.connectionError'));
+    const { href: src, name, file_path: sandboxPath, size } = picture;
+    const full = file.original && { original: true, size: size || undefined };
+    return [{ type: 'image', src, name: name || file.name, alt: file.name, sandboxPath, ...full }];
+  }
+  if (file.isVideo) {
+    return stored.map(({ name, file_path: sandboxPath, size }) => ({
+      type: 'video',
+      name: name || file.name || 'video',
+      sandboxPath,
+      size: size || file.size,
+    }));
+  }
+  if (!file.isAudio) return stored;
+  const { durationSec: dur, transcript, transcriptId } = file;
+  return stored
+    .filter(({ file_path }) => file_path)
+    .map(({ name, file_path: sandboxPath, href: src }) => ({
+      type: 'audio',
+      name: name || file.name || 'voice',
+      sandboxPath,
+      src,
+      dur,
+      transcript,
+      transcriptId,
+    }));
+}
+
+/** The files of a message as the server knows them: most are there already. The first failure ends them all. */
+export async function buildBlocks(
+  chat: OpenChat,
+  conversationId: string,
+  files: readonly PickedFile[],
+): Promise<readonly AttachmentBlock[]> {
+  // Pictures get smaller before they go up.
+  for (const file of files) if (!file.isImage) assertWithinSizeLimit(file);
+  const ordered = [...files].sort((a, b) => placeOf(a) - placeOf(b));
+  const control = new AbortController();
+  const percents = new Map<PickedFile, number>();
+  const showProgress = (file: PickedFile, percent: number) => {
+    percents.set(file, percent);
+    const sum = [...percents.values()].reduce((all, one) => all + one, 0);
+    if (!control.signal.aborted) chat.uploadProgress.set(Math.max(1, Math.round(sum / percents.size)));
+  };
+  const upload = (file: PickedFile) => {
+    showProgress(file, 0);
+    return uploadFile(conversationId, file, {
+      signal: control.signal,
+      onPercent: (percent) => showProgress(file, percent),
+      notify: chat.surroundings.toast.info,
+    });
+  };
+  try {
+    const blocks = await Promise.all(
+      ordered.map(async (file) => blocksOf(file, (await takeStaged(chat, file)) ?? (await upload(file)))),
+    );
+    return blocks.flat();
+  } catch (error) {
+    control.abort();
+    throw error;
+  }
+}

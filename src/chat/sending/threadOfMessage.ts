@@ -1,0 +1,40 @@
+import { queryClient } from '@/cache/queryClient';
+import { isTempChat } from '@/chat/conversation/conversationKind';
+import { threadIn } from '@/chat/conversation/threadIn';
+import type { OpenChat } from '@/chat/openChat';
+import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { isIncognito } from './queue/chatOutbox';
+
+const LONGEST_PREVIEW = 140;
+
+/** The page with the chat in it, at the head of the chats and below the assistant. */
+function withThread(page: ThreadsPage, id: string, thread: ThreadItem): ThreadsPage {
+  const known = threadIn(page, id);
+  if (known) {
+    const threads = page.threads.map((one) => (one === known ? { ...known, ...thread } : one));
+    return { ...page, threads };
+  }
+  const place = page.threads[0] && page.threads[0].kind !== 'chat' ? 1 : 0;
+  return { ...page, threads: [...page.threads.slice(0, place), thread, ...page.threads.slice(place)] };
+}
+
+/** The list of chats shows a new one as soon as something is said in it, and what was said last. */
+export function showInThreads(chat: OpenChat, text: string, at: string) {
+  if (!isTempChat(chat) || isIncognito(chat)) return;
+  const id = chat.conversationId.get();
+  const preview = text.replace(/\s+/g, ' ').trim().slice(0, LONGEST_PREVIEW);
+  queryClient.setQueryData(threadsQuery.queryKey, (page: ThreadsPage | undefined) => {
+    if (!page) return page;
+    const known = threadIn(page, id);
+    const entry = known ?? {
+      kind: 'chat',
+      id,
+      title: chat.tempTitle.get(),
+      unread: 0,
+      pinned: false,
+      temp: true,
+    };
+    return withThread(page, id, { ...entry, last_at: at, last_msg: preview || known?.last_msg });
+  });
+}

@@ -1,0 +1,37 @@
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import type { OpenChat } from '@/chat/openChat';
+import { changeRow } from '@/chat/transcript/rowChanges';
+import { prepareLocalUserMessage } from '@/conversations/activity/localSends';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { t } from '@/i18n/translation';
+import { buildBlocks } from './attachments/messageBlocks';
+import { markMessageUploading } from './attachments/uploadingMessages';
+import { restoreDraft } from './sendFailures';
+import type { Sent } from './sent';
+
+/** Brings the files of a message to the server. Null: one of them couldn't be, and the message was given back. */
+export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly AttachmentBlock[] | null> {
+  const { message, conversationId, isShown } = sent;
+  const { id, files } = message;
+  if (!files.length) return [];
+  // Pictures and voice notes show themselves how far they are.
+  if (files.some(({ isImage, isAudio }) => !isImage && !isAudio)) chat.processingFiles.set(true);
+  markMessageUploading(id, true);
+  try {
+    const build = () => buildBlocks(chat, conversationId, files);
+    const blocks = await prepareLocalUserMessage(conversationId, id, build);
+    if (isShown()) changeRow(chat, id, (row) => ({ ...row, attachments: blocks }));
+    return blocks;
+  } catch (error) {
+    await restoreDraft(chat, sent);
+    const text = userErrorMessage(error, t('chat.attachmentFailed'));
+    if (isShown()) chat.surroundings.toast.show(text, 'error');
+    return null;
+  } finally {
+    markMessageUploading(id, false);
+    if (isShown()) {
+      chat.processingFiles.set(false);
+      chat.uploadProgress.set(0);
+    }
+  }
+}
