@@ -1,5 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { addPicked } from '@/chat/sending/attachments/pickedFiles';
+import { takeBackUpload } from '@/chat/sending/attachments/stagedUploads';
 import { CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
 import {
   pickDocuments,
@@ -10,8 +11,13 @@ import {
 import type { ViewerItem } from '@/files/attachmentViewer';
 import { keyboard } from '@/platform/keyboard';
 
-const keepPicked = ({ pickedFiles }: OpenChat, test: (file: PickedFile, index: number) => boolean) =>
-  pickedFiles.set(pickedFiles.get().filter(test));
+/** What goes up of the files that leave is taken back. */
+function keepPicked(chat: OpenChat, test: (file: PickedFile, index: number) => boolean) {
+  const picked = chat.pickedFiles.get();
+  const kept = picked.filter(test);
+  chat.pickedFiles.set(kept);
+  for (const file of picked) if (!kept.some(({ uri }) => uri === file.uri)) takeBackUpload(chat, file);
+}
 
 export const removeStaged = (chat: OpenChat, index: number) =>
   keepPicked(chat, (_, place) => place !== index);
@@ -24,6 +30,8 @@ export const removeStagedAsset = (chat: OpenChat, libraryId: string) =>
 export function toggleOriginal(chat: OpenChat) {
   const files = chat.pickedFiles.get();
   const original = !files.some((file) => file.isImage && file.original);
+  // They go up once more, in their other form.
+  for (const file of files) if (file.isImage) takeBackUpload(chat, file);
   chat.pickedFiles.set(files.map((file) => (file.isImage ? { ...file, original } : file)));
 }
 

@@ -3,6 +3,7 @@ import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { splitReplyMsg } from '@/chat/messageMarkup';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { useMessageUploading } from '@/chat/sending/attachments/uploadingMessages';
 import { SteerActions } from '@/chat/sending/steering/SteerActions';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useUiLanguage } from '@/i18n/translation';
@@ -27,6 +28,7 @@ export function UserRow({ row }: { row: ChatRow }) {
   const id = chat.conversationId.use((one) => one);
   const ofGuest = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
+  const sending = useMessageUploading(row.id);
   const selecting = chat.selectMode.use((on) => on);
   const chips = chipsOf(row, useUiLanguage());
   const other = row.author?.user_id === chat.user.id ? undefined : row.author;
@@ -40,6 +42,7 @@ export function UserRow({ row }: { row: ChatRow }) {
           <View style={own.attachments}>
             <BubbleAttachments
               blocks={row.attachments}
+              sending={sending}
               messageId={row.id}
               own={!other && !ofGuest}
               conversationId={id === NEW_CHAT ? undefined : id}
