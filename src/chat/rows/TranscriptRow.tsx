@@ -1,16 +1,13 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BotAuthor } from '@/api/records/bot';
-import { askIndex } from '@/chat/asks/askIndex';
 import { useChat } from '@/chat/ChatContext';
-import { displayItems } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSelectionContext';
 import { BotNotice } from '@/skills/bots/BotMessages';
 import { radius } from '@/ui/theme/scales';
 import { RowGuard } from './RowGuard';
 import { AssistantRow } from './reply/AssistantRow';
-import { isEmptyReplyPlaceholder } from './replyRows';
 import { SelectionRow } from './SelectionRow';
 import { UserRow } from './UserRow';
 
@@ -30,13 +27,7 @@ function Row({ row }: { row: ChatRow }) {
   const selecting = chat.selectMode.use((on) => on);
   const isFocused = chat.focusRingRowId.use((id) => id === row.id);
   const bots = chat.record.use((record) => record?.bots ?? NO_BOTS);
-  const isHidden = chat.chatRows.use((rows) =>
-    row.role === 'user'
-      ? askIndex(displayItems(chat, rows)).hiddenAnswers.has(row.id)
-      : chat.liveRowIdRef !== row.id && isEmptyReplyPlaceholder(row),
-  );
   if (row.metadata?.notice) return <BotNotice notice={row.metadata.notice} bots={bots} />;
-  if (isHidden) return null;
   const body = row.role === 'user' ? <UserRow row={row} /> : <AssistantRow row={row} />;
   return (
     <View style={isFocused && styles.focused}>

@@ -1,4 +1,3 @@
-import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { Scenario } from '@/composer/at-menu/scenarioModes';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { UiLanguage } from '@/i18n/languages';
@@ -39,14 +38,3 @@ export function chipsOf(row: ChatRow, language: UiLanguage): MessageChip[] {
     })),
   ];
 }
-
-/** Of a message that waits: nothing leads away from it. */
-export const chipsOfWaiting = ({ scenario, skill, mentionChips }: OutboxRow): MessageChip[] => [
-  ...(scenario ? [{ kind: 'scenario' as const, scenario }] : []),
-  ...(skill ? [{ kind: 'skill' as const, name: skill.name ?? '', icon: skill.icon }] : []),
-  ...mentionChips.map(({ name, color, mono, logo }) => ({
-    kind: 'connector' as const,
-    name: name ?? '',
-    brand: { color, mono, logo },
-  })),
-];
