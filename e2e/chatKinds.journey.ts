@@ -20,19 +20,66 @@ test('questions are answered in their place, while a reply waits and after it', 
   const page = await app.open('/');
   await ask(page, 'demo ask');
   await page.getByRole('radio', { name: 'By boat' }).click();
-  await button(page, 'Send').click();
+  await button(page, 'Send').first().click();
   await page.getByText('Then we go like this: By boat.').waitFor();
   await button(page, 'Questions, Info collected').waitFor();
-  // The reply is over.
-  await button(page, 'Copy').waitFor();
 
+  await button(page, 'New conversation').click();
   await ask(page, 'demo ask later');
   await page.getByRole('radio', { name: 'On foot' }).click();
   await page.getByRole('checkbox', { name: 'Gardens' }).click();
   await button(page, 'Next').click();
   await page.getByRole('radio', { name: 'At nine' }).click();
-  await button(page, 'Send').last().click();
-  await button(page, 'Questions, Info collected').nth(1).waitFor();
-  // What was chosen stands with the question, not in a message of its own.
-  expect(await page.getByText('What do you want to see?').count()).toBe(0);
+  await button(page, 'Send').first().click();
+  await page.getByText('This machine has no model of its own').waitFor();
+  await button(page, 'Questions, Info collected').click();
+  // What was chosen stands with the question and in the reply, not in a message of its own.
+  expect(await page.getByText('At nine').count()).toBe(2);
+});
+
+test('a chat that is deleted elsewhere closes', async () => {
+  const page = await app.open('/');
+  await ask(page, 'Boats');
+  await page.getByText('This machine has no model of its own').waitFor();
+  const conversation = /chat\/([\w-]{36})|id=([\w-]{36})/.exec(page.url());
+  await app.dev('delete', { conversation: conversation?.[1] ?? conversation?.[2] });
+  await page.getByText('Welcome back, Anna').waitFor();
+  expect(await page.getByText('This machine has no model of its own').count()).toBe(0);
+});
+
+test('an incognito chat is gone from the server and the device once it is left', async () => {
+  const page = await app.open('/');
+  await button(page, 'Start an incognito chat').click();
+  await ask(page, 'Nobody knows about the lighthouse');
+  await page.getByText('This machine has no model of its own').waitFor();
+  const stored = () =>
+    page.evaluate(async () => {
+      const kept = [JSON.stringify(localStorage)];
+      for (const { name = '' } of await indexedDB.databases()) {
+        const database = await new Promise<IDBDatabase>((resolve, reject) => {
+          const opening = indexedDB.open(name);
+          opening.onsuccess = () => resolve(opening.result);
+          opening.onerror = () => reject(opening.error);
+        });
+        for (const store of database.objectStoreNames) {
+          const reading = database.transaction(store).objectStore(store).getAll();
+          const values = await new Promise<unknown[]>((resolve) => {
+            reading.onsuccess = () => resolve(reading.result);
+          });
+          for (const value of values)
+            kept.push(value instanceof Blob ? await value.text() : JSON.stringify(value));
+        }
+        database.close();
+      }
+      return kept.join();
+    });
+  expect(await stored()).not.toContain('lighthouse');
+  await button(page, 'End incognito chat').click();
+  await page.getByText('Incognito chat deleted').waitFor();
+  await page.getByText('Welcome back, Anna').waitFor();
+  expect(await stored()).not.toContain('lighthouse');
+
+  // Of any other chat it does keep something.
+  await ask(page, 'Everybody knows about the harbour');
+  while (!(await stored()).includes('harbour')) await page.waitForTimeout(100);
 });

@@ -34,6 +34,11 @@ test.each<[string, ChatRow[], { waits: string | null; hidden?: string[] }]>([
     [reply('r', shown), user('u', 'On foot'), reply('s')],
     { waits: null, hidden: ['u'] },
   ],
+  [
+    'noted as answered by the server',
+    [reply('r', [step({ status: 'answered', by: 'message', answer: 'On foot' })]), user('u', 'On foot')],
+    { waits: null, hidden: ['u'] },
+  ],
   ['answered in own words', [reply('r', shown), user('u', 'By balloon')], { waits: null }],
   [
     'answered with a picture',

@@ -66,13 +66,14 @@ export const askIndex = memoize((rows: Rows): AskIndex => {
     const ask = askQuestionOf(row.tools);
     if (row === lastReply) waiting = liveAskOf(row) ?? (ask && !nextUser ? { ask, replyId: row.id } : null);
     if (!nextUser) continue;
-    for (const { written, ask: asked } of askRecordsOf(row.tools, false)) {
-      if (written) writtenAnswers.set(asked.id, answerText(nextUser));
-    }
-    if (!ask) continue;
-    answers.set(row.id, answerText(nextUser));
+    const answer = answerText(nextUser);
+    const written = askRecordsOf(row.tools, false).filter((record) => record.written);
+    for (const record of written) writtenAnswers.set(record.ask.id, answer);
+    if (ask) answers.set(row.id, answer);
+    // The server notes an answer on the question a while after it was sent: the message stays hidden.
+    const asked = ask ?? written.at(-1)?.ask;
     const isChoice = follower === nextUser && saysOnlyText(nextUser);
-    if (isChoice && isComposedAskAnswer(askItems(ask), answerText(nextUser))) hiddenAnswers.add(nextUser.id);
+    if (asked && isChoice && isComposedAskAnswer(askItems(asked), answer)) hiddenAnswers.add(nextUser.id);
   }
   return { answers, hiddenAnswers, writtenAnswers, waiting };
 });
