@@ -23,6 +23,7 @@ import { exitSelecting } from './menus/selectedMessages';
 import { createOpenChat, type OpenChat } from './openChat';
 import { type ChatParameters, NEW_CHAT, readParameters } from './opening/chatIdentity';
 import { IncognitoCover } from './opening/IncognitoCover';
+import { ChatMedia } from './rows/ChatMedia';
 import { TranscriptArea } from './transcript/TranscriptArea';
 
 export type ChatScreenProps = {
@@ -87,7 +88,9 @@ export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { 
       <View style={[ui.screen, { paddingTop: props.embedded ? 0 : top }]}>
         <ChatHeader />
         <BotAtWork />
-        <TranscriptArea />
+        <ChatMedia>
+          <TranscriptArea />
+        </ChatMedia>
         <ChatFoot />
         <ChatSheets />
         <IncognitoCover />

@@ -19,6 +19,8 @@ export const SEEDED_CHATS = {
   bot: seedId(10),
   botDm: seedId(11),
   botGroup: seedId(12),
+  /** Of Ben, in which Anna writes too. */
+  member: seedId(13),
 } as const;
 
 export const ordinaryChatId = (index: number) => seedId(1000 + index);

@@ -90,6 +90,26 @@ export function seededChats(): ChatsState {
   guest.asks('Four days on foot, please.');
   guest.replies('Day one: up. Day two and three: along the ridge. Day four: down.');
 
+  const member = chat(SEEDED_CHATS.member, 'Garden in June', 30 * HOUR, {
+    ownerId: BEN,
+    members: [
+      {
+        accountId: ANNA,
+        role: 'member',
+        history: 'all',
+        joinedAt: serverTime(now - 30 * HOUR),
+        pinned: false,
+        unread: 0,
+      },
+    ],
+  });
+  member.asks('What can go in now?');
+  member.replies('Beans, and everything that fears frost.');
+  member.asks('I have some seedlings left.', {
+    metadata: { sender: { kind: 'user', user_id: ANNA, name: 'Anna', avatar: null } },
+  });
+  member.replies('Then plant them in the evening.');
+
   const shared = chat(SEEDED_CHATS.shared, 'Dinner on Friday', 9 * HOUR, {
     members: [
       {

@@ -71,6 +71,9 @@ export const historyState = (rows: readonly ChatRow[] = []) => ({
   /** By the id of a live row: the id under which the server saved it. */
   savedMessageIdsRef: new Map<string, string>(),
 
+  /** The rows with a time above them, those that have ever had one, and for which rows this holds. */
+  timeSeparatorsRef: { key: '', ids: new Set<string>(), shown: new Set<string>() },
+
   disclosures: createStore<Disclosures>({ values: {}, tools: {} }),
 });
 

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { focusMessage } from '@/chat/scrolling/focusMessage';
 import { selectionAsync } from '@/platform/haptics';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -11,11 +12,11 @@ const SHOWN_LENGTH = 120;
 
 /** The passage that a message answers. A press leads to it. */
 export function QuoteLine({ text, messageId }: { text: string; messageId?: string }) {
-  const { surroundings } = useChat();
+  const chat = useChat();
   const { colors } = useTheme();
   const locate = () => {
     void selectionAsync();
-    surroundings.setParameters({ focusMsg: messageId, hitQuery: '' });
+    void focusMessage(chat, { messageId });
   };
   return (
     <Touchable disabled={!messageId} hitSlop={8} onPress={locate} style={styles.line}>

@@ -7,6 +7,7 @@ import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSel
 import { BotNotice } from '@/skills/bots/BotMessages';
 import { radius } from '@/ui/theme/scales';
 import { RowGuard } from './RowGuard';
+import { RowTime } from './RowTime';
 import { AssistantRow } from './reply/AssistantRow';
 import { SelectionRow } from './SelectionRow';
 import { UserRow } from './UserRow';
@@ -31,6 +32,7 @@ function Row({ row }: { row: ChatRow }) {
   const body = row.role === 'user' ? <UserRow row={row} /> : <AssistantRow row={row} />;
   return (
     <View style={isFocused && styles.focused}>
+      <RowTime row={row} />
       {selecting ? <SelectionRow row={row}>{body}</SelectionRow> : body}
     </View>
   );

@@ -31,7 +31,10 @@ export function UserRow({ row }: { row: ChatRow }) {
   const sending = useMessageUploading(row.id);
   const selecting = chat.selectMode.use((on) => on);
   const chips = chipsOf(row, useUiLanguage());
-  const other = row.author?.user_id === chat.user.id ? undefined : row.author;
+  // Saved without a name: the owner's words.
+  const owner = chat.record.use((record) => record?.access?.owner);
+  const author = row.author ?? (ofGuest && row.persisted ? owner : undefined);
+  const other = author?.user_id === chat.user.id ? undefined : author;
   const { importedHistory: isImported = false, text = '' } = row;
   const { quote, body } = isImported ? { quote: null, body: text } : splitReplyMsg(text);
   return (

@@ -7,6 +7,7 @@ import { rowKey } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
 import { text as readText, record } from '@/lib/readers';
+import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { PlanCard } from '@/render/steps/activity/PlanCard';
 import { ToolActivity } from '@/render/steps/activity/ToolActivity';
 import { AskOwnerCard, BotSenderLabel } from '@/skills/bots/BotMessages';
@@ -48,6 +49,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const hasPlaces = steps.groups.length > 0;
   const thoughtsShow = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasPlaces);
   const ownerAsk = readOwnerAsk(metadata?.ask_owner)?.question;
+  const isAsking = isLive && askRecordsOf(row.tools, true).some(({ live }) => live);
   const isDone = !isLive && !row.pending && !segmentOf && !selecting;
   const sender = metadata?.sender;
   const senderName = readText(sender?.name) ?? '';
@@ -98,7 +100,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         <ReplyAsk row={row} />
         {isStopped && !row.interrupted && !isLive && <Text style={font.label}>{t('chat.userStopped')}</Text>}
         {errored && <ReplyError row={row} />}
-        {isLive && (
+        {isLive && !isAsking && (
           <LiveStatusLine
             row={row}
             replyKey={key}

@@ -1,0 +1,23 @@
+import { StyleSheet } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { timeSeparatorIds } from '@/chat/transcript/timeSeparators';
+import { formatChatTime } from '@/conversations/timeLabels';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { useUiLanguage } from '@/i18n/translation';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** When the talk went on after a pause. */
+export function RowTime({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const language = useUiLanguage();
+  const { colors } = useTheme();
+  const isShown = chat.chatRows.use(() => timeSeparatorIds(chat).has(row.id));
+  return isShown ? (
+    <Text style={[styles.time, { color: colors.textDim }]}>{formatChatTime(row.at, language)}</Text>
+  ) : null;
+}
+
+const styles = StyleSheet.create({
+  time: { marginTop: 2, marginBottom: 12, fontSize: 11, lineHeight: 16, textAlign: 'center' },
+});
