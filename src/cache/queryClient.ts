@@ -1,6 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 import { onCreditUnitChange } from '@/usage/credits/creditUnit';
 import { readFailedOnReturn, untilRead } from './failedReads';
+import { withHeldMessages } from './messages/historyPages';
 import { isKind, kindsThatAre } from './queryKinds';
 
 const DAY_MS = 86_400_000;
@@ -17,6 +18,7 @@ for (const kind of new Set([...kindsThatAre('heavy'), ...kindsThatAre('calm')]))
   queryClient.setQueryDefaults([kind], {
     ...(isKind(kind, 'heavy') && { gcTime: SHORT_GC_TIME }),
     ...(isKind(kind, 'calm') && { refetchOnWindowFocus: false }),
+    ...(kind === 'messages' && { structuralSharing: withHeldMessages }),
   });
 }
 

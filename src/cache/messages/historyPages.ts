@@ -104,6 +104,17 @@ export function leavesGap(held: History, newestPage: History, hasMore: boolean):
   return heldBefore(held, oldest).length > 0;
 }
 
+/**
+ * What the cache keeps when a list takes the place of another: messages that say the same stay the very same records,
+ * wherever they stand now. Nothing made of them is made again.
+ */
+export function withHeldMessages(held: unknown, next: unknown): unknown {
+  if (!Array.isArray(held) || !Array.isArray(next) || held === next) return next;
+  const known = new Map(historyOf(held).map((message) => [identityOf(message), message]));
+  const kept = historyOf(next).map((message) => replaceEqualDeep(known.get(identityOf(message)), message));
+  return kept.length === held.length && kept.every((message, place) => message === held[place]) ? held : kept;
+}
+
 function endsWith(held: History, page: History): boolean {
   const start = held.length - page.length;
   const isHeld = (message: HistoryMessage, index: number) => {

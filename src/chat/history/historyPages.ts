@@ -1,4 +1,5 @@
 import { QueryObserver, type QueryObserverResult } from '@tanstack/react-query';
+import { ApiError } from '@/api/request/apiError';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { readCachedAiMessages, writeCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
@@ -14,9 +15,14 @@ import {
 } from '@/conversations/messages/messagesQuery';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { t } from '@/i18n/translation';
+import { appState } from '@/platform/appState';
 import { withDetails } from './messageDetails';
 
 type History = readonly HistoryMessage[];
+
+const KEEP_AFTER_MS = 1500;
 
 /** The rows of saved messages: the newest ones, and at least those that the transcript shows already. */
 export function toChatRows(chat: OpenChat, messages: History): Rows {
@@ -71,12 +77,43 @@ async function readFromDevice(chat: OpenChat) {
   setCachedMessages(queryClient, id, messages);
 }
 
+/** The device has messages to show, so the failure only gets a word, and only one. Without a network not even that. */
+function tellFailure(chat: OpenChat, error: unknown) {
+  if (chat.historyErrorRef) return;
+  chat.historyErrorRef = error;
+  // Of a chat that is gone others tell.
+  if (error instanceof ApiError && [0, 403, 404, 410].includes(error.status)) return;
+  chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');
+}
+
 function keepOnDevice(chat: OpenChat) {
   const id = chat.conversationId.get();
   const messages = cachedMessages(queryClient, id);
   const hasMore = chat.historyHasMoreRef;
   if (!messages || hasMore === null) return;
   writeCachedAiMessages(id, messages, { complete: chat.fullHistoryRead.get(), hasMore }).catch(() => {});
+}
+
+/** Somebody who scrolls back would have the growing history written with every page. */
+function createKeeper(chat: OpenChat) {
+  let timer: ReturnType<typeof setTimeout> | null = null;
+  const keepNow = () => {
+    if (timer === null) return;
+    clearTimeout(timer);
+    timer = null;
+    keepOnDevice(chat);
+  };
+  const stop = appState.subscribe((phase) => phase !== 'active' && keepNow());
+  return {
+    keepSoon() {
+      if (timer !== null) clearTimeout(timer);
+      timer = setTimeout(keepNow, KEEP_AFTER_MS);
+    },
+    end() {
+      keepNow();
+      stop();
+    },
+  };
 }
 
 /** Reads the saved messages of the chat, and keeps an eye on them. */
@@ -93,17 +130,23 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     // The chat's own stream knows better.
     refetchOnWindowFocus: () => !chat.liveReply.get() && !chat.streamRef,
   });
+  const keeper = createKeeper(chat);
   const take = (result: QueryObserverResult<History>) => {
     const { data, dataUpdatedAt, isFetching, isSuccess, isError, error } = result;
     const isNews = dataUpdatedAt !== chat.historyQuery.get().updatedAt;
     chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error });
     if (result.isFetchedAfterMount || isError) chat.historyTried.set(true);
-    if (isNews) keepOnDevice(chat);
+    if (isNews) keeper.keepSoon();
+    if (isSuccess) chat.historyErrorRef = null;
+    else if (isError && data) tellFailure(chat, error);
   };
   void readFromDevice(chat);
   const stop = observer.subscribe(take);
   take(observer.getCurrentResult());
-  return stop;
+  return () => {
+    stop();
+    keeper.end();
+  };
 }
 
 /** Asks once more after a failure. */

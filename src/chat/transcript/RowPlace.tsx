@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { memo, useCallback } from 'react';
 import { View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { TranscriptRow } from '@/chat/rows/TranscriptRow';
@@ -6,7 +6,7 @@ import { measurePin } from '@/chat/scrolling/rowPin';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 
 /** A row whose place can be measured: messages are pinned, and jumps end at any row. */
-export function RowPlace({ row }: { row: ChatRow }) {
+export const RowPlace = memo(({ row }: { row: ChatRow }) => {
   const chat = useChat();
   const { id } = row;
   const setView = useCallback(
@@ -24,4 +24,4 @@ export function RowPlace({ row }: { row: ChatRow }) {
       <TranscriptRow row={row} />
     </View>
   );
-}
+});

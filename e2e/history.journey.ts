@@ -1,0 +1,66 @@
+import type { Page } from 'playwright-core';
+import { PHONE, type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const DIARY = 'c0000000-0000-4000-8000-000000000002';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function openDiary() {
+  const page = await app.open(`/chat/${DIARY}`);
+  await page.getByText('Number 150:').waitFor();
+  await page.mouse.move(PHONE.width / 2, PHONE.height / 2);
+  return page;
+}
+
+/** Scrolls up by so much, and tells by how much the line in the middle of the screen has moved. */
+async function scrollUp(page: Page, by: number): Promise<number> {
+  const middle = [PHONE.width / 2, PHONE.height / 2 - by / 2] as const;
+  const line = await page.evaluateHandle(([x, y]) => document.elementFromPoint(x, y), middle);
+  const place = () => line.evaluate((element) => element?.getBoundingClientRect().top ?? Number.NaN);
+  const before = await place();
+  await page.mouse.wheel(0, -by);
+  await page.waitForTimeout(100);
+  return (await place()) - before;
+}
+
+test('a chat is read back to its first message, without a jump, and followed again at its end', async () => {
+  const page = await openDiary();
+  const first = page.getByText('What goes with leeks? (1)', { exact: true });
+  const moves: number[] = [];
+  while (!(await first.count()) && moves.length < 100) moves.push(await scrollUp(page, 300));
+  expect(new Set(moves.map(Math.round))).toEqual(new Set([300]));
+
+  await button(page, 'Scroll to bottom').click();
+  await page.getByText('Number 150:').waitFor();
+  await page.waitForTimeout(300);
+  await app.dev('say', { conversation: DIARY, text: 'And with quinces?' });
+  await page.getByText('This machine has no model of its own').waitFor();
+  await button(page, 'Scroll to bottom').waitFor({ state: 'detached' });
+});
+
+test('words are found in a chat, and a message far back is gone to from outside', async () => {
+  const page = await openDiary();
+  await button(page, 'More').click();
+  await button(page, 'Search in Chat').click();
+  await page.getByRole('textbox', { name: 'Search in Chat' }).fill('trout');
+  await page.getByText('1 / 2').waitFor();
+  await page.getByText('What goes with trout? (145)').waitFor();
+  await button(page, 'Next match').click();
+  await page.getByText('2 / 2').waitFor();
+  await button(page, 'Close').click();
+  await button(page, 'More').waitFor();
+
+  const answer = await page.evaluate(async (chat) => {
+    const headers = { Authorization: `Bearer ${sessionStorage.getItem('duriv.session.access')}` };
+    const found = await fetch(`/api/conversations/search?query=(7)&conversation_id=${chat}`, { headers });
+    return found.json();
+  }, DIARY);
+  await page.goto(`${app.service.international}/search-chat/${DIARY}?focusMsg=${answer[0].message_id}`);
+  await page.getByText('What goes with plums? (7)').waitFor();
+  expect(await page.getByText('Number 150:').count()).toBe(0);
+});
