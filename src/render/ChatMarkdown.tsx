@@ -33,6 +33,9 @@ export type ChatMarkdownProps = {
   onLinkPress?: HandleLink;
 };
 
+/** Not drawn anew with each piece of a growing reply. */
+const Sources = memo(CitePopover);
+
 /** The text of one message, with everything that stands in it. */
 export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
   const { content, variant = 'assistant', fg, compact = false, flushBottom = false } = props;
@@ -75,7 +78,7 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
         />
       )}
       {text.quotaNotice && quotaCard}
-      <CitePopover pages={citePages} onClose={closeCitePages} />
+      <Sources pages={citePages} onClose={closeCitePages} />
     </SelectionHoldContext>
   );
 });

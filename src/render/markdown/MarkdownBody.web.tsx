@@ -1,52 +1,43 @@
-import { memo, type ReactNode, useMemo, useRef } from 'react';
+import { memo, type ReactNode, useRef } from 'react';
 import { useSearchMarks } from '../search-text/useSearchMarks';
-import { MarkdownBlocks } from './DomMarkdown';
 import { markdownClass } from './markdownClass';
-import { ChipContext, DrawingProvider, type MarkdownBodyProps } from './markdownDrawing';
+import type { MarkdownBodyProps } from './markdownDrawing';
 import type { MarkdownElement } from './markdownTree';
+import { PageText, type PageTextProps, sameText } from './PageText';
+import { RuledElement } from './RuledElement';
 
-/** A long text that grows compares a few groups of blocks, not hundreds of blocks. */
+/** A long text that grows compares and lays out a few groups of blocks, not hundreds of blocks. */
 const GROUP = 24;
 
-/** The page itself draws text best: one selects across blocks, and copies and hears it with its form. */
-export function MarkdownBody({
-  elements,
-  chipsOf,
-  styles,
-  rules,
-  selectable,
-  onLinkPress,
-}: MarkdownBodyProps) {
-  const drawing = useMemo(
-    () => ({ styles, rules, selectable, onLinkPress }),
-    [styles, rules, selectable, onLinkPress],
-  );
+/** Neighbours that the page itself can draw are one text; views of the app stand between. */
+export function MarkdownBody({ elements, styles, selectable, ...drawing }: MarkdownBodyProps) {
   const text = useRef<HTMLDivElement>(null);
   useSearchMarks(text);
   const groups: ReactNode[] = [];
   for (let start = 0; start < elements.length; start += GROUP) {
-    groups.push(<Group key={start} elements={elements.slice(start, start + GROUP)} />);
+    groups.push(<Group key={start} elements={elements.slice(start, start + GROUP)} {...drawing} />);
   }
   return (
-    <DrawingProvider value={drawing}>
-      <ChipContext value={chipsOf}>
-        <div ref={text} className={`${markdownClass(styles)}${selectable ? ' selectable' : ''}`}>
-          {groups}
-        </div>
-      </ChipContext>
-    </DrawingProvider>
+    <div ref={text} className={`${markdownClass(styles)}${selectable ? ' selectable' : ''}`}>
+      {groups}
+    </div>
   );
 }
 
-type GroupProps = { elements: readonly MarkdownElement[] };
-
-const Group = memo(
-  ({ elements }: GroupProps) => (
-    <div>
-      <MarkdownBlocks elements={elements} />
-    </div>
-  ),
-  (before, now) =>
-    before.elements.length === now.elements.length &&
-    before.elements.every((element, place) => element === now.elements[place]),
-);
+const Group = memo(({ elements, rules, ...drawing }: PageTextProps) => {
+  const parts: ReactNode[] = [];
+  let run: MarkdownElement[] = [];
+  const endRun = () => {
+    const [first] = run;
+    if (first) parts.push(<PageText key={first.key} elements={run} rules={rules} {...drawing} />);
+    run = [];
+  };
+  for (const element of elements) {
+    if (element.type in rules) {
+      endRun();
+      parts.push(<RuledElement key={element.key} element={element} rules={rules} />);
+    } else run.push(element);
+  }
+  endRun();
+  return <div>{parts}</div>;
+}, sameText);

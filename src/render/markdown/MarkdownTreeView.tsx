@@ -25,7 +25,7 @@ export function MarkdownTreeView({ element, textStyles }: ElementProps) {
     <MarkdownTreeView key={child.key} element={child} textStyles={inner} />
   );
   const rule = rules[type];
-  if (rule) return rule(element, () => children.map(draw));
+  if (rule) return rule(element);
 
   switch (type) {
     case 'textgroup':

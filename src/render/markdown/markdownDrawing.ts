@@ -3,8 +3,8 @@ import type { MarkdownStyles } from './markdownStyles';
 import type { MarkdownElement } from './markdownTree';
 import type { ChipLookup } from './selectionMarkdown';
 
-/** Draws one kind of element in place of the usual way. `drawChildren` gives what stands inside it. */
-export type ElementRule = (element: MarkdownElement, drawChildren: () => ReactNode) => ReactNode;
+/** Draws pictures, code or another kind of element that holds no others, in place of the usual way. */
+export type ElementRule = (element: MarkdownElement) => ReactNode;
 export type ElementRules = Readonly<Record<string, ElementRule>>;
 
 export type MarkdownDrawing = {
@@ -23,7 +23,7 @@ export function useMarkdownDrawing(): MarkdownDrawing {
   return drawing;
 }
 
-/** Apart from the rest: when sources arrive, only the chips draw anew. */
+/** Apart from the rest: when sources arrive, only texts with chips draw anew. */
 export const ChipContext = createContext<ChipLookup>(() => []);
 
 export type MarkdownBodyProps = MarkdownDrawing & {

@@ -46,7 +46,8 @@ const BASE = `
 & ::highlight(${SEARCH_MARKS}) { color: ${SEARCH_MARK_STYLE.color}; background-color: ${SEARCH_MARK_STYLE.backgroundColor}; }`;
 
 /** What is said of the ends of a text wins over the styles of its elements. */
-const ENDS = '& > :first-child > :first-child { margin-top: 0; }';
+const ENDS =
+  '& > :first-child > :first-child, & > :first-child > :first-child > :first-child { margin-top: 0; }';
 
 const WITHOUT_UNIT = ['fontWeight', 'opacity'];
 

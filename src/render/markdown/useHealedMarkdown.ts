@@ -4,11 +4,11 @@ import { healStreamingMarkdown, holdsBareNumber, STREAM_SETTLE_MS } from './heal
 /** The end of a text without half-written markdown, while it is live. */
 export function useHealedMarkdown(text: string, live: boolean): string {
   const [settled, setSettled] = useState<string | null>(null);
-  const waits = live && holdsBareNumber(text);
+  const waiting = live && holdsBareNumber(text) ? text : null;
   useEffect(() => {
-    if (!waits) return;
-    const timer = setTimeout(() => setSettled(text), STREAM_SETTLE_MS);
+    if (waiting === null) return;
+    const timer = setTimeout(() => setSettled(waiting), STREAM_SETTLE_MS);
     return () => clearTimeout(timer);
-  }, [waits, text]);
+  }, [waiting]);
   return live ? healStreamingMarkdown(text, { settled: text === settled }) : text;
 }
