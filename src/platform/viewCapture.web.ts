@@ -1,40 +1,57 @@
 import type { View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
 
-/** The capture stretches pictures over their boxes: each gets the size that it is seen at, until it is taken. */
-function unfolded(root: HTMLElement): () => void {
-  const pictures = [...root.querySelectorAll('img')].filter((one) => one.naturalWidth && one.naturalHeight);
-  const changed = pictures.map((picture) => {
-    const { objectFit } = getComputedStyle(picture);
-    const { offsetWidth, offsetHeight, naturalWidth, naturalHeight } = picture;
-    const written = picture.style.cssText;
-    const fits = [offsetWidth / naturalWidth, offsetHeight / naturalHeight];
-    return { picture, written, objectFit, offsetWidth, offsetHeight, fits };
-  });
-  for (const { picture, objectFit, offsetWidth, offsetHeight, fits } of changed) {
-    if (objectFit !== 'cover' && objectFit !== 'contain') continue;
-    const scale = objectFit === 'cover' ? Math.max(...fits) : Math.min(...fits);
-    const [width, height] = [picture.naturalWidth * scale, picture.naturalHeight * scale];
-    Object.assign(picture.style, {
-      position: 'absolute',
-      left: `${(offsetWidth - width) / 2}px`,
-      top: `${(offsetHeight - height) / 2}px`,
-      width: `${width}px`,
-      height: `${height}px`,
-      maxWidth: 'none',
-    });
+/** A picture as it is seen in its box; null when the browser keeps its content from the page. */
+function drawn(picture: HTMLImageElement): HTMLCanvasElement | null {
+  const { naturalWidth, naturalHeight, offsetWidth, offsetHeight } = picture;
+  const canvas = document.createElement('canvas');
+  const pen = canvas.getContext('2d', { willReadFrequently: true });
+  if (!pen || !naturalWidth || !naturalHeight || !offsetWidth || !offsetHeight) return null;
+  canvas.width = offsetWidth * devicePixelRatio;
+  canvas.height = offsetHeight * devicePixelRatio;
+  const fits = [canvas.width / naturalWidth, canvas.height / naturalHeight];
+  const scale = getComputedStyle(picture).objectFit === 'contain' ? Math.min(...fits) : Math.max(...fits);
+  const [width, height] = [naturalWidth * scale, naturalHeight * scale];
+  pen.drawImage(picture, (canvas.width - width) / 2, (canvas.height - height) / 2, width, height);
+  try {
+    pen.getImageData(0, 0, 1, 1);
+  } catch {
+    return null;
   }
+  Object.assign(canvas.style, {
+    position: 'absolute',
+    left: `${picture.offsetLeft}px`,
+    top: `${picture.offsetTop}px`,
+    width: `${offsetWidth}px`,
+    height: `${offsetHeight}px`,
+  });
+  return canvas;
+}
+
+/** The capture loads all pictures again, though some can't be by then, and stretches them: it gets drawings instead. */
+function withDrawings(root: HTMLElement): () => void {
+  const changes = [...root.querySelectorAll('img')].map((picture) => {
+    const drawing = drawn(picture);
+    if (!drawing) return () => {};
+    const { visibility } = picture.style;
+    picture.after(drawing);
+    picture.style.visibility = 'hidden';
+    return () => {
+      drawing.remove();
+      picture.style.visibility = visibility;
+    };
+  });
   return () => {
-    for (const { picture, written } of changed) picture.style.cssText = written;
+    for (const undo of changes) undo();
   };
 }
 
 /** A browser gives the picture as an address that holds it. */
 export async function captureView(view: View): Promise<string> {
-  const fold = view instanceof HTMLElement ? unfolded(view) : () => {};
+  const undo = view instanceof HTMLElement ? withDrawings(view) : () => {};
   try {
     return await captureRef(view, { format: 'png', quality: 1, result: 'data-uri' });
   } finally {
-    fold();
+    undo();
   }
 }
