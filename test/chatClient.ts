@@ -9,6 +9,7 @@ export async function startChatClient(origin: string, account?: string) {
   const work: typeof import('@/chat/chatWork') = require('@/chat/chatWork');
   const sending: typeof import('@/chat/sending/send') = require('@/chat/sending/send');
   const stopping: typeof import('@/chat/reply/stopReply') = require('@/chat/reply/stopReply');
+  const again: typeof import('@/chat/reply/regenerateReply') = require('@/chat/reply/regenerateReply');
   const steering: typeof import('@/chat/sending/steering/steerActions') = require('@/chat/sending/steering/steerActions');
   const queue: typeof import('@/chat/sending/queue/queuedMessages') = require('@/chat/sending/queue/queuedMessages');
   const outbox: typeof import('@/chat/sending/queue/chatOutbox') = require('@/chat/sending/queue/chatOutbox');
@@ -47,7 +48,7 @@ export async function startChatClient(origin: string, account?: string) {
       },
     });
   }
-  const logic = { ...sending, ...stopping, ...steering, ...queue, ...outbox, ...picked, ...staged };
+  const logic = { ...sending, ...stopping, ...again, ...steering, ...queue, ...outbox, ...picked, ...staged };
   return { ...app, ...reconnects, ...logic, open };
 }
 export type ChatClient = AccountClient & Awaited<ReturnType<typeof startChatClient>>;

@@ -1,4 +1,5 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { isRecord } from '@/lib/isRecord';
 import type { BrandLogo } from '@/ui/icons/sanitizeBrandSvg';
@@ -24,6 +25,8 @@ export type OutboxRow = {
   /** Without the markup for quotes and apps: sending adds it. */
   readonly text: string;
   readonly files: readonly PickedFile[];
+  /** Files that are at the server already: the message was sent before. */
+  readonly blocks?: readonly AttachmentBlock[];
   readonly replyTo: { readonly mid: string; readonly name: string; readonly text: string } | null;
   /** The app that the message asks to improve. */
   readonly pendingApp: {

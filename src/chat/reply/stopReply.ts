@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { setLive } from '@/chat/live/liveReplyState';
+import { type RunningBuild, setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { settleAssistantBubble } from '@/chat/rows/replyRows';
@@ -37,13 +37,26 @@ function endStopped(chat: OpenChat, sendNow: boolean) {
   }
 }
 
-/** Stops the running reply. False when there was none, or it goes on. */
+const hasLiveReplyEvidence = (chat: OpenChat) =>
+  !chat.stoppedRef && (chat.liveReply.get() || chat.streamRef !== null);
+
+const cancelBuild = ({ jobId, resourceType }: RunningBuild) =>
+  resourceType === 'file' ? api.cancelFileBuild(jobId) : api.cancelAppBuild(jobId);
+
+/** Stops the running reply, and what is being built for it. False when no reply ran, or it goes on. */
 export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {
-  const isRunning = !chat.stoppedRef && (chat.liveReply.get() || chat.streamRef !== null);
-  if (!isRunning || chat.stopping.get()) return false;
+  const isRunning = hasLiveReplyEvidence(chat);
+  const [build] = chat.runningBuilds.get().values();
+  if (!(isRunning || build) || chat.stopping.get()) return false;
   const isShown = stillShown(chat);
   chat.stopping.set(true);
   try {
+    const building = build && cancelBuild(build);
+    if (!isRunning) {
+      await building;
+      return false;
+    }
+    building?.catch(() => {});
     const { success, was_active } = await inTime(
       api.cancelByConversation(chat.conversationId.get(), sendNow ? 'send_now' : undefined),
     );

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BotAuthor } from '@/api/records/bot';
 import { useChat } from '@/chat/ChatContext';
+import { EditedMessage } from '@/chat/reply/PromptEditor';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSelectionContext';
 import { BotNotice } from '@/skills/bots/BotMessages';
@@ -26,9 +27,11 @@ const NO_BOTS: readonly BotAuthor[] = [];
 function Row({ row }: { row: ChatRow }) {
   const chat = useChat();
   const selecting = chat.selectMode.use((on) => on);
+  const edited = chat.editTarget.use((target) => (target?.userId === row.id ? target : null));
   const isFocused = chat.focusRingRowId.use((id) => id === row.id);
   const bots = chat.record.use((record) => record?.bots ?? NO_BOTS);
   if (row.metadata?.notice) return <BotNotice notice={row.metadata.notice} bots={bots} />;
+  if (edited) return <EditedMessage target={edited} />;
   const body = row.role === 'user' ? <UserRow row={row} /> : <AssistantRow row={row} />;
   return (
     <View style={isFocused && styles.focused}>

@@ -62,3 +62,17 @@ export const bodyText = (message: OutboxRow): string =>
 /** The text as the server gets it. */
 export const outgoingText = (message: OutboxRow): string =>
   withReplyQuote(message.replyTo, bodyText(message));
+
+/** The message as the request for its reply carries it. */
+export const turnOf = (message: OutboxRow, conversationId: string, blocks = message.blocks ?? []) => ({
+  conversationId,
+  message: outgoingText(message),
+  messageContent: blocks,
+  clientMsgId: message.id,
+  selection: message.selection,
+  scenarioIntent: message.scenario ?? undefined,
+  skillId: message.skill?.id,
+  mentionConnectors: message.mentionChips.map(({ id }) => id),
+  mentionBots: message.mentionBots.map(({ id }) => id),
+  localDevice: message.localDevice?.device_id,
+});

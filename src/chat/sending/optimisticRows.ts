@@ -7,6 +7,7 @@ import { outgoingText } from './messageParts';
 /** What the user wrote, as the transcript shows it before the server has it. */
 export function userRowOf(message: OutboxRow, continueReply = false): ChatRow {
   const { id, files, scenario, skill, mentionChips, mentionBots } = message;
+  const attachments = [...(message.blocks ?? []), ...pickedFilePreviewBlocks(files)];
   const metadata = {
     ...(mentionBots.length > 0 && { mention_bots: mentionBots.map((bot) => bot.id) }),
     ...(continueReply && { continue_reply: true as const }),
@@ -16,7 +17,7 @@ export function userRowOf(message: OutboxRow, continueReply = false): ChatRow {
     role: 'user',
     text: outgoingText(message),
     at: new Date().toISOString(),
-    ...(files.length > 0 && { attachments: pickedFilePreviewBlocks(files) }),
+    ...(attachments.length > 0 && { attachments }),
     ...(Object.keys(metadata).length > 0 && { metadata }),
     ...(scenario && { scenario }),
     ...(skill && { skill: { id: skill.id, name_zh: skill.name, name_en: skill.name, icon: skill.icon } }),

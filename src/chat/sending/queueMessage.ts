@@ -29,7 +29,7 @@ async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | und
     chat.stagedUploadsRef.delete(picked);
     chat.stagedUploadsRef.set(uri, job);
   });
-  const row: OutboxRow = { ...message, id, files, status: 'queued' };
+  const row: OutboxRow = { ...message, id, files, blocks: edited?.blocks, status: 'queued' };
   await chatOutbox(chat).update((rows) => {
     if (!edited) return [...rows, row];
     const isEdited = (one: OutboxRow) => one.id === id && one.status === 'editing';

@@ -11,7 +11,7 @@ import { changeRows } from '@/chat/transcript/rowChanges';
 import { t } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { clearComposer } from './composerParts';
-import { bodyText, isOfComposer, messageOf, outgoingText, type SendOptions } from './messageParts';
+import { bodyText, isOfComposer, messageOf, type SendOptions, turnOf } from './messageParts';
 import { replyRowTo } from './optimisticRows';
 import { outboxCallbacks } from './queue/outboxCallbacks';
 import { editedMessage, queueMessage } from './queueMessage';
@@ -130,18 +130,9 @@ async function startTurn(chat: OpenChat, sent: Sent, blocks: readonly Attachment
     showNextReply(chat, sent);
   }
   return startStream(chat, {
-    conversationId,
-    message: outgoingText(message),
-    messageContent: blocks,
+    ...turnOf(message, conversationId, blocks),
     replyRowId,
-    clientMsgId: message.id,
     isNewConversation: isFirst,
-    selection: message.selection,
-    scenarioIntent: message.scenario ?? undefined,
-    skillId: message.skill?.id,
-    mentionConnectors: message.mentionChips.map(({ id }) => id),
-    mentionBots: message.mentionBots.map(({ id }) => id),
-    localDevice: message.localDevice?.device_id,
     continueReply,
     outbox: isStored ? outboxCallbacks(chat, outbox, message.id) : undefined,
   });

@@ -132,3 +132,41 @@ test('a waiting message that is sent now stops the reply before it', async () =>
   expect(readRows(chat)[1]).toContain('*[User stopped]*');
   chat.close();
 });
+
+describe('the last reply can be had once more', () => {
+  let chat: Opened;
+  const lastReply = () => chat.chatRows.get().findLast(({ role }) => role === 'assistant')?.id ?? '';
+  beforeEach(async () => {
+    chat = await openLive('First');
+    await saidInTheEnd(chat);
+  });
+  afterEach(() => chat.close());
+
+  test('to the same question: the old one stays until the new one begins', async () => {
+    const old = chat.chatRows.get().at(-1)?.text;
+    const shown: (string | undefined)[] = [];
+    const stop = chat.chatRows.subscribe(() => {
+      const reply = chat.chatRows.get()[1];
+      const replaced = chat.replacedReply.get();
+      shown.push(reply?.text || (replaced?.by === reply?.id ? replaced?.text : undefined));
+    });
+    expect(await app.regenerate(chat, lastReply())).toBe(true);
+    expect(await saidInTheEnd(chat)).toEqual(['First']);
+    stop();
+    expect(readRows(chat)).toHaveLength(2);
+    expect(shown).not.toContain(undefined);
+    expect(shown).toContain(old);
+  });
+
+  test('to an edited one', async () => {
+    expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(true);
+    expect(await saidInTheEnd(chat)).toEqual(['Second']);
+  });
+
+  test('when the server refuses, the edited text is in its editor again', async () => {
+    await service.fail({ path: '/session/regenerate', status: 500 });
+    expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
+    expect(chat.editTarget.get()).toMatchObject({ text: 'Second', error: expect.any(String) });
+    expect(await saidInTheEnd(chat)).toEqual(['First']);
+  });
+});

@@ -20,6 +20,15 @@ export const sendWaits = () => ({
   sendWhenReady: createStore(false),
 });
 
+/** A sent message that is being edited in its place, and the reply that goes with the old one. */
+export type EditTarget = {
+  userId: string;
+  replyId: string;
+  text: string;
+  /** Why the last try came to nothing. */
+  error?: string;
+};
+
 export const sendingState = () => ({
   /** A message is between the wish to send it and its row: until then no other goes out. */
   startingSend: createStore(false),
@@ -30,8 +39,9 @@ export const sendingState = () => ({
   processingFiles: createStore(false),
   uploadProgress: createStore(0),
 
-  /** The sent message that is being edited in its place. */
-  editTarget: createStore<{ userId: string; replyId: string; text: string } | null>(null),
+  editTarget: createStore<EditTarget | null>(null),
+  /** A reply that is written anew still shows until there is something to see of the new one. */
+  replacedReply: createStore<{ by: string; text: string } | null>(null),
 
   /** Waiting messages on their way back into the composer. */
   withdrawingIds: createStore<ReadonlySet<string>>(new Set()),

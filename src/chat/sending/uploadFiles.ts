@@ -12,14 +12,14 @@ import type { Sent } from './sent';
 /** Brings the files of a message to the server. Null: one of them couldn't be, and the message was given back. */
 export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly AttachmentBlock[] | null> {
   const { message, conversationId, isShown } = sent;
-  const { id, files } = message;
-  if (!files.length) return [];
+  const { id, files, blocks: known = [] } = message;
+  if (!files.length) return known;
   // Pictures and voice notes show themselves how far they are.
   if (files.some(({ isImage, isAudio }) => !isImage && !isAudio)) chat.processingFiles.set(true);
   markMessageUploading(id, true);
   try {
     const build = () => buildBlocks(chat, conversationId, files);
-    const blocks = await prepareLocalUserMessage(conversationId, id, build);
+    const blocks = [...known, ...(await prepareLocalUserMessage(conversationId, id, build))];
     if (isShown()) changeRow(chat, id, (row) => ({ ...row, attachments: blocks }));
     return blocks;
   } catch (error) {

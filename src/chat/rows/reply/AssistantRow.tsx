@@ -2,17 +2,18 @@ import { StyleSheet, View } from 'react-native';
 import { ReplyAsk } from '@/chat/asks/ReplyAsk';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
+import { StoppedReply } from '@/chat/reply/InterruptedNotice';
+import { RegenerateAction } from '@/chat/reply/RegenerateAction';
+import { ReplacedReply } from '@/chat/reply/ReplacedReply';
 import { STOP_MARK } from '@/chat/reply/stopReply';
 import { rowKey } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { useTranslation } from '@/i18n/translation';
 import { text as readText, record } from '@/lib/readers';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { PlanCard } from '@/render/steps/activity/PlanCard';
 import { ToolActivity } from '@/render/steps/activity/ToolActivity';
 import { AskOwnerCard, BotSenderLabel } from '@/skills/bots/BotMessages';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
-import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BranchedFrom } from './BranchedFrom';
@@ -30,8 +31,7 @@ const readOwnerAsk = record({ question: readText });
 /** One reply, from top to bottom. */
 export function AssistantRow({ row }: { row: ChatRow }) {
   const chat = useChat();
-  const { t } = useTranslation();
-  const { colors, font } = useTheme();
+  const { colors } = useTheme();
   const styles = createChatLayoutStyles(colors);
   const key = rowKey(row);
   const isLive = chat.liveReply.use((live) => live && chat.liveRowIdRef === row.id);
@@ -85,6 +85,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
           details={details}
           {...disclosure}
         />
+        {isLive && <ReplacedReply row={row} />}
         <PlanCard items={row.plan} streaming={isLive} />
         {said !== ownerAsk && (
           <ReplyBody
@@ -98,7 +99,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
           />
         )}
         <ReplyAsk row={row} />
-        {isStopped && !row.interrupted && !isLive && <Text style={font.label}>{t('chat.userStopped')}</Text>}
+        {isStopped && !row.interrupted && !isLive && <StoppedReply row={row} />}
         {errored && <ReplyError row={row} />}
         {isLive && !isAsking && (
           <LiveStatusLine
@@ -109,6 +110,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
           />
         )}
         {isDone && said.trim() !== '' && !row.id.startsWith('voice-') && <ReplyActions row={row} />}
+        {isDone && errored && said.trim() === '' && <RegenerateAction row={row} />}
         {isDone && metadata?.branched_from && <BranchedFrom origin={metadata.branched_from} />}
       </View>
     </View>

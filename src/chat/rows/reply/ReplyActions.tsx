@@ -1,10 +1,10 @@
-import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { branchFrom } from '@/chat/conversation/branchFrom';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { copyMessage } from '@/chat/menus/copyMessage';
 import { shareReply } from '@/chat/menus/shareMessages';
+import { RegenerateAction } from '@/chat/reply/RegenerateAction';
 import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { rowById } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -14,38 +14,10 @@ import { MessageFeedback } from '@/render/steps/reply-actions/MessageFeedback';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
-import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ReplyAction } from './ReplyAction';
 import { blocksActions } from './replyProblems';
-
-type ActionProps = {
-  label: string;
-  disabled?: boolean;
-  onPress: () => void;
-  children: ReactNode;
-};
-
-export function ReplyAction({ label, disabled = false, onPress, children }: ActionProps) {
-  const { colors, ui } = useTheme();
-  return (
-    <Touchable
-      rippleBorderless
-      accessibilityLabel={label}
-      accessibilityState={{ disabled }}
-      disabled={disabled}
-      hitSlop={6}
-      onPress={onPress}
-      style={({ pressed }) => [
-        createChatLayoutStyles(colors).actionBtn,
-        disabled && ui.btnDisabled,
-        pressed && styles.pressed,
-      ]}
-    >
-      {children}
-    </Touchable>
-  );
-}
 
 /** What can be done with a finished reply. */
 export function ReplyActions({ row }: { row: ChatRow }) {
@@ -76,6 +48,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
           pressedStyle={styles.pressed}
         />
       )}
+      <RegenerateAction row={row} />
       <ReplyAction label={t('chat.share')} onPress={() => shareReply(chat, row.id)}>
         <ReplyIcon name="share" color={colors.textDim} />
       </ReplyAction>

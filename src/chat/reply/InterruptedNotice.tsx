@@ -1,0 +1,67 @@
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { splitAppReference } from '@/chat/handoff/appReference';
+import { splitReplyMsg } from '@/chat/messageMarkup';
+import { send } from '@/chat/sending/send';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { useTranslation } from '@/i18n/translation';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useMayChangeTurn } from './lastReply';
+import { targetOf } from './regenerateReply';
+
+type InterruptedNoticeProps = { onEdit?: () => void; onContinue?: () => void; busy?: boolean };
+
+/** Says that a reply was stopped, and how to go on from there. */
+export function InterruptedNotice({ onEdit, onContinue, busy = false }: InterruptedNoticeProps) {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const hasActions = Boolean(onEdit || onContinue);
+  return (
+    <View accessibilityRole="text" style={hasActions && [styles.card, { borderColor: colors.border }]}>
+      <View style={styles.line}>
+        <Ionicons name="information-circle-outline" size={16} color={colors.textDim} />
+        <Text style={[font.label, styles.text, { color: colors.textDim }]}>{t('chat.replyInterrupted')}</Text>
+      </View>
+      {hasActions && (
+        <View style={styles.actions}>
+          {onEdit && <PillButton small quiet label={t('chat.editPrompt')} disabled={busy} onPress={onEdit} />}
+          {onContinue && (
+            <PillButton small label={t('chat.continueReply')} disabled={busy} onPress={onContinue} />
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** The notice below a reply that the user stopped. */
+export function StoppedReply({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const mayChange = useMayChangeTurn(chat, row);
+  const regenerating = chat.regenerating.use((one) => one);
+  const question = mayChange ? targetOf(chat, row.id)?.question : undefined;
+  if (!question) return <InterruptedNotice />;
+  const isOwn = !question.author || question.author.user_id === chat.user.id;
+  const edit = () => {
+    const { body } = splitAppReference(splitReplyMsg(question.text).body);
+    chat.editTarget.set({ userId: question.id, replyId: row.id, text: body.trim() });
+  };
+  const goOn = () => {
+    chat.editTarget.set(null);
+    void send(chat, { text: t('chat.continueReply'), continueReply: true });
+  };
+  const canEdit = isOwn && !question.metadata?.continue_reply;
+  return <InterruptedNotice busy={regenerating} onEdit={canEdit ? edit : undefined} onContinue={goOn} />;
+}
+
+const styles = StyleSheet.create({
+  card: { padding: space.md, gap: space.sm, borderRadius: radius.lg, borderWidth: StyleSheet.hairlineWidth },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  text: { flexShrink: 1 },
+  actions: { flexDirection: 'row', justifyContent: 'flex-end', gap: space.sm },
+});

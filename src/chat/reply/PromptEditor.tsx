@@ -1,0 +1,102 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { fitPromptEditor } from '@/chat/scrolling/fitPromptEditor';
+import type { EditTarget } from '@/chat/sending/sendingState';
+import { useTranslation } from '@/i18n/translation';
+import { keyboard } from '@/platform/keyboard';
+import { composerTypingProps } from '@/ui/chatLayoutStyles';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { PillButton } from '@/ui/controls/PillButton';
+import { TextInput } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { regenerate } from './regenerateReply';
+
+type PromptEditorProps = {
+  initialText: string;
+  error?: string;
+  onCancel: () => void;
+  onSave: (text: string) => void;
+};
+
+/** Changes a sent message in its place. */
+export function PromptEditor({ initialText, error, onCancel, onSave }: PromptEditorProps) {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const [text, setText] = useState(initialText);
+  const edited = text.trim();
+  // After a failure the same text is worth another try.
+  const canSave = edited !== '' && (error !== undefined || edited !== initialText.trim());
+  return (
+    <View
+      onStartShouldSetResponder={() => true}
+      style={[styles.editor, { backgroundColor: colors.userBubble }]}
+    >
+      <TextInput
+        {...composerTypingProps}
+        autoFocus
+        multiline
+        value={text}
+        onChangeText={setText}
+        accessibilityLabel={t('chat.editPrompt')}
+        style={[font.body, styles.input, { color: colors.text }]}
+      />
+      {error !== undefined && <ErrorLine text={error} />}
+      <View style={styles.actions}>
+        <PillButton
+          small
+          quiet
+          label={t('common.cancel')}
+          onPress={() => {
+            keyboard.dismiss();
+            onCancel();
+          }}
+        />
+        <PillButton
+          small
+          primary
+          label={t('common.save')}
+          disabled={!canSave}
+          onPress={() => onSave(edited)}
+        />
+      </View>
+    </View>
+  );
+}
+
+/** The editor in the place of the message that it changes, kept in view. */
+export function EditedMessage({ target }: { target: EditTarget }) {
+  const chat = useChat();
+  const view = useRef<View>(null);
+  const fit = useRef<ReturnType<typeof fitPromptEditor> | null>(null);
+  useEffect(() => {
+    const fitting = fitPromptEditor(chat, () => view.current);
+    fit.current = fitting;
+    return fitting.end;
+  }, [chat]);
+  return (
+    <View
+      ref={view}
+      style={styles.place}
+      onLayout={({ nativeEvent }) => fit.current?.onHeight(nativeEvent.layout.height)}
+    >
+      <PromptEditor
+        initialText={target.text}
+        error={target.error}
+        onCancel={() => chat.editTarget.set(null)}
+        onSave={(text) => {
+          chat.editTarget.set(null);
+          void regenerate(chat, target.replyId, text);
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { alignItems: 'flex-end' },
+  editor: { width: '92%', padding: space.md, gap: space.sm, borderRadius: radius.lg },
+  input: { maxHeight: 260, padding: 0 },
+  actions: { flexDirection: 'row', justifyContent: 'flex-end', gap: space.sm },
+});

@@ -1,0 +1,35 @@
+import { ActivityIndicator } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { ReplyAction } from '@/chat/rows/reply/ReplyAction';
+import { blocksActions } from '@/chat/rows/reply/replyProblems';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { useTranslation } from '@/i18n/translation';
+import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useMayChangeTurn } from './lastReply';
+import { regenerate } from './regenerateReply';
+
+/** Asks for the last reply once more. */
+export function RegenerateAction({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const mayChange = useMayChangeTurn(chat, row);
+  const regenerating = chat.regenerating.use((one) => one);
+  const { steers, metadata } = row;
+  const isOfItsOwn = Boolean(steers?.length || metadata?.scheduled_task || metadata?.voice);
+  if (!mayChange || isOfItsOwn || blocksActions(row)) return null;
+  return (
+    <ReplyAction
+      label={t('chat.regenerate')}
+      disabled={regenerating}
+      onPress={() => void regenerate(chat, row.id)}
+    >
+      {regenerating ? (
+        <ActivityIndicator size="small" color={colors.textDim} />
+      ) : (
+        <ReplyIcon name="retry" color={colors.textDim} />
+      )}
+    </ReplyAction>
+  );
+}

@@ -1,0 +1,19 @@
+import type { OpenChat } from '@/chat/openChat';
+import { useWaitingMessages } from '@/chat/sending/queue/chatOutbox';
+import { afterTurnQueue } from '@/chat/sending/queue/outboxViews';
+import { displayItems } from '@/chat/transcript/displayItems';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+
+const NONE: ReadonlySet<string> = new Set();
+
+/** Only the end of a chat at rest can be taken back and written anew, and only by its owner. */
+export function useMayChangeTurn(chat: OpenChat, row: ChatRow): boolean {
+  const ofGuest = chat.memberRole.use(isGuestRole);
+  const isLive = chat.liveReply.use((live) => live);
+  const isBuilding = chat.runningBuilds.use((builds) => builds.size > 0);
+  const items = useWaitingMessages(chat);
+  const isLast = chat.chatRows.use((rows) => !isLive && displayItems(chat, rows).at(-1)?.id === row.id);
+  const hasQueue = afterTurnQueue(items, [], NONE).length > 0;
+  return isLast && !ofGuest && !isBuilding && !hasQueue;
+}

@@ -1,0 +1,191 @@
+import { api } from '@/api/api';
+import { requestAiDataConsent } from '@/api/gates/gateRequesters';
+import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
+import { queryClient } from '@/cache/queryClient';
+import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
+import { setLive } from '@/chat/live/liveReplyState';
+import type { OpenChat } from '@/chat/openChat';
+import { isOwnChat, stillShown } from '@/chat/opening/chatIdentity';
+import { pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
+import { giveBack } from '@/chat/sending/composerParts';
+import { messageOfRow } from '@/chat/sending/messageOfRow';
+import { turnOf } from '@/chat/sending/messageParts';
+import { replyRowTo, userRowOf } from '@/chat/sending/optimisticRows';
+import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
+import { outboxCallbacks, reportQueueSaveFailed } from '@/chat/sending/queue/outboxCallbacks';
+import { readyToSend } from '@/chat/sending/readyToSend';
+import { recordSent } from '@/chat/sending/startSend';
+import { changeRows, rowById } from '@/chat/transcript/rowChanges';
+import { registerLocalUserMessage } from '@/conversations/activity/localSends';
+import { cachedMessages, messagesKey, setCachedMessages } from '@/conversations/messages/messagesQuery';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { nextId } from '@/conversations/transcript/localIds';
+import { blocksFromContent } from '@/conversations/transcript/messageBlocks';
+import { t } from '@/i18n/translation';
+import { selectionAsync } from '@/platform/haptics';
+import { startStream } from './startStream';
+
+const STILL_STREAMING = 'A response is still streaming';
+const MOST_CALLS = 25;
+const PAUSE_MS = 500;
+
+type Answer = Awaited<ReturnType<typeof api.regenerate>>;
+/** The turn that is asked for once more: its question, and the reply that shall go. */
+type Target = { question: ChatRow; reply: ChatRow };
+
+export function targetOf(chat: OpenChat, replyId: string): Target | null {
+  const rows = chat.chatRows.get();
+  const place = rows.findIndex(({ id }) => id === replyId);
+  const reply = rows[place];
+  const question = rows.slice(0, Math.max(0, place)).findLast(({ role }) => role === 'user');
+  return reply && question ? { question, reply } : null;
+}
+
+/** The server takes the turn back. A reply that has just been stopped may take a moment to end there. */
+async function rollBack(chat: OpenChat, { question, reply }: Target): Promise<Answer> {
+  const conversationId = chat.conversationId.get();
+  for (let calls = 1; ; calls += 1) {
+    const answer = await api.regenerate(conversationId, {
+      retryFailed: reply.errored === true,
+      assistantMessageId: chat.savedMessageIdsRef.get(reply.id) ?? reply.id,
+      clientMessageId: question.id,
+      ownerId: chat.user.id,
+    });
+    if (answer.message !== STILL_STREAMING || calls === MOST_CALLS || !isOwnChat(chat)) return answer;
+    await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+  }
+}
+
+/** No answer that was asked for before brings the turn back. */
+async function forgetSavedTurn(conversationId: string, questionId: string) {
+  const cut = () => {
+    const saved = cachedMessages(queryClient, conversationId);
+    const start = saved?.findIndex(({ id }) => String(id) === questionId) ?? -1;
+    if (saved && start >= 0) setCachedMessages(queryClient, conversationId, saved.slice(0, start));
+  };
+  cut();
+  await queryClient.cancelQueries({ queryKey: messagesKey(conversationId), exact: true });
+  cut();
+}
+
+function showNewTurn(chat: OpenChat, { question, reply }: Target, user: ChatRow, next: ChatRow) {
+  chat.replacedReply.set({ by: next.id, text: reply.text ?? '' });
+  changeRows(chat, (rows) => {
+    const place = rows.findIndex(({ id }) => id === question.id);
+    const before = place < 0 ? rows.filter(({ id }) => id !== reply.id) : rows.slice(0, place);
+    const later = place < 0 ? [] : rows.slice(place + 1).filter(({ role }) => role === 'user');
+    return [...before, user, next, ...later];
+  });
+  chat.liveRowIdRef = next.id;
+  setLive(chat, true);
+  if (user.metadata?.continue_reply) scrollToBottom(chat);
+  else pinRow(chat, user.id);
+}
+
+/** What was typed must not go with the turn: until the new one runs, the outbox has it. */
+function keepInOutbox(chat: OpenChat, outbox: Outbox) {
+  let id = '';
+  return async (next: OutboxRow | null) => {
+    const known = id;
+    id = next?.id ?? '';
+    const others = (rows: readonly OutboxRow[]) => rows.filter((row) => row.id !== known);
+    try {
+      await outbox.update((rows) => (next ? [next, ...others(rows)] : others(rows)));
+      return true;
+    } catch {
+      reportQueueSaveFailed(chat);
+      return false;
+    }
+  };
+}
+
+/**
+ * Whether the server has taken the turn back. Its answer may have got lost, or the turn is another one by now: the
+ * saved messages tell. Null when they can't be read either.
+ */
+async function wasTakenBack(chat: OpenChat, { question }: Target, answer: Answer): Promise<boolean | null> {
+  if (answer.success) return true;
+  const isShown = stillShown(chat);
+  const history = await readNewestPage(chat).catch(() => null);
+  if (!history) return null;
+  const isThere = history.some((message) => String(message.id) === question.id);
+  if (isThere && isShown()) showSavedRows(chat, history);
+  return !isThere;
+}
+
+/** An edited text is handed back where it was written, with the reason. */
+function handBack(chat: OpenChat, conversationId: string, target: Target, wanted: OutboxRow, error?: string) {
+  const { id } = target.question;
+  const isShown = chat.mountedRef && chat.conversationId.get() === conversationId;
+  if (isShown && rowById(chat.chatRows.get(), id)) {
+    chat.editTarget.set({ userId: id, replyId: target.reply.id, text: wanted.text, error });
+  } else giveBack(chat, conversationId, wanted);
+}
+
+/** Asks for a reply anew, to the same question or to an edited one. False when nothing came of it. */
+export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
+  const target = targetOf(chat, replyId);
+  const isBusy = chat.regenerating.get() || chat.startingSend.get() || chat.liveReply.get();
+  if (!target || isBusy || chat.runningBuilds.get().size || !readyToSend(chat)) return false;
+  const isShown = stillShown(chat);
+  const conversationId = chat.conversationId.get();
+  const edited = editedText.trim();
+  const fail = (error?: string) => {
+    const shown = messageOfRow(chat, target.question);
+    if (edited) handBack(chat, conversationId, target, { ...shown, text: edited }, error);
+    else if (error && isShown()) chat.surroundings.toast.show(error, 'error');
+    return false;
+  };
+  chat.regenerating.set(true);
+  try {
+    if (!(await requestAiDataConsent()) || !isShown()) return fail();
+    return (await replaceTurn(chat, target, edited)) || fail(t('errors.generic'));
+  } finally {
+    if (isShown()) chat.regenerating.set(false);
+  }
+}
+
+async function replaceTurn(chat: OpenChat, target: Target, edited: string): Promise<boolean> {
+  const { question } = target;
+  const conversationId = chat.conversationId.get();
+  const isShown = stillShown(chat);
+  const outbox = chatOutbox(chat);
+  const continueReply = question.metadata?.continue_reply === true;
+  const withEdit = (message: OutboxRow) => ({ ...message, text: edited || message.text });
+  const waiting = withEdit(messageOfRow(chat, question));
+  const keep = keepInOutbox(chat, outbox);
+
+  if (!continueReply && !(await keep(waiting))) return false;
+  const answer = await rollBack(chat, target);
+  const isTaken = await wasTakenBack(chat, target, answer);
+  if (isTaken === null) {
+    // What was not edited waits under its old id: among the saved messages it may still be found.
+    await keep({ ...waiting, id: edited ? waiting.id : question.id, status: 'unconfirmed' });
+    if (isShown()) chat.surroundings.toast.info(t('chat.queueUnconfirmed'));
+    return true;
+  }
+  if (!isTaken) {
+    await keep(null);
+    return false;
+  }
+  const content = answer.user_text ?? undefined;
+  const blocks = answer.attachments ? blocksFromContent(answer.attachments) : undefined;
+  const message = withEdit(messageOfRow(chat, question, { content, blocks }));
+  const isKept = !continueReply && (await keep(message));
+
+  const reply = replyRowTo(message.id, nextId('a'));
+  registerLocalUserMessage(conversationId, message.id);
+  recordSent(conversationId, message, continueReply, message.blocks);
+  if (isShown()) {
+    void selectionAsync();
+    showNewTurn(chat, target, userRowOf(message, continueReply), reply);
+  }
+  await forgetSavedTurn(conversationId, question.id);
+  return startStream(chat, {
+    ...turnOf(message, conversationId),
+    replyRowId: reply.id,
+    isNewConversation: false,
+    continueReply,
+    outbox: isKept ? outboxCallbacks(chat, outbox, message.id) : undefined,
+  });
+}

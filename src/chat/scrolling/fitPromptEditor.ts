@@ -1,0 +1,48 @@
+import type { View } from 'react-native';
+import type { OpenChat } from '@/chat/openChat';
+import { keyboard } from '@/platform/keyboard';
+import { measurePinView } from './measurePinView';
+import { scrollTo, setDetached } from './scrollPosition';
+
+const AFTER_OPENING_MS = 450;
+const AFTER_CHANGE_MS = 160;
+const MARGIN = 12;
+
+/** Keeps the editor of a sent message between header and keyboard while it is open. */
+export function fitPromptEditor(chat: OpenChat, editor: () => View | null) {
+  let timer: ReturnType<typeof setTimeout>;
+  let height = 0;
+  const fitIn = (ms: number) => {
+    clearTimeout(timer);
+    timer = setTimeout(fit, ms);
+  };
+
+  async function fit() {
+    const [box, frame] = await Promise.all([
+      measurePinView(editor()),
+      measurePinView(chat.transcriptFrameRef),
+    ]);
+    if (!box || !frame || !chat.mountedRef) return;
+    const viewport = chat.viewportHeightRef || frame.height;
+    const top = box.top - frame.top;
+    const below = top + box.height - viewport;
+    const shift = below > 1 ? below + MARGIN : top < -1 ? top - MARGIN : 0;
+    const furthest = Math.max(0, chat.contentHeightRef - viewport);
+    const target = Math.min(furthest, Math.max(0, chat.scrollOffsetRef + shift));
+    if (Math.abs(target - chat.scrollOffsetRef) >= 2) scrollTo(chat, target);
+  }
+
+  setDetached(chat, true);
+  fitIn(AFTER_OPENING_MS);
+  const stop = keyboard.subscribe('show', () => fitIn(AFTER_CHANGE_MS));
+  return {
+    onHeight(next: number) {
+      if (Math.abs(next - height) > 1 && height > 0) fitIn(AFTER_CHANGE_MS);
+      height = next;
+    },
+    end() {
+      clearTimeout(timer);
+      stop();
+    },
+  };
+}

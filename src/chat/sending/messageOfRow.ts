@@ -1,0 +1,49 @@
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { splitAppReference } from '@/chat/handoff/appReference';
+import { splitReplyMsg } from '@/chat/messageMarkup';
+import type { OpenChat } from '@/chat/openChat';
+import { chipsOf } from '@/chat/rows/messageChips';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { getUiLanguage } from '@/i18n/translation';
+import { id, list, record, text } from '@/lib/readers';
+import { messageOf } from './messageParts';
+
+const readBots = list(record({ id }, { name: text }));
+
+const botIds = (bots: unknown): OutboxRow['mentionBots'] =>
+  Array.isArray(bots) && bots.every((bot) => typeof bot === 'string')
+    ? bots.map((bot) => ({ id: bot, name: '' }))
+    : (readBots(bots) ?? []).map((bot) => ({ id: bot.id, name: bot.name ?? '' }));
+
+/** A sent message as it is sent once more, under an id of its own. */
+export function messageOfRow(
+  chat: OpenChat,
+  row: ChatRow,
+  { content = row.text ?? '', blocks = row.attachments ?? [] }: Partial<Resent> = {},
+): OutboxRow {
+  const { quote, body } = splitReplyMsg(content);
+  const { app, body: said } = splitAppReference(body);
+  const chips = chipsOf(row, getUiLanguage());
+  const skill = chips.find((chip) => chip.kind === 'skill');
+  return {
+    ...messageOf(chat, { text: said }),
+    blocks,
+    replyTo: quote,
+    pendingApp: app && { ...app, title: app.title ?? '' },
+    scenario: row.scenario ?? null,
+    skill: skill?.id ? { id: skill.id, name: skill.name, icon: skill.icon } : null,
+    mentionChips: chips.flatMap((chip) =>
+      chip.kind === 'connector' && chip.id
+        ? {
+            id: chip.id,
+            name: chip.name,
+            color: typeof chip.brand.color === 'string' ? chip.brand.color : undefined,
+            mono: chip.brand.mono ?? undefined,
+          }
+        : [],
+    ),
+    mentionBots: botIds(row.metadata?.mention_bots),
+  };
+}
+type Resent = { content: string; blocks: readonly AttachmentBlock[] };
