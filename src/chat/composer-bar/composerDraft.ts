@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import { type ChatParameters, NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { type ChatParameters, isNewChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
 import {
   type ComposerDraft,
   forgetComposerDraft,
@@ -21,13 +21,24 @@ const HAND_INS = [
   'botInbox',
 ] as const;
 
+/** A page that is loaded anew comes back to a chat that was new before: now it is one like others. */
+function takeNewDraftOf(userId: string, conversationId: string): ComposerDraft | null {
+  const draft = readComposerDraft(userId, NEW_CHAT_DRAFT);
+  if (draft?.writtenIn !== conversationId) return null;
+  keepComposerDraft(userId, conversationId, { ...draft, writtenIn: null });
+  forgetComposerDraft(userId, NEW_CHAT_DRAFT);
+  return draft;
+}
+
 /** What was left unsent in the chat. A new one goes on with what was written in the last new one. */
 export function draftAtOpening(
   userId: string,
   conversationId: string,
   parameters: ChatParameters,
 ): ComposerDraft | null {
-  if (conversationId !== NEW_CHAT) return readComposerDraft(userId, conversationId);
+  if (conversationId !== NEW_CHAT) {
+    return readComposerDraft(userId, conversationId) ?? takeNewDraftOf(userId, conversationId);
+  }
   const startsEmpty = parameters.temp !== '1' || HAND_INS.some((name) => parameters[name]);
   return startsEmpty ? null : readComposerDraft(userId, NEW_CHAT_DRAFT);
 }
@@ -55,6 +66,7 @@ export function keepDraft(chat: OpenChat): () => void {
       failed: isNew ? [] : [...chat.failedStagedRef].filter(isPicked),
       scenario: scenarioChip.get(),
       editing: chat.editingQueuedRef,
+      writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
     });
   };
   const stops = [composerText, pickedFiles, scenarioChip].map((value) => value.subscribe(keep));

@@ -20,6 +20,8 @@ export type ComposerDraft = {
   readonly scenario: 'image' | 'video' | null;
   /** The waiting message that is being edited here: sent again, it keeps its place and id. */
   readonly editing?: string | null;
+  /** The conversation that a new chat had got by then: nothing was sent in it. */
+  readonly writtenIn?: string | null;
 };
 
 /** Stands for the conversation that a new chat doesn't have yet. */

@@ -25,7 +25,7 @@ const storedFile = record(
 );
 const storedDraft = record(
   { userId: text, conversation: text, text, files: list(storedFile) },
-  { scenario: orNull(oneOf('image', 'video')), editing: orNull(text) },
+  { scenario: orNull(oneOf('image', 'video')), editing: orNull(text), writtenIn: orNull(text) },
 );
 
 type Content = {
@@ -33,6 +33,7 @@ type Content = {
   readonly files: readonly PickedFile[];
   readonly scenario: 'image' | 'video' | null;
   readonly editing?: string | null;
+  readonly writtenIn?: string | null;
 };
 export type StoredDraft = Content & { readonly userId: string; readonly conversation: string };
 
@@ -70,8 +71,8 @@ export function storeDraft(userId: string, conversation: string, current: () => 
     const draft = current();
     // A chat that closes because its user signed out leaves nothing behind.
     if (!draft || session.getUserId() !== userId) return null;
-    const { text, files, scenario, editing } = draft;
-    return storedJson({ userId, conversation, text, files, scenario, editing });
+    const { text, files, scenario, editing, writtenIn } = draft;
+    return storedJson({ userId, conversation, text, files, scenario, editing, writtenIn });
   };
   queue.write(uri, write).catch(() => {});
 }

@@ -1,0 +1,90 @@
+import type { Page } from 'playwright-core';
+import { PHONE, type RunningApp, runApp, TABLET } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+beforeEach(() => app.dev('speed', { characters_per_second: 4000 }));
+afterAll(() => app.close());
+
+const PICTURE = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+);
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const input = (page: Page) => page.locator('textarea').last();
+
+async function attach(page: Page, ...names: string[]) {
+  await button(page, 'Add attachment').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Files').click();
+  const files = names.map((name) => ({
+    name,
+    mimeType: name.endsWith('.png') ? 'image/png' : 'text/plain',
+    buffer: name.endsWith('.png') ? PICTURE : Buffer.from(`This is ${name}`),
+  }));
+  await (await chooser).setFiles(files);
+  for (const name of names) await button(page, `Remove ${name}`).waitFor();
+}
+
+test('files are attached, one is taken away, and the rest goes out with the message', async () => {
+  const page = await app.open('/', { size: TABLET });
+  await attach(page, 'plan.txt', 'boat.png', 'wrong.txt');
+  await button(page, 'Remove wrong.txt').click();
+  await button(page, 'Remove wrong.txt').waitFor({ state: 'detached' });
+  await input(page).fill('Have a look at these');
+  await input(page).press('Enter');
+  await button(page, 'Remove plan.txt').waitFor({ state: 'detached' });
+  await page.getByText('plan.txt').first().waitFor();
+  await page.reload();
+  await page.getByText('plan.txt').first().waitFor();
+  expect(await page.getByText('wrong.txt').count()).toBe(0);
+});
+
+test('an "@" offers what a message may use: by keys at a desk, by touch on a phone', async () => {
+  const desk = await app.open('/', { size: TABLET });
+  await input(desk).click();
+  await desk.keyboard.type('Find boats on @reddit');
+  await desk.getByLabel('Quick insert').getByText('Reddit').waitFor();
+  await desk.keyboard.press('Enter');
+  await button(desk, 'Remove mention of Reddit').waitFor();
+  await desk.keyboard.type('please');
+  expect(await input(desk).inputValue()).toBe('Find boats on please');
+
+  const phone = await app.open('/', { size: PHONE });
+  await input(phone).tap();
+  await phone.keyboard.type('@');
+  await phone.getByLabel('Quick insert').getByText('YouTube').tap();
+  await button(phone, 'Remove mention of YouTube').tap();
+  await button(phone, 'Remove mention of YouTube').waitFor({ state: 'detached' });
+  expect(await input(phone).inputValue()).toBe('');
+});
+
+test('another model is free to choose in a new chat, and asked about in a fresh one', async () => {
+  const page = await app.open('/', { size: TABLET });
+  const choose = async (name: string) => {
+    await page.getByRole('button', { name: /^Choose model/ }).click();
+    await page.getByRole('radio', { name }).click();
+  };
+  await choose('Opus');
+  await input(page).fill('Hello');
+  await input(page).press('Enter');
+  await button(page, 'Stop reply').waitFor({ state: 'detached' });
+  await choose('Auto');
+  await page.getByText('Switch model?').waitFor();
+  await button(page, 'Switch model').click();
+  await page.getByRole('button', { name: /^Choose model.*Auto/ }).waitFor();
+});
+
+test('a message that was begun is there after a reload, with its files', async () => {
+  const page = await app.open('/', { size: TABLET });
+  await attach(page, 'notes.txt');
+  await input(page).fill('Not finished yet');
+  // Written to the device a moment later.
+  await page.waitForTimeout(1500);
+  await page.reload();
+  await button(page, 'Remove notes.txt').waitFor();
+  expect(await input(page).inputValue()).toBe('Not finished yet');
+});
