@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { isUltra } from '@/chat/model-choice/switchRules';
+import { retryStaged } from '@/chat/sending/attachments/stagedUploads';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { useAttachmentViewer } from '@/files/attachmentViewer';
@@ -60,6 +61,7 @@ function AboveInput() {
         onOpen={(file) => viewer.open(viewerItem(file))}
         onRemove={(index) => removeStaged(chat, index)}
         onToggleOriginal={() => toggleOriginal(chat)}
+        onRetry={(file) => retryStaged(chat, file)}
       />
       {quote && <QuoteRow text={quote.text} />}
       <ChipRow />
