@@ -37,10 +37,10 @@ test('files are attached, one is taken away, and the rest goes out with the mess
   await input(page).fill('Have a look at these');
   await input(page).press('Enter');
   await button(page, 'Remove plan.txt').waitFor({ state: 'detached' });
-  await page.getByText('plan.txt').first().waitFor();
+  await page.getByText('TXT · 16 B').waitFor();
   await page.reload();
-  await page.getByText('plan.txt').first().waitFor();
-  expect(await page.getByText('wrong.txt').count()).toBe(0);
+  await page.getByText('TXT · 16 B').waitFor();
+  expect(await page.getByText(/^TXT/).count()).toBe(1);
 });
 
 test('an "@" offers what a message may use: by keys at a desk, by touch on a phone', async () => {
