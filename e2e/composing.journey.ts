@@ -38,6 +38,7 @@ test('files are attached, one is taken away, and the rest goes out with the mess
   await input(page).press('Enter');
   await button(page, 'Remove plan.txt').waitFor({ state: 'detached' });
   await page.getByText('TXT · 16 B').waitFor();
+  await page.getByText('This machine has no model of its own').waitFor();
   await page.reload();
   await page.getByText('TXT · 16 B').waitFor();
   expect(await page.getByText(/^TXT/).count()).toBe(1);

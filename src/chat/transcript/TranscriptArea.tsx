@@ -64,12 +64,13 @@ export function TranscriptArea() {
     [chat],
   );
 
+  const isRevealed = chat.revealed.use((shown) => shown);
   const isMadeHere = isNew || createdHere;
   const isEmpty = !hasRows && (isMadeHere || (wasTried && !failed));
   useEffect(() => {
-    // What is written into an empty chat shows at once.
-    if (isEmpty) revealTranscript(chat);
-  }, [chat, isEmpty]);
+    // What is written into an empty chat shows at once, also after it has got its conversation.
+    if (isEmpty && !isRevealed) revealTranscript(chat);
+  }, [chat, isEmpty, isRevealed]);
 
   if (isEmpty) return <EmptyChat />;
   if (!hasRows && failed) return <HistoryError />;
