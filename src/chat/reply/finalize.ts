@@ -3,6 +3,7 @@ import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder, settleAssistantBubble } from '@/chat/rows/replyRows';
 import { changeRow, changeRows } from '@/chat/transcript/rowChanges';
+import { getChatActivitySnapshot } from '@/conversations/activity/activityStore';
 import { isRunningReply } from '@/conversations/transcript/rowRules';
 import { flushStreamChunks } from './deltaBuffer';
 import type { ReplyFailure } from './replyErrors';
@@ -38,11 +39,11 @@ export function finalize(chat: OpenChat, rowId: string) {
   afterTurnRefresh(chat);
 }
 
-/** Lists that show the turn are read again. The account's feed brings the saved messages themselves. */
+/** Lists that show the turn are read again. The account's feed brings the saved messages, if it can. */
 function afterTurnRefresh(chat: OpenChat) {
   void queryClient.invalidateQueries({
     queryKey: ['messages', chat.conversationId.get()],
-    refetchType: 'none',
+    refetchType: getChatActivitySnapshot().connection === 'connected' ? 'none' : 'active',
   });
   void queryClient.invalidateQueries({ queryKey: ['conversations'] });
   void queryClient.invalidateQueries({ queryKey: ['threads'] });

@@ -57,6 +57,8 @@ export function followActivity(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const conversationId = chat.conversationId.get();
   let seen: ChatActivity | undefined;
+  let isLooking = false;
+  let hasLeft = false;
   let cancelFrame: (() => void) | null = null;
 
   const mirror = () => {
@@ -65,22 +67,27 @@ export function followActivity(chat: OpenChat): (() => void) | undefined {
     if (activity?.isStreaming && isMirrored(chat)) mirrorActivity(chat, activity);
   };
   const look = () => {
+    isLooking = false;
     const activity = activityOf(conversationId);
-    // Most news are of other chats.
-    if (!activity || activity === seen) return;
-    const hasStepped = !sameLifecycle(seen, activity);
+    if (hasLeft || !activity) return;
+    // The end of one reply may have hidden the beginning of the next.
+    const isUnseen = activity.isStreaming && !chat.liveReply.get();
+    const hasStepped = isUnseen || !sameLifecycle(seen, activity);
     seen = activity;
     if (hasStepped) takeStep(chat, activity);
     if (activity.isStreaming && !cancelFrame && isMirrored(chat)) cancelFrame = nextFrame(mirror);
   };
-  /** The end of one reply may have hidden the beginning of the next. */
-  const lookAgain = () => {
-    const activity = activityOf(conversationId);
-    if (!chat.liveReply.get() && activity?.isStreaming) takeStep(chat, activity);
+  /** The activity passes through states that hold for no longer than one call. */
+  const lookSoon = () => {
+    // Most news are of other chats.
+    if (isLooking || (activityOf(conversationId) === seen && chat.liveReply.get())) return;
+    isLooking = true;
+    queueMicrotask(look);
   };
   look();
-  const stops = [subscribeChatActivity(look), chat.liveReply.subscribe(lookAgain)];
+  const stops = [subscribeChatActivity(lookSoon), chat.liveReply.subscribe(lookSoon)];
   return () => {
+    hasLeft = true;
     for (const stop of stops) stop();
     cancelFrame?.();
   };

@@ -1,5 +1,5 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
-import { toChatRows } from '@/chat/history/historyPages';
+import { rereadHistory, toChatRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { withdrawnQueuedIds, withdrawnSteerIds } from '@/chat/sending/steering/steerRecords';
 import { changeRows, type Rows, rowById } from '@/chat/transcript/rowChanges';
@@ -10,6 +10,8 @@ import { isEndedReply, steerReceiptOf, turnRootOf } from '@/conversations/transc
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
 import { sanitizeFinanceDisplayContent } from '@/render/markup/financeLinks';
 import { withReplyInPlace } from './joinRow';
+
+const READ_AGAIN_MS = [1500, 4000, 10_000];
 
 /** Saved replies end with their last letter. */
 const lengthOf = ({ text = '' }: ChatRow) => text.trimEnd().length;
@@ -60,6 +62,21 @@ export function showUnderLiveRows(
 export function reconcileHistory(chat: OpenChat): () => void {
   const conversationId = chat.conversationId.get();
   let taken: unknown;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let reads = 0;
+
+  /** The feed of the account says when a reply is saved; should it have missed that, the chat looks by itself. */
+  const readAgain = () => {
+    const wait = READ_AGAIN_MS[reads];
+    if (timer || wait === undefined || !chat.historyQuery.get().isSuccess) return;
+    timer = setTimeout(() => {
+      timer = undefined;
+      reads += 1;
+      if (!chat.liveReply.get() && chat.chatRows.get().some(({ persisted }) => !persisted)) {
+        void rereadHistory(chat);
+      }
+    }, wait);
+  };
 
   const run = () => {
     const { data } = chat.historyQuery.get();
@@ -73,11 +90,14 @@ export function reconcileHistory(chat: OpenChat): () => void {
       return showUnderLiveRows(chat, data, root);
     }
     const saved = toChatRows(chat, data);
-    if (coverWhatIsShown(saved, chat.chatRows.get())) chat.chatRows.set(saved);
+    if (!coverWhatIsShown(saved, chat.chatRows.get())) return readAgain();
+    reads = 0;
+    chat.chatRows.set(saved);
   };
   const stops = [chat.historyQuery, chat.liveReply].map((value) => value.subscribe(run));
   run();
   return () => {
+    clearTimeout(timer);
     for (const stop of stops) stop();
   };
 }

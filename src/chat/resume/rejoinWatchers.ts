@@ -1,3 +1,4 @@
+import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import {
@@ -13,11 +14,12 @@ const STUCK_MS = 90_000;
 const FIRST_GAP_MS = 6000;
 const LONGEST_GAP_MS = 60_000;
 
-/** While the account's feed is down nobody tells of replies that begin elsewhere: the chat asks, ever more rarely. */
+/** While the account's feed is down nobody tells what happens elsewhere: the chat asks, ever more rarely. */
 function askWhileFeedIsDown(chat: OpenChat): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null;
   const ask = (gap: number) => {
     resumeLiveReply(chat, { periodic: true });
+    if (!chat.liveReply.get()) void rereadHistory(chat);
     timer = setTimeout(() => ask(Math.min(LONGEST_GAP_MS, 2 * gap)), gap);
   };
   const stop = () => {
@@ -26,8 +28,12 @@ function askWhileFeedIsDown(chat: OpenChat): () => void {
   };
   const look = () => {
     const isDown = getChatActivitySnapshot().connection !== 'connected';
-    if (!isDown) stop();
-    else timer ??= setTimeout(() => ask(FIRST_GAP_MS), FIRST_GAP_MS);
+    if (isDown) timer ??= setTimeout(() => ask(FIRST_GAP_MS), FIRST_GAP_MS);
+    else if (timer) {
+      stop();
+      // It may not know what happened meanwhile.
+      if (!chat.liveReply.get()) void rereadHistory(chat);
+    }
   };
   look();
   const unsubscribe = subscribeChatActivity(look);

@@ -1,0 +1,5 @@
+import soak, { end } from './chatLives.soak';
+
+afterAll(end);
+
+test.each([1, 2, 3])('two devices agree with the server in the end: %d', soak.trial, 60_000);
