@@ -72,10 +72,10 @@ export function chartPage(dark: boolean): { html: string; height: number } {
   const bars = [34, 52, 47, 61, 80, 118, 109].map((value, day) => {
     const x = 12 + day * 46;
     return `<rect x="${x}" y="${170 - value}" width="32" height="${value}" rx="3" fill="${fill}"/>
-<text x="${x + 16}" y="188" text-anchor="middle" font-size="11" fill="${quiet}">${days[day]}</text>`;
+<text x="${x + 16}" y="188" text-anchor="middle" font-size="11" font-weight="400" fill="${quiet}">${days[day]}</text>`;
   });
   const html = `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1">
 <style>body { margin: 0; padding: 12px; font: 600 16px/22px sans-serif; color: ${ink}; background: ${ground} }</style>
-Tickets sold this week<svg viewBox="0 0 336 196" width="100%">${bars.join('')}</svg>`;
-  return { html, height: 280 };
+Tickets sold this week<svg viewBox="0 0 336 196" width="100%" height="196">${bars.join('')}</svg>`;
+  return { html, height: 250 };
 }

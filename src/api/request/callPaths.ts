@@ -1,3 +1,5 @@
+import { uriPart } from '@/lib/uriPart';
+
 type Value = string | number | boolean;
 /** In the order in which they are sent; those without a value are left out. */
 type Query = Readonly<Record<string, Value | null | undefined>>;
@@ -5,7 +7,7 @@ type Query = Readonly<Record<string, Value | null | undefined>>;
 /** One piece of a path. Dots alone would lead out of it: escaped twice, the server just doesn't find them. */
 export const segment = (value: string | number): string => {
   const piece = String(value);
-  return /^\.{1,2}$/.test(piece) ? piece.replaceAll('.', '%252E') : encodeURIComponent(piece);
+  return /^\.{1,2}$/.test(piece) ? piece.replaceAll('.', '%252E') : uriPart(piece);
 };
 
 /** A path whose values can't add pieces to it, nor a query: path`/apps/${id}/site`. */
@@ -21,7 +23,7 @@ export const withQuery = (address: string, query: Query): string =>
   append(
     address,
     given(query)
-      .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
+      .map(([key, value]) => `${key}=${uriPart(value)}`)
       .join('&'),
   );
 

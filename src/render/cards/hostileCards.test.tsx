@@ -1,14 +1,24 @@
+import { chartId, chartRecord } from '@service/cards/charts';
 import { platformCards } from '@service/cards/platformCards';
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { hostileCopies } from '@test/hostileRecords';
+import { OnPhone } from '@test/OnPhone';
 import { render, screen } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { platformCard } from '@/api/endpoints/chat/replySources';
-import { ThemeProvider } from '@/ui/theme/ThemeProvider';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppShareCard } from './AppShareCard';
+import { AppBuild } from './builds/AppBuild';
+import { buildAsWritten } from './builds/buildJob';
+import { FileBuild } from './builds/FileBuild';
 import { CalendarChangeCard } from './CalendarChangeCard';
-import { parseApps, parseCalendars, parseSkills } from './cardTags';
+import { parseApps, parseBuild, parseCalendars, parseDeck, parseMaps, parseSkills } from './cardTags';
+import { normalizeStructuredChart } from './charts/chartRecords';
+import { Chart } from './charts/StructuredChartCard';
+import { DeckCard } from './deck/DeckCard';
 import { UICard } from './interface-cards/UICard';
 import { uiCardsOf } from './interface-cards/uiCards';
+import { MapCard } from './map/MapCard';
 import { InlinePlatformGallery } from './platform/InlinePlatformGallery';
 import { AskAnsweredRow } from './questions/AskAnsweredRow';
 import { AskQuestionForm } from './questions/AskQuestionForm';
@@ -93,12 +103,64 @@ const drawn: readonly Drawn[] = [
     (body, key) =>
       parseCalendars(tag('qelcalendar', body)).map((data) => <CalendarChangeCard key={key} data={data} />),
   ],
+  [
+    'build',
+    {
+      jobId: 'j',
+      resourceType: 'file',
+      status: 'done',
+      title: 'T',
+      steps: [{ tool: 'a', path: 'b', status: 'running', detail: 'd', diff: 'e' }],
+      file: { file: 'a/b.html', name: 'b.html', ext: 'html', conversation_id: 'c' },
+      fileId: '7',
+      version: 2,
+      url: 'https://example.com',
+    },
+    (body, key) =>
+      parseBuild(tag('qelbuild', body)).map((data) => {
+        const Build = data.resourceType === 'file' ? FileBuild : AppBuild;
+        return <Build key={key} data={data} job={buildAsWritten(data)} isLink={false} messageId="m" />;
+      }),
+  ],
+  [
+    'deck',
+    { slides: ['a.png', 'b.png'], pptx: 'a.pptx', pdf: 'a.pdf', title: 'T', template: 'noir', spec: 's' },
+    (body, key) => {
+      const deck = parseDeck(tag('qeldeck', body));
+      return deck && <DeckCard key={key} data={deck} conversationId="c" />;
+    },
+  ],
+  [
+    'map',
+    { q: 'Q', name: 'N', to: 'T', from: 'F', lat: 1, lng: 2, mode: 'walk' },
+    (body, key) => parseMaps(tag('qelmap', body)).map((data) => <MapCard key={key} data={data} />),
+  ],
+  ...[1, 4, 5].map(
+    (number): Drawn => [
+      `chart ${number}`,
+      chartRecord(chartId(number)) ?? {},
+      (record, key) => {
+        const chart = normalizeStructuredChart(record, chartId(number));
+        return chart && <Chart key={key} spec={chart.spec} />;
+      },
+    ],
+  ),
 ];
+
+const offline = new QueryClient({
+  defaultOptions: { queries: { enabled: false, gcTime: Number.POSITIVE_INFINITY } },
+});
 
 test.each(drawn)('a broken record draws something or nothing: %s', (_, sample, draw) => {
   const errors = jest.spyOn(console, 'error').mockImplementation(() => {});
   const cards = hostileCopies(sample, 60).map((record, index) => draw(record, String(index)));
-  render(<ThemeProvider>{cards}</ThemeProvider>);
+  render(
+    <OnPhone>
+      <QueryClientProvider client={offline}>
+        <ToastProvider>{cards}</ToastProvider>
+      </QueryClientProvider>
+    </OnPhone>,
+  );
   screen.unmount();
   expect(errors.mock.calls.map(([message]) => String(message).slice(0, 200))).toEqual([]);
   errors.mockRestore();

@@ -1,6 +1,8 @@
 import { ComposerSection } from '@/composer/gallery/ComposerSection';
 import { PickersSection } from '@/composer/gallery/PickersSection';
+import { BuildsSection } from '@/render/cards/gallery/BuildsSection';
 import { CalculatorsSection } from '@/render/cards/gallery/CalculatorsSection';
+import { ChartsSection } from '@/render/cards/gallery/ChartsSection';
 import { PlatformCardsSection } from '@/render/cards/gallery/PlatformCardsSection';
 import { QuestionsSection } from '@/render/cards/gallery/QuestionsSection';
 import { SmallCardsSection } from '@/render/cards/gallery/SmallCardsSection';
@@ -20,6 +22,8 @@ const FEATURES: GallerySections = {
   Calculators: CalculatorsSection,
   'Small cards': SmallCardsSection,
   'Platform cards': PlatformCardsSection,
+  Charts: ChartsSection,
+  'Builds and maps': BuildsSection,
   Composer: ComposerSection,
   Pickers: PickersSection,
 };
