@@ -1,0 +1,98 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from '../e2e/app';
+import type { Bench } from '../scripts/bench';
+import { buildForBrowser } from '../scripts/webBuild';
+
+const ROUNDS = 8;
+
+/** Counts the saved messages that React draws, from what it tells its developer tools after every change. */
+function countMessages() {
+  type Fiber = {
+    flags: number;
+    child: Fiber | null;
+    sibling: Fiber | null;
+    alternate: Fiber | null;
+    type: unknown;
+    memoizedProps: { row?: { persisted?: boolean } } | null;
+  };
+  const PERFORMED_WORK = 1;
+  const visit = (fiber: Fiber) => {
+    const { alternate, memoizedProps, type, flags } = fiber;
+    if (memoizedProps?.row?.persisted && typeof type !== 'string' && flags & PERFORMED_WORK) {
+      Reflect.set(window, 'messages', Reflect.get(window, 'messages') + 1);
+    }
+    // What hangs on the same child as before was left alone.
+    if (alternate && alternate.child === fiber.child) return;
+    for (let child = fiber.child; child; child = child.sibling) visit(child);
+  };
+  Reflect.set(window, 'messages', 0);
+  Reflect.set(window, '__REACT_DEVTOOLS_GLOBAL_HOOK__', {
+    supportsFiber: true,
+    inject: () => 1,
+    onCommitFiberRoot: (_: number, root: { current: Fiber }) => visit(root.current),
+    onCommitFiberUnmount() {},
+    onPostCommitFiberRoot() {},
+  });
+}
+
+async function withApp<T>(measure: (app: RunningApp, page: Page) => Promise<T>): Promise<T> {
+  await buildForBrowser(() => {});
+  const app = await runApp();
+  try {
+    // Signs in without starting the app.
+    const page = await app.open('/favicon.ico');
+    // Our compiler names functions by a helper that the page doesn't have.
+    await page.addInitScript('globalThis.__name = (named) => named');
+    return await measure(app, page);
+  } finally {
+    await app.close();
+  }
+}
+
+async function openChat(app: RunningApp, page: Page, messages: number) {
+  const made = await app.dev('long-chat', { messages });
+  const address = `${app.service.international}/chat/${Reflect.get(Object(made), 'conversation')}`;
+  const last = page.getByText(`What happened on day ${messages / 2}?`);
+  const open = async () => {
+    await page.goto(address, { waitUntil: 'commit' });
+    await last.waitFor();
+    return page.evaluate(() => performance.now());
+  };
+  await open();
+  return open;
+}
+
+const openingRatio = () =>
+  withApp(async (app, page) => {
+    const openings = [await openChat(app, page, 20), await openChat(app, page, 10_000)];
+    const fastest = openings.map(() => Number.POSITIVE_INFINITY);
+    for (let round = 0; round < ROUNDS; round += 1) {
+      for (const [place, open] of openings.entries()) {
+        fastest[place] = Math.min(fastest[place] ?? 0, await open());
+      }
+    }
+    const [short = 1, long = Number.POSITIVE_INFINITY] = fastest;
+    return long / short;
+  });
+
+const messagesDrawnByReply = () =>
+  withApp(async (app, page) => {
+    await page.addInitScript(countMessages);
+    await (await openChat(app, page, 20))();
+    const drawn = () => page.evaluate(() => Number(Reflect.get(window, 'messages')));
+    if (!(await drawn())) return Number.POSITIVE_INFINITY;
+    await page.getByLabel('Ask or build anything…').fill('demo slow');
+    await page.getByRole('button', { name: 'Send', exact: true }).click();
+    const line = page.getByText('One more line, slowly.');
+    await line.nth(1).waitFor();
+    const before = await drawn();
+    await line.nth(4).waitFor();
+    return (await drawn()) - before;
+  });
+
+const benches: Bench[] = [
+  { name: 'opening a chat of 10,000 messages against one of 20', limit: 1.2, run: openingRatio },
+  { name: 'other messages redrawn while a reply grows', limit: 0, run: messagesDrawnByReply },
+];
+
+export default benches;
