@@ -8,6 +8,7 @@ import { serverTime } from '../core/time';
 import { nameConversation } from './nameConversation';
 import { NORMAL_SPEED, replyWriter } from './replyWriter';
 import { scriptFor } from './scripts';
+import { botsOf, botTurns } from './scripts/botTurns';
 import { ReplyFailure } from './scripts/scene';
 import { returnHeldSteers } from './steering';
 import { createTurn, Stopped, type Turn } from './turn';
@@ -91,7 +92,8 @@ export function createReplies(service: () => Service) {
     const naming = setTimeout(() => nameConversation(service(), turn), (1000 * NORMAL_SPEED) / speed);
     try {
       turn.emit({ type: 'ai_message_id', id: randomUUID() });
-      await scriptFor(prompt)({ ...writer, turn, prompt, service: service() });
+      const script = botsOf(turn.conversation).length ? botTurns : scriptFor(prompt);
+      await script({ ...writer, turn, prompt, service: service() });
       await complete(turn, writer);
     } catch (error) {
       if (error instanceof Stopped) return;

@@ -1,0 +1,53 @@
+import { randomUUID } from 'node:crypto';
+import { addMessage } from '../../chats/messages';
+import type { Bot, Conversation, Message } from '../../chats/state';
+import { serverTime } from '../../core/time';
+import type { Scene, Script } from './scene';
+
+/** The bots that answer in a chat instead of the assistant, in their order. */
+export const botsOf = ({ kind, bot, bots = [] }: Conversation): readonly Bot[] =>
+  kind === 'bot_group' ? bots : kind === 'bot_dm' && bot ? [bot] : [];
+
+const senderOf = ({ id, name, color, shape }: Bot) => ({ kind: 'bot', bot_id: id, name, color, shape });
+
+/** Saves what a bot has said before the turn is over: the reply of the turn is that of the last one. */
+function keep({ turn, service }: Scene, given: Partial<Message>) {
+  addMessage(service.state.chats, turn.conversation, {
+    content: '',
+    is_user: false,
+    timestamp: serverTime(),
+    ...given,
+  });
+  service.changed();
+}
+
+/** Each bot says something, and hands on to the next. */
+export const botTurns: Script = async (scene) => {
+  const { turn, say, pause, prompt } = scene;
+  const bots = botsOf(turn.conversation);
+  for (const [place, bot] of bots.entries()) {
+    const sender = senderOf(bot);
+    const next = bots[place + 1];
+    turn.emit({ type: 'bot_turn_start', bot, trigger: place ? 'handoff' : 'message' });
+    if (place) turn.emit({ type: 'ai_message_id', id: randomUUID() });
+    turn.state.metadata = { ...turn.state.metadata, sender };
+    await say(place ? 'Then I look after the rest.' : `You asked: ${prompt}\n\nThat is something for me.`);
+    turn.emit({ type: 'bot_turn_end', next_bot_id: next?.id });
+    if (!next) return;
+
+    keep(scene, {
+      id: turn.state.ai_message_id ?? undefined,
+      content: turn.state.partial_content,
+      timestamp: serverTime(turn.state.started_at),
+      metadata: { sender, turn_root_client_message_id: turn.state.root_user_message_id },
+    });
+    turn.state.partial_content = '';
+    const notice = { kind: 'handoff', from_bot_id: bot.id, to_bot_id: next.id, note: 'the rest' };
+    const id = randomUUID();
+    keep(scene, { id, metadata: { notice } });
+    turn.emit({ type: 'message', message_id: id, content: '', standalone: true, metadata: { notice } });
+    await pause(300);
+    // The next reply comes after the notice.
+    turn.state.started_at = Date.now();
+  }
+};
