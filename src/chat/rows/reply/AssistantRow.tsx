@@ -119,5 +119,12 @@ export function AssistantRow({ row }: { row: ChatRow }) {
 
 const own = StyleSheet.create({
   parts: { gap: space.sm },
-  bubble: { flexGrow: 0, flexShrink: 1, flexBasis: 'auto', maxWidth: '88%', padding: 13, borderRadius: radius.lg },
+  bubble: {
+    flexGrow: 0,
+    flexShrink: 1,
+    flexBasis: 'auto',
+    maxWidth: '88%',
+    padding: 13,
+    borderRadius: radius.lg,
+  },
 });
