@@ -2,10 +2,10 @@ import { getPermissionsAsync, requestPermissionsAsync, saveToLibraryAsync } from
 import { addressIn, folderOf, nameOf } from './fileAddress';
 import { type AlbumKind, albumExtension, albumFileName } from './fileNames';
 import { sniffExtension } from './fileSignature';
-import { cacheFolder, copyFile, removeFile } from './fileSystem';
+import { copyFile, removeFile } from './fileSystem';
+import { ALBUM_COPIES } from './handedCopies';
 import { randomUuid } from './random';
 
-const COPIES = `${cacheFolder}save-photos/`;
 const USUAL = { image: 'jpg', video: 'mp4' } as const;
 
 /** Whether pictures may be added to the photo library; the user is asked as long as that is possible. */
@@ -21,7 +21,7 @@ export async function saveToPhotos(uri: string, name: string, kind: AlbumKind): 
   const albumName = albumFileName(name, extension, kind);
   if (nameOf(uri) === albumName) return saveToLibraryAsync(uri);
 
-  const copy = addressIn(addressIn(COPIES, randomUuid()).concat('/'), albumName);
+  const copy = addressIn(`${addressIn(ALBUM_COPIES, randomUuid())}/`, albumName);
   try {
     await copyFile(uri, copy);
     await saveToLibraryAsync(copy);

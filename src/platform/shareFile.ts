@@ -1,18 +1,18 @@
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
 import { addressIn, nameOf } from './fileAddress';
 import { safeFileName } from './fileNames';
-import { cacheFolder, copyFile, fileInfo, listFolder, removeFile } from './fileSystem';
+import { copyFile, fileInfo, listFolder, removeFile } from './fileSystem';
+import { SHARE_COPIES } from './handedCopies';
 import { randomUuid } from './random';
 
 /** Other apps may read a file long after it was handed to them. */
 const KEPT_MS = 86_400_000;
-const SHARE_FOLDER = `${cacheFolder}share-named/`;
 
 const inUse = new Set<string>();
 
 async function removeOld() {
-  for (const name of await listFolder(SHARE_FOLDER)) {
-    const folder = addressIn(SHARE_FOLDER, name);
+  for (const name of await listFolder(SHARE_COPIES)) {
+    const folder = addressIn(SHARE_COPIES, name);
     const info = await fileInfo(folder);
     const isOld = info.exists && info.modifiedAt > 0 && info.modifiedAt < Date.now() - KEPT_MS;
     if (isOld && !inUse.has(name)) await removeFile(folder);
@@ -33,7 +33,7 @@ export async function shareFileAs(
   if (!(await isAvailableAsync())) throw new Error('sharing unavailable');
   const safe = safeFileName(name);
   const folder = randomUuid();
-  const copy = addressIn(`${addressIn(SHARE_FOLDER, folder)}/`, safe);
+  const copy = addressIn(`${addressIn(SHARE_COPIES, folder)}/`, safe);
   inUse.add(folder);
   try {
     const named =
@@ -45,7 +45,7 @@ export async function shareFileAs(
           );
     removeOld().catch(() => {});
     if (isCurrent()) await shareAsync(named, mime ? { mimeType: mime } : {});
-    else await removeFile(addressIn(SHARE_FOLDER, folder));
+    else await removeFile(addressIn(SHARE_COPIES, folder));
   } finally {
     inUse.delete(folder);
   }
@@ -53,5 +53,4 @@ export async function shareFileAs(
 
 export const shareVideoAs = shareFileAs;
 
-/** For another account. */
-export const forgetSharedFiles = (): Promise<void> => removeFile(SHARE_FOLDER);
+export { forgetSharedFiles } from './handedCopies';

@@ -64,7 +64,7 @@ const PICTURE = String.raw`!\[([^\]\n]*)\]${TARGET}`;
 const LINKED_PICTURE = new RegExp(String.raw`\[\s*(${PICTURE})\s*\]${TARGET}`, 'g');
 const PICTURES = new RegExp(PICTURE, 'g');
 const MARKS = String.raw`\[ *\d+(?: *[,，] *\d+)* *\]`;
-const SOURCES = new RegExp(String.raw`\[[^\]\n]*\]\(qelcite:[^)\n]*\)|${MARKS}(?:\([^\s)]*\)|(?!\())`, 'g');
+const SOURCES = new RegExp(String.raw`\[[^[\]\n]*\]\(qelcite:[^)\n]*\)|${MARKS}(?:\([^\s)]*\)|(?!\())`, 'g');
 const TASK = /^(\s*(?:[-*+]|\d{1,9}[.)])[ \t]+)\[([ xX])\](?=[ \t])/;
 const ITEM_OF_BLOCK = /^[\s>]*(?:(?:[-*+]|\d{1,9}[.)])\s+)?(?=\ue140)/;
 const OTHER_TAGS = htmlTag('img|a|hr|center|details|summary|cite|q');
@@ -90,8 +90,6 @@ function formulaBlock(formula: string): string {
   const lines = formula.split('\n').filter((line) => line.trim());
   return ['```', ...lines.map((line) => line.trim()), '```'].join('\n');
 }
-
-const withFewGaps = (text: string) => text.replace(/[ \t]+$/gm, '').replace(/\n{3,}/g, '\n\n');
 
 type Options = {
   /** For what people wrote: it stays as it was typed, but for the blocks that the app itself put there. */
@@ -132,5 +130,7 @@ export function cleanShareMarkdown(
     )
     .split('\n')
     .map((line) => cleanLine(line, picture));
-  return code.restore(withFewGaps(blocks.restore(lines.join('\n')))).trim();
+  const shown = blocks.restore(lines.join('\n')).split('\n');
+  const tidy = shown.map((line) => line.trimEnd()).join('\n');
+  return code.restore(tidy.replace(/\n{3,}/g, '\n\n')).trim();
 }
