@@ -35,10 +35,9 @@ async function letterInLongText() {
   await buildForBrowser(() => {});
   const app = await runApp();
   try {
-    const page = await app.open('/gallery', { size: TABLET });
+    const page = await app.open('/', { size: TABLET });
     await page.addInitScript('globalThis.__name = (named) => named');
     await page.reload();
-    await page.getByRole('button', { name: 'Composer', exact: true }).click();
     await page.getByPlaceholder('Ask or build anything…').first().waitFor();
     const bare = await typingTime(page, 'bare');
     const composer = await typingTime(page, 'composer');
