@@ -19,6 +19,7 @@ const KINDS = {
   'app-gen-jobs': {},
   'app-saves': { stored: true },
   balance: { credits: true },
+  'bot-acks': {},
   'bot-conversation': { stored: true },
   bots: { stored: true, core: true },
   'browser-teach': {},

@@ -20,8 +20,7 @@ export const conversationState = () => ({
   /** The server's word that the chat is incognito. */
   incognitoFlagged: createStore(false),
 
-  /** Messages of a bot that the user has confirmed, and the one that is being confirmed. */
-  botAcks: createStore<ReadonlySet<string>>(new Set()),
+  /** The message of a bot that the user is confirming. */
   ackingMessageId: createStore<string | null>(null),
 
   leavingChat: createStore(false),

@@ -8,6 +8,7 @@ import { ReplacedReply } from '@/chat/reply/ReplacedReply';
 import { STOP_MARK } from '@/chat/reply/stopReply';
 import { rowKey } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { text as readText, record } from '@/lib/readers';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { PlanCard } from '@/render/steps/activity/PlanCard';
@@ -16,6 +17,7 @@ import { AskOwnerCard, BotSenderLabel } from '@/skills/bots/BotMessages';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { BotConfirm } from './BotConfirm';
 import { BranchedFrom } from './BranchedFrom';
 import { useDisclosure } from './disclosures';
 import { LiveStatusLine } from './LiveStatusLine';
@@ -109,6 +111,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
             thoughtsShow={thoughtsShow && disclosure.expanded !== false}
           />
         )}
+        {amongBots && isPersistedTerminalAssistant(row) && <BotConfirm messageId={row.id} />}
         {isDone && said.trim() !== '' && !row.id.startsWith('voice-') && <ReplyActions row={row} />}
         {isDone && errored && said.trim() === '' && <RegenerateAction row={row} />}
         {isDone && metadata?.branched_from && <BranchedFrom origin={metadata.branched_from} />}
