@@ -48,10 +48,12 @@ test('words are found in a chat, and a message far back is gone to from outside'
   await button(page, 'More').click();
   await button(page, 'Search in Chat').click();
   await page.getByRole('textbox', { name: 'Search in Chat' }).fill('trout');
-  await page.getByText('1 / 2').waitFor();
+  // Two are here, the others only on the server.
+  await page.getByText('29 / 30').waitFor();
   await page.getByText('What goes with trout? (145)').waitFor();
-  await button(page, 'Next match').click();
-  await page.getByText('2 / 2').waitFor();
+  await button(page, 'Previous match').click();
+  await page.getByText('28 / 30').waitFor();
+  await page.getByText('What goes with trout? (140)').waitFor();
   await button(page, 'Close').click();
   await button(page, 'More').waitFor();
 

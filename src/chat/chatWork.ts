@@ -8,6 +8,7 @@ import { followIncognito } from './conversation/incognitoChat';
 import { deleteWhenUnused } from './conversation/leavingChat';
 import { createNewConversation } from './conversation/newConversation';
 import { followFind } from './find/findInChat';
+import { followSearchParameter } from './find/searchPage';
 import { followHistory } from './history/historyPages';
 import { keepLiveCaches, leaveStream, refreshMadePictures } from './live/liveReplyWiring';
 import { followSelection } from './model-choice/modelChoice';
@@ -45,6 +46,7 @@ const WORK: readonly Work[] = [
   keepPlaces,
   followFocusParameters,
   followFind,
+  followSearchParameter,
   keepLiveCaches,
   followConversation,
   followTitle,

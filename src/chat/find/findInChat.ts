@@ -1,6 +1,8 @@
 import type { OpenChat } from '@/chat/openChat';
 import { clearFocus, focusMessage } from '@/chat/scrolling/focusMessage';
+import { rowOfTarget } from '@/chat/scrolling/focusTarget';
 import { createFindHits } from './findHits';
+import { isNotAmong, searchServer, TYPING_REST_MS } from './olderHits';
 import { showWholeHistory } from './savedHistoryForFind';
 
 const sameIds = (one: readonly string[], other: readonly string[]) =>
@@ -9,10 +11,11 @@ const sameIds = (one: readonly string[], other: readonly string[]) =>
 /** Place of the hit that is shown, in the reading order of the chat. */
 export const shownHit = (hits: readonly string[], index: number) => Math.min(index, hits.length - 1);
 
-/** Keeps the hits up to date while the find bar is open, and goes to the one that is chosen. */
-export function followFind(chat: OpenChat): () => void {
-  let words = '';
-  let findHits = createFindHits('');
+/** The hits of one query, as they become known. */
+function createSearch(chat: OpenChat, words: string) {
+  const findHits = createFindHits(words);
+  /** What the server has found in messages that are not here yet, in reading order. */
+  let older: Awaited<ReturnType<typeof searchServer>> = [];
   /** The hit that was gone to. */
   let shown: string | undefined;
 
@@ -24,31 +27,63 @@ export function followFind(chat: OpenChat): () => void {
     if (id) void focusMessage(chat, { messageId: id, hit: words });
   };
   const look = () => {
-    const query = chat.findOpen.get() ? chat.findQuery.get().trim() : '';
-    const isNew = query !== words;
-    if (isNew) {
-      findHits = createFindHits(query);
-      shown = undefined;
-    }
-    words = query;
-    const hits = findHits(chat.chatRows.get());
-    if (sameIds(hits, chat.findHits.get()) && !isNew) return;
-    chat.findHits.set(hits);
+    const rows = chat.chatRows.get();
+    const here = findHits(rows);
+    const before = older.filter(isNotAmong(rows)).map(({ message_id: id = '' }) => id);
+    const hits = [...before, ...here];
+    if (!sameIds(hits, chat.findHits.get())) chat.findHits.set(hits);
+    else if (shown !== undefined || !hits.length) return;
+    // The server may know a message by its other id.
+    if (shown !== undefined) shown = rowOfTarget(rows, { messageId: shown })?.id ?? shown;
     // Older messages come in while the reader looks at a hit, and replies grow: that moves nothing.
-    const place = shown === undefined ? 0 : hits.indexOf(shown);
-    if (place >= 0) chat.findIndex.set(place);
+    const place = shown === undefined ? -1 : hits.indexOf(shown);
+    const first = here.length ? before.length : Math.max(0, before.length - 1);
+    chat.findIndex.set(place < 0 ? first : place);
     go();
+  };
+  let isOver = false;
+  const timer = setTimeout(async () => {
+    const found = await searchServer(chat, words);
+    if (isOver || !found.length) return;
+    older = found.toReversed();
+    look();
+  }, TYPING_REST_MS);
+  return {
+    go,
+    look,
+    end() {
+      isOver = true;
+      clearTimeout(timer);
+    },
+  };
+}
+
+/** Keeps the hits up to date while the find bar is open, and goes to the one that is chosen. */
+export function followFind(chat: OpenChat): () => void {
+  let words = '';
+  let search: ReturnType<typeof createSearch> | null = null;
+
+  const start = () => {
+    const query = chat.findOpen.get() ? chat.findQuery.get().trim() : '';
+    if (query === words) return;
+    words = query;
+    search?.end();
+    search = query ? createSearch(chat, query) : null;
+    if (search) search.look();
+    else chat.findHits.set([]);
   };
   const open = () => {
     if (chat.findOpen.get()) void showWholeHistory(chat).catch(() => {});
-    look();
+    start();
   };
   const stops = [
     chat.findOpen.subscribe(open),
-    chat.findIndex.subscribe(go),
-    ...[chat.findQuery, chat.chatRows].map((value) => value.subscribe(look)),
+    chat.findQuery.subscribe(start),
+    chat.findIndex.subscribe(() => search?.go()),
+    chat.chatRows.subscribe(() => search?.look()),
   ];
   return () => {
+    search?.end();
     for (const stop of stops) stop();
   };
 }

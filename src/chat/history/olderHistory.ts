@@ -22,6 +22,9 @@ import { toChatRows } from './historyPages';
 
 type History = readonly HistoryMessage[];
 
+/** Messages before the one that is looked for. */
+const CONTEXT = 10;
+
 const heldMessages = (chat: OpenChat): History =>
   cachedMessages(queryClient, chat.conversationId.get()) ?? [];
 
@@ -99,7 +102,8 @@ export async function showBackTo(
   const show = () => {
     const held = heldMessages(chat);
     const place = placeIn(held);
-    if (place >= 0 && held.length - place > chat.historyWindow.get()) showHistory(chat, held.length - place);
+    const needed = Math.min(held.length, held.length - place + CONTEXT);
+    if (place >= 0 && needed > chat.historyWindow.get()) showHistory(chat, needed);
     return place >= 0;
   };
   if (show()) return true;

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useChat } from '@/chat/ChatContext';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
+import { ChatSearchPage } from '@/chat/find/ChatSearchPage';
 import { useThreadFacts } from '@/chat/header/threadFacts';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -33,6 +34,7 @@ export function ChatSheets() {
       <MoreMenu />
       <ProjectsMenu />
       <SharePicture />
+      <ChatSearchPage />
       <PromptSheet
         visible={sheet === 'rename'}
         title={t('common.rename')}

@@ -10,6 +10,8 @@ export const openSheets = () => ({
   moreMenuAnchor: createStore<MenuAnchor | null>(null),
   openSheet: createStore<ChatSheet | null>(null),
 
+  /** The page that lists what was found in the chat. */
+  searchPageOpen: createStore(false),
   findOpen: createStore(false),
   findQuery: createStore(''),
   findIndex: createStore(0),

@@ -1,0 +1,26 @@
+import { api } from '@/api/api';
+import type { Conversation } from '@/api/records/conversation';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/opening/chatIdentity';
+import type { Rows } from '@/chat/transcript/rowChanges';
+import { memoize } from '@/lib/memoize';
+
+const MOST = 100;
+/** So that the server isn't asked for every letter. */
+export const TYPING_REST_MS = 260;
+
+const idsOf = memoize((rows: Rows) => new Set(rows.flatMap(({ id, dbId }) => (dbId ? [id, dbId] : [id]))));
+
+/** Whether the message is none of the rows. */
+export const isNotAmong =
+  (rows: Rows) =>
+  ({ message_id: id }: Conversation): boolean =>
+    id !== undefined && !idsOf(rows).has(id);
+
+/** Messages that the server has found in the chat, newest first. None when it doesn't answer. */
+export async function searchServer(chat: OpenChat, words: string): Promise<readonly Conversation[]> {
+  if (isNewChat(chat) || !words) return [];
+  const id = chat.conversationId.get();
+  const found = await api.searchConversations(words, MOST, id).catch(() => []);
+  return found.filter((hit) => hit.id === id && hit.message_id);
+}

@@ -1,0 +1,44 @@
+import type { Conversation } from '@/api/records/conversation';
+import type { OpenChat } from '@/chat/openChat';
+import { focusMessage } from '@/chat/scrolling/focusMessage';
+import type { Rows } from '@/chat/transcript/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { memoize } from '@/lib/memoize';
+import { cleanSearchText } from '@/render/search-text/searchText';
+import { isNotAmong } from './olderHits';
+
+export type FoundMessage = { id: string; isOwn: boolean; at: unknown; text: string };
+
+const lineOf = memoize((row: ChatRow) => cleanSearchText(row.text));
+
+/** What was found, newest first: the messages at hand, then what only the server has. */
+export function foundMessages(rows: Rows, words: string, older: readonly Conversation[]): FoundMessage[] {
+  const wanted = words.trim().toLowerCase();
+  if (!wanted) return [];
+  const here = rows.filter((row) => lineOf(row).toLowerCase().includes(wanted)).toReversed();
+  return [
+    ...here.map((row) => ({ id: row.id, isOwn: row.role === 'user', at: row.at, text: lineOf(row) })),
+    ...older.filter(isNotAmong(rows)).map((hit) => ({
+      id: hit.message_id ?? '',
+      isOwn: hit.is_user_message === true,
+      at: hit.match_time ?? hit.created_at,
+      text: (hit.snippet ?? '').replace(/\s+/g, ' ').trim(),
+    })),
+  ];
+}
+
+export function chooseFound(chat: OpenChat, id: string, words: string) {
+  chat.searchPageOpen.set(false);
+  void focusMessage(chat, { messageId: id, hit: words });
+}
+
+/** A link can open the chat with its search, each time that it is followed. */
+export const followSearchParameter = (chat: OpenChat) => {
+  const look = () => {
+    if (chat.parameters.get().search !== '1') return;
+    chat.searchPageOpen.set(true);
+    chat.surroundings.setParameters({ search: '' });
+  };
+  look();
+  return chat.parameters.subscribe(look);
+};
