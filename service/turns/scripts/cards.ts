@@ -2,9 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { APP_WITH_ICON } from '../../apps/state';
 import { MISSING_CARD, platformCardId, platformCards } from '../../cards/platformCards';
 import { HOUR, serverTime } from '../../core/time';
-import type { Script } from './scene';
-
-const block = (tag: string, body: object) => `<${tag}>${JSON.stringify(body)}</${tag}>`;
+import { block, type Script } from './scene';
 
 /** Results of every kind, each after the words that introduce it. */
 export const cards: Script = async ({ say }) => {

@@ -1,8 +1,6 @@
 import { CHART_COUNT, chartId } from '../../cards/charts';
 import { makeDeck } from '../../decks/decks';
-import type { Script } from './scene';
-
-const block = (tag: string, body: object) => `<${tag}>${JSON.stringify(body)}</${tag}>`;
+import { block, type Script } from './scene';
 
 /** Two charts at their places and one that has none: a reply has no more than three. */
 export const charts: Script = async ({ say }) => {

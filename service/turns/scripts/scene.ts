@@ -13,3 +13,6 @@ export class ReplyFailure extends Error {
     super(code);
   }
 }
+
+/** A card or reference as replies name it. */
+export const block = (tag: string, body: object) => `<${tag}>${JSON.stringify(body)}</${tag}>`;

@@ -1,5 +1,6 @@
+import { platformCardId } from '../../cards/platformCards';
 import { SEEDED_SOURCES } from '../../sources/state';
-import type { Script } from './scene';
+import { block, type Script } from './scene';
 
 const cite = (...ids: readonly string[]) => ids.map((id) => `<qelciteg>{"id":"${id}"}</qelciteg>`).join('');
 
@@ -13,6 +14,21 @@ export const sources: Script = async ({ say }) => {
   );
 };
 
+/** All that a reply can hold besides, so that there is something to share as a picture. */
+const PLAN = `## A plan
+
+| Place | Distance | Opens |
+| :-- | --: | :-: |
+| Lighthouse | 3.2 km | 9:00 |
+| 老市场 | 0.4 km | Saturday |
+
+$$
+t = \\frac{s}{v} + n
+$$
+
+- [x] Shoes
+- [ ] Tickets`;
+
 export const media: Script = async ({ say, turn, service }) => {
   const address = (path: string) =>
     `/api/sandbox/${turn.conversation.id}/files/download?path=${encodeURIComponent(path)}`;
@@ -23,4 +39,7 @@ export const media: Script = async ({ say, turn, service }) => {
       `![A garden](https://pictures.example.com/garden.jpg)\n\nOne that is gone:\n\n![Gone](${address('made/gone.jpg')})\n\n` +
       `And a video:\n\n![Waves](${video}&kind=video)`,
   );
+  await say(`\n\n${PLAN}\n\n`);
+  for (const number of [1, 2]) await say(`${block('qelplatform', { id: platformCardId(number) })}\n\n`);
+  await say(block('qelmap', { q: 'Lighthouse, Harbour Street', name: 'Lighthouse' }));
 };
