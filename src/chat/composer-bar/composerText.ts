@@ -5,8 +5,10 @@ import { markUserActive } from '@/update/calm/holds';
 
 const ECHO_MS = 2500;
 
+type Typing = Pick<OpenChat, 'composerText' | 'composerCaret' | 'sentEchoRef'>;
+
 /** Some keyboards put the text that was just sent in once more, before what is typed next. */
-function withoutEcho({ sentEchoRef, composerText }: OpenChat, typed: string): string | null {
+function withoutEcho({ sentEchoRef, composerText }: Typing, typed: string): string | null {
   if (!sentEchoRef?.text || Date.now() - sentEchoRef.at >= ECHO_MS) return null;
   const rest = typed.slice(sentEchoRef.text.length);
   const isEcho = rest !== '' && typed.startsWith(sentEchoRef.text) && rest.startsWith(composerText.get());
@@ -14,7 +16,7 @@ function withoutEcho({ sentEchoRef, composerText }: OpenChat, typed: string): st
 }
 
 /** Takes what an input of the message holds now. */
-export function takeTyped(chat: OpenChat, typed: string) {
+export function takeTyped(chat: Typing, typed: string) {
   markUserActive();
   const before = chat.composerText.get().length;
   const own = withoutEcho(chat, typed);

@@ -1,0 +1,26 @@
+import { composerState } from './composerState';
+import { takeTyped } from './composerText';
+
+test('a keyboard that repeats the sent text before what is typed next adds only the new letters', () => {
+  jest.useFakeTimers();
+  const composer = composerState(null);
+  const type = (typed: string) => {
+    takeTyped(composer, typed);
+    return composer.composerText.get();
+  };
+  const sendAll = () => {
+    composer.sentEchoRef = { text: composer.composerText.get(), at: Date.now() };
+    composer.composerText.set('');
+  };
+
+  type('Hello');
+  sendAll();
+  expect([type('HelloA'), type('HelloAn')]).toEqual(['A', 'An']);
+  // From here on it is typed by hand.
+  expect([type('Ant'), type('HelloAnt')]).toEqual(['Ant', 'HelloAnt']);
+
+  sendAll();
+  jest.advanceTimersByTime(2500);
+  expect(type('HelloAntB')).toBe('HelloAntB');
+  jest.useRealTimers();
+});
