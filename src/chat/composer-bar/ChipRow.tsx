@@ -95,7 +95,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   chip: {
     maxWidth: '100%',
-    height: 30,
+    minHeight: 30,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 5,
@@ -103,6 +103,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
   },
   name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
-  remove: { height: '100%', justifyContent: 'center', paddingLeft: 1, paddingRight: 8 },
+  remove: { alignSelf: 'stretch', justifyContent: 'center', paddingLeft: 1, paddingRight: 8 },
   pressed: { opacity: 0.5 },
 });

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { humanSize } from '@/files/fileSize';
@@ -32,12 +32,20 @@ export const ComposerAttachmentTray = memo(function ComposerAttachmentTray({
   onRetry,
   onToggleOriginal,
 }: ComposerAttachmentTrayProps) {
+  const strip = useRef<ScrollView>(null);
+  const known = useRef(0);
   if (!files.length) return null;
   const pictures = files.filter(({ isImage }) => isImage);
   return (
     <View style={styles.tray}>
       <ScrollView
+        ref={strip}
         horizontal
+        onContentSizeChange={() => {
+          // What was just attached comes into view.
+          if (files.length > known.current) strip.current?.scrollToEnd();
+          known.current = files.length;
+        }}
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.strip}
