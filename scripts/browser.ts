@@ -18,6 +18,9 @@ export async function findBrowser(): Promise<string> {
   return path;
 }
 
+/** Its microphone is always allowed, and hears a beep every second. */
+const MICROPHONE = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
+
 export async function openBrowser(): Promise<Browser> {
-  return chromium.launch({ executablePath: await findBrowser(), args: ['--no-sandbox'] });
+  return chromium.launch({ executablePath: await findBrowser(), args: ['--no-sandbox', ...MICROPHONE] });
 }

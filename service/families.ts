@@ -35,6 +35,7 @@ import { seedRooms } from './rooms/state';
 import { skillRoutes } from './skills/routes';
 import { seedSkills } from './skills/state';
 import { sourceRoutes } from './sources/routes';
+import { speechRoutes } from './speech/routes';
 import { todayRoutes, todaySwitches } from './today/routes';
 import { seedToday } from './today/state';
 import { turnRoutes, turnSwitches } from './turns/routes';
@@ -86,6 +87,7 @@ export const apiRoutes: readonly Routes[] = [
   todayRoutes,
   usageRoutes,
   sourceRoutes,
+  speechRoutes,
   plainRoutes,
 ];
 

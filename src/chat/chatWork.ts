@@ -27,6 +27,7 @@ import { autoSendQueued } from './sending/queue/autoSend';
 import { confirmOutbox } from './sending/queue/confirmOutbox';
 import { sendOnceReady } from './sending/sendWaits';
 import { followSteers } from './sending/steering/returnedMessages';
+import { watchVoiceTake } from './voice/voiceTake';
 
 /** Something that goes on while a conversation is on screen. Gives back how it ends. */
 type Work = (chat: OpenChat) => (() => void) | undefined;
@@ -63,6 +64,7 @@ const WORK: readonly Work[] = [
   autoSendQueued,
   takeHandIns,
   sendOnceReady,
+  watchVoiceTake,
 ];
 
 /** The screen is there: begins all that belongs to its conversation. Gives back what ends it. */

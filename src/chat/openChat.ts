@@ -12,6 +12,7 @@ import { modelState } from './model-choice/modelChoice';
 import { type ChatOpening, chatIdentity, entryGuard } from './opening/chatIdentity';
 import { scrollingState, transcriptViews } from './scrolling/scrollingState';
 import { pickedFilesState, sendingState, sendWaits } from './sending/sendingState';
+import { voiceState } from './voice/voiceState';
 
 /** What the screen keeps, whichever conversation it shows: a new chat gets its conversation while people type. */
 const lastingState = (opening: ChatOpening, draft: ComposerDraft | null) => ({
@@ -20,6 +21,7 @@ const lastingState = (opening: ChatOpening, draft: ComposerDraft | null) => ({
   ...composerState(draft),
   ...pickedFilesState(draft),
   ...sendWaits(),
+  ...voiceState(),
   ...modelState(opening),
   ...transcriptViews(),
   ...historyGeneration(),

@@ -2,6 +2,8 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { SwitchConfirmation } from '@/chat/model-choice/SwitchConfirmation';
 import { OutboxTray } from '@/chat/sending/queue/OutboxTray';
+import { KeptTakeBar } from '@/chat/voice/KeptTakeBar';
+import { VoiceFallbackRecorderBridge } from '@/chat/voice/VoiceFallbackRecorderBridge';
 import { useTranslation } from '@/i18n/translation';
 import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
 import { aiGeneratedNotice } from '@/render/steps/reply-actions/aiGeneratedNotice';
@@ -30,6 +32,7 @@ export function ComposerBar() {
         <CloudNotice />
         <OutboxTray />
         <PendingAppRow />
+        <KeptTakeBar />
         <ChatAtMenu />
         <ComposerCard />
         {IS_CN_STORE_BUILD && (
@@ -39,6 +42,7 @@ export function ComposerBar() {
       <FullEditor />
       <ComposerPickers />
       <SwitchConfirmation />
+      <VoiceFallbackRecorderBridge />
     </>
   );
 }

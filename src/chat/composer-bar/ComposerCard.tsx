@@ -3,6 +3,8 @@ import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { isUltra } from '@/chat/model-choice/switchRules';
 import { retryStaged } from '@/chat/sending/attachments/stagedUploads';
+import { Dictation } from '@/chat/voice/Dictation';
+import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { useAttachmentViewer } from '@/files/attachmentViewer';
@@ -23,6 +25,7 @@ export function ComposerCard() {
   const amongBots = chat.record.use(isBotChat);
   const ultra = chat.selection.use(isUltra) && !amongBots;
   const ignite = chat.ignite.use((at) => at);
+  const speaks = chat.takePhase.use((phase) => phase !== 'idle');
   const { ring, listeners } = useFocusRing({});
   return (
     <View style={[styles.assistantComposerCard, ultra ? ultraCardStyle(scheme) : ring]}>
@@ -31,8 +34,11 @@ export function ComposerCard() {
       )}
       <AboveInput />
       <View style={styles.assistantComposerBody}>
-        <ComposerInput {...listeners} />
-        <ComposerToolbar />
+        <ComposerDraftBody hidden={speaks}>
+          <ComposerInput {...listeners} />
+          <ComposerToolbar />
+        </ComposerDraftBody>
+        <Dictation />
       </View>
     </View>
   );

@@ -1,0 +1,29 @@
+import { useChat } from '@/chat/ChatContext';
+import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
+import { useTranslation } from '@/i18n/translation';
+import { cancelVoiceTake, finishTake } from './voiceTake';
+
+/** Stands in the place of the input while somebody speaks. */
+export function Dictation() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const phase = chat.takePhase.use((one) => one);
+  const levels = chat.takeLevels.use((one) => one);
+  if (phase === 'idle') return null;
+  return (
+    <ComposerDictationBar
+      phase={phase}
+      levels={levels}
+      onCancel={() => cancelVoiceTake(chat)}
+      onStop={() => finishTake(chat, 'text')}
+      onSend={() => finishTake(chat, 'send')}
+      stopDisabled={phase === 'transcribing'}
+      labels={{
+        cancel: t('common.cancel'),
+        transcribing: t('chat.transcribing'),
+        stop: t('chat.stopRecording'),
+        send: t('chat.sendA11y'),
+      }}
+    />
+  );
+}

@@ -1,0 +1,33 @@
+import type { OpenChat } from '@/chat/openChat';
+import { send } from '@/chat/sending/send';
+import { getUiLanguage, t } from '@/i18n/translation';
+import { batchTranscribeTake } from '@/voice/capture/takeFiles';
+import type { TakeRelease } from './voiceState';
+
+/**
+ * Puts what was said behind what stands in the composer by now. It goes out by itself only where nobody wrote on in
+ * the meantime: the message would not be the one that was meant.
+ */
+export function takeWords(chat: OpenChat, words: string, base: string, release: TakeRelease | null) {
+  const draft = chat.composerText.get();
+  const written = draft.trim();
+  chat.composerText.set(written ? `${written} ${words}` : words);
+  chat.composerCaret.set(null);
+  if (release === 'send' && draft === base) void send(chat);
+}
+
+/** Looks for the words of the kept recording once more. */
+export async function retryVoiceTake(chat: OpenChat): Promise<void> {
+  const kept = chat.keptTake.get();
+  if (!kept || chat.retakeBusy.get()) return;
+  chat.retakeBusy.set(true);
+  const { text, outcome } = await batchTranscribeTake(kept.uri, getUiLanguage());
+  chat.retakeBusy.set(false);
+  // Deleted, or spoken anew, in the meantime.
+  if (chat.keptTake.get() !== kept) return;
+  const { toast } = chat.surroundings;
+  if (outcome === 'failed') return toast.show(t('capture.voiceRetryHint'), 'error');
+  chat.keptTake.set(null);
+  if (outcome === 'silent') toast.show(t('capture.voiceNoSpeech'), 'error');
+  else takeWords(chat, text, kept.base, kept.release);
+}

@@ -1,0 +1,33 @@
+import { createStore } from '@/lib/store';
+import type { FileRecorder } from '@/platform/audioRecorder';
+import { emptyRecLevels } from '@/voice/capture/levelMeter';
+import type { VoiceCapture } from '@/voice/capture/voiceCapture';
+
+export type TakePhase = 'idle' | 'starting' | 'recording' | 'transcribing';
+/** What becomes of the words. */
+export type TakeRelease = 'text' | 'send';
+
+export type VoiceTake = {
+  conversationId: string;
+  /** Missing until the microphone is open. */
+  handle: VoiceCapture | null;
+  permissionPending: boolean;
+  release: TakeRelease | null;
+  /** The message as it was when the take began. */
+  base: string;
+};
+
+/** A recording whose words could not be found yet. */
+export type KeptTake = { uri: string; base: string; release: TakeRelease };
+
+/** Speaking instead of typing. It goes on while a new chat gets its conversation. */
+export const voiceState = () => ({
+  takePhase: createStore<TakePhase>('idle'),
+  takeLevels: createStore(emptyRecLevels()),
+  voiceTakeRef: null as VoiceTake | null,
+  takeStartingRef: false,
+  keptTake: createStore<KeptTake | null>(null),
+  retakeBusy: createStore(false),
+  fallbackRecorderMounted: createStore(false),
+  fallbackRecorderRef: null as FileRecorder | null,
+});

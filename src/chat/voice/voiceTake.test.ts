@@ -1,0 +1,83 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+
+// This Node has no sockets of its own.
+Reflect.set(globalThis, 'WebSocket', require('ws'));
+
+const service = liveService();
+const SAID = 'How many boats are in the harbour today?';
+/** A tenth of a second of sound, or of silence. */
+const sound = (loudness: number) => new Uint8Array(new Int16Array(1600).fill(loudness).buffer);
+
+let app: ChatClient;
+let chat: ReturnType<ChatClient['open']>;
+let voice: typeof import('./voiceTake') & typeof import('./keptTake');
+let speak: (pcm: Uint8Array) => void;
+
+beforeEach(async () => {
+  app = await startChatClient(service.origins().international);
+  voice = { ...require('./voiceTake'), ...require('./keptTake') };
+  ({ speak } = require('@test/platform/pcmCapture'));
+  chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+});
+afterEach(() => {
+  chat.close();
+  app.leave();
+});
+
+async function say(loudness = 8000) {
+  voice.beginVoiceTake(chat);
+  await until(() => chat.takePhase.get() === 'recording');
+  for (let piece = 0; piece < 8; piece += 1) speak(sound(loudness));
+}
+
+test('what is said goes behind what is written', async () => {
+  chat.composerText.set('Tell me: ');
+  await say();
+  voice.finishTake(chat, 'text');
+  await until(() => chat.takePhase.get() === 'idle');
+  expect(chat.composerText.get()).toBe(`Tell me: ${SAID}`);
+});
+
+test('a message that is spoken goes out, unless somebody has written on', async () => {
+  await say();
+  voice.finishTake(chat, 'send');
+  await until(() => chat.chatRows.get()[0]?.text === SAID);
+  expect(chat.composerText.get()).toBe('');
+
+  await until(() => !chat.liveReply.get(), 20_000);
+  await say();
+  voice.finishTake(chat, 'send');
+  chat.composerText.set('Wait');
+  await until(() => chat.takePhase.get() === 'idle');
+  expect(chat.composerText.get()).toBe(`Wait ${SAID}`);
+});
+
+test('silence is told, and changes nothing', async () => {
+  chat.composerText.set('Hm');
+  await say(0);
+  voice.finishTake(chat, 'send');
+  await until(() => chat.takePhase.get() === 'idle');
+  expect(chat.composerText.get()).toBe('Hm');
+  expect(chat.toast.current.get()?.text).toContain("Didn't catch that");
+});
+
+test('a recording that nobody could be asked about is kept until somebody can', async () => {
+  await service.dev('fail', { path: '/audio/*', times: 3, status: 503 });
+  await say();
+  voice.finishTake(chat, 'text');
+  await until(() => chat.keptTake.get() !== null);
+  chat.composerText.set('Meanwhile');
+  await voice.retryVoiceTake(chat);
+  expect(chat.keptTake.get()).toBeNull();
+  expect(chat.composerText.get()).toBe(`Meanwhile ${SAID}`);
+});
+
+test('leaving for another app keeps what was said', async () => {
+  await say();
+  app.setAppPhase('background');
+  await until(() => chat.takePhase.get() === 'idle');
+  expect(chat.composerText.get()).toBe(SAID);
+});

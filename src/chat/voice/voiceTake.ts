@@ -1,0 +1,153 @@
+import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
+import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
+import type { OpenChat } from '@/chat/openChat';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { getUiLanguage, t } from '@/i18n/translation';
+import { appState } from '@/platform/appState';
+import { selectionAsync } from '@/platform/haptics';
+import { keyboard } from '@/platform/keyboard';
+import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
+import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/startVoiceCapture';
+import type { TakeOutcome } from '@/voice/capture/takeFiles';
+import { micPermissionHandled } from '@/voice/microphonePermission';
+import { retryVoiceTake, takeWords } from './keptTake';
+import type { TakeRelease, VoiceTake } from './voiceState';
+
+const RETRY_AFTER_MS = 300;
+/** Trying again changes nothing about these. */
+const FINAL_FAILURE = /^(mic-permission-|voice-capture-cancelled)/;
+
+const isCurrent = (chat: OpenChat, take: VoiceTake) => chat.voiceTakeRef === take;
+
+function drop(chat: OpenChat) {
+  chat.voiceTakeRef = null;
+  chat.takePhase.set('idle');
+}
+
+const tellFailure = (chat: OpenChat, error: unknown) =>
+  chat.surroundings.toast.show(userErrorMessage(error, t('capture.voiceFailed')), 'error');
+
+export function cancelVoiceTake(chat: OpenChat) {
+  const take = chat.voiceTakeRef;
+  if (!take) return;
+  drop(chat);
+  take.handle?.cancel().catch(() => {});
+}
+
+function takeResult(chat: OpenChat, take: VoiceTake, text: string, uri?: string | null, how?: TakeOutcome) {
+  if (!isCurrent(chat, take)) return;
+  drop(chat);
+  if (text) return takeWords(chat, text, take.base, take.release);
+  const isKept = how === 'failed' && uri;
+  if (isKept) chat.keptTake.set({ uri, base: take.base, release: take.release ?? 'text' });
+  chat.surroundings.toast.show(t(isKept ? 'capture.voiceRetryHint' : 'capture.voiceNoSpeech'), 'error');
+}
+
+async function openMicrophone(chat: OpenChat, take: VoiceTake) {
+  const options: VoiceCaptureOptions = {
+    language: getUiLanguage(),
+    onPermissionRequest: (isUp) => {
+      take.permissionPending = isUp;
+    },
+    shouldStart: () => isCurrent(chat, take),
+    onLevel(level) {
+      if (isCurrent(chat, take) && !take.release)
+        chat.takeLevels.set(pushRecLevel(chat.takeLevels.get(), level));
+    },
+    onFinal: (text, uri, outcome) => takeResult(chat, take, text, uri, outcome),
+  };
+  const recorder = () => {
+    chat.fallbackRecorderMounted.set(true);
+    return chat.fallbackRecorderRef;
+  };
+  try {
+    return await startVoiceCapture(options, recorder);
+  } catch (error) {
+    const reason = error instanceof Error ? error.message : '';
+    if (!isCurrent(chat, take) || FINAL_FAILURE.test(reason)) throw error;
+    await new Promise((resolve) => setTimeout(resolve, RETRY_AFTER_MS));
+    if (!isCurrent(chat, take)) return null;
+    return startVoiceCapture({ ...options, retryOf: reason || 'unknown' }, recorder);
+  }
+}
+
+async function runTakeStart(chat: OpenChat, take: VoiceTake) {
+  chat.takeStartingRef = true;
+  try {
+    const agreed = await requireAiDataConsentForAction().then(
+      () => true,
+      () => false,
+    );
+    if (!isCurrent(chat, take)) return;
+    if (!agreed) return cancelVoiceTake(chat);
+
+    const handle = await openMicrophone(chat, take);
+    if (!handle) return;
+    if (!isCurrent(chat, take)) return void handle.cancel().catch(() => {});
+    take.handle = handle;
+    if (take.release) return void (await handle.stop());
+    chat.takePhase.set('recording');
+    selectionAsync();
+  } catch (error) {
+    if (!isCurrent(chat, take)) return;
+    cancelVoiceTake(chat);
+    if (!micPermissionHandled(error)) tellFailure(chat, error);
+  } finally {
+    chat.takeStartingRef = false;
+  }
+}
+
+/** The microphone button. */
+export function beginVoiceTake(chat: OpenChat) {
+  if (chat.voiceTakeRef || chat.takeStartingRef || chat.retakeBusy.get()) return;
+  const take: VoiceTake = {
+    conversationId: chat.conversationId.get(),
+    handle: null,
+    permissionPending: false,
+    release: null,
+    base: chat.composerText.get(),
+  };
+  chat.voiceTakeRef = take;
+  chat.keptTake.set(null);
+  keyboard.dismiss();
+  chat.takeLevels.set(emptyRecLevels());
+  chat.takePhase.set('starting');
+  void runTakeStart(chat, take);
+}
+
+/** Ends the take. Whoever asks for the text and then to send it before it is there, sends it. */
+export function finishTake(chat: OpenChat, release: TakeRelease) {
+  const take = chat.voiceTakeRef;
+  if (!take) return;
+  const wasReleased = take.release !== null;
+  take.release = release;
+  chat.takePhase.set('transcribing');
+  if (release === 'text') chat.composerInputRef?.focus();
+  if (wasReleased || !take.handle) return;
+  take.handle.stop().catch((error) => {
+    if (!isCurrent(chat, take)) return;
+    cancelVoiceTake(chat);
+    tellFailure(chat, error);
+  });
+}
+
+/** Ends takes that their chat has left. What was said before a call came in, or another app, is kept as text. */
+export function watchVoiceTake(chat: OpenChat): () => void {
+  const take = chat.voiceTakeRef;
+  const isElsewhere =
+    take && take.conversationId !== 'new' && take.conversationId !== chat.conversationId.get();
+  if (isElsewhere) cancelVoiceTake(chat);
+  const stops = [
+    chat.screenFocused.subscribe(() => !chat.screenFocused.get() && cancelVoiceTake(chat)),
+    appState.subscribe((phase) => {
+      const current = chat.voiceTakeRef;
+      if (phase !== 'background' || !current || current.permissionPending || current.release) return;
+      if (current.handle) finishTake(chat, 'text');
+      else cancelVoiceTake(chat);
+    }),
+    subscribeNetworkReconnect(() => void retryVoiceTake(chat)),
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

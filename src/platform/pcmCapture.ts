@@ -1,0 +1,31 @@
+import { AudioModule } from 'expo-audio';
+import { createPcmReducer, PCM_RATE } from './pcmSamples';
+
+export type PcmCapture = { start(): Promise<void>; stop(): void };
+
+/** An older build of the app may lack the part that hands out live sound. */
+export const voiceCaptureSupportsStreaming = (): boolean => typeof AudioModule.AudioStream === 'function';
+
+const SAMPLE_BYTES = 2;
+
+function asFloats(data: ArrayBuffer, channels: number): Float32Array {
+  const view = new DataView(data);
+  const frame = SAMPLE_BYTES * channels;
+  const samples = new Float32Array(Math.floor(data.byteLength / frame));
+  for (let index = 0; index < samples.length; index += 1)
+    samples[index] = view.getInt16(index * frame, true) / 32_768;
+  return samples;
+}
+
+/** The sound of the microphone while it comes in: 16 kHz, one channel, 16 bits. */
+export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture {
+  const stream = new AudioModule.AudioStream({ sampleRate: PCM_RATE, channels: 1, encoding: 'int16' });
+  // Some phones deliver another rate than they were asked for.
+  let reducer: { rate: number; reduce: ReturnType<typeof createPcmReducer> } | null = null;
+  stream.addListener('audioStreamBuffer', ({ data, sampleRate, channels }) => {
+    if (sampleRate === PCM_RATE && channels === 1) return onChunk(new Uint8Array(data));
+    if (reducer?.rate !== sampleRate) reducer = { rate: sampleRate, reduce: createPcmReducer(sampleRate) };
+    onChunk(reducer.reduce(asFloats(data, channels)));
+  });
+  return { start: () => stream.start(), stop: () => stream.stop() };
+}

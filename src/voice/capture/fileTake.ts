@@ -1,0 +1,67 @@
+import { api } from '@/api/api';
+import type { FileRecorder } from '@/platform/audioRecorder';
+import { createLevelMeter } from './levelMeter';
+import { endRecording } from './prepareCapture';
+import { batchTranscribeTake } from './takeFiles';
+import { VOICE_TOO_SHORT, voiceTakeIsTooShort } from './takeRules';
+import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
+
+const METER_MS = 100;
+
+/** A take recorded to a file, whose words are found when it ends. */
+export async function startSyncFallback(
+  recorder: FileRecorder,
+  language: string,
+  takeId: string,
+  { onFinal, onLevel }: TakeListener,
+): Promise<VoiceCapture> {
+  await recorder.prepare();
+  recorder.record();
+  const meter = createLevelMeter();
+  const metering = setInterval(() => {
+    const level = onLevel && recorder.status().level;
+    if (typeof level === 'number') onLevel?.(meter(level));
+  }, METER_MS);
+  let ended = false;
+
+  async function end(): Promise<{ uri: string | null; ms: number }> {
+    ended = true;
+    clearInterval(metering);
+    const { durationMs } = recorder.status();
+    await recorder.stop().catch(() => {});
+    await endRecording();
+    return { uri: recorder.uri(), ms: durationMs };
+  }
+
+  return {
+    isStreaming: false,
+    async stop() {
+      if (ended) return '';
+      const { uri, ms } = await end();
+      if (!uri || voiceTakeIsTooShort(ms)) {
+        onFinal?.('');
+        return '';
+      }
+      const { text, outcome } = await batchTranscribeTake(uri, language, takeId);
+      onFinal?.(text, uri, outcome);
+      return text;
+    },
+    async cancel() {
+      if (ended) return;
+      await end();
+      onFinal?.('');
+    },
+    async finishAudio() {
+      if (ended) return noAudio();
+      const { uri, ms } = await end();
+      const durationSec = ms / 1000;
+      if (voiceTakeIsTooShort(ms)) return { ...noAudio(), uri: VOICE_TOO_SHORT, durationSec };
+      if (!uri) return noAudio();
+      const transcriptDone = api.transcribe(uri, language, takeId).then(
+        (text) => text.trim(),
+        () => '',
+      );
+      return { uri, durationSec, transcript: '', transcriptDone, transcriptId: takeId };
+    },
+  };
+}

@@ -1,0 +1,135 @@
+import { apiRoot } from '@/api/origins/apiOrigins';
+import { session } from '@/api/session/session';
+import { isRecord } from '@/lib/isRecord';
+
+const MOST_FRAME_BYTES = 25_000;
+const FINAL_WITHIN_MS = 5000;
+const NORMAL_CLOSE = 1000;
+const CLOSED_WITHOUT_CODE = 1005;
+
+export const wsUrl = (language: string, takeId: string): string => {
+  const query = new URLSearchParams({
+    token: session.getAccessToken() ?? '',
+    language,
+    take_id: takeId,
+    encoding: 'linear16',
+    sample_rate: '16000',
+  });
+  return `${apiRoot().replace(/^http/, 'ws')}/audio/stream?${query}`;
+};
+
+export type SpeechSocket = {
+  send(pcm: Uint8Array): void;
+  /** Once a take. `anyway`: also where the socket has yet to open. */
+  sendReport(message: string, anyway?: boolean): void;
+  /** What was understood by now: the final text, or else the latest partial one. */
+  heard(): string;
+  final(): string;
+  /** Ends the sound and gives the last word of the server, or what there is after a while. */
+  end(options?: { thenClose: boolean }): Promise<string>;
+  close(): void;
+  /** Nothing can be said for the silence of a stream that broke: the recording should be asked. */
+  broke(): boolean;
+};
+
+/** Sound goes out, text comes back while somebody speaks. */
+export function openSpeechSocket(
+  address: string,
+  { onOpen, onText }: { onOpen: () => void; onText: (text: string) => void },
+): SpeechSocket {
+  const socket = new WebSocket(address);
+  socket.binaryType = 'arraybuffer';
+  let waiting: (string | Uint8Array<ArrayBuffer>)[] = [];
+  let partial = '';
+  let final = '';
+  let isFinal = false;
+  let failed = false;
+  let timedOut = false;
+  let closeCode = -1;
+  let reported = false;
+  let settle: ((text: string) => void) | null = null;
+
+  const heard = () => final || partial;
+  const done = () => {
+    settle?.(heard());
+    settle = null;
+  };
+  const say = (message: string | Uint8Array<ArrayBuffer>) => {
+    if (socket.readyState === WebSocket.OPEN) socket.send(message);
+    else if (socket.readyState === WebSocket.CONNECTING) waiting.push(message);
+  };
+
+  socket.onopen = () => {
+    const held = waiting;
+    waiting = [];
+    for (const message of held) socket.send(message);
+    onOpen();
+  };
+  socket.onerror = () => {
+    failed = true;
+  };
+  socket.onclose = ({ code }) => {
+    closeCode = code || CLOSED_WITHOUT_CODE;
+    done();
+  };
+  socket.onmessage = ({ data }) => {
+    const message = readMessage(data);
+    if (message?.type === 'error') failed = true;
+    if (message?.type !== 'transcript') return;
+    const text = typeof message.text === 'string' ? message.text.trim() : '';
+    if (message.is_final === true) {
+      final = text;
+      isFinal = true;
+      onText(final);
+      done();
+    } else if (text) {
+      partial = text;
+      onText(final ? `${final} ${partial}` : partial);
+    }
+  };
+
+  return {
+    send(pcm) {
+      // Each frame holds just its own bytes: the piece may be a window on a larger buffer.
+      for (let at = 0; at < pcm.length; at += MOST_FRAME_BYTES) say(pcm.slice(at, at + MOST_FRAME_BYTES));
+    },
+    sendReport(message, anyway = false) {
+      if (reported || (!anyway && socket.readyState !== WebSocket.OPEN)) return;
+      reported = true;
+      say(message);
+    },
+    heard,
+    final: () => final,
+    end({ thenClose } = { thenClose: true }) {
+      const isOpen = socket.readyState === WebSocket.OPEN || socket.readyState === WebSocket.CONNECTING;
+      if (isFinal || !isOpen) return Promise.resolve(heard());
+      return new Promise<string>((resolve) => {
+        const limit = setTimeout(() => {
+          timedOut = thenClose;
+          done();
+          if (thenClose) socket.close();
+        }, FINAL_WITHIN_MS);
+        settle = (text) => {
+          clearTimeout(limit);
+          resolve(text);
+        };
+        say('{"type":"end"}');
+      });
+    },
+    close() {
+      waiting = [];
+      socket.close();
+    },
+    broke: () => !isFinal && (failed || timedOut || closeCode !== NORMAL_CLOSE),
+  };
+}
+
+function readMessage(data: unknown): Record<string, unknown> | null {
+  if (typeof data !== 'string') return null;
+  try {
+    const value: unknown = JSON.parse(data);
+    return isRecord(value) ? value : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,61 @@
+import type { FileRecorder } from '@/platform/audioRecorder';
+import { captureException } from '@/platform/crashReports';
+import { voiceCaptureSupportsStreaming } from '@/platform/pcmCapture';
+import { randomUuid } from '@/platform/random';
+import { startSyncFallback } from './fileTake';
+import { allowRecording, ensureRecordingPermission, type PermissionOptions } from './prepareCapture';
+import { startNativeStream } from './streamingTake';
+import { errorNote, openTakeReport } from './takeReport';
+import type { TakeListener, VoiceCapture } from './voiceCapture';
+
+const RECORDER_READS = 30;
+const RECORDER_PAUSE_MS = 50;
+
+export type VoiceCaptureOptions = TakeListener &
+  PermissionOptions & {
+    /** What is spoken, as a language tag. */
+    language?: string;
+    preferFileCapture?: boolean;
+    /** When the button was touched. */
+    tapAt?: number;
+    /** Why the take is started once more. */
+    retryOf?: string;
+  };
+
+/** The view that holds the recorder may only now be drawn. */
+async function recorderOf(read: () => FileRecorder | null): Promise<FileRecorder> {
+  for (let left = RECORDER_READS; ; left -= 1) {
+    const recorder = read();
+    if (recorder) return recorder;
+    if (!left) throw new Error('voice-fallback-unavailable');
+    await new Promise((resolve) => setTimeout(resolve, RECORDER_PAUSE_MS));
+  }
+}
+
+/**
+ * Records what somebody says, with its text while they speak where the phone can do that. Once it runs it never fails:
+ * what goes wrong is told by the outcome of `onFinal`.
+ */
+export async function startVoiceCapture(
+  options: VoiceCaptureOptions,
+  fallbackRecorder: () => FileRecorder | null,
+): Promise<VoiceCapture> {
+  const language = options.language || 'zh-CN';
+  const report = openTakeReport(options);
+  await ensureRecordingPermission(options);
+  report.mark('perm');
+  const mayRecord = await allowRecording(report);
+  report.mark('mode');
+  const takeId = randomUuid();
+
+  if (!options.preferFileCapture && voiceCaptureSupportsStreaming()) {
+    try {
+      return await startNativeStream(language, takeId, report, options);
+    } catch (error) {
+      report.note('native', errorNote(error));
+      captureException(error);
+    }
+  }
+  if (!mayRecord) throw new Error(`voice-audio-mode: ${report.noted('mode') || 'failed'}`);
+  return startSyncFallback(await recorderOf(fallbackRecorder), language, takeId, options);
+}

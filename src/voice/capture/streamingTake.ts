@@ -1,0 +1,109 @@
+import { createPcmCapture } from '@/platform/pcmCapture';
+import { createLevelMeter, pcmDb } from './levelMeter';
+import { endRecording } from './prepareCapture';
+import { openSpeechSocket, wsUrl } from './speechSocket';
+import { batchTranscribeTake, type TakeOutcome, writeTakeWav } from './takeFiles';
+import type { TakeReport } from './takeReport';
+import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
+
+const SOUND_WITHIN_MS = 2500;
+const BYTES_PER_SECOND = 32_000;
+
+/** A take whose text comes while somebody speaks. Fails when the microphone can't be opened. */
+export async function startNativeStream(
+  language: string,
+  takeId: string,
+  report: TakeReport,
+  { onPartial, onFinal, onLevel }: TakeListener,
+): Promise<VoiceCapture> {
+  const meter = createLevelMeter();
+  /** The whole take, for the case that the stream gives no text. */
+  let chunks: Uint8Array[] = [];
+  let ended = false;
+  let cancelled = false;
+
+  const socket = openSpeechSocket(wsUrl(language, takeId), {
+    onOpen() {
+      report.mark('ws');
+      if (chunks.length) socket.sendReport(report.message());
+    },
+    onText: (text) => !cancelled && onPartial?.(text),
+  });
+
+  const capture = createPcmCapture((pcm) => {
+    if (ended) return;
+    if (!chunks.length) {
+      report.mark('pcm');
+      clearTimeout(restart);
+    }
+    chunks.push(pcm);
+    onLevel?.(meter(pcmDb(pcm)));
+    socket.send(pcm);
+    if (chunks.length === 1) socket.sendReport(report.message());
+  });
+  // Some phones start without a sound and do better the second time.
+  const restart = setTimeout(() => {
+    report.note('restart', 1);
+    capture.stop();
+    capture.start().catch(() => {});
+  }, SOUND_WITHIN_MS);
+
+  const halt = () => {
+    ended = true;
+    clearTimeout(restart);
+    capture.stop();
+  };
+
+  try {
+    await capture.start();
+  } catch (error) {
+    halt();
+    socket.close();
+    throw error;
+  }
+  report.mark('native');
+
+  /** The words of a stream that gave none are found in the recording. */
+  async function findWords(): Promise<[string, string | null, TakeOutcome]> {
+    const uri = await writeTakeWav(chunks);
+    if (!uri || !socket.broke()) return ['', uri, 'silent'];
+    const { text, outcome } = await batchTranscribeTake(uri, language, takeId);
+    return [text, uri, outcome];
+  }
+
+  return {
+    isStreaming: true,
+    async stop() {
+      if (ended) return cancelled ? '' : socket.final();
+      halt();
+      socket.sendReport(report.message(), true);
+      const text = (await socket.end()).trim();
+      void endRecording();
+      const result: [string, string | null, TakeOutcome] = text ? [text, null, 'ok'] : await findWords();
+      chunks = [];
+      onFinal?.(...result);
+      return result[0];
+    },
+    async cancel() {
+      if (ended) return;
+      cancelled = true;
+      halt();
+      chunks = [];
+      socket.close();
+      void endRecording();
+    },
+    async finishAudio() {
+      if (ended) return noAudio();
+      halt();
+      socket.sendReport(report.message(), true);
+      const transcriptDone = socket.end({ thenClose: false }).then((text) => text.trim());
+      const bytes = chunks.reduce((length, chunk) => length + chunk.length, 0);
+      const uri = await writeTakeWav(chunks);
+      chunks = [];
+      void endRecording();
+      const transcript = socket.final().trim();
+      const durationSec = uri ? bytes / BYTES_PER_SECOND : 0;
+      return { uri, durationSec, transcript, transcriptDone, transcriptId: takeId };
+    },
+  };
+}

@@ -1,0 +1,89 @@
+import { api } from '@/api/api';
+import { toBase64 } from '@/lib/base64';
+import { captureException } from '@/platform/crashReports';
+import { addressIn } from '@/platform/fileAddress';
+import { cacheFolder, writeBase64 } from '@/platform/fileSystem';
+import { PCM_RATE } from '@/platform/pcmSamples';
+
+const HEADER_BYTES = 44;
+/** 0.4 seconds: shorter takes hold no word. */
+const LEAST_BYTES = 12_800;
+const ATTEMPT_MS = 20_000;
+const ATTEMPTS = 2;
+const PAUSE_MS = 800;
+
+const joined = (chunks: readonly Uint8Array[]): Uint8Array => {
+  const all = new Uint8Array(chunks.reduce((length, chunk) => length + chunk.length, 0));
+  let at = 0;
+  for (const chunk of chunks) {
+    all.set(chunk, at);
+    at += chunk.length;
+  }
+  return all;
+};
+
+/** Samples of one channel and 16 bits as a sound file. */
+export function pcm16ToWav(pcm: Uint8Array, sampleRate: number): Uint8Array {
+  const wav = new Uint8Array(HEADER_BYTES + pcm.length);
+  const header = new DataView(wav.buffer);
+  const word = (at: number, text: string) => {
+    for (let index = 0; index < text.length; index += 1) wav[at + index] = text.charCodeAt(index);
+  };
+  word(0, 'RIFF');
+  header.setUint32(4, 36 + pcm.length, true);
+  word(8, 'WAVE');
+  word(12, 'fmt ');
+  header.setUint32(16, 16, true);
+  header.setUint16(20, 1, true);
+  header.setUint16(22, 1, true);
+  header.setUint32(24, sampleRate, true);
+  header.setUint32(28, sampleRate * 2, true);
+  header.setUint16(32, 2, true);
+  header.setUint16(34, 16, true);
+  word(36, 'data');
+  header.setUint32(40, pcm.length, true);
+  wav.set(pcm, HEADER_BYTES);
+  return wav;
+}
+
+/** Keeps a take as a file, so that its words can be found later. Null when there is nothing worth keeping. */
+export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<string | null> {
+  const pcm = joined(chunks);
+  if (pcm.length < LEAST_BYTES) return null;
+  const file = addressIn(cacheFolder, `voicetake_${Date.now()}.wav`);
+  try {
+    await writeBase64(file, toBase64(pcm16ToWav(pcm, PCM_RATE)));
+    return file;
+  } catch (error) {
+    captureException(error);
+    return null;
+  }
+}
+
+export type TakeOutcome = 'ok' | 'silent' | 'failed';
+export type Transcription = { text: string; outcome: TakeOutcome };
+
+function inTime<T>(answer: Promise<T>): Promise<T> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const limit = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error('transcribe timeout')), ATTEMPT_MS);
+  });
+  return Promise.race([answer, limit]).finally(() => clearTimeout(timer));
+}
+
+/** Has the words of a recording found in one request. Never fails: the outcome says how it went. */
+export async function batchTranscribeTake(
+  uri: string,
+  language: string,
+  takeId?: string,
+): Promise<Transcription> {
+  for (let attempt = 1; ; attempt += 1) {
+    try {
+      const text = (await inTime(api.transcribe(uri, language, takeId))).trim();
+      return { text, outcome: text ? 'ok' : 'silent' };
+    } catch {
+      if (attempt === ATTEMPTS) return { text: '', outcome: 'failed' };
+      await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+    }
+  }
+}

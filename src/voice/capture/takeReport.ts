@@ -1,0 +1,44 @@
+const TAP_COUNTS_MS = 4000;
+const RETRY_LENGTH = 120;
+const ERROR_LENGTH = 160;
+
+type Moment = 'begin' | 'perm' | 'mode' | 'native' | 'ws' | 'pcm';
+
+/** How long the steps of one take took. The speech service gets it once, to find slow phones. */
+export type TakeReport = {
+  /** Only the first time counts. */
+  mark(moment: Moment): void;
+  note(name: 'mode' | 'native' | 'restart', value: string | number): void;
+  noted(name: 'mode'): string;
+  message(): string;
+};
+
+let pressedAt = 0;
+
+/** The finger is on a microphone button: the take that follows counts from here. */
+export const notePress = () => {
+  pressedAt = Date.now();
+};
+
+export const errorNote = (error: unknown): string =>
+  ((error instanceof Error ? error.message : String(error ?? '')) || 'unknown')
+    .replace(/\s+/g, ' ')
+    .slice(0, ERROR_LENGTH);
+
+export function openTakeReport({ tapAt, retryOf }: { tapAt?: number; retryOf?: string }): TakeReport {
+  const now = Date.now();
+  const tap = tapAt ?? (now - pressedAt < TAP_COUNTS_MS ? pressedAt : now);
+  const start = Math.min(tap, now);
+  const ms: Partial<Record<Moment, number>> = start < now ? { begin: now - start } : {};
+  const notes: Record<string, string | number> = retryOf ? { retry: retryOf.slice(0, RETRY_LENGTH) } : {};
+  return {
+    mark(moment) {
+      ms[moment] ??= Date.now() - start;
+    },
+    note(name, value) {
+      notes[name] = value;
+    },
+    noted: (name) => String(notes[name] ?? ''),
+    message: () => JSON.stringify({ type: 'diag', os: 'android', ms, ...notes }),
+  };
+}

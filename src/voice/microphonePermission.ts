@@ -1,0 +1,33 @@
+import { t } from '@/i18n/translation';
+import { type MicrophoneAccess, readMicrophoneAccess, requestMicrophoneAccess } from '@/platform/microphone';
+import { HAS_APP_SETTINGS, openAppSettings } from '@/platform/systemLinks';
+import { askInSheet } from '@/ui/sheets/askInSheet';
+
+/** Only the system's settings can give the microphone back. */
+export async function explainMicBlocked(): Promise<void> {
+  const wantsSettings = await askInSheet({
+    title: t('capture.micPermissionTitle'),
+    message: t('capture.micPermissionBody'),
+    ...(HAS_APP_SETTINGS
+      ? { confirm: t('profile.openSettings'), cancel: t('common.cancel') }
+      : { confirm: t('common.close') }),
+  });
+  if (wantsSettings && HAS_APP_SETTINGS) await openAppSettings().catch(() => {});
+}
+
+export async function askMicPermission(
+  read: () => Promise<MicrophoneAccess> = readMicrophoneAccess,
+  request: () => Promise<MicrophoneAccess> = requestMicrophoneAccess,
+): Promise<boolean> {
+  const before = await read().catch((): MicrophoneAccess => ({ granted: false, askable: true }));
+  if (before.granted || (await request()).granted) return true;
+  if (!before.askable) void explainMicBlocked();
+  return false;
+}
+
+/** Whether a take failed for want of the microphone: then all has been said. */
+export function micPermissionHandled(failure: unknown): boolean {
+  const message = failure instanceof Error ? failure.message : '';
+  if (message === 'mic-permission-blocked') void explainMicBlocked();
+  return message === 'mic-permission-blocked' || message === 'mic-permission-denied';
+}

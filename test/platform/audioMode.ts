@@ -1,0 +1,1 @@
+export const switchRecording = async (_on: boolean): Promise<void> => {};
