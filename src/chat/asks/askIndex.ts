@@ -1,5 +1,5 @@
 import { splitReplyMsg } from '@/chat/messageMarkup';
-import type { Rows } from '@/chat/transcript/rowChanges';
+import { memoizeRows, type RowChange, type Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { isComposedAskAnswer } from '@/render/cards/questions/askAnswers';
@@ -41,8 +41,19 @@ const saysOnlyText = (row: ChatRow) =>
   !row.metadata?.mention_bots?.length &&
   !row.skill;
 
+/** The text of a reply asks nothing: its steps do. */
+const saysNoMoreOfAsks = ({ before, after }: RowChange) =>
+  after.role === 'assistant' &&
+  before.id === after.id &&
+  before.tools === after.tools &&
+  before.persisted === after.persisted &&
+  before.errored === after.errored &&
+  isNotice(before) === isNotice(after);
+
 /** The questions of a transcript with their answers. Replies without steps cost next to nothing. */
-export const askIndex = memoize((rows: Rows): AskIndex => {
+export const askIndex = memoizeRows(indexAsks, (index, change) => (saysNoMoreOfAsks(change) ? index : null));
+
+function indexAsks(rows: Rows): AskIndex {
   const answers = new Map<string, string>();
   const hiddenAnswers = new Set<string>();
   const writtenAnswers = new Map<string, string>();
@@ -76,7 +87,7 @@ export const askIndex = memoize((rows: Rows): AskIndex => {
     if (asked && isChoice && isComposedAskAnswer(askItems(asked), answer)) hiddenAnswers.add(nextUser.id);
   }
   return { answers, hiddenAnswers, writtenAnswers, waiting };
-});
+}
 
 /** The question at which a running reply has stopped. */
 function liveAskOf({ id, tools, persisted, errored }: ChatRow): WaitingAsk | null {

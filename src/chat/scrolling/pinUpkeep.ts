@@ -1,5 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { displayItems } from '@/chat/transcript/displayItems';
+import { isMoreText } from '@/chat/transcript/rowChanges';
 import { clientMessageIdOf } from '@/conversations/transcript/rowRules';
 import { createDisclosureScrollAnchor } from './disclosureAnchor';
 import { steerContextMargin } from './pinGeometry';
@@ -12,6 +13,7 @@ function followPins(chat: OpenChat): () => void {
   let waiting: ReadonlySet<string> = new Set();
   return chat.chatRows.subscribe(() => {
     const rows = chat.chatRows.get();
+    if (isMoreText(rows)) return;
     const { pinRef: pin } = chat;
     if (pin && !rows.some(({ id }) => id === pin.id)) clearPin(chat);
 

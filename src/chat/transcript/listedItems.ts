@@ -2,17 +2,39 @@ import { askIndex } from '@/chat/asks/askIndex';
 import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { displayItems } from './displayItems';
-import type { Rows } from './rowChanges';
+import { memoize } from '@/lib/memoize';
+import { displayItems, withMoreText } from './displayItems';
+import { memoizeRows, type Rows } from './rowChanges';
+
+const seenItems = (userId: string, liveRowId: string | null) => {
+  const isOwn = ({ author }: ChatRow) => !author || author.user_id === userId;
+  const saysSomething = (row: ChatRow) => row.id === liveRowId || !isEmptyReplyPlaceholder(row);
+  return memoizeRows(
+    (items) => {
+      const { hiddenAnswers } = askIndex(items);
+      const isSeen = (row: ChatRow) =>
+        row.role === 'user' ? !(hiddenAnswers.has(row.id) && isOwn(row)) : saysSomething(row);
+      return items.every(isSeen) ? items : items.filter(isSeen);
+    },
+    (seen, change) =>
+      // New steps may answer a question, which hides a message.
+      saysSomething(change.before) &&
+      saysSomething(change.after) &&
+      change.before.tools === change.after.tools
+        ? withMoreText(seen, change)
+        : null,
+  );
+};
+
+const itemsOf = memoize(({ user }: OpenChat) => ({
+  liveRowId: null as string | null,
+  read: seenItems(user.id, null),
+}));
 
 /** The rows of which there is something to see. An answered question shows its answer itself. */
 export function listedItems(chat: OpenChat): Rows {
-  const items = displayItems(chat, chat.chatRows.get());
-  const { hiddenAnswers } = askIndex(items);
-  const isOwn = ({ author }: ChatRow) => !author || author.user_id === chat.user.id;
-  const isSeen = (row: ChatRow) =>
-    row.role === 'user'
-      ? !(hiddenAnswers.has(row.id) && isOwn(row))
-      : row.id === chat.liveRowIdRef || !isEmptyReplyPlaceholder(row);
-  return items.every(isSeen) ? items : items.filter(isSeen);
+  const { liveRowIdRef: liveRowId, user } = chat;
+  const items = itemsOf(chat);
+  if (items.liveRowId !== liveRowId) Object.assign(items, { liveRowId, read: seenItems(user.id, liveRowId) });
+  return items.read(displayItems(chat, chat.chatRows.get()));
 }

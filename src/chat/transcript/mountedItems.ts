@@ -1,14 +1,24 @@
 import type { OpenChat } from '@/chat/openChat';
+import { memoize } from '@/lib/memoize';
 import { listedItems } from './listedItems';
 import type { Rows } from './rowChanges';
 import { chatWindowStart, TOP_MOUNTED_ROWS } from './rowWindow';
 
+const lastWindow = memoize((_: OpenChat) => ({ key: '', start: 0 }));
+
 /** The newest rows of the transcript: those that the list holds. Asking again gives the same. */
 export function mountedItems(chat: OpenChat): Rows {
   const items = listedItems(chat);
-  const ids = items.map(({ id }) => id);
-  const { start, olderCameIn, anchor } = chatWindowStart(ids, chat.windowAnchorRef, chat.windowRows.get());
-  chat.windowAnchorRef = anchor;
-  if (olderCameIn) chat.mountCapRef = TOP_MOUNTED_ROWS;
-  return start ? items.slice(start) : items;
+  const count = chat.windowRows.get();
+  const last = lastWindow(chat);
+  // With every piece of a reply the list asks again: its window moves only when rows come or go.
+  const key = [items.length, items[0]?.id, items.at(-1)?.id, count, chat.conversationId.get()].join(' ');
+  if (last.key !== key) {
+    const ids = items.map(({ id }) => id);
+    const { start, olderCameIn, anchor } = chatWindowStart(ids, chat.windowAnchorRef, count);
+    chat.windowAnchorRef = anchor;
+    if (olderCameIn) chat.mountCapRef = TOP_MOUNTED_ROWS;
+    Object.assign(last, { key, start });
+  }
+  return last.start ? items.slice(last.start) : items;
 }

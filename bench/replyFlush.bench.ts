@@ -1,0 +1,73 @@
+import type { Bench } from '../scripts/bench';
+import { session } from '../src/api/session/session';
+import { askIndex } from '../src/chat/asks/askIndex';
+import { createOpenChat } from '../src/chat/openChat';
+import { flushStreamChunks, queueStreamChunk } from '../src/chat/reply/deltaBuffer';
+import { keepPlaces } from '../src/chat/scrolling/pinUpkeep';
+import { displayItems, rowKey } from '../src/chat/transcript/displayItems';
+import { mountedItems } from '../src/chat/transcript/mountedItems';
+import { timeSeparatorIds } from '../src/chat/transcript/timeSeparators';
+import type { ChatRow } from '../src/conversations/transcript/chatRow';
+import { createToasts } from '../src/ui/toast/toasts';
+
+const PIECES = 100;
+const ROWS_ON_SCREEN = 6;
+
+/** How often a row is looked at while a piece of a reply finds its way into the list. */
+function looksPerPiece(count: number): number {
+  let looks = 0;
+  const rows = Array.from(
+    { length: count },
+    (_, index): ChatRow => ({
+      get id() {
+        looks += 1;
+        return `m${index}`;
+      },
+      get role() {
+        looks += 1;
+        return index % 2 ? 'assistant' : 'user';
+      },
+      text: 'A word or two.',
+      at: 1_700_000_000 + index * 10,
+      persisted: index < count - 1,
+    }),
+  );
+  const chat = createOpenChat({
+    user: { id: 'u' },
+    conversationId: `c${count}`,
+    parameters: {},
+    surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
+  });
+  const liveId = `m${count - 1}`;
+  chat.mountedRef = true;
+  chat.chatRows.set(rows);
+  chat.liveRowIdRef = liveId;
+  chat.liveReply.set(true);
+  const leave = keepPlaces(chat);
+
+  const show = () => {
+    queueStreamChunk(chat, liveId, 'text', 'more ');
+    flushStreamChunks(chat);
+    mountedItems(chat).slice(-ROWS_ON_SCREEN).map(rowKey);
+    timeSeparatorIds(chat);
+    askIndex(displayItems(chat, chat.chatRows.get()));
+  };
+  show();
+  looks = 0;
+  for (let piece = 0; piece < PIECES; piece += 1) show();
+  leave();
+  return looks / PIECES;
+}
+
+const benches: Bench[] = [
+  {
+    name: 'rows looked at for a piece of a reply in a chat of 5,000, against 20',
+    limit: 1.2,
+    async run() {
+      await session.setAuth({ id: 'u' }, '', '');
+      return looksPerPiece(5000) / looksPerPiece(20);
+    },
+  },
+];
+
+export default benches;
