@@ -10,6 +10,7 @@ import { createNewConversation } from './conversation/newConversation';
 import { followFind } from './find/findInChat';
 import { followSearchParameter } from './find/searchPage';
 import { followHistory } from './history/historyPages';
+import { followBuilds } from './live/buildJobs';
 import { keepLiveCaches, leaveStream, refreshMadePictures } from './live/liveReplyWiring';
 import { followSelection } from './model-choice/modelChoice';
 import { readSwitchAcks } from './model-choice/switchRules';
@@ -55,6 +56,7 @@ const WORK: readonly Work[] = [
   reconcileHistory,
   leaveStream,
   refreshMadePictures,
+  followBuilds,
   followActivity,
   watchForReplies,
   preloadGeneratedImages,

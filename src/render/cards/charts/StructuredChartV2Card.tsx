@@ -29,17 +29,18 @@ type ChartPageProps = {
 /** A chart that the service has drawn, as a page. */
 export default function StructuredChartV2Card({ artifactId, autoLoad = true }: ChartPageProps) {
   const { scheme } = useTheme();
-  const [asked, setAsked] = useState(autoLoad);
+  const [asked, setAsked] = useState(false);
+  const loads = autoLoad || asked;
   /** The answer whose page came to nothing. */
   const [broken, setBroken] = useState(0);
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
     queryKey: ['chart-page', artifactId, scheme],
     queryFn: () => readPage(artifactId, scheme),
-    enabled: asked,
+    enabled: loads,
     staleTime: Number.POSITIVE_INFINITY,
     retry: false,
   });
-  if (!asked) return <ChartFrame state="waiting" onLoad={() => setAsked(true)} />;
+  if (!loads) return <ChartFrame state="waiting" onLoad={() => setAsked(true)} />;
   if (!data || broken === dataUpdatedAt)
     return <ChartFrame state={isFetching ? 'loading' : 'failed'} onLoad={() => void refetch()} />;
   return (

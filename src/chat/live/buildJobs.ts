@@ -1,0 +1,76 @@
+import type { OpenChat } from '@/chat/openChat';
+import { changeRow } from '@/chat/transcript/rowChanges';
+import type { BuildPhaseChange } from '@/render/cards/builds/buildJob';
+import { reportBuilds } from '@/render/cards/builds/buildJobStore';
+import { creditUnit } from '@/usage/credits/creditUnit';
+import { type TurnCost, turnCost } from '@/usage/credits/turnCost';
+import { applyAppContext, applyFileContext } from '../conversation/conversationContext';
+import { isNewChat } from '../opening/chatIdentity';
+
+const COUNTS = ['tokens', 'billable_tokens', 'cached_tokens', 'output_tokens'] as const;
+
+/** The cost of a reply with that of a build that it started; the same record when it is in there already. */
+export function withBuildCost(
+  reply: TurnCost | undefined,
+  { jobId, resourceType, turnCost: told }: BuildPhaseChange,
+): TurnCost | undefined {
+  const build = turnCost(told);
+  const [jobs, credits] =
+    resourceType === 'file'
+      ? (['file_coder_jobs', 'file_coder_credits'] as const)
+      : (['app_coder_jobs', 'app_coder_credits'] as const);
+  if (!build || reply?.[jobs]?.includes(jobId)) return reply;
+
+  const buildUnit = build.unit ?? creditUnit();
+  const unit = reply ? (reply.unit ?? creditUnit()) : buildUnit;
+  const amount = (value: unknown) => ((Number(value) || 0) * unit) / buildUnit;
+  const counts = COUNTS.map((name) => [name, (reply?.[name] ?? 0) + (build[name] ?? 0)]);
+  return {
+    ...reply,
+    ...Object.fromEntries(counts),
+    unit,
+    credits: (Number(reply?.credits) || 0) + amount(build.credits),
+    [credits]: (reply?.[credits] ?? 0) + amount(build[credits]),
+    [jobs]: [...(reply?.[jobs] ?? []), jobId],
+  };
+}
+
+function noteRunning(chat: OpenChat, change: BuildPhaseChange) {
+  const { jobId, kind, mode, phase, resourceType = 'app' } = change;
+  const running = new Map(chat.runningBuilds.get());
+  const conversationId = chat.conversationId.get();
+  if (phase === 'running' && mode !== 'link') {
+    running.set(jobId, { jobId, kind, mode, resourceType, conversationId });
+  } else if (!running.delete(jobId)) return;
+  chat.runningBuilds.set(running);
+}
+
+/** What the chat is about may be what is being built. */
+function noteResult(chat: OpenChat, change: BuildPhaseChange) {
+  const { jobId, mode, phase, resourceType, appId, fileId, fileExt, token, title = '' } = change;
+  const { conversationId = null } = change;
+  if (phase === 'unmounted' || mode === 'link') return;
+  if (conversationId && conversationId !== chat.conversationId.get()) return;
+  if (resourceType === 'file') {
+    if (!chat.fileContext.get()) return;
+    applyFileContext(chat, { id: fileId || `pending:${jobId}`, title, ext: fileExt ?? undefined });
+  } else if (appId && appId === chat.appContext.get()?.id) {
+    const status = phase === 'running' ? 'building' : phase === 'done' ? 'live' : undefined;
+    applyAppContext(chat, { id: appId, title, token: token ?? undefined, status });
+  }
+}
+
+/** Keeps a chat in step with the apps and files that are made for its replies. */
+export function followBuilds(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  return reportBuilds(chat.conversationId.get(), (change) => {
+    noteRunning(chat, change);
+    noteResult(chat, change);
+    const { phase, messageId } = change;
+    if (phase === 'running' || phase === 'unmounted' || !messageId) return;
+    changeRow(chat, messageId, (row) => {
+      const cost = withBuildCost(row.turnCost, change);
+      return cost === row.turnCost ? row : { ...row, turnCost: cost };
+    });
+  });
+}
