@@ -47,5 +47,5 @@ test('a reload in the middle of a reply goes on with it, and a second window see
   const other = await app.open(new URL(page.url()).pathname + new URL(page.url()).search);
   await other.getByText('One more line, slowly.').nth(3).waitFor();
   await button(page, 'Stop reply').click();
-  for (const window of [page, other]) await settled(window, 'You stopped this reply.');
+  for (const window of [page, other]) await settled(window, 'The reply was interrupted.');
 });

@@ -49,9 +49,6 @@ test('a chat that is deleted elsewhere closes', async () => {
 
 test('an incognito chat is gone from the server and the device once it is left', async () => {
   const page = await app.open('/');
-  await button(page, 'Start an incognito chat').click();
-  await ask(page, 'Nobody knows about the lighthouse');
-  await page.getByText('This machine has no model of its own').waitFor();
   const stored = () =>
     page.evaluate(async () => {
       const kept = [JSON.stringify(localStorage)];
@@ -73,6 +70,13 @@ test('an incognito chat is gone from the server and the device once it is left',
       }
       return kept.join();
     });
+  await button(page, 'Start an incognito chat').click();
+  await composer(page).fill('A lighthouse that nobody knows');
+  // Drafts of other chats are stored by then.
+  await page.waitForTimeout(1000);
+  expect(await stored()).not.toContain('lighthouse');
+  await ask(page, 'Nobody knows about the lighthouse');
+  await page.getByText('This machine has no model of its own').waitFor();
   expect(await stored()).not.toContain('lighthouse');
   await button(page, 'End incognito chat').click();
   await page.getByText('Incognito chat deleted').waitFor();

@@ -1,5 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { type ChatParameters, isNewChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import {
   type ComposerDraft,
   forgetComposerDraft,
@@ -55,6 +56,8 @@ export function keepDraft(chat: OpenChat): () => void {
     const next = draftKey(chat);
     if (next !== key) forgetComposerDraft(user.id, key);
     key = next;
+    // Nothing of an incognito chat reaches the device, or the next chat.
+    if (isIncognito(chat)) return forgetComposerDraft(user.id, key);
     const files = pickedFiles.get();
     const isPicked = (uri: string) => files.some((file) => file.uri === uri);
     // The uploads of a new chat went into a conversation that may be gone by then.
@@ -69,7 +72,8 @@ export function keepDraft(chat: OpenChat): () => void {
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
     });
   };
-  const stops = [composerText, pickedFiles, scenarioChip].map((value) => value.subscribe(keep));
+  const values = [composerText, pickedFiles, scenarioChip, chat.incognitoChosen, chat.incognitoFlagged];
+  const stops = values.map((value) => value.subscribe(keep));
   return () => {
     for (const stop of stops) stop();
     keep();
