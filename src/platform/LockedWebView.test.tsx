@@ -55,6 +55,26 @@ test('a page that got where it must not is taken away, though nobody is asked tw
   expect(screen.queryByTestId('page')).toBeNull();
 });
 
+test.each([
+  ['given as text', { url: URL_OF_PAGE, html: '<p>Hi' }],
+  ['in a frame', { url: 'https://maps.example/?a=1&b="2"', framed: true }],
+])('a page %s stays where it is, whatever stands in it', (_, given) => {
+  const mayOpen = jest.fn((_url: string, isTopFrame: boolean) => !isTopFrame);
+  render(<LockedWebView {...given} mayOpen={mayOpen} />);
+  const { source, onShouldStartLoadWithRequest } = page();
+  const { html, baseUrl } = source as { html: string; baseUrl: string };
+  const asks = (url: string, isTopFrame: boolean) =>
+    onShouldStartLoadWithRequest?.({ url, isTopFrame } as never);
+  expect(html).toContain(
+    'html' in given ? given.html : 'src="https://maps.example/?a=1&amp;b=&quot;2&quot;"',
+  );
+  expect([
+    asks(baseUrl, true),
+    asks('https://other.example/', false),
+    asks('https://other.example/', true),
+  ]).toEqual([true, true, false]);
+});
+
 test('texts go to the page that was opened, and come with the origin of who posted them', () => {
   const onMessage = jest.fn();
   const handle = createRef<LockedWebViewHandle>();

@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
+import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { useAttachmentViewer } from '@/files/attachmentViewer';
 import { fileKindGlyph, fileSubtitle, fileTitle } from '@/files/cards/fileCardNames';
 import { WorkIconTile } from '@/files/icons/WorkIconTile';
@@ -16,12 +17,15 @@ import { CardButton } from '../CardButton';
 import { CardFrame } from '../CardFrame';
 import { CardRow } from '../CardRow';
 import { cardStyles } from '../cardStyles';
+import { ChatVideoCard } from '../video/ChatVideoCard';
 import { BuildActivity } from './BuildActivity';
 import type { BuildLook } from './BuildCard';
 import { downloadOf, useBuiltFile, viewerTarget } from './buildFileTarget';
 import { StopBuild } from './StopBuild';
 
-export function FileBuild({ data, job, isLink }: BuildLook) {
+const VIDEOS = ['mp4', 'm4v', 'mov', 'webm'];
+
+export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const viewer = useAttachmentViewer();
@@ -38,6 +42,12 @@ export function FileBuild({ data, job, isLink }: BuildLook) {
   useEffect(() => {
     if (ready) viewer.preload(ready);
   }, [preload]);
+
+  const { chatId, path, ext } = file;
+  if (phase === 'done' && !isLink && VIDEOS.includes(ext) && chatId && path) {
+    const source = canonicalApiUrl(api.sandboxFileUrl(chatId, path));
+    return <ChatVideoCard source={source} name={file.name} messageId={messageId} />;
+  }
 
   const open = () => {
     if (isLink) {

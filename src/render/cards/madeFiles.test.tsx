@@ -1,0 +1,80 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import type { ReactElement } from 'react';
+import { api } from '@/api/api';
+import { cacheRemoteMedia } from '@/cache/media/mediaCache';
+import { saveToPhotos } from '@/platform/photoAlbum';
+import { shareFileAs, shareVideoAs } from '@/platform/shareFile';
+import { askInSheet } from '@/ui/sheets/askInSheet';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { buildAsWritten } from './builds/buildJob';
+import { FileBuild } from './builds/FileBuild';
+import { DeckCard } from './deck/DeckCard';
+import type { DeckBody } from './deck/deckRecords';
+
+jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
+jest.mock('@/cache/media/mediaCache', () => ({
+  ...jest.requireActual('@/cache/media/mediaCache'),
+  cacheRemoteMedia: jest.fn(async () => 'file:///cache/1.bin'),
+}));
+jest.mock('@/platform/shareFile', () => ({ shareFileAs: jest.fn(), shareVideoAs: jest.fn() }));
+jest.mock('@/platform/photoAlbum', () => ({ photosAllowed: async () => true, saveToPhotos: jest.fn() }));
+jest.mock('@/ui/sheets/askInSheet', () => ({ askInSheet: jest.fn() }));
+jest.mock('@/files/sent/sentVideoMeta', () => ({ useVideoFacts: () => ({ gone: false, meta: null }) }));
+
+const client = new QueryClient({
+  defaultOptions: { queries: { retry: false, gcTime: Number.POSITIVE_INFINITY } },
+});
+const show = (card: ReactElement) =>
+  render(
+    <OnPhone>
+      <QueryClientProvider client={client}>
+        <ToastProvider>{card}</ToastProvider>
+      </QueryClientProvider>
+    </OnPhone>,
+  );
+const press = (name: string) => act(async () => void fireEvent.press(screen.getByLabelText(name)));
+
+const deck = (template: string): DeckBody => ({
+  slides: [`${template}.jpg`],
+  pptx: `${template}.pptx`,
+  template,
+});
+
+test('a deck gets another look, and goes out as the file of that look', async () => {
+  jest.spyOn(api, 'presentationTemplates').mockResolvedValue([{ key: 'minimal' }, { key: 'noir' }]);
+  jest.spyOn(api, 'presentationRethemeGet').mockResolvedValue(null);
+  const apply = jest.spyOn(api, 'presentationRetheme').mockResolvedValue(deck('noir'));
+  show(<DeckCard data={{ ...deck('minimal'), title: 'Boats.PPTX', spec: 's' }} conversationId="c" />);
+
+  fireEvent.press(await screen.findByText('Minimal'));
+  expect(apply).not.toHaveBeenCalled();
+  await act(async () => void fireEvent.press(screen.getByText('Noir')));
+  expect(apply).toHaveBeenCalledWith('c', 's', 'noir');
+  await press('Share');
+  expect(jest.mocked(cacheRemoteMedia).mock.lastCall?.[0]).toContain('path=noir.pptx');
+  expect(shareFileAs).toHaveBeenCalledWith(
+    'file:///cache/1.bin',
+    'Boats.PPTX',
+    expect.stringContaining('presentation'),
+    expect.any(Function),
+  );
+});
+
+test('a video that the album refuses is offered as a file', async () => {
+  const file = { file: 'made/a.mov', name: 'Waves.mov', conversation_id: 'c' };
+  const data = { jobId: 'j', resourceType: 'file', status: 'done', file };
+  show(<FileBuild data={data} job={buildAsWritten(data)} isLink={false} messageId="m" />);
+  jest.mocked(saveToPhotos).mockRejectedValue(new Error('No such format'));
+  jest.mocked(askInSheet).mockResolvedValueOnce(false).mockResolvedValueOnce(true);
+
+  await press('Save to Photos');
+  expect(shareVideoAs).not.toHaveBeenCalled();
+  await press('Save to Photos');
+  expect(jest.mocked(shareVideoAs).mock.lastCall?.slice(0, 3)).toEqual([
+    'file:///cache/1.bin',
+    'Waves.mov',
+    'video/mp4',
+  ]);
+});
