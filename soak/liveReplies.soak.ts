@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import type { Soak } from '../scripts/soak';
 import { type RunningService, startService } from '../service/startService';
 import { type AccountClient, startClient, until } from '../test/accountClient';
+import { randomNumbers } from './randomNumbers';
 
 const CHARACTERS_PER_SECOND = 6000;
 const PROMPT = 'Tell me **everything** twice.\nAnd then once more.';
@@ -13,14 +14,6 @@ type World = { service: RunningService; phone: AccountClient; tablet: AccountCli
 let world: Promise<World> | null = null;
 let folder = '';
 
-/** The same numbers for the same seed. */
-function randomNumbers(seed: number) {
-  let state = seed;
-  return (below: number) => {
-    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
-    return Math.floor((state / 2 ** 32) * below);
-  };
-}
 type Random = ReturnType<typeof randomNumbers>;
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));

@@ -16,6 +16,8 @@ export async function startChatClient(origin: string, account?: string) {
   const picked: typeof import('@/chat/sending/attachments/pickedFiles') = require('@/chat/sending/attachments/pickedFiles');
   const staged: typeof import('@/chat/sending/attachments/stagedUploads') = require('@/chat/sending/attachments/stagedUploads');
   const reconnects: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
+  const drafts: typeof import('@/composer/input/composerDrafts') = require('@/composer/input/composerDrafts');
+  await drafts.restoreComposerDrafts();
   const { createToasts }: typeof import('@/ui/toast/toasts') = require('@/ui/toast/toasts');
 
   /** Opens a chat; `close` leaves it as the screen does that goes away. */

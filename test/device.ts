@@ -21,6 +21,19 @@ function device(): Device {
   return made;
 }
 
+/**
+ * Modules loaded from now on are on a device of their own: an empty one, or one as it stands at this moment. What is
+ * loaded already goes on with what it has, as a process does that is being killed.
+ */
+export function changeDevice(as?: ReturnType<typeof device>): ReturnType<typeof device> {
+  const tables = [...(as?.kept ?? [])].map(([name, table]) => {
+    return [name, table instanceof Map ? new Map(table) : table] as const;
+  });
+  const made: Device = { kept: new Map(tables), stepsUntilCrash: null, dead: false, refuses: null };
+  Reflect.set(globalThis, 'testedDevice', made);
+  return made;
+}
+
 /** A table that outlives the app. */
 export function keptTable<Value>(name: string): Map<string, Value> {
   const { kept } = device();

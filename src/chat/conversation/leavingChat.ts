@@ -1,5 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
+import { hasDraft } from '@/chat/sending/composerParts';
+import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { lateReloadPossible } from '@/update/carry-over/reloadFlags';
 import { isBotChat, isTempChat } from './conversationKind';
 import { deleteUnusedChat } from './newConversation';
@@ -10,11 +12,18 @@ const isEmpty = (chat: OpenChat) => {
   return chat.chatRows.get().length === 0 && (chat.createdHere.get() || (isSuccess && !data?.length));
 };
 
+/** What waits to be sent needs its chat. A draft does so too, unless the next new chat takes it over. */
+function isAwaited(chat: OpenChat): boolean {
+  const { ready, items } = chatOutbox(chat).state.get();
+  return !ready || items.length > 0 || (!chat.createdHere.get() && hasDraft(chat));
+}
+
 /** Only a chat of the user's own beside the main one, in which nothing was ever said. Incognito chats go anyway. */
 const shouldDeleteEmpty = (chat: OpenChat) =>
   !isNewChat(chat) &&
   isTempChat(chat) &&
   isEmpty(chat) &&
+  !isAwaited(chat) &&
   !chat.chatUsedRef &&
   !chat.streamRef &&
   !chat.incognitoIdRef &&

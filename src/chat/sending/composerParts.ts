@@ -1,6 +1,6 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
-import { keepComposerDraft, readComposerDraft } from '@/composer/input/composerDrafts';
+import { draftsWritten, keepComposerDraft, readComposerDraft } from '@/composer/input/composerDrafts';
 
 /** Something stands in the composer that a message coming back would overwrite. */
 export const hasDraft = (chat: OpenChat): boolean =>
@@ -75,4 +75,6 @@ export function giveBack(chat: OpenChat, conversationId: string, message: Outbox
   const isShown = chat.mountedRef && chat.conversationId.get() === conversationId;
   if (isShown) addToComposer(chat, message, gap);
   else addToKeptDraft(chat, conversationId, message, gap);
+  // Nobody else has it any more.
+  void draftsWritten();
 }

@@ -1,0 +1,235 @@
+import assert from 'node:assert/strict';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Soak } from '../scripts/soak';
+import { type RunningService, startService } from '../service/startService';
+import { createQueue } from '../src/lib/queue';
+import { until } from '../test/accountClient';
+import { type ChatClient, readRows, startChatClient } from '../test/chatClient';
+import { changeDevice } from '../test/device';
+import { randomNumbers } from './randomNumbers';
+
+type Random = ReturnType<typeof randomNumbers>;
+type Opened = ReturnType<ChatClient['open']>;
+type Phone = { app: ChatClient; device: ReturnType<typeof changeDevice> };
+
+let folder = '';
+let running: Promise<RunningService> | null = null;
+
+const dev = async (name: string, body: object = {}) => {
+  const { international } = await service();
+  await fetch(`${international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
+};
+
+function service(): Promise<RunningService> {
+  if (running) return running;
+  folder = mkdtempSync(join(tmpdir(), 'duriv-lives-'));
+  running = startService({ ports: [0, 0], dataFolder: folder, dev: true }).then(async (made) => {
+    const { international: internationalOrigin, mainland: mainlandOrigin } = made;
+    Reflect.set(globalThis, 'durivSettings', { internationalOrigin, mainlandOrigin });
+    return made;
+  });
+  return running;
+}
+
+export async function end() {
+  await (await running)?.close();
+  rmSync(folder, { recursive: true, force: true });
+}
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** Modules are loaded for one app at a time. */
+const inTurn = createQueue();
+const startPhone = (as?: Phone['device']): Promise<Phone> =>
+  inTurn(async () => {
+    const device = changeDevice(as);
+    return { device, app: await startChatClient((await service()).international) };
+  });
+
+/** One chat, on a phone that may die and a tablet that joins in. */
+class Life {
+  readonly typed = new Set<string>();
+  chat: Opened;
+  private starting: Promise<void> | null = null;
+  tablet: { phone: Phone; chat: Opened } | null = null;
+
+  constructor(
+    private phone: Phone,
+    readonly id: string,
+    readonly random: Random,
+  ) {
+    this.chat = phone.app.open(id);
+  }
+
+  get app() {
+    return this.phone.app;
+  }
+
+  private write(app: ChatClient, chat: Opened) {
+    const text = `[${this.id.slice(0, 8)}.${this.typed.size}]`;
+    this.typed.add(text);
+    const opening = ['', '', 'demo hold ', 'demo drop '][this.random(4)];
+    chat.composerText.set(`${chat.composerText.get()} ${opening}${text}`);
+    void app.send(chat);
+  }
+
+  private waiting = () => this.app.chatOutbox(this.chat).state.get().items;
+  private held = () =>
+    this.chat.chatRows.get().find((row) => row.metadata?.steer_receipt?.delivery === 'held');
+
+  private readonly steps: readonly (() => unknown)[] = [
+    () => this.write(this.app, this.chat),
+    () => this.write(this.app, this.chat),
+    () => this.write(this.app, this.chat),
+    () => this.app.stop(this.chat),
+    () => {
+      const row = this.held();
+      return row && this.app.steerAction(this.chat, row.id, this.random(2) ? 'now' : 'withdraw');
+    },
+    () => {
+      const [message] = this.waiting();
+      if (!message) return undefined;
+      const step = [this.app.sendQueuedNow, this.app.withdrawQueued, this.app.editQueued][this.random(3)];
+      return step?.(this.chat, message);
+    },
+    () => {
+      const reply = this.chat.chatRows.get().findLast(({ role }) => role === 'assistant');
+      return reply && this.app.regenerate(this.chat, reply.id);
+    },
+    () => dev('fail', { path: '/session/*', drop: this.random(3000) }),
+    () => dev('fail', { path: '/session/*', delayMs: this.random(400) }),
+    () => this.app.setDefinitelyOffline(!this.app.isDefinitelyOffline()),
+    () => {
+      this.chat.close();
+      this.chat = this.app.open(this.id);
+    },
+    () => {
+      this.starting = this.kill();
+    },
+    () => {
+      this.starting = this.joinIn();
+    },
+  ];
+
+  private async kill() {
+    const died = this.phone;
+    const device = changeDevice(died.device);
+    this.chat.close();
+    died.app.leave();
+    await died.app.session.clear();
+    this.phone = await startPhone(device);
+    this.chat = this.app.open(this.id);
+  }
+
+  private async joinIn() {
+    if (!this.tablet) {
+      const phone = await startPhone();
+      this.tablet = { phone, chat: phone.app.open(this.id) };
+    }
+    this.write(this.tablet.phone.app, this.tablet.chat);
+  }
+
+  async live() {
+    // An empty chat would go when it is left.
+    this.write(this.app, this.chat);
+    await until(() => this.chat.chatRows.get().some(({ persisted }) => persisted), 30_000);
+    for (let left = 3 + this.random(6); left > 0; left -= 1) {
+      const step = this.steps[this.random(this.steps.length)]?.();
+      // People don't wait for an answer before they do something else, but an app starts in its own time.
+      await Promise.race([step, pause(400)]);
+      await this.starting;
+      await pause(this.random(250));
+    }
+  }
+
+  private screens = () => [
+    { app: this.app, chat: this.chat },
+    ...(this.tablet ? [{ app: this.tablet.phone.app, chat: this.tablet.chat }] : []),
+  ];
+
+  /** Nothing runs, and nothing is on its way. */
+  private isQuiet = () =>
+    this.screens().every(
+      ({ app, chat }) =>
+        !chat.liveReply.get() &&
+        !chat.startingSend.get() &&
+        !chat.regenerating.get() &&
+        !['queued', 'sending'].includes(app.chatOutbox(chat).state.get().items[0]?.status ?? ''),
+    );
+
+  /** The transcript is what the service saved, and every text is somewhere, once. */
+  async check() {
+    const { api } = this.app;
+    const fault = async () => {
+      const { messages } = await api.getMessagesPage(this.id, 1, 100);
+      const saved = messages.map(({ is_user, content }) =>
+        `${is_user ? 'user' : 'reply'}: ${content}`.trimEnd(),
+      );
+      const said = saved.filter((text) => text.startsWith('user')).join('\n');
+      const kept = this.screens().flatMap(({ app, chat }) => [
+        chat.composerText.get(),
+        ...app
+          .chatOutbox(chat)
+          .state.get()
+          .items.map(({ text }) => text),
+      ]);
+      for (const text of this.typed) {
+        const times = said.split(text).length - 1;
+        if (times > 1) return `sent twice: ${text}`;
+        if (!times && !kept.some((one) => one.includes(text))) return `lost: ${text}`;
+      }
+      for (const { app, chat } of this.screens()) {
+        // A message of which nobody knows whether it arrived may stand in both places.
+        const waits = app
+          .chatOutbox(chat)
+          .state.get()
+          .items.map(({ id }) => id);
+        const isSent = chat.chatRows.get().map(({ id }) => !waits.includes(id));
+        const shown = readRows(chat)
+          .filter((_, place) => isSent[place])
+          .map((row) => row.trimEnd());
+        if (shown.join('\n') !== saved.join('\n')) return { shown, saved };
+      }
+      return null;
+    };
+    for (const { app } of this.screens()) app.setDefinitelyOffline(false);
+    await until(this.isQuiet, 60_000);
+    let last: unknown = null;
+    for (let tries = 0; tries < 40; tries += 1) {
+      last = await fault();
+      if (!last && this.isQuiet()) return;
+      await pause(250);
+    }
+    assert.deepEqual(last, null);
+  }
+
+  end() {
+    for (const { app, chat } of this.screens()) {
+      chat.close();
+      app.leave();
+    }
+  }
+}
+
+const soak: Soak = {
+  name: 'lives of a chat: what was typed is sent once, waits, or is in the draft',
+  trials: 500,
+  atOnce: 8,
+  async trial(seed) {
+    await dev('speed', { characters_per_second: 1500 });
+    const phone = await startPhone();
+    const { id } = await phone.app.api.createConversation('');
+    const life = new Life(phone, id, randomNumbers(seed));
+    try {
+      await until(() => life.chat.historyTried.get());
+      await life.live();
+      await life.check();
+    } finally {
+      life.end();
+    }
+  },
+};
+
+export default soak;

@@ -1,0 +1,5 @@
+import soak, { end } from './typedTexts.soak';
+
+afterAll(end);
+
+test.each([1, 2, 3])('what was typed is neither lost nor sent twice: %d', soak.trial, 60_000);
