@@ -115,6 +115,9 @@ class Life {
 
   private async kill() {
     const died = this.phone;
+    // The system ends apps that it has sent to the background.
+    died.app.setAppPhase('background');
+    await pause(30);
     const device = changeDevice(died.device);
     this.chat.close();
     died.app.leave();

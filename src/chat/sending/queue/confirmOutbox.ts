@@ -3,6 +3,7 @@ import {
   subscribeDefiniteOffline,
   subscribeNetworkReconnect,
 } from '@/api/connection/reconnects';
+import type { HistoryMessage } from '@/cache/messages/historyPages';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
@@ -12,6 +13,9 @@ import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { chatOutbox, followOutbox } from './chatOutbox';
 
 const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
+
+/** The message of a running turn stands among the saved ones before the server has it. */
+const isSaved = ({ db_id }: HistoryMessage) => db_id !== undefined && db_id !== null;
 
 /** Looks into the saved messages for those that may have arrived after all. */
 export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
@@ -44,6 +48,19 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     }
   }
 
+  /** It may arrive after it was looked for: what was sent can take its time. */
+  async function look() {
+    const outbox = chatOutbox(chat);
+    const doubtful = new Set(outbox.state.get().items.flatMap((item) => (isInDoubt(item) ? item.id : [])));
+    if (!doubtful.size) return;
+    const saved = (chat.historyQuery.get().data ?? []).filter(
+      (message) => doubtful.has(String(message.id)) && isSaved(message) && isDelivered(message),
+    );
+    if (!saved.length) return;
+    const ids = saved.map(({ id }) => String(id));
+    await outbox.update((rows) => rows.filter((row) => !(isInDoubt(row) && ids.includes(row.id))));
+  }
+
   const run = () => void check();
   const stops = [
     subscribeNetworkReconnect(() => {
@@ -51,6 +68,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       run();
     }),
     subscribeDefiniteOffline(run),
+    chat.historyQuery.subscribe(() => void look().catch(() => {})),
     followOutbox(chat, run),
   ];
   return () => {
