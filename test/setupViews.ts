@@ -12,4 +12,8 @@ jest.mock('expo-video', () => {
   const player = { status: 'loading', play() {}, addListener: () => ({ remove() {} }) };
   return { VideoView: 'VideoView', useVideoPlayer: () => player };
 });
-jest.mock('expo-audio', () => ({ createAudioPlayer: jest.fn(), setAudioModeAsync: jest.fn(async () => {}) }));
+jest.mock('expo-audio', () => ({
+  RecordingPresets: {},
+  createAudioPlayer: jest.fn(),
+  setAudioModeAsync: jest.fn(async () => {}),
+}));

@@ -2,10 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { ChatModelPicker } from '@/chat/model-choice/ChatModelPicker';
-import { ComposerAddButton } from '@/composer/controls/ComposerButtons';
+import { beginVoiceTake } from '@/chat/voice/voiceTake';
+import { ComposerAddButton, ComposerMicButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
 import { openAddSheet } from './attachmentActions';
 import { SendArea } from './SendArea';
 
@@ -15,6 +17,9 @@ export function ComposerToolbar() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const amongBots = chat.record.use(isBotChat);
+  const speechIsBusy = [chat.processingFiles, chat.retakeBusy]
+    .map((busy) => busy.use((one) => one))
+    .includes(true);
   return (
     <View style={createChatLayoutStyles(colors).assistantComposerToolbar}>
       <ComposerAddButton
@@ -23,6 +28,12 @@ export function ComposerToolbar() {
       />
       {!amongBots && <ChatModelPicker />}
       <View style={styles.gap} />
+      <ComposerMicButton
+        accessibilityLabel={t('chat.recording')}
+        disabled={speechIsBusy}
+        onPressIn={primeVoiceCapture}
+        onPress={() => beginVoiceTake(chat)}
+      />
       <SendArea />
     </View>
   );

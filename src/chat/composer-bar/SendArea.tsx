@@ -3,14 +3,12 @@ import { useChat } from '@/chat/ChatContext';
 import { useMayStop } from '@/chat/live/mayStop';
 import { stop } from '@/chat/reply/stopReply';
 import { send } from '@/chat/sending/send';
-import { beginVoiceTake } from '@/chat/voice/voiceTake';
-import { ComposerMicButton, ComposerSendButton } from '@/composer/controls/ComposerButtons';
+import { ComposerSendButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
 import { useHasContent } from './composerText';
 
 /** Sends the message, tells what it waits for, and stops the reply that is being written. */
@@ -21,7 +19,6 @@ export function SendArea() {
   const canStop = useMayStop(chat) && isLive;
   const hasContent = useHasContent(chat);
   const regenerating = chat.regenerating.use((one) => one);
-  const retrying = chat.retakeBusy.use((one) => one);
   const processing = chat.processingFiles.use((one) => one);
   const waitsForChat = chat.sendWhenReady.use((one) => one);
   const waitsForFiles = chat.sendAfterUploads.use((one) => one);
@@ -39,12 +36,6 @@ export function SendArea() {
   return (
     <View style={styles.area}>
       {canStop && <StopButton aside />}
-      <ComposerMicButton
-        accessibilityLabel={t('chat.recording')}
-        disabled={retrying}
-        onPressIn={primeVoiceCapture}
-        onPress={() => beginVoiceTake(chat)}
-      />
       <ComposerSendButton
         accessibilityLabel={t('chat.sendA11y')}
         enabled={hasContent && !regenerating}

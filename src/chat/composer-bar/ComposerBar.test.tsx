@@ -1,0 +1,68 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { session } from '@/api/session/session';
+import { queryClient } from '@/cache/queryClient';
+import { ChatContext } from '@/chat/ChatContext';
+import { createOpenChat } from '@/chat/openChat';
+import { createToasts } from '@/ui/toast/toasts';
+import { ComposerBar } from './ComposerBar';
+
+const USER = { id: 'u1', name: 'Anna' };
+
+async function showComposer() {
+  await session.setAuth(USER, 'access', 'refresh');
+  queryClient.setQueryData(['connectors', USER.id], { platforms: [{ id: 'maps', name_en: 'Maps' }] });
+  queryClient.setQueryData(['skills', USER.id], { skills: [] });
+  const chat = createOpenChat({
+    user: USER,
+    conversationId: 'new',
+    parameters: {},
+    surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
+  });
+  render(
+    <QueryClientProvider client={queryClient}>
+      <OnPhone>
+        <ChatContext value={chat}>
+          <ComposerBar />
+        </ChatContext>
+      </OnPhone>
+    </QueryClientProvider>,
+  );
+  // Stored picks and messages are read.
+  await act(async () => {});
+  return chat;
+}
+
+jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+
+afterEach(() => queryClient.clear());
+
+const button = (name: string) => screen.queryByRole('button', { name });
+const type = (text: string) => fireEvent.changeText(screen.getByLabelText('Ask or build anything…'), text);
+
+test('what is chosen after an "@" stands above the text, until it is taken away', async () => {
+  const chat = await showComposer();
+  type('Flats near me @map');
+  fireEvent.press(screen.getByText('Maps'));
+  expect(chat.composerText.get()).toBe('Flats near me ');
+  expect(chat.mentionChips.get()).toMatchObject([{ id: 'maps', name: 'Maps' }]);
+  fireEvent.press(screen.getByLabelText('Remove mention of Maps'));
+  expect(chat.mentionChips.get()).toEqual([]);
+});
+
+test('one place at the right sends, waits or stops', async () => {
+  const chat = await showComposer();
+  expect(button('Send')).toBeDisabled();
+  act(() => chat.liveReply.set(true));
+  expect([button('Stop reply'), button('Send')]).toEqual([expect.anything(), null]);
+  type('And another thing');
+  expect(button('Stop reply')).toBeEnabled();
+  expect(button('Send')).toBeEnabled();
+
+  act(() => chat.sendAfterUploads.set(true));
+  fireEvent.press(screen.getByLabelText('Sends when the upload finishes. Tap to cancel'));
+  expect(chat.sendAfterUploads.get()).toBe(false);
+  act(() => chat.processingFiles.set(true));
+  expect([button('Stop reply'), button('Send')]).toEqual([null, null]);
+});
