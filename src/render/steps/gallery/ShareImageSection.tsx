@@ -81,11 +81,16 @@ const messages = (): readonly ShareImageItem[] => [
 /** Messages as a picture for others. */
 export function ShareImageSection() {
   const [open, setOpen] = useState(false);
-  const [shown] = useState(messages);
+  const [shown, setShown] = useState(messages);
   const close = () => setOpen(false);
+  const show = (items: readonly ShareImageItem[]) => () => {
+    setShown(items);
+    setOpen(true);
+  };
   return (
     <Sample title="Share as a picture">
-      <PillButton label="A long reply" onPress={() => setOpen(true)} />
+      <PillButton label="A long reply" onPress={show(messages())} />
+      <PillButton label="More than fits" onPress={show([...messages(), ...messages(), ...messages()])} />
       <MessageSharePreview
         visible={open}
         messages={shown}

@@ -32,8 +32,6 @@ export type MessageSharePreviewProps = {
   linkLabel?: string;
   onShareLink?: () => void;
   onClose: () => void;
-  /** The page has left the screen. */
-  onClosed?: () => void;
   onSaved?: () => void;
   onError?: () => void;
 };
@@ -49,7 +47,7 @@ export function shareDate(date: unknown, column: ShareColumn): string {
 
 /** Messages as a picture, to be looked at before it is saved or handed to another app. */
 export function MessageSharePreview(props: MessageSharePreviewProps) {
-  const { visible, messages, onClose, onClosed } = props;
+  const { visible, messages, onClose } = props;
   // The picture doesn't empty while the page slides away.
   const [shown, setShown] = useState(messages);
   if (visible && messages.length && messages !== shown) setShown(messages);
@@ -60,7 +58,6 @@ export function MessageSharePreview(props: MessageSharePreviewProps) {
       statusBarTranslucent
       navigationBarTranslucent
       onRequestClose={onClose}
-      onDismiss={onClosed}
     >
       <EdgeSwipeBackView fullScreen onBack={onClose}>
         <Preview {...props} messages={shown} />
