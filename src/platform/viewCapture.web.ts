@@ -1,6 +1,18 @@
 import type { View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
 
+const LOADING_MS = 2000;
+
+/** Pictures further down wait for somebody to scroll there. */
+async function allLoaded(root: HTMLElement): Promise<void> {
+  const loading = [...root.querySelectorAll('img')].map((picture) => {
+    picture.loading = 'eager';
+    return picture.decode();
+  });
+  const timeout = new Promise((resolve) => setTimeout(resolve, LOADING_MS));
+  await Promise.race([Promise.allSettled(loading), timeout]);
+}
+
 /** A picture as it is seen in its box; null when the browser keeps its content from the page. */
 function drawn(picture: HTMLImageElement): HTMLCanvasElement | null {
   const { naturalWidth, naturalHeight, offsetWidth, offsetHeight } = picture;
@@ -48,7 +60,9 @@ function withDrawings(root: HTMLElement): () => void {
 
 /** A browser gives the picture as an address that holds it. */
 export async function captureView(view: View): Promise<string> {
-  const undo = view instanceof HTMLElement ? withDrawings(view) : () => {};
+  const page = view instanceof HTMLElement ? view : null;
+  if (page) await allLoaded(page);
+  const undo = page ? withDrawings(page) : () => {};
   try {
     return await captureRef(view, { format: 'png', quality: 1, result: 'data-uri' });
   } finally {

@@ -44,6 +44,7 @@ function Picture({ address, video, room }: { address: string; video: boolean; ro
     <View style={[styles.picture, { width, height }]}>
       <CachedChatImage
         uri={address}
+        loading="eager"
         resizeMode={isCapped ? 'contain' : 'cover'}
         onLoad={({ source }) => setSize(source.width > 0 && source.height > 0 ? source : UNKNOWN)}
         onError={() => setSize('failed')}
@@ -88,6 +89,7 @@ function Thumb({ uri }: { uri: string }) {
   return (
     <CachedChatImage
       uri={uri}
+      loading="eager"
       onLoad={settle}
       onError={settle}
       style={[StyleSheet.absoluteFill, styles.soft]}
