@@ -11,6 +11,7 @@ import {
 } from '@/conversations/threads/conversationTitles';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { runEach } from '@/lib/runEach';
+import { retryWhileMoving } from '@/settings/cross-site/movingChats';
 import { isGuestThread } from '@/sharing/membership/chatPeople';
 
 const isSameAs = (thread: ThreadItem) => {
@@ -24,7 +25,7 @@ export const setThreadPinned = (client: QueryClient, thread: ThreadItem, pinned:
   return optimistic(client, [editThreads(isSameAs(thread), { pinned })], async () => {
     if (isGuestThread(thread)) await api.updateConversationMembership(id, { pinned });
     else if (thread.kind === 'room') await api.setRoomPinned(id, pinned);
-    else await api.pinConversation(id, pinned);
+    else await retryWhileMoving(() => api.pinConversation(id, pinned));
   });
 };
 
@@ -49,7 +50,7 @@ export async function renameThread(client: QueryClient, thread: ThreadItem, titl
   tellChat(title);
   try {
     await optimistic(client, [editThreads(isSameAs(thread), { title })], () =>
-      api.renameConversation(id, title),
+      retryWhileMoving(() => api.renameConversation(id, title)),
     );
   } catch (error) {
     clearConversationTitleFence(id);

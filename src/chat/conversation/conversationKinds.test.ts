@@ -1,0 +1,34 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import { until } from '@test/accountClient';
+import { startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+
+const service = liveService();
+
+test.each([
+  ['main', { role: 'owner', besideMain: false, title: '' }],
+  ['samples', { role: 'owner', besideMain: true, title: 'One of everything' }],
+  ['guest', { role: 'viewer', besideMain: true, title: 'Route through the Alps' }],
+  ['member', { role: 'member', besideMain: true, title: 'Garden in June' }],
+  ['botGroup', { role: 'owner', besideMain: null, title: '' }],
+] as const)('the %s chat is told from others', async (name, expected) => {
+  const app = await startChatClient(service.origins().international);
+  const chat = app.open(SEEDED_CHATS[name]);
+  await until(() => chat.record.get() && chat.memberRole.get());
+  expect({
+    role: chat.memberRole.get(),
+    besideMain: chat.tempKind.get(),
+    title: chat.tempTitle.get(),
+  }).toEqual(expected);
+  chat.close();
+});
+
+test('the main chat stays when it is left empty', async () => {
+  const app = await startChatClient(service.origins().international, 'ben@example.com');
+  const chat = app.open('new');
+  const id = await until(() => chat.createdHere.get() && chat.conversationId.get());
+  await until(() => chat.record.get() && chat.historyQuery.get().isSuccess);
+  chat.close();
+  const { id: main } = await app.api.mainConversation();
+  expect([main, (await app.api.getConversation(id))?.id]).toEqual([id, id]);
+});
