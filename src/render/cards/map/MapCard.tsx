@@ -132,9 +132,10 @@ function GoogleCard({ place, label, provider, embed }: Look) {
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const look = cardStyles(colors);
-  const [asked, setAsked] = useState(false);
+  /** By a tap, or off again because the map can't be reached. */
+  const [turned, setTurned] = useState<'on' | 'off' | null>(null);
   const isRoute = place.origin !== '';
-  const shown = provider !== null && (embed || asked);
+  const shown = provider !== null && (turned ? turned === 'on' : embed);
   return (
     <HoldDrawerSwipe active={shown}>
       <CardFrame style={styles.card}>
@@ -150,9 +151,9 @@ function GoogleCard({ place, label, provider, embed }: Look) {
           />
         </Touchable>
         <View style={look.rule} />
-        {shown && <MapFrame place={place} />}
+        {shown && <MapFrame place={place} onError={() => setTurned('off')} />}
         {!shown && provider && (
-          <Touchable accessibilityLabel={copy.load} onPress={() => setAsked(true)} style={styles.waiting}>
+          <Touchable accessibilityLabel={copy.load} onPress={() => setTurned('on')} style={styles.waiting}>
             <Ionicons name="map-outline" size={24} color={colors.textDim} />
             <Text style={look.line}>{copy.tap}</Text>
           </Touchable>
@@ -168,7 +169,7 @@ function GoogleCard({ place, label, provider, embed }: Look) {
   );
 }
 
-function MapFrame({ place }: { place: MapPlace }) {
+function MapFrame({ place, onError }: { place: MapPlace; onError?: () => void }) {
   const language = copyLang(useUiLanguage());
   return (
     <LockedWebView
@@ -177,6 +178,7 @@ function MapFrame({ place }: { place: MapPlace }) {
       still
       rights={RIGHTS}
       mayOpen={mayMapOpen}
+      onError={onError}
       style={styles.map}
     />
   );
