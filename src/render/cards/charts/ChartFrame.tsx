@@ -38,10 +38,8 @@ export function ChartFrame({ state, onLoad }: ChartFrameProps) {
   );
 }
 
-export const ChartPlace = ({ label, children }: { label?: string; children: ReactNode }) => (
-  <CardFrame accessibilityLabel={label} style={styles.place}>
-    {children}
-  </CardFrame>
+export const ChartPlace = ({ children }: { children: ReactNode }) => (
+  <CardFrame style={styles.place}>{children}</CardFrame>
 );
 
 const styles = StyleSheet.create({

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { Text } from '@/ui/text/Text';
@@ -21,7 +21,7 @@ async function readChart(artifactId: string): Promise<StructuredChartArtifact> {
 }
 
 /** A chart drawn here, from its figures. */
-export default function StructuredChartCard({ artifactId }: { artifactId: string }) {
+const StructuredChartCard = memo(({ artifactId }: { artifactId: string }) => {
   const { data, isFetching, refetch } = useQuery({
     queryKey: ['chart', artifactId],
     queryFn: () => readChart(artifactId),
@@ -30,7 +30,9 @@ export default function StructuredChartCard({ artifactId }: { artifactId: string
   });
   if (data) return <Chart spec={data.spec} />;
   return <ChartFrame state={isFetching ? 'loading' : 'failed'} onLoad={() => void refetch()} />;
-}
+});
+
+export default StructuredChartCard;
 
 export function Chart({ spec }: { spec: Spec }) {
   const { colors } = useTheme();
@@ -45,8 +47,8 @@ export function Chart({ spec }: { spec: Spec }) {
   const Plot = isPie ? PiePlot : CartesianPlot;
   const names = isPie ? spec.labels : spec.series.map(({ name }) => name);
   return (
-    <ChartPlace label={chartSummary(spec)}>
-      <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.card}>
+    <ChartPlace>
+      <View accessible role="img" aria-label={chartSummary(spec)} style={styles.card}>
         <View style={styles.header}>
           <Text numberOfLines={2} style={[look.title, styles.title]}>
             {spec.title}

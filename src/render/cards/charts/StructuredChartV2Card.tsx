@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { api } from '@/api/api';
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { LockedWebView } from '@/platform/LockedWebView';
@@ -27,7 +27,7 @@ type ChartPageProps = {
 };
 
 /** A chart that the service has drawn, as a page. */
-export default function StructuredChartV2Card({ artifactId, autoLoad = true }: ChartPageProps) {
+const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPageProps) => {
   const { scheme } = useTheme();
   const [asked, setAsked] = useState(false);
   const loads = autoLoad || asked;
@@ -58,4 +58,6 @@ export default function StructuredChartV2Card({ artifactId, autoLoad = true }: C
       </HoldDrawerSwipe>
     </ChartPlace>
   );
-}
+});
+
+export default StructuredChartV2Card;
