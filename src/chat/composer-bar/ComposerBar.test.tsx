@@ -34,6 +34,7 @@ async function showComposer() {
   return chat;
 }
 
+jest.mock('@/platform/inputSelection', () => jest.requireActual('@test/platform/inputSelection'));
 jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
 
 afterEach(() => queryClient.clear());
@@ -45,6 +46,8 @@ test('what is chosen after an "@" stands above the text, until it is taken away'
   const chat = await showComposer();
   type('Flats near me @map');
   fireEvent.press(screen.getByText('Maps'));
+  // The input is measured and its caret placed when it is drawn next.
+  await act(() => new Promise((resolve) => requestAnimationFrame(resolve)));
   expect(chat.composerText.get()).toBe('Flats near me ');
   expect(chat.mentionChips.get()).toMatchObject([{ id: 'maps', name: 'Maps' }]);
   fireEvent.press(screen.getByLabelText('Remove mention of Maps'));
