@@ -45,9 +45,10 @@ export function StoppedReply({ row }: { row: ChatRow }) {
   const mayChange = useMayChangeTurn(chat, row);
   const regenerating = chat.regenerating.use((one) => one);
   const question = mayChange ? targetOf(chat, row.id)?.question : undefined;
-  if (!question) return <InterruptedNotice />;
-  const isOwn = !question.author || question.author.user_id === chat.user.id;
+  if (!mayChange) return <InterruptedNotice />;
+  const isOwn = !question?.author || question.author.user_id === chat.user.id;
   const edit = () => {
+    if (!question) return;
     const { body } = splitAppReference(splitReplyMsg(question.text).body);
     chat.editTarget.set({ userId: question.id, replyId: row.id, text: body.trim() });
   };
@@ -55,7 +56,7 @@ export function StoppedReply({ row }: { row: ChatRow }) {
     chat.editTarget.set(null);
     void send(chat, { text: t('chat.continueReply'), continueReply: true });
   };
-  const canEdit = isOwn && !question.metadata?.continue_reply;
+  const canEdit = question && isOwn && !question.metadata?.continue_reply;
   return <InterruptedNotice busy={regenerating} onEdit={canEdit ? edit : undefined} onContinue={goOn} />;
 }
 

@@ -21,6 +21,7 @@ import { cachedMessages, messagesKey, setCachedMessages } from '@/conversations/
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { nextId } from '@/conversations/transcript/localIds';
 import { blocksFromContent } from '@/conversations/transcript/messageBlocks';
+import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { t } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/haptics';
 import { startStream } from './startStream';
@@ -33,12 +34,14 @@ type Answer = Awaited<ReturnType<typeof api.regenerate>>;
 /** The turn that is asked for once more: its question, and the reply that shall go. */
 type Target = { question: ChatRow; reply: ChatRow };
 
+/** Null when other messages would go with the turn: those that were sent into its reply, or after it. */
 export function targetOf(chat: OpenChat, replyId: string): Target | null {
   const rows = chat.chatRows.get();
   const place = rows.findIndex(({ id }) => id === replyId);
   const reply = rows[place];
   const question = rows.slice(0, Math.max(0, place)).findLast(({ role }) => role === 'user');
-  return reply && question ? { question, reply } : null;
+  if (!reply || !question || reply.steers?.length || steerReceiptOf(question)) return null;
+  return rows.slice(place + 1).some(({ role }) => role === 'user') ? null : { question, reply };
 }
 
 /** The server takes the turn back. A reply that has just been stopped may take a moment to end there. */

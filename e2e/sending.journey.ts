@@ -1,0 +1,84 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+beforeEach(() => app.dev('speed', { characters_per_second: 300 }));
+afterAll(() => app.close());
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const composer = (page: Page) => page.getByLabel('Ask or build anything…');
+
+async function write(page: Page, text: string) {
+  await composer(page).fill(text);
+  await button(page, 'Send').click();
+}
+
+const isOver = (page: Page) => button(page, 'Stop reply').waitFor({ state: 'detached' });
+
+test('a message waits for the running reply: taken back, or sent into it', async () => {
+  const page = await app.open('/');
+  await write(page, 'demo hold');
+  await button(page, 'Stop reply').waitFor();
+  await write(page, 'Too early');
+  await button(page, 'Edit').click();
+  await button(page, 'Edit').waitFor({ state: 'detached' });
+  expect(await composer(page).inputValue()).toBe('Too early');
+
+  await write(page, 'Right in time');
+  await button(page, 'Send now').click();
+  await button(page, 'Send now').waitFor({ state: 'detached' });
+  await app.dev('speed', { characters_per_second: 20_000 });
+  await isOver(page);
+  await page.reload();
+  await page.getByText('Right in time', { exact: true }).waitFor();
+  expect(await page.getByText('Too early', { exact: true }).count()).toBe(0);
+});
+
+test('a stopped reply goes on with an edited question, and can be had once more', async () => {
+  const page = await app.open('/');
+  await write(page, 'demo slow');
+  await page.getByText('One more line, slowly.').nth(1).waitFor();
+  await button(page, 'Stop reply').click();
+  await page.getByText('The reply was interrupted.').waitFor();
+  await app.dev('speed', { characters_per_second: 20_000 });
+  await button(page, 'Edit prompt').click();
+  await page.getByLabel('Edit prompt').and(page.getByRole('textbox')).fill('Boats instead');
+  await button(page, 'Save').click();
+  await page.getByText('This machine has no model of its own').waitFor();
+  await isOver(page);
+  await button(page, 'Regenerate').click();
+  await button(page, 'Regenerate').waitFor({ state: 'detached' });
+  await button(page, 'Regenerate').waitFor();
+  await page.reload();
+  await page.getByText('This machine has no model of its own').waitFor();
+  expect(await page.getByText('The reply was interrupted.').count()).toBe(0);
+  expect(await page.getByText('This machine has no model of its own').count()).toBe(1);
+});
+
+test('what is written without a network goes out when it is back', async () => {
+  await app.dev('speed', { characters_per_second: 20_000 });
+  const page = await app.open('/');
+  await write(page, 'Hello');
+  await page.getByText('This machine has no model of its own').waitFor();
+  await isOver(page);
+  await page.context().setOffline(true);
+  await write(page, 'From the tunnel');
+  await page.getByText('Waiting for network').waitFor();
+  await page.context().setOffline(false);
+  await page.getByText('This machine has no model of its own').nth(1).waitFor();
+  expect(await page.getByText('Waiting for network').count()).toBe(0);
+});
+
+test('a message goes out after the phone number was given', async () => {
+  const page = await app.open('/', { account: 'owes@example.com' });
+  await write(page, 'Hello');
+  await page.getByRole('textbox', { name: 'Phone number' }).fill('4155550188');
+  await button(page, 'Send code').click();
+  await page.getByLabel('6-digit code').fill('123456');
+  await button(page, 'Verify').click();
+  await page.getByText('This machine has no model of its own').waitFor({ timeout: 20_000 });
+  expect(await composer(page).inputValue()).toBe('');
+});
