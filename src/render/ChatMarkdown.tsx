@@ -45,7 +45,10 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
   const withCards = !compact && Boolean(conversationId);
   const { text, segments, cards, groups, hold } = useReplyText(content ?? '', { variant, live, withCards });
   const { openLink, openSources, citePages, closeCitePages } = useReplyLinks(text.source, onLinkPress);
-  const rules = useMemo(() => replyElementRules({ compact, fg, messageId }), [compact, fg, messageId]);
+  const rules = useMemo(
+    () => replyElementRules({ compact, fg, messageId, conversationId }),
+    [compact, fg, messageId, conversationId],
+  );
 
   return (
     <SelectionHoldContext value={hold}>

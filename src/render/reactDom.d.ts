@@ -5,3 +5,9 @@ declare module 'react-dom' {
   export function flushSync(draw: () => void): void;
   export function createPortal(children: ReactNode, container: Element, key?: Key | null): ReactPortal;
 }
+
+declare module 'react-dom/client' {
+  import type { ReactNode } from 'react';
+
+  export function createRoot(container: Element): { render(page: ReactNode): void; unmount(): void };
+}

@@ -5,10 +5,10 @@ import { MarkdownImage } from './media/MarkdownImage';
 import { MarkdownVideo } from './media/MarkdownVideo';
 import { hasVideoMarker } from './media/mediaIdentity';
 
-type Reply = { compact: boolean; fg?: string; messageId?: string };
+type Reply = { compact: boolean; fg?: string; messageId?: string; conversationId?: string | null };
 
 /** What replies draw in their own way: pictures, videos and code. */
-export function replyElementRules({ compact, fg, messageId }: Reply): ElementRules {
+export function replyElementRules({ compact, fg, messageId, conversationId }: Reply): ElementRules {
   const image: ElementRule = ({ attributes: { src = '', alt } }) =>
     hasVideoMarker(src) ? (
       <MarkdownVideo src={src} alt={alt} messageId={messageId} />
@@ -16,6 +16,10 @@ export function replyElementRules({ compact, fg, messageId }: Reply): ElementRul
       <MarkdownImage src={src} alt={alt} messageId={messageId} />
     );
   const code: ElementRule = ({ content, attributes: { language } }) =>
-    compact ? <PlainCode code={content} fg={fg} /> : <CodeBlock code={content} lang={language} />;
+    compact ? (
+      <PlainCode code={content} fg={fg} />
+    ) : (
+      <CodeBlock code={content} lang={language} conversationId={conversationId} />
+    );
   return { image, fence: code, code_block: code };
 }

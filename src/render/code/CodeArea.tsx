@@ -4,6 +4,8 @@ import { noteTextTouch } from '../selectable-text/textTouch';
 import { CODE_HEIGHT, NEAR_END } from './codeWindow';
 import { HighlightedCode, type HighlightedCodeProps } from './HighlightedCode';
 
+export type CodeAreaProps = Omit<HighlightedCodeProps, 'style'>;
+
 const keepToItself = (event: GestureResponderEvent) => event.stopPropagation();
 const touch = (event: GestureResponderEvent) => {
   keepToItself(event);
@@ -12,7 +14,7 @@ const touch = (event: GestureResponderEvent) => {
 const lift = () => noteTextTouch(false);
 
 /** Code in a window of limited height. It follows the end of code that grows, until the user scrolls up. */
-export function CodeArea(props: HighlightedCodeProps) {
+export function CodeArea(props: CodeAreaProps) {
   const scroller = useRef<ScrollView>(null);
   const atEnd = useRef(true);
   const shown = useRef(false);

@@ -1,40 +1,67 @@
-import { useEffect, useRef } from 'react';
+import { type CSSProperties, useEffect, useRef } from 'react';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { CodeAreaProps } from './CodeArea';
+import { CODE_FONT } from './codeFont';
 import { CODE_HEIGHT, NEAR_END } from './codeWindow';
-import { HighlightedCode, type HighlightedCodeProps } from './HighlightedCode';
+import { HighlightedLines } from './HighlightedLines';
+import { darkCode, lightCode } from './highlightColours';
 
 /** One element scrolls both ways here: the browser handles a wheel and keys by itself. */
-export function CodeArea(props: HighlightedCodeProps) {
-  const scroller = useRef<HTMLDivElement>(null);
-  const content = useRef<HTMLDivElement>(null);
+export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
+  const { fontScale } = useTheme();
+  const colours = isLight ? lightCode : darkCode;
+  const area = useRef<HTMLDivElement>(null);
+  const content = useRef<HTMLPreElement>(null);
   const atEnd = useRef(true);
 
   useEffect(() => {
-    const [area, code] = [scroller.current, content.current];
-    if (!area || !code) return;
+    const [window, text] = [area.current, content.current];
+    if (!window || !text) return;
     let shown = false;
     const observer = new ResizeObserver(() => {
       // Finished code is read from its beginning.
-      if (shown && atEnd.current) area.scrollTop = area.scrollHeight;
+      if (shown && atEnd.current) window.scrollTop = window.scrollHeight;
       shown = true;
     });
-    observer.observe(code);
+    observer.observe(text);
     return () => observer.disconnect();
   }, []);
 
   return (
     <div
-      ref={scroller}
-      style={{ maxHeight: CODE_HEIGHT, overflow: 'auto' }}
+      ref={area}
+      style={styles.window}
       onScroll={({ currentTarget: { scrollHeight, scrollTop, clientHeight } }) => {
         atEnd.current = scrollHeight - scrollTop - clientHeight < NEAR_END;
       }}
     >
-      <div ref={content} style={contentStyle}>
-        <HighlightedCode {...props} />
-      </div>
+      <pre
+        ref={content}
+        style={{
+          ...styles.code,
+          fontSize: 13 * fontScale,
+          lineHeight: `${18 * fontScale}px`,
+          color: colours.plain,
+        }}
+      >
+        <HighlightedLines code={code} lang={lang} colours={colours} />
+      </pre>
     </div>
   );
 }
 
-// The code is a text of the app: in a plain box it would flow like a word.
-const contentStyle = { display: 'flex', width: 'max-content', minWidth: '100%' };
+const styles = {
+  window: { maxHeight: CODE_HEIGHT, overflow: 'auto' },
+  code: {
+    width: 'max-content',
+    minWidth: '100%',
+    boxSizing: 'border-box',
+    margin: 0,
+    padding: 10,
+    whiteSpace: 'pre',
+    tabSize: 4,
+    userSelect: 'text',
+    background: 'none',
+    fontFamily: CODE_FONT,
+  },
+} as const satisfies Record<string, CSSProperties>;

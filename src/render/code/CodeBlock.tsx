@@ -1,34 +1,24 @@
 import { useCallback, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CodeArea } from './CodeArea';
-import { CodeHeader } from './CodeHeader';
-import { blockColours } from './highlightColours';
+import { CodeFrame } from './CodeFrame';
+import { isSlideDeck, languageLabel } from './codeLabels';
 
-export type CodeBlockProps = { code: string; lang?: string };
+export type CodeBlockProps = { code: string; lang?: string; conversationId?: string | null };
 
 /** A code block of a reply. Its size is the same from the first letter on: colours move nothing. */
-export function CodeBlock({ code, lang = '' }: CodeBlockProps) {
+export function CodeBlock({ code, lang = '', conversationId = null }: CodeBlockProps) {
   const { scheme } = useTheme();
-  const look = blockColours[scheme];
   const latest = useRef(code);
   latest.current = code;
   const readCode = useCallback(() => latest.current, []);
-
   return (
-    <View style={[styles.block, { backgroundColor: look.body, borderColor: look.border }]}>
-      <CodeHeader lang={lang} readCode={readCode} />
+    <CodeFrame
+      label={languageLabel(lang)}
+      readCode={readCode}
+      deckConversationId={conversationId && isSlideDeck(lang, code) ? conversationId : null}
+    >
       <CodeArea code={code} lang={lang} isLight={scheme === 'light'} />
-    </View>
+    </CodeFrame>
   );
 }
-
-const styles = StyleSheet.create({
-  block: {
-    borderWidth: StyleSheet.hairlineWidth,
-    borderRadius: radius.sm,
-    marginVertical: space.sm,
-    overflow: 'hidden',
-  },
-});

@@ -1,9 +1,7 @@
-import { useMemo } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { Text } from '@/ui/text/Text';
 import { CODE_FONT } from './codeFont';
-import { HighlightedLine } from './HighlightedLine';
-import { growingHighlighter } from './highlightCode';
+import { HighlightedLines } from './HighlightedLines';
 import { darkCode, lightCode } from './highlightColours';
 
 export type HighlightedCodeProps = {
@@ -13,24 +11,16 @@ export type HighlightedCodeProps = {
   style?: StyleProp<TextStyle>;
 };
 
-/** Code that can be selected, in colours. While it grows, only its last lines are drawn anew. */
+/** Code that can be selected, in colours. */
 export function HighlightedCode({ code, lang, isLight, style }: HighlightedCodeProps) {
-  const highlight = useMemo(() => growingHighlighter(lang), [lang]);
   const colours = isLight ? lightCode : darkCode;
   return (
     <Text selectable style={[styles.code, { color: colours.plain }, style]}>
-      {highlight(code).map((line, number) => (
-        <HighlightedLine key={String(number)} line={line} colours={colours} />
-      ))}
+      <HighlightedLines code={code} lang={lang} colours={colours} />
     </Text>
   );
 }
 
 const styles = StyleSheet.create({
-  code: {
-    fontFamily: CODE_FONT,
-    fontSize: 13,
-    lineHeight: 18,
-    padding: 10,
-  },
+  code: { fontFamily: CODE_FONT, fontSize: 13, lineHeight: 18, padding: 10 },
 });

@@ -21,6 +21,12 @@ export const darkCode: HighlightColours = {
 
 /** The frame of a code block. */
 export const blockColours = {
-  light: { body: '#F9F9F9', header: '#ECECEC', label: '#5D5D5D', border: '#E0E0E2' },
-  dark: { body: '#0D0D0D', header: '#2A2A2A', label: '#B4B4B4', border: 'rgba(255,255,255,0.12)' },
+  light: { body: '#F9F9F9', header: '#ECECEC', label: '#5D5D5D', border: '#E0E0E2', failed: '#E5484D' },
+  dark: {
+    body: '#0D0D0D',
+    header: '#2A2A2A',
+    label: '#B4B4B4',
+    border: 'rgba(255,255,255,0.12)',
+    failed: '#E5484D',
+  },
 } as const;

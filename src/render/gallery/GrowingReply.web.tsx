@@ -1,21 +1,29 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { flushSync } from 'react-dom';
-import { ScrollView } from 'react-native';
-import { useTheme } from '@/ui/theme/ThemeProvider';
+import { createRoot } from 'react-dom/client';
+import { ThemeProvider, useTheme } from '@/ui/theme/ThemeProvider';
 import ChatMarkdown from '../ChatMarkdown';
 
-/** A page without anything else: `showReply(text)` draws a live reply at once, so that its cost can be measured. */
-export const GrowingReply = () => (
-  <ScrollView style={useTheme().ui.screen}>
-    <Reply />
-  </ScrollView>
-);
-
-function Reply() {
-  const [text, setText] = useState('');
+/**
+ * `showReply(text)` draws a live reply at once, so that its cost can be measured. It has a page root of its own, like
+ * the renderers that it is compared with.
+ */
+export function GrowingReply() {
+  const page = useRef<HTMLDivElement>(null);
+  const { colors } = useTheme();
   useEffect(() => {
-    const showReply = (next: string) => flushSync(() => setText(next));
+    if (!page.current) return;
+    const root = createRoot(page.current);
+    const showReply = (text: string) =>
+      flushSync(() =>
+        root.render(
+          <ThemeProvider>
+            <ChatMarkdown content={text} live selectable />
+          </ThemeProvider>,
+        ),
+      );
     Object.assign(window, { showReply });
+    return () => root.unmount();
   }, []);
-  return <ChatMarkdown content={text} live selectable />;
+  return <div ref={page} style={{ height: '100%', overflow: 'auto', background: colors.bg }} />;
 }

@@ -1,0 +1,13 @@
+/** They say nothing about the code. */
+const NAMELESS = ['text', 'txt', 'plain', 'plaintext', 'none', 'code'];
+
+export function languageLabel(language: string): string {
+  const name = language.toLowerCase();
+  return NAMELESS.includes(name) ? '' : name;
+}
+
+const SLIDES = /reveal\.(?:js|css)|class\s*=\s*(?:"reveal"|'reveal')|Reveal\s*\.\s*initialize/i;
+
+/** Slides that were written as a web page. */
+export const isSlideDeck = (language: string, code: string): boolean =>
+  language.toLowerCase() === 'html' && SLIDES.test(code);

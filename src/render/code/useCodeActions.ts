@@ -1,0 +1,81 @@
+import { useEffect, useRef, useState } from 'react';
+import { api } from '@/api/api';
+import { useTranslation } from '@/i18n/translation';
+import { copyText } from '@/platform/clipboard';
+import { copiedAsync } from '@/platform/haptics';
+import { shareGeneratedFile } from '../cards/deck/generatedFiles';
+
+const COPIED_MS = 1500;
+const FAILED_MS = 2000;
+
+export type CodeAction = {
+  label: string;
+  tone: 'plain' | 'strong' | 'failed';
+  disabled?: boolean;
+  onPress: () => void;
+};
+
+type Kind = 'pptx' | 'pdf';
+type Exported = Awaited<ReturnType<typeof api.exportPresentation>>;
+
+/** What can be done with a code block. Slides that were written as a page can also be had as files of their chat. */
+export function useCodeActions(readCode: () => string, deckConversationId: string | null): CodeAction[] {
+  const { t } = useTranslation();
+  const [state, setState] = useBriefly<'copied' | 'failed' | Kind>();
+  const exported = useRef<Promise<Exported> | null>(null);
+
+  const copy = async () => {
+    await copyText(readCode());
+    setState('copied', COPIED_MS);
+    await copiedAsync();
+  };
+  const save = async (kind: Kind, conversationId: string) => {
+    setState(kind);
+    try {
+      // One answer holds the addresses of both files.
+      exported.current ??= api.exportPresentation(conversationId, readCode());
+      const path = (await exported.current)[kind]?.path;
+      if (!path) throw new Error('No such file was made');
+      await shareGeneratedFile(conversationId, path, path.slice(path.lastIndexOf('/') + 1));
+      setState(null);
+    } catch {
+      exported.current = null;
+      setState('failed', FAILED_MS);
+    }
+  };
+
+  const isBusy = state === 'pptx' || state === 'pdf';
+  const exportAction = (kind: Kind, conversationId: string): CodeAction => {
+    const failed = kind === 'pptx' && state === 'failed';
+    const working = state === kind;
+    return {
+      label: working ? t('markdown.exporting') : failed ? t('markdown.exportFailed') : kind.toUpperCase(),
+      tone: failed ? 'failed' : working ? 'strong' : 'plain',
+      disabled: isBusy,
+      onPress: () => void save(kind, conversationId),
+    };
+  };
+  return [
+    ...(deckConversationId
+      ? [exportAction('pptx', deckConversationId), exportAction('pdf', deckConversationId)]
+      : []),
+    {
+      label: t(state === 'copied' ? 'markdown.copied' : 'markdown.copy'),
+      tone: state === 'copied' ? 'strong' : 'plain',
+      onPress: () => void copy().catch(() => {}),
+    },
+  ];
+}
+
+/** A state that may end by itself. Another one takes its place at once. */
+function useBriefly<State>() {
+  const [state, setState] = useState<State | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const show = (next: State | null, time?: number) => {
+    clearTimeout(timer.current);
+    setState(next);
+    if (time) timer.current = setTimeout(() => setState(null), time);
+  };
+  return [state, show] as const;
+}
