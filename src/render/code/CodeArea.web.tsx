@@ -53,9 +53,6 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
 const styles = {
   window: { maxHeight: CODE_HEIGHT, overflow: 'auto' },
   code: {
-    width: 'max-content',
-    minWidth: '100%',
-    boxSizing: 'border-box',
     margin: 0,
     padding: 10,
     whiteSpace: 'pre',

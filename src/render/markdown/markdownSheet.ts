@@ -22,7 +22,7 @@ const SELECTORS: Readonly<Record<string, string>> = {
 const selectorOf = (entry: string) => SELECTORS[entry] ?? `& ${entry.replace(/^heading/, 'h')}`;
 
 const BASE = `
-& { min-width: 0; font-family: ${TEXT_FACE}; overflow-wrap: anywhere; white-space: pre-wrap; user-select: none; }
+& { min-width: 0; font-family: ${TEXT_FACE}; overflow-wrap: break-word; white-space: pre-wrap; user-select: none; }
 &.selectable { user-select: text; }
 & :is(p, ul, ol, blockquote, h1, h2, h3, h4, h5, h6, pre) { margin: 0; padding: 0; }
 & :is(ul, ol) { padding-left: 26px; }
