@@ -1,7 +1,7 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
 import { withReplyState } from '@/chat/reply/replySnapshot';
-import { type Rows, rowById } from '@/chat/transcript/rowChanges';
+import { type Rows, rowById, withRow } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { nextId } from '@/conversations/transcript/localIds';
@@ -90,10 +90,10 @@ export function withRunningReply(
     metadata: told || before.metadata ? { ...before.metadata, ...told } : undefined,
     thinkingTruncated: thinkingTruncated ?? filled.thinkingTruncated,
   });
-  const placed = known
-    ? next === known
-      ? rows
-      : rows.map((row) => (row === known ? next : row))
-    : withReplyInPlace(rows, next, root);
+  const prompt = isBot ? -1 : rows.findIndex(isPrompt(root));
+  // Messages that wait to enter the reply stand after it.
+  const stands = known && (prompt < 0 || rows[prompt + 1] === known);
+  const others = known && !stands ? rows.filter((row) => row !== known) : rows;
+  const placed = stands ? withRow(rows, id, () => next) : withReplyInPlace(others, next, root);
   return { rows: root && !isBot ? dropOtherTurnReplies(placed, root, id, sessionId) : placed, id };
 }

@@ -178,6 +178,24 @@ test.each(Object.entries(MISHAPS))('a reply ends as if nothing had happened: %s'
   }
 });
 
+test('a message that waits to enter the reply stands below it, also where the chat opens anew', async () => {
+  const waiting: ChatRow = {
+    id: 'u2',
+    role: 'user',
+    text: 'And in summer?',
+    at: '2026-05-01T10:00:09Z',
+    persisted: true,
+  };
+  const shown: ChatRow = { id: 's1', role: 'assistant', text: 'I look ', at: '2026-05-01T10:00:09Z' };
+  const chat = open([
+    { id: prompt.id, role: 'user', text: prompt.content, at: AT, persisted: true },
+    waiting,
+    shown,
+  ]);
+  await join(chat, stateAfter(STEPS.slice(0, 6)));
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 's1', 'u2']);
+});
+
 const bot = (id: string) => ({ id, name: `Bot ${id}`, color: 'teal' });
 const BOT_TURNS: readonly TurnEvent[] = [
   { type: 'bot_turn_start', bot: bot('b1') },
