@@ -1,13 +1,24 @@
 import { memo } from 'react';
 import type { HighlightedLineProps } from './HighlightedLine';
+import { darkCode, type HighlightColours, lightCode } from './highlightColours';
 
-/** Plain spans: a page of code has thousands of them. */
+const classOf = (colours: HighlightColours) => (colours === lightCode ? 'light-code' : 'dark-code');
+
+// A class for each colour: a page of code has thousands of pieces.
+const sheet = document.createElement('style');
+sheet.textContent = [lightCode, darkCode]
+  .flatMap((colours) =>
+    Object.entries(colours).map(([role, colour]) => `.${classOf(colours)}-${role} { color: ${colour} }`),
+  )
+  .join('\n');
+document.head.append(sheet);
+
 export const HighlightedLine = memo(({ line, colours }: HighlightedLineProps) =>
   line.map(({ role, text }, place) =>
     role === 'plain' ? (
       text
     ) : (
-      <span key={String(place)} style={{ color: colours[role] }}>
+      <span key={String(place)} className={`${classOf(colours)}-${role}`}>
         {text}
       </span>
     ),

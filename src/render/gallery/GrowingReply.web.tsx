@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { ThemeProvider, useTheme } from '@/ui/theme/ThemeProvider';
@@ -14,16 +14,21 @@ export function GrowingReply() {
   useEffect(() => {
     if (!page.current) return;
     const root = createRoot(page.current);
-    const showReply = (text: string) =>
-      flushSync(() =>
-        root.render(
-          <ThemeProvider>
-            <ChatMarkdown content={text} live selectable />
-          </ThemeProvider>,
-        ),
-      );
-    Object.assign(window, { showReply });
+    root.render(
+      <ThemeProvider>
+        <Reply />
+      </ThemeProvider>,
+    );
     return () => root.unmount();
   }, []);
   return <div ref={page} style={{ height: '100%', overflow: 'auto', background: colors.bg }} />;
+}
+
+function Reply() {
+  const [text, setText] = useState('');
+  useEffect(() => {
+    const showReply = (next: string) => flushSync(() => setText(next));
+    Object.assign(window, { showReply });
+  }, []);
+  return <ChatMarkdown content={text} live selectable />;
 }
