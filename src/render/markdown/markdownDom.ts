@@ -11,6 +11,9 @@ export type PageParts = {
   chipsOf: ChipLookup;
 };
 
+/** Nothing stands above it that it should keep a distance from. */
+const FIRST_PLACE = '0';
+
 const TAGS: Readonly<Record<string, string>> = {
   textgroup: 'div',
   paragraph: 'p',
@@ -95,6 +98,7 @@ function emptyNode(element: MarkdownElement): HTMLElement {
   const kind = kindOf(element);
   const node = document.createElement(TAGS[kind] ?? 'div');
   if (kind === 'paragraph with pictures') node.className = 'p';
+  if (node instanceof HTMLPreElement) node.className = 'plain-code';
   if (kind === 'table') {
     node.className = 'table';
     node.append(document.createElement('table'));
@@ -135,6 +139,7 @@ function create(element: MarkdownElement, place: string, parts: PageParts): Node
   if (kindOf(element) === 'citation') drawChips(node, citationOf(element), parts.chipsOf);
   else {
     setAttributes(node, element);
+    if (place === FIRST_PLACE) node.classList.add('first');
     drawInner(node, null, element, place, parts);
   }
   return node;

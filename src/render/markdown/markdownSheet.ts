@@ -8,30 +8,29 @@ const TEXT_FACE = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvet
 /** Which parts of the page an entry of the style map means. Others are named as their tags. */
 const SELECTORS: Readonly<Record<string, string>> = {
   body: '&',
-  paragraph: '& :is(p, .p)',
+  paragraph: '& p, & .p',
   bullet_list: '& ul',
   ordered_list: '& ol',
   link: '& a',
   citation: '& .chip',
   code_inline: '& code',
-  code_block: '& pre',
-  table: '& .table, & :is(th, td)',
+  code_block: '& .plain-code',
+  table: '& .table, & th, & td',
   striped: '& tbody tr:nth-child(even)',
 };
 
 const selectorOf = (entry: string) => SELECTORS[entry] ?? `& ${entry.replace(/^heading/, 'h')}`;
 
+// Each selector ends in one tag or class: the browser looks only at rules that can fit, for each new word.
 const BASE = `
 & { min-width: 0; font-family: ${TEXT_FACE}; overflow-wrap: break-word; white-space: pre-wrap; user-select: none; }
 &.selectable { user-select: text; }
-& :is(p, ul, ol, blockquote, h1, h2, h3, h4, h5, h6, pre) { margin: 0; padding: 0; }
-& :is(ul, ol) { padding-left: 26px; }
+& p, & blockquote, & h1, & h2, & h3, & h4, & h5, & h6, & .plain-code { margin: 0; padding: 0; }
+& ul, & ol { margin: 0; padding: 0 0 0 26px; }
 & li { margin-bottom: 4px; padding-left: 2px; }
-& li > :is(ul, ol) { margin: 4px 0 0; }
-& blockquote { border: 0 solid; padding: 8px 12px; }
-& blockquote > :last-child { margin-bottom: 0; }
+& blockquote { border: 0 solid; padding: 8px 12px 0; }
 & code { border-radius: 5px; padding: 2px 5px; font-size: 0.875em; }
-& pre { overflow-x: auto; white-space: pre; border-radius: 8px; padding: 10px; }
+& .plain-code { overflow-x: auto; white-space: pre; border-radius: 8px; padding: 10px; }
 & hr { border: 0; }
 & a { cursor: pointer; text-underline-offset: 3px; text-decoration-thickness: 1px; }
 & .chip { display: inline-flex; align-items: center; gap: 4px; max-width: 100%; margin: 0 2px; padding: 0 7px; }
@@ -40,14 +39,15 @@ const BASE = `
 & .chip img { width: 12px; height: 12px; border-radius: 3px; }
 & .table { overflow-x: auto; border: 1px solid; border-radius: 8px; margin: 8px 0; }
 & table { border-collapse: collapse; table-layout: fixed; min-width: 100%; }
-& :is(th, td) { padding: 8px 10px; text-align: start; vertical-align: top; border: 0 solid; }
-& :is(th, td):not(:last-child) { border-right-width: 1px; }
-& :is(th, tr:not(:last-child) > td) { border-bottom-width: 1px; }
+& th, & td { padding: 8px 10px; text-align: start; vertical-align: top; border: 0 solid; }
+& th + th, & td + td { border-left-width: 1px; }
+& td { border-top-width: 1px; }
 & ::highlight(${SEARCH_MARKS}) { color: ${SEARCH_MARK_STYLE.color}; background-color: ${SEARCH_MARK_STYLE.backgroundColor}; }`;
 
-/** What is said of the ends of a text wins over the styles of its elements. */
-const ENDS =
-  '& > :first-child > :first-child, & > :first-child > :first-child > :first-child { margin-top: 0; }';
+/** What is said of some places wins over the styles of their elements. */
+const PLACES = `
+& li > ul, & li > ol { margin: 4px 0 0; }
+& .first { margin-top: 0; }`;
 
 const WITHOUT_UNIT = ['fontWeight', 'opacity'];
 
@@ -72,5 +72,5 @@ export function markdownSheet(styles: MarkdownStyles, className: string): string
   const own = Object.entries(styles).map(
     ([entry, style]) => `${selectorOf(entry)} { ${declarations(style)} }`,
   );
-  return [BASE, ...own, ENDS].join('\n').replaceAll('&', `.${className}`);
+  return [BASE, ...own, PLACES].join('\n').replaceAll('&', `.${className}`);
 }
