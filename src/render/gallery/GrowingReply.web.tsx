@@ -25,7 +25,8 @@ export function GrowingReply() {
 }
 
 function Reply() {
-  const [text, setText] = useState('');
+  // As in a chat, something stands there before a reply begins.
+  const [text, setText] = useState('Call `showReply(text)` to draw a reply.');
   useEffect(() => {
     const showReply = (next: string) => flushSync(() => setText(next));
     Object.assign(window, { showReply });

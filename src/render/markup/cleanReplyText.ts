@@ -16,9 +16,20 @@ export const withoutReferences = (text: string): string =>
 const IMAGE = /!\[[^[\]\n]*\]\(([^)\s]+)\)/g;
 const isStored = (address = '') => /path=db(?::|%3A)/.test(address);
 
+const STORED = 'path=db';
+/** The last text that held none: while a reply grows, only its end is searched. */
+let imageless = '';
+
+function holdsStoredImage(text: string): boolean {
+  const known = text.slice(0, imageless.length) === imageless ? imageless.length : 0;
+  if (text.includes(STORED, Math.max(0, known - STORED.length))) return true;
+  imageless = text;
+  return false;
+}
+
 /** Models repeat the pictures they make: the last copy stays. */
 export function withoutRepeatedImages(text: string): string {
-  if (!text.includes('path=db')) return text;
+  if (!holdsStoredImage(text)) return text;
   const lastPlaces = new Map<string, number>();
   for (const { 1: address = '', index } of text.matchAll(IMAGE)) lastPlaces.set(address, index);
   return text.replace(IMAGE, (image, address: string, place: number) =>
