@@ -34,11 +34,13 @@ export function ComposerCard() {
       )}
       <AboveInput />
       <View style={styles.assistantComposerBody}>
-        <ComposerDraftBody hidden={speaks}>
-          <ComposerInput {...listeners} />
-          <ComposerToolbar />
-        </ComposerDraftBody>
-        <Dictation />
+        <View>
+          <ComposerDraftBody hidden={speaks}>
+            <ComposerInput {...listeners} />
+            <ComposerToolbar />
+          </ComposerDraftBody>
+          <Dictation />
+        </View>
       </View>
     </View>
   );
