@@ -21,6 +21,8 @@ beforeEach(async () => {
   ({ speak } = require('@test/platform/pcmCapture'));
   chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
+  // A new chat begins with what the last one left unsent.
+  chat.composerText.set('');
 });
 afterEach(() => {
   chat.close();

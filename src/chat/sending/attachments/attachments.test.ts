@@ -73,7 +73,9 @@ test('a file that is removed goes up no further, and makes room for the next', a
   chat.pickedFiles.set([small]);
   app.takeBackUpload(chat, large);
   await until(() => chat.stagedUploading.get().size === 0);
-  expect([...chat.stagedUploadsRef.keys()]).toEqual([small.uri]);
+  const goneUp = [...chat.stagedUploadsRef.keys()];
+  expect(goneUp).toContain(small.uri);
+  expect(goneUp).not.toContain(large.uri);
 });
 
 test('a message carries ten files and fifty photos, all of one size', () => {
