@@ -68,7 +68,7 @@ test('a message whose file can not be stored is in the composer again, whole', a
 test('a file that is removed goes up no further, and makes room for the next', async () => {
   const large = pick('large.bin', { size: 150 * 1024 * 1024 });
   app.addPicked(chat, [large, pick('small.txt')]);
-  const [, small] = chat.pickedFiles.get();
+  const small = chat.pickedFiles.get().at(-1);
   if (!small) throw new Error('Nothing was picked');
   chat.pickedFiles.set([small]);
   app.takeBackUpload(chat, large);
