@@ -11,8 +11,7 @@ import { readCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
-import { displayItems } from '@/chat/transcript/displayItems';
-import { mountedItems } from '@/chat/transcript/mountedItems';
+import { listItems, mountedItems } from '@/chat/transcript/mountedItems';
 import type { Rows } from '@/chat/transcript/rowChanges';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
@@ -119,7 +118,7 @@ export async function showBackTo(
 export async function loadOlder(chat: OpenChat): Promise<void> {
   if (chat.loadingOlder.get()) return;
   const mounted = mountedItems(chat).length;
-  const rows = displayItems(chat, chat.chatRows.get()).length;
+  const rows = listItems(chat).length;
   if (mounted < rows) return chat.windowRows.set(Math.min(rows, mounted + HISTORY_PAGE_SIZE));
   if (chat.fullHistoryRead.get() && showMore(chat)) return;
 
@@ -141,7 +140,7 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
 
 /** Something lies above the first row of the list. */
 export const hasOlderRows = (chat: OpenChat): boolean =>
-  mountedItems(chat).length < displayItems(chat, chat.chatRows.get()).length ||
+  mountedItems(chat).length < listItems(chat).length ||
   heldMessages(chat).length > chat.historyWindow.get() ||
   (chat.chatRows.get().length > 0 && !chat.fullHistoryRead.get()) ||
   chat.hasOlderPages.get();

@@ -1,7 +1,8 @@
 import { showBackTo } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
-import { displayItems, rowKey } from '@/chat/transcript/displayItems';
+import { rowKey } from '@/chat/transcript/displayItems';
+import { listItems } from '@/chat/transcript/mountedItems';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import type { Store } from '@/lib/store';
@@ -52,7 +53,7 @@ async function findRow(chat: OpenChat, target: FocusTarget, isCurrent: () => boo
 
 /** Brings a row into view that may lie far above all that the list holds. */
 async function scrollToFocus(chat: OpenChat, id: string, position: number, isCurrent: () => boolean) {
-  const items = displayItems(chat, chat.chatRows.get());
+  const items = listItems(chat);
   const place = items.findIndex((item) => item.id === id);
   const item = items[place];
   if (!item) return;

@@ -44,5 +44,6 @@ export function keepPlaces(chat: OpenChat): () => void {
     stop();
     anchor.cancel();
     endReveal(chat);
+    clearTimeout(chat.endTimerRef);
   };
 }

@@ -6,6 +6,7 @@ import type { Pin } from './scrollingState';
 import {
   END_PADDING,
   endOffset,
+  pinHolds,
   scrollTo,
   scrollToEnd,
   setDetached,
@@ -18,10 +19,6 @@ const AFTER_GLIDE_MS = 480;
 const GIVE_UP_MS = 900;
 
 export const keyboardHeightNow = () => keyboard.frame()?.height ?? 0;
-
-/** A sent row is kept in its place, by the reader's wish or because what follows doesn't fill the view yet. */
-export const pinHolds = ({ pinRef: pin, pinBlank }: OpenChat): boolean =>
-  pin !== null && pin.offset !== null && (pin.hold || pinBlank.get() > 0);
 
 /** Keeps the end in view for readers who are there, or the row that they have just sent. */
 export function followEnd(chat: OpenChat) {

@@ -23,7 +23,20 @@ export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
 /** Where the list stands at its end. */
 export const endOffset = (chat: OpenChat) => Math.max(0, chat.contentHeightRef - chat.viewportHeightRef);
 
-export const scrollToEnd = (chat: OpenChat) => scrollTo(chat, endOffset(chat));
+/** A sent row is kept in its place, by the reader's wish or because what follows doesn't fill the view yet. */
+export const pinHolds = ({ pinRef: pin, pinBlank }: OpenChat): boolean =>
+  pin !== null && pin.offset !== null && (pin.hold || pinBlank.get() > 0);
+
+/** Phones lay out the last rows a moment after they have told the height. */
+const AGAIN_MS = 64;
+
+export function scrollToEnd(chat: OpenChat) {
+  scrollTo(chat, endOffset(chat));
+  clearTimeout(chat.endTimerRef);
+  chat.endTimerRef = setTimeout(() => {
+    if (!chat.detached.get() && !pinHolds(chat)) scrollTo(chat, endOffset(chat));
+  }, AGAIN_MS);
+}
 
 /** The way back shows when it is worth a touch. `end` is where the last row ends; below a pin there is empty space. */
 export function updateScrollButton(chat: OpenChat, end = chat.contentHeightRef) {

@@ -55,6 +55,7 @@ export const transcriptViews = () => ({
   disclosureAnchorRef: null as DisclosureAnchor | null,
   pinEndRef: null as View | null,
   rowViewsRef: new Map<string, View>(),
+  endTimerRef: undefined as ReturnType<typeof setTimeout> | undefined,
   viewportHeightRef: 0,
   tallestViewportRef: 0,
   contentHeightRef: 0,

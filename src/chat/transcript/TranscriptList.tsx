@@ -20,6 +20,7 @@ import { mountedItems } from './mountedItems';
 import { RowPlace } from './RowPlace';
 import { mountedTopRows } from './rowWindow';
 import { TranscriptFooter } from './TranscriptFooter';
+import { useKeptPictures } from './useKeptPictures';
 import { useWaitingForReply } from './waitingForReply';
 
 const renderRow = (row: ChatRow) => <RowPlace row={row} />;
@@ -30,9 +31,12 @@ export function TranscriptList() {
   const column = useColumn(READING_WIDTH);
   const rows = chat.chatRows.use((all) => all);
   const live = chat.liveReply.use((on) => on);
+  const spoken = chat.voiceRows.use((all) => all);
   const windowRows = chat.windowRows.use((count) => count);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what the rows of the list are made of
-  const items = useMemo(() => mountedItems(chat), [chat, rows, live, windowRows]);
+  const items = useMemo(() => mountedItems(chat), [chat, rows, live, spoken, windowRows]);
+
+  useKeptPictures(items);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: measures how long new rows take to be laid out
   useLayoutEffect(() => noteRowsDrawn(chat), [chat, rows]);

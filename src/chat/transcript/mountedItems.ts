@@ -3,12 +3,26 @@ import { memoize } from '@/lib/memoize';
 import { listedItems } from './listedItems';
 import type { Rows } from './rowChanges';
 import { chatWindowStart, TOP_MOUNTED_ROWS } from './rowWindow';
+import { placeVoiceRows } from './voiceRows';
+
+/** All that the transcript shows, with what is said in a call until the saved messages have it. */
+export function listItems(chat: OpenChat): Rows {
+  const items = listedItems(chat);
+  const spoken = chat.voiceRows.get();
+  if (!spoken.length) return items;
+  const rows = chat.chatRows.get();
+  const unsaved = spoken.filter(({ serverId }) => !serverId || !rows.some(({ id }) => id === serverId));
+  return placeVoiceRows(
+    items,
+    unsaved.map(({ bubble }) => bubble),
+  );
+}
 
 const lastWindow = memoize((_: OpenChat) => ({ key: '', start: 0 }));
 
-/** The newest rows of the transcript: those that the list holds. Asking again gives the same. */
+/** The newest of them: those that the list holds. Asking again gives the same. */
 export function mountedItems(chat: OpenChat): Rows {
-  const items = listedItems(chat);
+  const items = listItems(chat);
   const count = chat.windowRows.get();
   const last = lastWindow(chat);
   // With every piece of a reply the list asks again: its window moves only when rows come or go.

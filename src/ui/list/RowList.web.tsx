@@ -67,7 +67,13 @@ export function RowList<Row>(props: RowListProps<Row>) {
   const above = tops[range.first] ?? 0;
   const below = (tops.at(-1) ?? 0) - (tops[range.end] ?? 0);
   return (
-    <div ref={view} onScroll={drawnRows.onScroll} style={SCROLLER}>
+    <div
+      ref={view}
+      onScroll={drawnRows.onScroll}
+      onWheel={({ deltaY }) => deltaY < 0 && keeper.onPull()}
+      onTouchMove={keeper.onPull}
+      style={SCROLLER}
+    >
       <View ref={content} style={[styles.content, column]}>
         <div ref={box} style={{ paddingTop: above, paddingBottom: below }}>
           {rows.slice(range.first, range.end).map((row, index) => (

@@ -78,12 +78,27 @@ export class ScrollKeeper {
     }
     this.note(found);
     this.listener().onScroll(metricsOf(found.view));
-    clearTimeout(this.rest);
-    this.rest = setTimeout(() => this.settle(), REST_MS);
+    this.restLater();
+  };
+
+  /** At its upper end the view doesn't scroll, but the reader has asked for more. */
+  readonly onPull = () => {
+    const view = this.elements()?.view;
+    if (!view || view.scrollTop > 0) return;
+    if (!this.isReaders) {
+      this.isReaders = true;
+      this.listener().onDragStart();
+    }
+    this.restLater();
   };
 
   stop() {
     clearTimeout(this.rest);
+  }
+
+  private restLater() {
+    clearTimeout(this.rest);
+    this.rest = setTimeout(() => this.settle(), REST_MS);
   }
 
   private settle() {

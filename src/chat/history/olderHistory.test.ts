@@ -1,0 +1,70 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+
+const DIARY = 'c0000000-0000-4000-8000-000000000002';
+/** Not read before: the device has nothing of it. */
+const STATION = 'c0000000-0000-4000-8000-000000000003';
+const service = liveService();
+
+let app: ChatClient;
+let history: typeof import('./olderHistory');
+let focus: typeof import('@/chat/scrolling/focusMessage');
+beforeEach(async () => {
+  app = await startChatClient(service.origins().international);
+  history = require('./olderHistory');
+  focus = require('@/chat/scrolling/focusMessage');
+});
+afterEach(() => app.leave());
+
+async function open(id: string) {
+  const chat = app.open(id);
+  await until(() => chat.historyTried.get() && chat.chatRows.get().length >= 20);
+  return chat;
+}
+
+const texts = (chat: ReturnType<ChatClient['open']>) => chat.chatRows.get().map(({ text = '' }) => text);
+
+test('a chat is read back page by page to its first message, each message once', async () => {
+  const chat = await open(DIARY);
+  const [, second] = chat.chatRows.get();
+  for (let steps = 0; steps < 100 && history.hasOlderRows(chat); steps += 1) await history.loadOlder(chat);
+  expect(texts(chat)).toHaveLength(300);
+  expect(new Set(texts(chat)).size).toBe(300);
+  expect(texts(chat)[0]).toBe('What goes with leeks? (1)');
+  // What was on screen is still the same record: it isn't drawn again.
+  expect(chat.chatRows.get()).toContain(second);
+  chat.close();
+});
+
+test('an older page that fails is told once, changes nothing, and can be asked for again', async () => {
+  const chat = await open(STATION);
+  chat.windowRows.set(20);
+  const path = `/conversations/${STATION}/messages`;
+  await service.dev('fail', { path, method: 'GET', times: 1, status: 400 });
+  await history.loadOlder(chat);
+  expect(chat.toast.current.get()?.text).toBe('Failed to load history');
+  expect(chat.olderLoadFailedRef).toBe(true);
+  expect(texts(chat)).toHaveLength(20);
+  await history.loadOlder(chat);
+  expect(texts(chat)).toHaveLength(40);
+  chat.close();
+});
+
+test('a message far back is found, with what was said before it; one that is gone is not', async () => {
+  const chat = await open(DIARY);
+  await focus.focusMessage(chat, { text: 'fennel? (9)' });
+  expect(texts(chat)).toContain('What goes with fennel? (9)');
+  expect(texts(chat).indexOf('What goes with fennel? (9)')).toBeGreaterThan(3);
+  await focus.focusMessage(chat, { messageId: 'nowhere' });
+  expect(chat.toast.current.get()?.text).toBe('This content is no longer available.');
+  chat.close();
+});
+
+test('a row of which there is nothing to see does not keep a chat from being read back', async () => {
+  const chat = await open(DIARY);
+  chat.chatRows.set([...chat.chatRows.get(), { id: 'left over', role: 'assistant' }]);
+  for (let steps = 0; steps < 100 && history.hasOlderRows(chat); steps += 1) await history.loadOlder(chat);
+  expect(texts(chat)).toContain('What goes with leeks? (1)');
+  chat.close();
+});
