@@ -23,11 +23,14 @@ test.each([
   chat.close();
 });
 
-test('the main chat stays when it is left empty', async () => {
+test('the main chat stays when it is left empty, and never becomes an incognito one', async () => {
   const app = await startChatClient(service.origins().international, 'ben@example.com');
+  const { toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');
   const chat = app.open('new');
   const id = await until(() => chat.createdHere.get() && chat.conversationId.get());
   await until(() => chat.record.get() && chat.historyQuery.get().isSuccess);
+  toggleIncognito(chat);
+  expect(chat.incognitoChosen.get()).toBe(false);
   chat.close();
   const { id: main } = await app.api.mainConversation();
   expect([main, (await app.api.getConversation(id))?.id]).toEqual([id, id]);

@@ -3,7 +3,7 @@ import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
+import { isNewChat, isTemporaryRequested } from '@/chat/opening/chatIdentity';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { t } from '@/i18n/translation';
@@ -19,10 +19,14 @@ export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): b
   return incognitoFlagged.use((on) => on) || isChosen;
 }
 
+/** Incognito chats are deleted when they are left: only one that was made here for a new talk may become one. */
+export const mayBeIncognito = (chat: OpenChat) =>
+  isTemporaryRequested(chat) && (isNewChat(chat) || chat.createdHere.get());
+
 /** Switches it on or off, as long as nothing was said. */
 export function toggleIncognito(chat: OpenChat) {
   const isEmpty = !chat.chatRows.get().length && !chatOutbox(chat).state.get().items.length;
-  if (chat.incognitoFlagged.get() || !isEmpty) return;
+  if (chat.incognitoFlagged.get() || !isEmpty || !mayBeIncognito(chat)) return;
   const turnsOn = !chat.incognitoChosen.get();
   if (!turnsOn) forgetIncognitoChat(chat.conversationId.get());
   chat.incognitoChosen.set(turnsOn);

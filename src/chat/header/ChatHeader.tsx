@@ -1,7 +1,12 @@
 import { useRouter } from 'expo-router';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
-import { endIncognitoChat, toggleIncognito, useIncognito } from '@/chat/conversation/incognitoChat';
+import {
+  endIncognitoChat,
+  mayBeIncognito,
+  toggleIncognito,
+  useIncognito,
+} from '@/chat/conversation/incognitoChat';
 import { FindBar } from '@/chat/find/FindBar';
 import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
 import { isContextSheet } from '@/chat/opening/chatIdentity';
@@ -80,7 +85,8 @@ function TrailingButtons() {
     keyboard.dismiss();
     openTemporaryChat(newTemporaryChatRoute());
   };
-  if (isEmpty) return <IncognitoToggle on={incognito} />;
+  chat.createdHere.use((created) => created);
+  if (isEmpty && mayBeIncognito(chat)) return <IncognitoToggle on={incognito} />;
   return (
     <>
       <IconButton name="create-outline" label={t('messages.newTempChat')} onPress={openNew} />
