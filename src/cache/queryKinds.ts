@@ -36,6 +36,7 @@ const KINDS = {
   connector: { heavy: true },
   connectors: { heavy: true },
   conversation: {},
+  'conversation-files': {},
   'conversation-media': { heavy: true },
   'conversation-members': {},
   conversations: {},

@@ -1,4 +1,6 @@
+import type { ConversationFile } from '@/api/endpoints/chat/chatFiles';
 import type { Translate } from '@/i18n/translation';
+import { parseTs } from '@/lib/timestamps';
 import type { IconName } from '@/ui/icons/Ionicons';
 
 const KINDS = {
@@ -65,3 +67,34 @@ export const fileSubtitle = (t: Translate, ext: string, version?: number | null)
   [t(`fileCard.kind_${fileCardKind(ext)}`), ext.toUpperCase(), Number(version) > 1 && `v${version}`]
     .filter(Boolean)
     .join(' · ');
+
+/** As above, for a file or an app of a chat. */
+export function chatFileSubtitle(
+  t: Translate,
+  {
+    type,
+    name,
+    ext,
+    version,
+    origin,
+  }: Pick<ConversationFile, 'type' | 'name' | 'ext' | 'version' | 'origin'>,
+): string {
+  if (type === 'app') return t('fileCard.kind_app');
+  const subtitle = fileSubtitle(t, fileExtOf(name, ext), version);
+  return origin === 'upload' ? `${subtitle} · ${t('fileCard.uploaded')}` : subtitle;
+}
+
+export type FileAge = 'today' | 'week' | 'older';
+
+const DAY_MS = 86_400_000;
+const midnight = (time: Date) => new Date(time).setHours(0, 0, 0, 0);
+
+/** How many calendar days of this device lie between now and then. */
+export function chatFileBucket(timestamp: string | null | undefined): FileAge {
+  const time = parseTs(timestamp);
+  if (!time) return 'older';
+  // Rounded: when the clocks change, a day has 23 or 25 hours.
+  const days = Math.round((midnight(new Date()) - midnight(time)) / DAY_MS);
+  if (days <= 0) return 'today';
+  return days < 7 ? 'week' : 'older';
+}

@@ -2,6 +2,7 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
+import type { MediaProgress } from '@/cache/media/mediaJobs';
 import { shareFileAs } from '@/platform/shareFile';
 
 /** A file of the library, as it was at one time. */
@@ -19,22 +20,42 @@ export type LibraryFileRef = {
 
 type Named = { name: string; mime?: string | null };
 
-/** Fetches a file and hands it to another app, unless somebody else has signed in meanwhile. */
-async function shareCachedFile(addressNow: () => string, { name, mime }: Named): Promise<void> {
+/** Fetches a file and gives what hands it to another app; null when somebody else has signed in meanwhile. */
+async function fetchForShare(
+  addressNow: () => string,
+  { name, mime }: Named,
+  onProgress?: MediaProgress,
+): Promise<(() => Promise<void>) | null> {
   const ownerId = session.getUserId();
   const isCurrent = () => session.getUserId() === ownerId;
   await ensureValidAccessToken().catch(() => {});
-  if (!isCurrent()) return;
-  const local = await cacheRemoteMedia(addressNow(), name);
+  if (!isCurrent()) return null;
+  const local = await cacheRemoteMedia(addressNow(), name, null, { onProgress });
   if (!/^file:/i.test(local)) throw new Error('download unavailable');
-  await shareFileAs(local, name, mime, isCurrent);
+  return () => shareFileAs(local, name, mime, isCurrent);
 }
 
-export const shareLibraryFile = ({ fileId, rev, cacheVersion, sharedChatId, ...named }: LibraryFileRef) =>
-  shareCachedFile(
-    () => api.kbFileUrl(fileId, { download: true, rev, cacheVersion, conversationId: sharedChatId }),
-    named,
-  );
+async function shareCachedFile(addressNow: () => string, named: Named): Promise<void> {
+  const share = await fetchForShare(addressNow, named);
+  await share?.();
+}
+
+const libraryAddress =
+  ({ fileId, rev, cacheVersion, sharedChatId }: LibraryFileRef) =>
+  () =>
+    api.kbFileUrl(fileId, { download: true, rev, cacheVersion, conversationId: sharedChatId });
+
+export const shareLibraryFile = (file: LibraryFileRef) => shareCachedFile(libraryAddress(file), file);
+
+/** For a sheet that shows the download, and closes before the file is handed on. */
+export async function prepareLibraryFileExport(
+  file: Omit<LibraryFileRef, 'sharedChatId'>,
+  onProgress: MediaProgress,
+): Promise<() => Promise<void>> {
+  const share = await fetchForShare(libraryAddress(file), file, onProgress);
+  if (!share) throw new Error('account changed');
+  return share;
+}
 
 export const shareChatFile = (conversationId: string, path: string, name: string, mime?: string | null) =>
   shareCachedFile(() => api.sandboxFileUrl(conversationId, path), { name, mime });

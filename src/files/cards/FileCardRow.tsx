@@ -1,0 +1,211 @@
+import { type ReactNode, useState } from 'react';
+import {
+  ActivityIndicator,
+  type GestureResponderEvent,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { WorkIconTile } from '@/files/icons/WorkIconTile';
+import type { WorkIcon } from '@/files/icons/workIcons';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { ShimmerText } from '@/ui/text/ShimmerText';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { fileExtOf, fileKindGlyph, fileTitle } from './fileCardNames';
+
+/** For the files of a chat. */
+export const DOCUMENT_ICON = 'document-text-outline' satisfies IconName;
+
+type FileCardRowProps = {
+  name: string;
+  ext?: string | null;
+  subtitle: string;
+  compact?: boolean;
+  /** The file is being made. */
+  shimmer?: boolean;
+  icon?: WorkIcon | null;
+  /** In place of that of its kind. */
+  glyph?: IconName | null;
+  /** In place of every icon. */
+  leading?: ReactNode;
+  onOpen?: () => void;
+  onLongPress?: (event: GestureResponderEvent) => void;
+  onDownload?: () => Promise<unknown>;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A file on one line, wherever the app lists files. */
+export function FileCardRow({
+  name,
+  ext,
+  subtitle,
+  compact = false,
+  shimmer = false,
+  icon = null,
+  glyph,
+  leading,
+  onOpen,
+  onLongPress,
+  onDownload,
+  style,
+}: FileCardRowProps) {
+  const { colors } = useTheme();
+  const extension = fileExtOf(name, ext);
+  const title = fileTitle(name, extension) || name;
+  const styles = fileCardStyles;
+  const subtitleStyle = [styles.sub, { color: colors.textDim }];
+  return (
+    <View
+      style={[
+        styles.card,
+        compact && styles.cardCompact,
+        // The part that opens the file reaches to the edges.
+        styles.holder,
+        { borderColor: colors.border, backgroundColor: colors.surface },
+        style,
+      ]}
+    >
+      <Touchable
+        accessibilityRole={onOpen ? 'button' : 'none'}
+        accessibilityLabel={`${title}, ${subtitle}`}
+        disabled={!onOpen && !onLongPress}
+        onPress={onOpen}
+        onLongPress={onLongPress}
+        delayLongPress={350}
+        style={[styles.main, compact && styles.mainCompact]}
+      >
+        {leading ?? (
+          <WorkIconTile
+            icon={icon}
+            size={compact ? 34 : 40}
+            radius={compact ? 9 : 10}
+            fallback={<CardTile icon={glyph ?? fileKindGlyph(extension)} compact={compact} />}
+          />
+        )}
+        <View style={styles.text}>
+          <Text
+            numberOfLines={1}
+            style={[styles.title, compact && styles.titleCompact, { color: colors.text }]}
+          >
+            {title}
+          </Text>
+          {shimmer ? (
+            <ShimmerText style={subtitleStyle}>{subtitle}</ShimmerText>
+          ) : (
+            <Text numberOfLines={1} style={subtitleStyle}>
+              {subtitle}
+            </Text>
+          )}
+        </View>
+      </Touchable>
+      {onDownload && <DownloadButton onDownload={onDownload} />}
+    </View>
+  );
+}
+
+function DownloadButton({ onDownload }: { onDownload: () => Promise<unknown> }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const toast = useToast();
+  const [busy, setBusy] = useState(false);
+  const start = () => {
+    setBusy(true);
+    onDownload()
+      .catch(() => toast.info(t('computer.fileFailed')))
+      .finally(() => setBusy(false));
+  };
+  return (
+    <Touchable
+      hitSlop={4}
+      disabled={busy}
+      accessibilityLabel={t('fileCard.download')}
+      accessibilityState={{ busy }}
+      onPress={start}
+      style={fileCardStyles.download}
+    >
+      {busy ? (
+        <ActivityIndicator size="small" color={colors.textDim} />
+      ) : (
+        <Ionicons name="download-outline" size={20} color={colors.textDim} />
+      )}
+    </Touchable>
+  );
+}
+
+/** A tilted sheet of paper that the card cuts off below. */
+export function CardTile({ icon, compact = false }: { icon: IconName; compact?: boolean }) {
+  const { colors, scheme } = useTheme();
+  const paper = {
+    borderColor: colors.menuBorder,
+    backgroundColor: scheme === 'dark' ? colors.surfaceAlt : '#fff',
+  };
+  return (
+    <View style={[fileCardStyles.tileSlot, compact && fileCardStyles.tileSlotCompact]}>
+      <View style={[fileCardStyles.tile, compact && fileCardStyles.tileCompact, paper]}>
+        <Ionicons name={icon} size={16} color={colors.textDim} />
+      </View>
+    </View>
+  );
+}
+
+/** For other cards that stand among those of files. */
+export const fileCardStyles = StyleSheet.create({
+  card: {
+    width: '100%',
+    maxWidth: 680,
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 12,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderRadius: 12,
+    overflow: 'hidden',
+  },
+  cardCompact: { minHeight: 56, paddingVertical: 10, paddingHorizontal: 12 },
+  holder: { gap: 0, paddingVertical: 0, paddingHorizontal: 0 },
+  main: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 12,
+    paddingHorizontal: 14,
+  },
+  mainCompact: { paddingVertical: 10, paddingHorizontal: 12 },
+  text: { flex: 1, minWidth: 0, gap: 2 },
+  title: { fontSize: 16, lineHeight: 21, fontWeight: '500' },
+  titleCompact: { fontSize: 14 },
+  sub: { fontSize: 13, lineHeight: 18 },
+  download: {
+    width: 36,
+    height: 36,
+    marginRight: 10,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  // As high as the card, whose padding it takes back.
+  tileSlot: { width: 38, alignSelf: 'stretch', marginVertical: -12 },
+  tileSlotCompact: { width: 32, marginVertical: -10 },
+  tile: {
+    position: 'absolute',
+    top: 8,
+    width: 38,
+    height: 50,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 6,
+    transform: [{ rotate: '-6deg' }],
+  },
+  tileCompact: { top: 7, width: 32, height: 42 },
+});
