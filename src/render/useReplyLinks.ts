@@ -1,5 +1,5 @@
 import { useCallback, useRef } from 'react';
-import { useAttachmentViewer } from '@/files/attachmentViewer';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { CITE_SCHEME } from './citations/citationLinks';
 import { useCitePopover } from './citations/useCitePopover';
 import { openReplyLink } from './links/openReplyLink';

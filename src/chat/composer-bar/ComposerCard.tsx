@@ -7,7 +7,7 @@ import { Dictation } from '@/chat/voice/Dictation';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
-import { useAttachmentViewer } from '@/files/attachmentViewer';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { useTheme } from '@/ui/theme/ThemeProvider';

@@ -8,7 +8,7 @@ import {
   pickImagesFromLibrary,
   takeInterruptedPick,
 } from '@/composer/attachments/pickers';
-import type { ViewerItem } from '@/files/attachmentViewer';
+import type { ViewerItem } from '@/files/viewerItem';
 import { keyboard } from '@/platform/keyboard';
 
 /** What goes up of the files that leave is taken back. */

@@ -1,6 +1,6 @@
 import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { config } from '@/config';
-import type { AttachmentViewer } from '@/files/attachmentViewer';
+import type { AttachmentViewer } from '@/files/useAttachmentViewer';
 import { parseUrl } from '@/lib/parseUrl';
 import { openAppSection } from '@/navigation/openRoutes';
 import { openPlatformUrl } from './openPlatformUrl';

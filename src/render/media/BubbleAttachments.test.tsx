@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
-import { AttachmentViewerContext } from '@/files/attachmentViewer';
+import { AttachmentViewerContext } from '@/files/useAttachmentViewer';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { BubbleAttachments } from './BubbleAttachments';
 import { ChatMediaGalleryContext } from './ChatMediaGallery';

@@ -10,9 +10,9 @@ import type {
   VoiceBlock,
 } from '@/api/records/attachmentBlock';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
-import { useAttachmentViewer } from '@/files/attachmentViewer';
 import { SentFileCard } from '@/files/sent/SentFileCard';
 import { MEDIA_TILE, SentVideoTile } from '@/files/sent/SentVideoTile';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';

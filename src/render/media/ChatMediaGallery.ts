@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { createContext, useContext, useEffect, useMemo, useRef } from 'react';
 import { ApiError } from '@/api/request/apiError';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { useAttachmentViewer } from '@/files/attachmentViewer';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { conversationMediaQuery } from './conversationMedia';
 import { buildGallery, type MediaTap } from './mediaGallery';
 

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
-import { AttachmentViewerContext } from '@/files/attachmentViewer';
+import { AttachmentViewerContext } from '@/files/useAttachmentViewer';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { MarkdownImage } from './MarkdownImage';
 

@@ -2,7 +2,7 @@ import { chatImageUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import type { ConversationMediaItem } from '@/api/endpoints/chat/chatFiles';
 import { peekChatImage } from '@/cache/media/chatImages';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import type { ViewerItem } from '@/files/attachmentViewer';
+import type { ViewerItem } from '@/files/viewerItem';
 import { mediaItemKey } from './conversationMedia';
 import { chatMediaKey, generatedImageName, withoutVideoMarker } from './mediaIdentity';
 import { type GalleryMedia, type MediaType, messageMedia, transcriptIndex } from './transcriptMedia';

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
-import type { ViewerItem } from '@/files/attachmentViewer';
 import { fileExtOf, fileSaveName } from '@/files/cards/fileCardNames';
 import { shareChatFile, shareLibraryFile } from '@/files/saving/shareStoredFile';
+import type { ViewerItem } from '@/files/viewerItem';
 import type { BuildBody } from '../cardTags';
 import type { BuildJob } from './buildJob';
 

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { cacheChatImage } from '@/cache/media/chatImages';
-import { useAttachmentViewer } from '@/files/attachmentViewer';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { displayUri } from '@/platform/fileSystem';
 import { imageSize } from '@/platform/imageSize';

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import type { DeckBody } from '@/api/records/generatedFiles';
-import type { ViewerItem } from '@/files/attachmentViewer';
+import type { ViewerItem } from '@/files/viewerItem';
 import { shareMime } from './generatedFiles';
 
 export type { PresentationTemplate } from '@/api/endpoints/work/presentations';

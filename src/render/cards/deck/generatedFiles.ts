@@ -2,23 +2,13 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
+import { fileExt } from '@/files/fileTypes';
+import { mimeOfExt } from '@/files/mimeTypes';
 import { shareFileAs } from '@/platform/shareFile';
 
 const MOST_PREPARED = 16;
-const OFFICE = 'application/vnd.openxmlformats-officedocument';
-
-const TYPES: ReadonlyMap<string, string> = new Map([
-  ['pdf', 'application/pdf'],
-  ['docx', `${OFFICE}.wordprocessingml.document`],
-  ['xlsx', `${OFFICE}.spreadsheetml.sheet`],
-  ['pptx', `${OFFICE}.presentationml.presentation`],
-  ['md', 'text/markdown'],
-  ['note', 'application/vnd.duriv.note+markdown'],
-]);
-
 /** A name without an ending counts as one. */
-export const shareMime = (name: string): string =>
-  TYPES.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase()) ?? 'application/octet-stream';
+export const shareMime = (name: string): string => mimeOfExt(fileExt(name));
 
 type Prepared = { uri: string; mime: string };
 

@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { useAttachmentViewer, type ViewerItem } from '@/files/attachmentViewer';
 import { clockTime } from '@/files/sent/sentFiles';
 import { useVideoFacts } from '@/files/sent/sentVideoMeta';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import type { ViewerItem } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { useOpenMedia } from '@/render/media/ChatMediaGallery';
 import { Touchable } from '@/ui/controls/Touchable';

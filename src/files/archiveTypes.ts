@@ -1,0 +1,33 @@
+import { fileExtOf } from './cards/fileCardNames';
+import { plainMime } from './fileTypes';
+import { mimeOfExt, UNKNOWN_MIME } from './mimeTypes';
+
+const TAR_NAME = /.\.(?:tar(?:\.(?:gz|bz2|xz|zstd?))?|tgz|taz|tbz2?|tb2|txz|tzst)$/;
+const ARCHIVE_TYPES: ReadonlySet<string> = new Set(
+  [
+    'zip x-zip x-zip-compressed',
+    'tar x-tar x-gtar x-ustar x-tgz x-gtar-compressed x-compressed-tar',
+    'x-bzip-compressed-tar x-bzip2-compressed-tar x-xz-compressed-tar x-zstd-compressed-tar',
+  ].flatMap((names) => names.split(' ').map((name) => `application/${name}`)),
+);
+
+/** Files that are plain text though their names have no ending. */
+const TEXT_NAME = /^(?:readme|licen[cs]e|changelog|authors|notice|copying|makefile|dockerfile)$/;
+
+const lastPart = (path: string) => path.slice(path.lastIndexOf('/') + 1).toLowerCase();
+
+/** In lower case; "" when there is none, as in ".env". */
+export const archiveExtension = (path: string): string => fileExtOf(lastPart(path));
+
+/** Whether the server can list what is in a file. The type counts only for names without an ending. */
+export function isArchiveFile(name = '', mime?: string): boolean {
+  const ending = archiveExtension(name);
+  return ending ? ending === 'zip' || TAR_NAME.test(lastPart(name)) : ARCHIVE_TYPES.has(plainMime(mime));
+}
+
+/** The type of a file inside an archive, of which nothing but the name is known. */
+export function entryMime(name: string): string {
+  const ending = archiveExtension(name);
+  if (ending) return mimeOfExt(ending);
+  return TEXT_NAME.test(lastPart(name)) ? 'text/plain' : UNKNOWN_MIME;
+}

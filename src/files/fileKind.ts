@@ -1,0 +1,34 @@
+import { isArchiveFile } from './archiveTypes';
+import { fileExt } from './fileTypes';
+import { mimeOfExt, UNKNOWN_MIME } from './mimeTypes';
+import { archiveEntryPath, isFileEndpoint } from './previewAddress';
+import type { ViewerItem, ViewerKind } from './viewerItem';
+
+/** The first that fits by type or name. */
+const KINDS: readonly (readonly [ViewerKind, RegExp, RegExp])[] = [
+  ['image', /^image\//, /\.(?:png|jpe?g|gif|webp|bmp|svg|hei[cf]|avif|tiff?|psd|tga|jp2)$/],
+  ['video', /^video\//, /\.(?:mp4|mov|m4v|webm|mkv|avi)$/],
+  ['audio', /^audio\//, /\.(?:mp3|m4a|wav|aac|ogg|opus|caf|flac)$/],
+  ['pdf', /^application\/pdf$/, /\.pdf$/],
+  ['markdown', /^(?:text\/markdown|application\/vnd\.duriv\.note\+markdown)$/, /\.(?:note|md|markdown)$/],
+  [
+    'text',
+    /^text\//,
+    /\.(?:txt|[ct]sv|log|json|ya?ml|xml|html?|css|[jt]sx?|py|java|cc?|cpp|h|hpp|go|rs|sh|bash|zsh|sql|ics)$/,
+  ],
+];
+
+/** Archives are opened only where the server can list them, and not inside of each other. */
+const isListedArchive = (name: string, mime: string, address: string) =>
+  isFileEndpoint(address) && !archiveEntryPath(address) && isArchiveFile(name, mime);
+
+/** How a file is shown as it is, without a preview of the server. */
+export function kindOf(mime = '', name = '', address = ''): ViewerKind {
+  if (isListedArchive(name, mime, address)) return 'archive';
+  const [type, ending] = [mime.toLowerCase(), name.toLowerCase()];
+  return KINDS.find(([, types, endings]) => types.test(type) || endings.test(ending))?.[0] ?? 'other';
+}
+
+/** The type under which a file is handed to another app. */
+export const mimeOf = ({ mime, name }: Pick<ViewerItem, 'mime' | 'name'>): string =>
+  mime && mime !== UNKNOWN_MIME ? mime : mimeOfExt(fileExt(name));

@@ -1,0 +1,63 @@
+const OFFICE = 'application/vnd.openxmlformats-officedocument';
+const OPEN_DOCUMENT = 'application/vnd.oasis.opendocument';
+
+const ENDINGS: Readonly<Record<string, string>> = {
+  'image/png': 'png',
+  'image/jpeg': 'jpg jpeg',
+  'image/gif': 'gif',
+  'image/webp': 'webp',
+  'image/bmp': 'bmp',
+  'image/svg+xml': 'svg',
+  'image/heic': 'heic',
+  'image/heif': 'heif',
+  'image/avif': 'avif',
+  'image/tiff': 'tif tiff',
+  'image/vnd.adobe.photoshop': 'psd',
+  'image/x-tga': 'tga',
+  'image/jp2': 'jp2',
+  'video/mp4': 'mp4 m4v',
+  'video/quicktime': 'mov',
+  'video/webm': 'webm',
+  'video/x-matroska': 'mkv',
+  'video/x-msvideo': 'avi',
+  'audio/mpeg': 'mp3',
+  'audio/mp4': 'm4a',
+  'audio/wav': 'wav',
+  'audio/aac': 'aac',
+  'audio/ogg': 'ogg opus',
+  'audio/flac': 'flac',
+  'audio/x-caf': 'caf',
+  'application/pdf': 'pdf',
+  'application/msword': 'doc',
+  'application/vnd.ms-excel': 'xls',
+  'application/vnd.ms-powerpoint': 'ppt',
+  [`${OFFICE}.wordprocessingml.document`]: 'docx',
+  [`${OFFICE}.spreadsheetml.sheet`]: 'xlsx',
+  [`${OFFICE}.presentationml.presentation`]: 'pptx',
+  [`${OPEN_DOCUMENT}.text`]: 'odt',
+  [`${OPEN_DOCUMENT}.spreadsheet`]: 'ods',
+  [`${OPEN_DOCUMENT}.presentation`]: 'odp',
+  'application/rtf': 'rtf',
+  'application/vnd.duriv.note+markdown': 'note',
+  'text/markdown': 'md markdown',
+  'text/csv': 'csv',
+  'text/tab-separated-values': 'tsv',
+  'application/json': 'json',
+  'application/xml': 'xml',
+  'text/html': 'html htm',
+  'text/css': 'css',
+  'text/calendar': 'ics',
+  'application/zip': 'zip',
+  'text/plain':
+    'txt log jsonl yaml yml ini toml conf cfg env properties py js mjs cjs jsx ts tsx sh bash zsh sql scss java ' +
+    'kt c cc cpp h hpp cs go rs rb php swift lua r vue srt vtt tex diff patch rst',
+};
+
+const BY_ENDING: ReadonlyMap<string, string> = new Map(
+  Object.entries(ENDINGS).flatMap(([mime, endings]) => endings.split(' ').map((ending) => [ending, mime])),
+);
+
+export const UNKNOWN_MIME = 'application/octet-stream';
+
+/** Of a file with such an ending, in lower case and without a dot. */
+export const mimeOfExt = (ext: string): string => BY_ENDING.get(ext) ?? UNKNOWN_MIME;

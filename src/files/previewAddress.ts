@@ -1,0 +1,115 @@
+import type { UiLanguage } from '@/i18n/languages';
+import { parseUrl } from '@/lib/parseUrl';
+import {
+  fileExt,
+  MARKDOWN_EXTS,
+  MODEL_EXTS,
+  PAGED_EXTS,
+  plainMime,
+  SPREADSHEET_EXTS,
+  TEXT_EXTS,
+} from './fileTypes';
+import type { ViewerKind } from './viewerItem';
+
+export const SHEET_MODE = 'spreadsheet-html-v9';
+export const MODEL_MODE = 'model-v2';
+
+/** What the server can make of a file for showing it. */
+export type PreviewMode =
+  | 'slides'
+  | 'slide'
+  | 'text'
+  | typeof SHEET_MODE
+  | typeof MODEL_MODE
+  | 'stream'
+  | 'poster'
+  | 'meta'
+  | 'archive'
+  | 'entry'
+  | 'album-info'
+  | 'album'
+  | 'image-v1'
+  | 'image-v2'
+  | 'image-thumb-v1';
+
+const FILE_ENDPOINT = new RegExp(
+  `/(?:${[
+    'knowledge-base/(?:shared/[^/]+/)?(?:preview|download)',
+    'sandbox/[^/]+/files/download',
+    'rooms/[^/]+/attachments/[^/]+',
+    'computer/files/.+',
+  ].join('|')})$`,
+);
+const LIBRARY_DOWNLOAD = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)download$/;
+const MODE_MEMBERS = ['as', 'page', 'w', 'h', 'lang'];
+
+/** Whether the server can make previews of what is at an address. */
+export const isFileEndpoint = (address: string): boolean =>
+  FILE_ENDPOINT.test(parseUrl(address)?.pathname ?? '');
+
+/** The address of a preview; null gives back that of the file as it is stored. */
+export function previewModeUrl(
+  address: string,
+  mode: PreviewMode | null,
+  more: Readonly<Record<string, string | number | null | undefined>> = {},
+): string {
+  const target = parseUrl(address);
+  if (!target) return address;
+  target.pathname = target.pathname.replace(LIBRARY_DOWNLOAD, '$1preview');
+  for (const name of MODE_MEMBERS) target.searchParams.delete(name);
+  for (const [name, value] of Object.entries({ as: mode, ...more })) {
+    const text = String(value ?? '');
+    if (text) target.searchParams.set(name, text);
+  }
+  return target.href;
+}
+
+/**
+ * The download address of a library file, for the version that is viewed. Null asks for the newest one, whatever the
+ * viewed address says.
+ */
+export function originalFileUrl(download: string, viewed: string, revision?: number | null): string {
+  const target = new URL(download);
+  const { searchParams: shown } = new URL(viewed);
+  const kept = {
+    _cache_v: shown.get('_cache_v'),
+    conversation_id: shown.get('conversation_id'),
+    rev: revision === undefined ? shown.get('rev') : revision,
+  };
+  target.searchParams.delete('rev');
+  for (const [name, value] of Object.entries(kept)) {
+    if (value) target.searchParams.set(name, String(value));
+  }
+  return target.href;
+}
+
+/** The path of a file inside an archive; "" for all other addresses. */
+export const archiveEntryPath = (address: string): string =>
+  parseUrl(address)?.searchParams.get('entry') ?? '';
+
+export const archiveEntryUrl = (address: string, entry: string): string =>
+  previewModeUrl(address, 'entry', { entry });
+
+export type PreviewPlan = { kind: ViewerKind; uri: string };
+
+/** How a file on the server is shown through a preview; null when it is shown as it is. */
+export function ownedPreviewPlan(
+  { name, mime, uri }: { name?: string; mime?: string; uri?: string },
+  language: UiLanguage,
+): PreviewPlan | null {
+  if (!uri || !isFileEndpoint(uri)) return null;
+  const ext = fileExt(name);
+  const type = plainMime(mime);
+  const plan = (kind: ViewerKind, mode: PreviewMode, more = {}) => ({
+    kind,
+    uri: previewModeUrl(uri, mode, more),
+  });
+
+  if (MODEL_EXTS.has(ext)) return plan('model', MODEL_MODE);
+  if (SPREADSHEET_EXTS.has(ext)) return plan('spreadsheet', SHEET_MODE, { lang: language });
+  if (PAGED_EXTS.has(ext) || type === 'application/pdf') return plan('slides', 'slides');
+  if (MARKDOWN_EXTS.has(ext) || /^(?:text\/markdown|application\/vnd\.duriv\.note\+markdown)$/.test(type))
+    return plan('markdown', 'text');
+  if (TEXT_EXTS.has(ext) || /^(?:text\/(?!html$)|application\/json$)/.test(type)) return plan('text', 'text');
+  return null;
+}

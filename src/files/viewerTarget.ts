@@ -1,0 +1,65 @@
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { isApiOrigin } from '@/api/origins/apiOrigins';
+import type { UiLanguage } from '@/i18n/languages';
+import { parseUrl } from '@/lib/parseUrl';
+import { kindOf } from './fileKind';
+import { isDrawnImage, isSvg } from './fileTypes';
+import { archiveEntryPath, isFileEndpoint, ownedPreviewPlan, previewModeUrl } from './previewAddress';
+import type { ViewerItem, ViewerKind } from './viewerItem';
+
+const LIBRARY_FILE = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)(?:preview|download)$/;
+const CHAT_FILE = /\/sandbox\/[^/]+\/files\/download$/;
+
+/**
+ * The address of an item for showing it, or that of the file as it is stored. They differ for pictures that the server
+ * draws: no phone shows a Photoshop file.
+ */
+export function renderedFileUri(item: ViewerItem, display = true): string {
+  const { name, mime, uri, sourceUri } = item;
+  const plain = mediaUrl(display ? uri : sourceUri || uri);
+  const svg = isSvg(name, mime);
+  if (!svg && !isDrawnImage(name, mime)) return plain;
+
+  const address = mediaUrl(sourceUri || uri);
+  const target = parseUrl(address);
+  if (!target || !isApiOrigin(target.origin)) return plain;
+  const { pathname } = target;
+  const isDrawn = LIBRARY_FILE.test(pathname) || (svg ? CHAT_FILE.test(pathname) : isFileEndpoint(address));
+  if (!isDrawn) return plain;
+  if (display) return previewModeUrl(address, svg ? 'image-v2' : 'image-v1');
+  if (archiveEntryPath(address)) return previewModeUrl(address, 'entry');
+
+  target.pathname = pathname.replace(LIBRARY_FILE, '$1download');
+  target.searchParams.delete('as');
+  target.searchParams.delete('page');
+  return target.href;
+}
+
+export type ViewerTarget = { uri: string; kind: ViewerKind; pages: string[] };
+
+/** What the viewer shows of an item, and how. */
+export function viewerTarget(item: ViewerItem, language: UiLanguage): ViewerTarget {
+  const { name, mime, kind } = item;
+  const uri = renderedFileUri(item);
+  const pages = (item.pages ?? []).filter(Boolean).map(mediaUrl);
+  const plan = kind || pages.length > 0 ? null : ownedPreviewPlan({ name, mime, uri }, language);
+  const isPaged = pages.length > 0 && kind !== 'spreadsheet';
+  return {
+    uri: plan?.uri ?? uri,
+    kind: isPaged ? 'slides' : (plan?.kind ?? kind ?? kindOf(mime, name, uri)),
+    pages,
+  };
+}
+
+/** The version of a library file that an address names; null for the newest one. */
+export function revisionOf(address: string): number | null {
+  return Number(parseUrl(address)?.searchParams.get('rev')) || null;
+}
+
+export function withRevision(address: string, revision: number | null): string {
+  const target = parseUrl(address);
+  if (!target || target.searchParams.get('rev') === (revision ? String(revision) : null)) return address;
+  if (revision) target.searchParams.set('rev', String(revision));
+  else target.searchParams.delete('rev');
+  return target.href;
+}
