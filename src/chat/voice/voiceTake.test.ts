@@ -77,6 +77,18 @@ test('a recording that nobody could be asked about is kept until somebody can', 
   expect(chat.composerText.get()).toBe(`Meanwhile ${SAID}`);
 });
 
+test('a line that breaks while somebody speaks costs no word', async () => {
+  await say();
+  await service.dev('origin', { port: 'international', up: false });
+  // Until the app knows, sound goes nowhere.
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  speak(sound(8000));
+  await service.dev('origin', { port: 'international', up: true });
+  voice.finishTake(chat, 'text');
+  await until(() => chat.takePhase.get() === 'idle');
+  expect(chat.composerText.get()).toBe(SAID);
+});
+
 test('leaving for another app keeps what was said', async () => {
   await say();
   app.setAppPhase('background');

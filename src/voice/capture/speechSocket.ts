@@ -22,13 +22,12 @@ export type SpeechSocket = {
   send(pcm: Uint8Array): void;
   /** Once a take. `anyway`: also where the socket has yet to open. */
   sendReport(message: string, anyway?: boolean): void;
-  /** What was understood by now: the final text, or else the latest partial one. */
-  heard(): string;
+  /** What is certain by now. */
   final(): string;
   /** Ends the sound and gives the last word of the server, or what there is after a while. */
   end(options?: { thenClose: boolean }): Promise<string>;
   close(): void;
-  /** Nothing can be said for the silence of a stream that broke: the recording should be asked. */
+  /** The stream didn't carry all that was said, or not its text: the recording knows more. */
   broke(): boolean;
 };
 
@@ -40,16 +39,19 @@ export function openSpeechSocket(
   const socket = new WebSocket(address);
   socket.binaryType = 'arraybuffer';
   let waiting: (string | Uint8Array<ArrayBuffer>)[] = [];
-  let partial = '';
   let final = '';
+  /** What was said since the last final text. */
+  let partial = '';
   let isFinal = false;
   let failed = false;
+  /** Sound came when the stream could no longer take it. */
+  let missed = false;
   let timedOut = false;
   let closeCode = -1;
   let reported = false;
   let settle: ((text: string) => void) | null = null;
 
-  const heard = () => final || partial;
+  const heard = () => [final, partial].filter(Boolean).join(' ');
   const done = () => {
     settle?.(heard());
     settle = null;
@@ -57,6 +59,7 @@ export function openSpeechSocket(
   const say = (message: string | Uint8Array<ArrayBuffer>) => {
     if (socket.readyState === WebSocket.OPEN) socket.send(message);
     else if (socket.readyState === WebSocket.CONNECTING) waiting.push(message);
+    else missed ||= typeof message !== 'string';
   };
 
   socket.onopen = () => {
@@ -70,6 +73,7 @@ export function openSpeechSocket(
   };
   socket.onclose = ({ code }) => {
     closeCode = code || CLOSED_WITHOUT_CODE;
+    missed ||= waiting.some((message) => typeof message !== 'string');
     done();
   };
   socket.onmessage = ({ data }) => {
@@ -78,14 +82,15 @@ export function openSpeechSocket(
     if (message?.type !== 'transcript') return;
     const text = typeof message.text === 'string' ? message.text.trim() : '';
     if (message.is_final === true) {
-      final = text;
+      // One that is empty says nothing against what was heard.
+      if (text) [final, partial] = [text, ''];
       isFinal = true;
-      onText(final);
-      done();
     } else if (text) {
       partial = text;
-      onText(final ? `${final} ${partial}` : partial);
-    }
+      isFinal = false;
+    } else return;
+    onText(heard());
+    if (isFinal) done();
   };
 
   return {
@@ -98,7 +103,6 @@ export function openSpeechSocket(
       reported = true;
       say(message);
     },
-    heard,
     final: () => final,
     end({ thenClose } = { thenClose: true }) {
       const isOpen = socket.readyState === WebSocket.OPEN || socket.readyState === WebSocket.CONNECTING;
@@ -120,7 +124,7 @@ export function openSpeechSocket(
       waiting = [];
       socket.close();
     },
-    broke: () => !isFinal && (failed || timedOut || closeCode !== NORMAL_CLOSE),
+    broke: () => missed || (!isFinal && (failed || timedOut || closeCode !== NORMAL_CLOSE)),
   };
 }
 

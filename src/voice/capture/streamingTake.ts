@@ -63,12 +63,14 @@ export async function startNativeStream(
   }
   report.mark('native');
 
-  /** The words of a stream that gave none are found in the recording. */
-  async function findWords(): Promise<[string, string | null, TakeOutcome]> {
+  type Result = [text: string, uri: string | null, outcome: TakeOutcome];
+
+  /** The words of a stream that gave none, or broke while somebody spoke on, are found in the recording. */
+  async function findWords(heard: string): Promise<Result> {
     const uri = await writeTakeWav(chunks);
-    if (!uri || !socket.broke()) return ['', uri, 'silent'];
+    if (!uri || !socket.broke()) return [heard, uri, heard ? 'ok' : 'silent'];
     const { text, outcome } = await batchTranscribeTake(uri, language, takeId);
-    return [text, uri, outcome];
+    return outcome === 'silent' && heard ? [heard, uri, 'ok'] : [text, uri, outcome];
   }
 
   return {
@@ -77,9 +79,9 @@ export async function startNativeStream(
       if (ended) return cancelled ? '' : socket.final();
       halt();
       socket.sendReport(report.message(), true);
-      const text = (await socket.end()).trim();
+      const heard = (await socket.end()).trim();
       void endRecording();
-      const result: [string, string | null, TakeOutcome] = text ? [text, null, 'ok'] : await findWords();
+      const result: Result = heard && !socket.broke() ? [heard, null, 'ok'] : await findWords(heard);
       chunks = [];
       onFinal?.(...result);
       return result[0];
