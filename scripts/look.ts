@@ -55,7 +55,7 @@ async function act(page: Page, { action, value }: Step) {
 /** The app has started and its first screen stands still: on a busy machine both take a while. */
 async function waitUntilDrawn(page: Page) {
   await page.waitForFunction(() => document.body.innerText.trim().length > 0, null, { timeout: 30_000 });
-  let before = Buffer.alloc(0);
+  let before: Buffer = Buffer.alloc(0);
   for (let looks = 0; looks < 12; looks += 1) {
     const now = await page.screenshot();
     if (now.equals(before)) return;
