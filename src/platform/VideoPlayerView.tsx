@@ -1,13 +1,11 @@
-import { useVideoPlayer, VideoView } from 'expo-video';
 import { useEffect, useEffectEvent } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
+import { useVideoPlayer, VideoStage } from './videoPlayer';
+import type { VideoStatus as PlayerStatus, VideoSource } from './videoPlayerTypes';
 
-export type VideoStatus = 'loading' | 'ready' | 'failed';
+export type VideoStatus = Exclude<PlayerStatus, 'idle'>;
 
-export type VideoPlayerViewProps = {
-  uri: string;
-  /** Sent with every request for the video. */
-  headers?: Record<string, string>;
+export type VideoPlayerViewProps = VideoSource & {
   /** Starts by itself. */
   autoPlay?: boolean;
   /** Told at once how it stands, and at every change. */
@@ -17,35 +15,13 @@ export type VideoPlayerViewProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** A video with the controls of the system. The whole picture shows, with bars where the shapes differ. */
-export function VideoPlayerView({
-  uri,
-  headers,
-  autoPlay = false,
-  onStatus,
-  onFullscreenEnter,
-  onFullscreenExit,
-  style,
-}: VideoPlayerViewProps) {
-  const player = useVideoPlayer({ uri, headers }, (made) => {
-    if (autoPlay) made.play();
-  });
-  const tell = useEffectEvent((status: typeof player.status) =>
-    onStatus?.(status === 'readyToPlay' ? 'ready' : status === 'error' ? 'failed' : 'loading'),
-  );
+/** A video from one address. */
+export function VideoPlayerView({ uri, headers, autoPlay, onStatus, ...stage }: VideoPlayerViewProps) {
+  const player = useVideoPlayer({ uri, headers }, autoPlay);
+  const tell = useEffectEvent((status: PlayerStatus) => onStatus?.(status === 'idle' ? 'loading' : status));
   useEffect(() => {
-    tell(player.status);
-    const listener = player.addListener('statusChange', ({ status }) => tell(status));
-    return () => listener.remove();
+    tell(player.status());
+    return player.onStatus((status) => tell(status));
   }, [player]);
-  return (
-    <VideoView
-      player={player}
-      nativeControls
-      contentFit="contain"
-      onFullscreenEnter={onFullscreenEnter}
-      onFullscreenExit={onFullscreenExit}
-      style={style}
-    />
-  );
+  return <VideoStage player={player} {...stage} />;
 }

@@ -6,6 +6,8 @@ export type NetworkState = {
   reachable: boolean | null;
   /** "wifi", "cellular", "none", … */
   type: string;
+  /** Data costs money here, as far as the device knows. */
+  expensive: boolean;
 };
 
 type Listener = (state: NetworkState) => void;
@@ -14,6 +16,7 @@ const stateOf = (state: NetInfoState): NetworkState => ({
   connected: state.isConnected,
   reachable: state.isInternetReachable ?? null,
   type: state.type,
+  expensive: state.details?.isConnectionExpensive === true,
 });
 
 type Subscription = { listener: Listener; end: () => void };

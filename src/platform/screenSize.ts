@@ -1,4 +1,4 @@
-import { Dimensions } from 'react-native';
+import { Dimensions, PixelRatio } from 'react-native';
 
 export type Size = { width: number; height: number };
 
@@ -7,6 +7,8 @@ export const screenSize = {
   /** The physical screen, whatever part of it the app has. */
   screen: (): Size => Dimensions.get('screen'),
   window: (): Size => Dimensions.get('window'),
+  /** Pixels for each point. */
+  pixelRatio: (): number => PixelRatio.get(),
   subscribe(listener: () => void): () => void {
     const subscription = Dimensions.addEventListener('change', listener);
     return () => subscription.remove();

@@ -3,7 +3,7 @@ import type * as Device from '@/platform/network';
 
 export type { NetworkState } from '@/platform/network';
 
-let state: Device.NetworkState = { connected: true, reachable: true, type: 'wifi' };
+let state: Device.NetworkState = { connected: true, reachable: true, type: 'wifi', expensive: false };
 let statusUrl: string | null = null;
 const changes = createEvent<[Device.NetworkState]>();
 

@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { type AccessibilityActionEvent, PanResponder, Platform, StyleSheet, View } from 'react-native';
+import { type AccessibilityActionEvent, PanResponder, StyleSheet, View } from 'react-native';
 import { ULTRA_COLORS } from '@/composer/controls/ultraColors';
 import type { ChatEffort } from '@/conversations/models/modelCatalogue';
 import { selectionAsync } from '@/platform/haptics';
+import { sliderKeys } from '@/ui/controls/sliderKeys';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { createEffortSlide, type EffortChoice, placeOf } from './effortSlide';
@@ -18,13 +19,6 @@ type EffortSliderProps = EffortChoice<ChatEffort> & {
 
 const THUMB = 36;
 const DOT = 6;
-
-const KEYS: Readonly<Partial<Record<string, 1 | -1>>> = {
-  ArrowRight: 1,
-  ArrowUp: 1,
-  ArrowLeft: -1,
-  ArrowDown: -1,
-};
 
 /** One stop for each effort that a model offers. */
 export function EffortSlider(props: EffortSliderProps) {
@@ -58,15 +52,7 @@ export function EffortSlider(props: EffortSliderProps) {
   const isUltra = effort === 'ultra';
   const centre = (index: number) => stopCentre(index, values.length, width);
   const { blue, violet, magenta } = ULTRA_COLORS[scheme];
-  const keys = Platform.OS === 'web' && {
-    tabIndex: 0 as const,
-    onKeyDown(event: { key: string; preventDefault(): void }) {
-      const by = KEYS[event.key];
-      if (!by) return;
-      event.preventDefault();
-      slide.step(by);
-    },
-  };
+  const keys = sliderKeys(slide.step);
 
   return (
     <View

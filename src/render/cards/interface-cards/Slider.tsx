@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { type AccessibilityActionEvent, Platform, StyleSheet, View } from 'react-native';
+import { type AccessibilityActionEvent, StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
+import { sliderKeys } from '@/ui/controls/sliderKeys';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type SliderRange, sliderPosition, sliderStepped, sliderValueAt } from './cardValues';
 
@@ -15,12 +16,6 @@ type SliderProps = {
 };
 
 const THUMB = 20;
-const KEYS: Readonly<Partial<Record<string, 1 | -1>>> = {
-  ArrowRight: 1,
-  ArrowUp: 1,
-  ArrowLeft: -1,
-  ArrowDown: -1,
-};
 
 /** Moved by a drag, a tap, the arrow keys or the screen reader. */
 export function Slider({ label, range, value, valueText, onChange }: SliderProps) {
@@ -47,15 +42,7 @@ export function Slider({ label, range, value, valueText, onChange }: SliderProps
       if (done) pick(x);
     });
 
-  const keys = Platform.OS === 'web' && {
-    tabIndex: 0 as const,
-    onKeyDown(event: { key: string; preventDefault(): void }) {
-      const direction = KEYS[event.key];
-      if (!direction) return;
-      event.preventDefault();
-      step(direction);
-    },
-  };
+  const keys = sliderKeys(step);
 
   return (
     <HoldDrawerSwipe style={styles.slider}>

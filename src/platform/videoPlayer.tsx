@@ -1,0 +1,78 @@
+import { useVideoPlayer as useDevicePlayer, VideoView } from 'expo-video';
+import { useImperativeHandle, useMemo, useRef } from 'react';
+import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './videoPlayerTypes';
+
+type DevicePlayer = ReturnType<typeof useDevicePlayer>;
+
+const STATUS = {
+  idle: 'idle',
+  loading: 'loading',
+  readyToPlay: 'ready',
+  error: 'failed',
+} as const satisfies Record<DevicePlayer['status'], VideoStatus>;
+
+/** What the players of the app stand for. */
+const devices = new WeakMap<VideoPlayer, DevicePlayer>();
+
+const managed = (device: DevicePlayer): VideoPlayer => ({
+  load: (uri: string) => device.replaceAsync(uri),
+  play: () => device.play(),
+  pause: () => device.pause(),
+  seek(position: number) {
+    device.currentTime = position;
+  },
+  position: () => device.currentTime,
+  status: () => STATUS[device.status],
+  isPlaying: () => device.playing,
+  onStatus(listener: (status: VideoStatus) => void) {
+    const held = device.addListener('statusChange', ({ status }) => listener(STATUS[status]));
+    return () => held.remove();
+  },
+  onPlaying(listener: (isPlaying: boolean) => void) {
+    const held = device.addListener('playingChange', ({ isPlaying }) => listener(isPlaying));
+    return () => held.remove();
+  },
+});
+
+/** One video, for as long as the view stands that asks for it. Another source makes another player. */
+export function useVideoPlayer(source: VideoSource | null, autoPlay = false): VideoPlayer {
+  const device = useDevicePlayer(source, (made) => {
+    if (autoPlay) made.play();
+  });
+  return useMemo(() => {
+    const player = managed(device);
+    devices.set(player, device);
+    return player;
+  }, [device]);
+}
+
+/** Shows the whole picture with the controls of the system, and bars where the shapes differ. */
+export function VideoStage({
+  ref,
+  player,
+  orientation = 'default',
+  onFirstFrame,
+  onFullscreenEnter,
+  onFullscreenExit,
+  style,
+}: VideoStageProps) {
+  const view = useRef<VideoView>(null);
+  useImperativeHandle(ref, () => ({
+    enterFullscreen: async () => {
+      await view.current?.enterFullscreen();
+    },
+  }));
+  return (
+    <VideoView
+      ref={view}
+      player={devices.get(player)}
+      nativeControls
+      contentFit="contain"
+      fullscreenOptions={{ enable: true, orientation }}
+      onFirstFrameRender={onFirstFrame}
+      onFullscreenEnter={onFullscreenEnter}
+      onFullscreenExit={onFullscreenExit}
+      style={style}
+    />
+  );
+}
