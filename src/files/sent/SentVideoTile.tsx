@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useVideoFacts } from '@/files/video/videoFacts';
 import { useTranslation } from '@/i18n/translation';
 import { useDisplayUri } from '@/platform/localPicture';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -9,7 +10,6 @@ import { RetryingImage } from '@/ui/images/RetryingImage';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { clockTime, sentVideoPosterSource } from './sentFiles';
-import { useVideoFacts } from './sentVideoMeta';
 
 /** Side of a picture or video in a message. */
 export const MEDIA_TILE = 96;

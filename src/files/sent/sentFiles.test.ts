@@ -1,8 +1,8 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { forgetMissingMedia } from '@/cache/media/missingMedia';
+import { knownVideoFacts, videoFacts } from '@/files/video/videoFacts';
 import { fileBadgeColor, sentFileSubtitle, sentVideoPosterSource } from './sentFiles';
-import { knownVideoFacts, videoFacts } from './sentVideoMeta';
 
 test.each([
   ['PDF', '#EF4444'],

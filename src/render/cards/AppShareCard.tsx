@@ -1,10 +1,7 @@
-import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import { api } from '@/api/api';
 import { WorkIconTile } from '@/files/icons/WorkIconTile';
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useCopy } from '@/i18n/useCopy';
-import { asHref } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -16,6 +13,7 @@ import { CardRow } from './CardRow';
 import { cardStyles } from './cardStyles';
 import type { AppBody } from './cardTags';
 import { improveApp } from './improveApp';
+import { openApp } from './openApp';
 
 const COPY = {
   en: { title: 'Mini app', kind: 'App', open: 'Open', improve: 'AI improve' },
@@ -42,10 +40,7 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
   if (!url || !isSafeApp(url) || ('jobId' in data && data.jobId)) return null;
 
   const title = (data.title || copy.title).trim();
-  const open = () => {
-    if (id) api.markWorkOpened('app', id);
-    router.push(asHref({ pathname: '/app-run', params: { url, title, ...(id && { appId: id }) } }));
-  };
+  const open = () => openApp({ url, title, id });
   const improve = () =>
     improveApp({ id, token: data.token ?? '', title, url, origin_conversation_id: conversationId ?? null });
 

@@ -1,12 +1,11 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import { api } from '@/api/api';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { saveToPhotos } from '@/platform/photoAlbum';
 import { shareFileAs, shareVideoAs } from '@/platform/shareFile';
-import { askInSheet } from '@/ui/sheets/askInSheet';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { buildAsWritten } from './builds/buildJob';
 import { FileBuild } from './builds/FileBuild';
@@ -18,10 +17,10 @@ jest.mock('@/cache/media/mediaCache', () => ({
   ...jest.requireActual('@/cache/media/mediaCache'),
   cacheRemoteMedia: jest.fn(async () => 'file:///cache/1.bin'),
 }));
-jest.mock('@/platform/shareFile', () => ({ shareFileAs: jest.fn(), shareVideoAs: jest.fn() }));
+jest.mock('@/platform/shareFile', () => ({ shareFileAs: jest.fn(), shareVideoAs: jest.fn(async () => {}) }));
 jest.mock('@/platform/photoAlbum', () => ({ photosAllowed: async () => true, saveToPhotos: jest.fn() }));
-jest.mock('@/ui/sheets/askInSheet', () => ({ askInSheet: jest.fn() }));
-jest.mock('@/files/sent/sentVideoMeta', () => ({ useVideoFacts: () => ({ gone: false, meta: null }) }));
+jest.mock('@/files/saving/albumPlan', () => ({ readAlbumPlan: async () => null }));
+jest.mock('@/files/video/videoFacts', () => ({ useVideoFacts: () => ({ gone: false, meta: null }) }));
 
 const client = new QueryClient({
   defaultOptions: { queries: { retry: false, gcTime: Number.POSITIVE_INFINITY } },
@@ -67,11 +66,12 @@ test('a video that the album refuses is offered as a file', async () => {
   const data = { jobId: 'j', resourceType: 'file', status: 'done', file };
   show(<FileBuild data={data} job={buildAsWritten(data)} isLink={false} messageId="m" />);
   jest.mocked(saveToPhotos).mockRejectedValue(new Error('No such format'));
-  jest.mocked(askInSheet).mockResolvedValueOnce(false).mockResolvedValueOnce(true);
 
   await press('Save to Photos');
+  await screen.findByText("This video can't go into Photos");
   expect(shareVideoAs).not.toHaveBeenCalled();
-  await press('Save to Photos');
+  await act(async () => void fireEvent.press(screen.getByText('Save to Files')));
+  await waitFor(() => expect(shareVideoAs).toHaveBeenCalled());
   expect(jest.mocked(shareVideoAs).mock.lastCall?.slice(0, 3)).toEqual([
     'file:///cache/1.bin',
     'Waves.mov',

@@ -6,7 +6,7 @@ import { BubbleAttachments } from './BubbleAttachments';
 import { ChatMediaGalleryContext } from './ChatMediaGallery';
 
 jest.mock('./CachedChatImage', () => ({ CachedChatImage: 'Picture' }));
-jest.mock('@/files/sent/sentVideoMeta', () => ({
+jest.mock('@/files/video/videoFacts', () => ({
   useVideoFacts: () => ({ gone: false, meta: null }),
 }));
 

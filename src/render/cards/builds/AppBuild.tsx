@@ -9,10 +9,11 @@ import { asHref } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { appSite, isSafeApp } from '../appSite';
+import { appSite } from '../appSite';
 import { CardFrame } from '../CardFrame';
 import { CardRow } from '../CardRow';
 import { cardStyles } from '../cardStyles';
+import { openApp } from '../openApp';
 import { BuildActivity } from './BuildActivity';
 import type { BuildLook } from './BuildCard';
 import { isChangeByChat } from './buildJob';
@@ -24,11 +25,9 @@ const COPY = {
   'zh-TW': { building: '正在編寫程式碼', kind: '應用', updated: '已更新', untitled: '小應用' },
 };
 
-async function openApp(appId: string, known: string, title: string) {
-  if (appId) api.markWorkOpened('app', appId);
-  const url = known || (appId && (await api.getMyApp(appId).catch(() => null))?.app_url) || '';
-  if (!url || !isSafeApp(url)) return;
-  router.push(asHref({ pathname: '/app-run', params: { url, title, ...(appId && { appId }) } }));
+async function openBuiltApp(id: string, known: string, title: string) {
+  const url = known || (id && (await api.getMyApp(id).catch(() => null))?.app_url) || '';
+  if (url) openApp({ url, title, id });
 }
 
 export function AppBuild({ data, job, isLink }: BuildLook) {
@@ -51,7 +50,7 @@ export function AppBuild({ data, job, isLink }: BuildLook) {
   const open = () => {
     if (isLink) {
       router.push(asHref({ pathname: '/chat/[id]', params: { id: data.conversationId ?? '' } }));
-    } else void openApp(appId, appUrl, title);
+    } else void openBuiltApp(appId, appUrl, title);
   };
   return (
     <CardFrame>

@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { downloadProgressText } from '@/files/downloadProgress';
 import { clockTime } from '@/files/sent/sentFiles';
-import { useVideoFacts } from '@/files/sent/sentVideoMeta';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { useVideoFacts } from '@/files/video/videoFacts';
 import type { ViewerItem } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { useOpenMedia } from '@/render/media/ChatMediaGallery';
@@ -15,7 +16,6 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CardFrame } from '../CardFrame';
 import { cardStyles } from '../cardStyles';
-import { downloadProgressText } from './downloadText';
 import { useVideoActions } from './useVideoActions';
 import { videoAspect, videoFileName } from './videoMeta';
 
@@ -36,7 +36,7 @@ function Video({ source, name, messageId }: ChatVideoCardProps) {
   const { gone, meta } = useVideoFacts(source);
   const [lost, setLost] = useState(false);
   const fileName = videoFileName(name);
-  const { action, progress, run } = useVideoActions(source, fileName, () => setLost(true));
+  const { action, progress, run, card } = useVideoActions(source, fileName, () => setLost(true));
   const address = mediaUrl(source);
   const item: ViewerItem = {
     uri: address,
@@ -93,6 +93,7 @@ function Video({ source, name, messageId }: ChatVideoCardProps) {
           onPress={() => void run('share')}
         />
       </View>
+      {card}
     </View>
   );
 }

@@ -1,6 +1,6 @@
-import type { VideoMeta } from '@/files/sent/sentVideoMeta';
+import type { VideoMeta } from '@/files/video/videoFacts';
 
-export type { VideoMeta } from '@/files/sent/sentVideoMeta';
+export type { VideoMeta } from '@/files/video/videoFacts';
 
 const [NARROWEST, WIDEST, USUAL] = [0.5, 2.4, 16 / 9];
 

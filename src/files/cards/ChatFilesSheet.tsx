@@ -1,0 +1,172 @@
+import { useState } from 'react';
+import { type GestureResponderEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { api } from '@/api/api';
+import { shareLibraryFile } from '@/files/saving/shareStoredFile';
+import { useTranslation } from '@/i18n/translation';
+import { longPressAsync } from '@/platform/haptics';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { RetryingImage } from '@/ui/images/RetryingImage';
+import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { BottomSheet } from '@/ui/sheets/BottomSheet';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { chatFileMenu, fileSections, fileStamp, shareRefOf } from './chatFileMenu';
+import { FileCardRow } from './FileCardRow';
+import { chatFileSubtitle, fileExtOf } from './fileCardNames';
+import { type ConversationFile, deleteChatFile } from './useConversationFiles';
+
+type ChatFilesSheetProps = {
+  visible: boolean;
+  conversationId: string;
+  files: readonly ConversationFile[];
+  onClose: () => void;
+  /** The owner opens the file, and closes the sheet. */
+  onOpenFile: (file: ConversationFile) => void;
+  /** Shows the message that holds the file. */
+  onLocate?: (file: ConversationFile) => void;
+  /** Opens the library. */
+  onViewAll?: () => void;
+};
+
+/** The files and apps of a chat, by their age. */
+export function ChatFilesSheet(props: ChatFilesSheetProps) {
+  const { visible, conversationId, files, onClose, onOpenFile, onLocate, onViewAll } = props;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const toast = useToast();
+  const { height } = useWindowDimensions();
+  const { bottom } = useSafeAreaInsets();
+  const [menu, setMenu] = useState<{ file: ConversationFile; anchor: MenuAnchor | null } | null>(null);
+  const [doomed, setDoomed] = useState<ConversationFile | null>(null);
+
+  const menuOf = (file: ConversationFile) =>
+    chatFileMenu(file, t, {
+      share: (one, fileId) =>
+        void shareLibraryFile(shareRefOf(one, fileId)).catch(() => toast.info(t('computer.fileFailed'))),
+      locate: onLocate,
+      askDeletion: (one) => afterSheetClose(() => setDoomed(one)),
+    });
+  const openMenu = (file: ConversationFile) => (event: GestureResponderEvent) => {
+    void longPressAsync();
+    setMenu({ file, anchor: anchorFromEvent(event) });
+  };
+  const remove = async (file: ConversationFile) => {
+    try {
+      const left = await deleteChatFile(conversationId, file);
+      if (!left.length) onClose();
+    } catch {
+      toast.error(t('fileCard.deleteFailed'));
+    }
+  };
+
+  return (
+    <BottomSheet
+      visible={visible}
+      onClose={onClose}
+      showClose={false}
+      scrollable={false}
+      contentStyle={{ paddingBottom: bottom + 12 }}
+    >
+      <View style={styles.head}>
+        <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+          {t('fileCard.files')}
+        </Text>
+        <Touchable
+          rippleBorderless
+          hitSlop={10}
+          accessibilityLabel={t('common.close')}
+          onPress={onClose}
+          style={[styles.close, { backgroundColor: colors.surfaceAlt }]}
+        >
+          <Ionicons name="close" size={20} color={colors.textDim} />
+        </Touchable>
+      </View>
+      <ScrollView bounces={false} overScrollMode="never" style={{ maxHeight: Math.round(height * 0.6) }}>
+        {fileSections(files).map((section, place) => (
+          <View key={section.heading} style={[styles.section, place > 0 && styles.sectionLater]}>
+            <Text accessibilityRole="header" style={[styles.heading, { color: colors.textDim }]}>
+              {t(section.heading)}
+            </Text>
+            {section.files.map((file) => (
+              <FileCardRow
+                key={file.id}
+                compact
+                name={file.name}
+                ext={file.type === 'app' ? undefined : fileExtOf(file.name, file.ext)}
+                subtitle={chatFileSubtitle(t, file)}
+                icon={file.icon_url ? { icon_url: file.icon_url, icon_bg: file.icon_bg } : null}
+                glyph={file.type === 'app' ? 'apps-outline' : null}
+                leading={
+                  file.type === 'image' && file.file_id ? (
+                    <ChatFileThumb fileId={file.file_id} stamp={fileStamp(file)} />
+                  ) : null
+                }
+                onOpen={() => onOpenFile(file)}
+                onLongPress={menuOf(file).length ? openMenu(file) : undefined}
+              />
+            ))}
+          </View>
+        ))}
+      </ScrollView>
+      {onViewAll && (
+        <Touchable onPress={onViewAll} style={[styles.viewAll, { borderTopColor: colors.border }]}>
+          <Ionicons name="folder-open-outline" size={19} color={colors.text} />
+          <Text style={[styles.viewAllText, { color: colors.text }]}>{t('fileCard.viewAll')}</Text>
+          <Ionicons name="chevron-forward" size={17} color={colors.textDim} />
+        </Touchable>
+      )}
+      <SheetMenu
+        visible={menu !== null}
+        anchor={menu?.anchor}
+        title={menu?.file.name}
+        items={menu ? menuOf(menu.file) : []}
+        onClose={() => setMenu(null)}
+      />
+      <ConfirmSheet
+        visible={doomed !== null}
+        title={t('fileCard.deleteConfirm')}
+        message={doomed?.name}
+        messageLines={2}
+        confirmLabel={t('fileCard.delete')}
+        onClose={() => setDoomed(null)}
+        onConfirm={() => doomed && void remove(doomed)}
+      />
+    </BottomSheet>
+  );
+}
+
+/** The picture itself in place of an icon. */
+function ChatFileThumb({ fileId, stamp }: { fileId: string; stamp: string }) {
+  const { colors } = useTheme();
+  return (
+    <RetryingImage
+      uri={api.kbThumbUrl(fileId, stamp)}
+      containerStyle={[styles.thumb, { backgroundColor: colors.surfaceAlt }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12, marginBottom: 12 },
+  title: { flex: 1, fontSize: 17, lineHeight: 23, fontWeight: '600' },
+  close: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
+  section: { gap: 8 },
+  sectionLater: { marginTop: 14 },
+  heading: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  thumb: { width: 34, height: 34, borderRadius: 8 },
+  viewAll: {
+    minHeight: 52,
+    marginTop: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  viewAllText: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '500' },
+});

@@ -1,0 +1,68 @@
+import type { TextKey, Translate } from '@/i18n/translation';
+import type { MenuItem } from '@/ui/menu/menuItems';
+import { chatFileBucket, type FileAge, fileExtOf, fileSaveName } from './fileCardNames';
+import type { ConversationFile } from './useConversationFiles';
+
+const HEADINGS = {
+  today: 'messages.groupToday',
+  week: 'messages.groupWeek',
+  older: 'messages.groupOlder',
+} as const satisfies Record<FileAge, TextKey>;
+const AGES = ['today', 'week', 'older'] as const satisfies readonly FileAge[];
+
+type FileSection = { heading: TextKey; files: ConversationFile[] };
+
+/** The newest first; within a section the order stays. */
+export function fileSections(files: readonly ConversationFile[]): FileSection[] {
+  const ageOf = (file: ConversationFile) => chatFileBucket(file.updated_at || file.created_at);
+  const ages = new Map(files.map((file) => [file, ageOf(file)]));
+  return AGES.map((age) => ({
+    heading: HEADINGS[age],
+    files: files.filter((file) => ages.get(file) === age),
+  })).filter((section) => section.files.length > 0);
+}
+
+/** Changes with the file, so that its new picture and content are fetched. */
+export const fileStamp = ({ updated_at, size }: ConversationFile): string =>
+  `${updated_at ?? ''}:${size ?? 0}`;
+
+/** The file as other apps get it. */
+export const shareRefOf = (file: ConversationFile, fileId: string) => ({
+  fileId,
+  name: fileSaveName(file.name, fileExtOf(file.name, file.ext)),
+  mime: file.mime,
+  cacheVersion: fileStamp(file),
+});
+
+type FileDeeds = {
+  share: (file: ConversationFile, fileId: string) => void;
+  locate?: (file: ConversationFile) => void;
+  askDeletion: (file: ConversationFile) => void;
+};
+
+/** What can be done with a file of a chat; nothing for some. */
+export function chatFileMenu(
+  file: ConversationFile,
+  t: Translate,
+  { share, locate, askDeletion }: FileDeeds,
+): MenuItem[] {
+  const fileId = file.type === 'app' ? undefined : file.file_id;
+  const sharing: MenuItem[] = fileId
+    ? [{ label: t('fileCard.share'), icon: 'share-outline', onPress: () => share(file, fileId) }]
+    : [];
+  const locating: MenuItem[] =
+    file.message_id && locate
+      ? [{ label: t('fileCard.locate'), icon: 'locate-outline', onPress: () => locate(file) }]
+      : [];
+  const deleting: MenuItem[] = fileId
+    ? [
+        {
+          label: t('fileCard.delete'),
+          icon: 'trash-outline',
+          destructive: true,
+          onPress: () => askDeletion(file),
+        },
+      ]
+    : [];
+  return [...sharing, ...locating, ...deleting];
+}

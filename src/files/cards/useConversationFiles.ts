@@ -1,0 +1,57 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { ConversationFile } from '@/api/endpoints/chat/chatFiles';
+import { queryClient } from '@/cache/queryClient';
+
+export type { ConversationFile } from '@/api/endpoints/chat/chatFiles';
+
+const FRESH_MS = 30_000;
+const NONE: readonly ConversationFile[] = [];
+
+export const conversationFilesKey = (conversationId: string) =>
+  ['conversation-files', conversationId] as const;
+
+const conversationFilesQuery = (conversationId: string) =>
+  queryOptions({
+    queryKey: conversationFilesKey(conversationId),
+    queryFn: () => api.getConversationFiles(conversationId),
+    staleTime: FRESH_MS,
+    retry: false,
+  });
+
+/** The library files and apps of a chat. `ok`: an answer has come, if only an empty one. */
+export function useConversationFiles(conversationId: string, enabled = true) {
+  const { data, isLoading, refetch } = useQuery({
+    ...conversationFilesQuery(conversationId),
+    enabled: enabled && conversationId !== '',
+  });
+  return { files: data?.items ?? NONE, ok: data !== undefined, loading: isLoading, refetch };
+}
+
+const listOf = (conversationId: string) =>
+  queryClient.getQueryData(conversationFilesQuery(conversationId).queryKey);
+
+export const refreshConversationFiles = (conversationId: string) =>
+  void queryClient.invalidateQueries({ queryKey: conversationFilesKey(conversationId) });
+
+/** A file was written. Cards tell so each time that they are drawn: what the list holds already changes nothing. */
+export function noteWrittenFile(conversationId: string, fileId: string | undefined, version = 0) {
+  if (!fileId) return;
+  const listed = listOf(conversationId)?.items.find((file) => file.file_id === fileId);
+  if (!listed || version > (listed.version ?? 0)) refreshConversationFiles(conversationId);
+}
+
+/** Removes a file from the library; gives back the files that are left in the chat. */
+export async function deleteChatFile(
+  conversationId: string,
+  { id, file_id }: ConversationFile,
+): Promise<readonly ConversationFile[]> {
+  await api.kbDeleteItem({ file_id });
+  const { queryKey } = conversationFilesQuery(conversationId);
+  queryClient.setQueryData(
+    queryKey,
+    (list) => list && { ...list, items: list.items.filter((file) => file.id !== id) },
+  );
+  void queryClient.invalidateQueries({ queryKey: ['workspace-files-flat'] });
+  return listOf(conversationId)?.items ?? NONE;
+}

@@ -1,0 +1,105 @@
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { type ConfirmAction, ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import type { PictureSize } from './albumPlan';
+import { isTooLarge, type PhoneCopy, type VideoShare, type VideoShareState } from './videoShare';
+
+const COPY = {
+  en: {
+    title: "This video can't go into Photos",
+    size: '{size} is larger than Photos supports. You can save the original to Files.',
+    other: "Photos doesn't support this video's format or size. You can save the original to Files.",
+    files: 'Save to Files',
+    waitTitle: 'Phone version still converting',
+    wait: 'Save to Photos again in a moment. You can save the original to Files now.',
+    copySize: 'The original ({source}) is larger than Photos supports, so Photos has a {size} phone version.',
+    copyFormat: "Photos doesn't support the original's format, so it has a converted phone version.",
+    original: 'Save original to Files',
+    ok: 'OK',
+    shareCopy: 'Photos has the phone version. Tap More to send the original.',
+  },
+  'zh-CN': {
+    title: '这个视频无法存入相册',
+    size: '{size} 超出了相册支持的尺寸。可以把原视频保存到“文件”。',
+    other: '相册不支持这个视频的格式或尺寸。可以把原视频保存到“文件”。',
+    files: '保存到“文件”',
+    waitTitle: '手机版还在转换',
+    wait: '稍后再保存到相册。现在可以先把原视频保存到“文件”。',
+    copySize: '原视频（{source}）超出了相册支持的尺寸，相册里存的是 {size} 的手机版。',
+    copyFormat: '相册不支持原视频的格式，相册里存的是转换后的手机版。',
+    original: '把原视频保存到“文件”',
+    ok: '好',
+    shareCopy: '相册里存的是手机版。点“更多”可以发送原视频。',
+  },
+  'zh-TW': {
+    title: '這個影片無法存入相簿',
+    size: '{size} 超出了相簿支援的尺寸。可以把原影片儲存到「檔案」。',
+    other: '相簿不支援這個影片的格式或尺寸。可以把原影片儲存到「檔案」。',
+    files: '儲存到「檔案」',
+    waitTitle: '手機版還在轉換',
+    wait: '稍後再儲存到相簿。現在可以先把原影片儲存到「檔案」。',
+    copySize: '原影片（{source}）超出了相簿支援的尺寸，相簿裡存的是 {size} 的手機版。',
+    copyFormat: '相簿不支援原影片的格式，相簿裡存的是轉換後的手機版。',
+    original: '把原影片儲存到「檔案」',
+    ok: '好',
+    shareCopy: '相簿裡存的是手機版。點「更多」可以傳送原影片。',
+  },
+};
+
+const sizeText = ({ width, height }: PictureSize) => `${width}×${height}`;
+
+/** The whole is said when the file is handed on. */
+const percent = (fraction: number | null) => `${Math.min(99, Math.round((fraction ?? 0) * 100))}%`;
+
+function copyNote({ size, source }: PhoneCopy, copy: typeof COPY.en): string {
+  if (!size || !source || !isTooLarge(source)) return copy.copyFormat;
+  return copy.copySize.replace('{source}', sizeText(source)).replace('{size}', sizeText(size));
+}
+
+/** Where a video is on its way to the album and to other apps. */
+export function VideoShareCard({ share }: { share: VideoShare }) {
+  const state = share.state.use((now) => now);
+  return state && <Card state={state} share={share} />;
+}
+
+function Card({ state, share }: { state: VideoShareState; share: VideoShare }) {
+  const { t } = useTranslation();
+  const copy = useCopy(COPY);
+  const handOn = () => void share.handOn();
+  const card = (title: string, actions: ConfirmAction[], message?: string) => (
+    <ConfirmSheet visible title={title} message={message} actions={actions} onClose={share.close} />
+  );
+  const cancel = { label: t('menu.cancel'), onPress: share.close };
+  const apps = (disabled: boolean): ConfirmAction[] => [
+    { label: t('common.more'), onPress: handOn, disabled },
+    { label: t('share.openWeChat'), onPress: share.openWeChat, primary: true, disabled },
+  ];
+  switch (state.card) {
+    case 'saving': {
+      const downloading = state.progress && t('chat.videoDownloading', { progress: percent(state.progress) });
+      return card(state.label || downloading || t('common.saving'), apps(true));
+    }
+    case 'saved':
+      return card(t('share.videoSaved'), apps(false), state.copy ? copy.shareCopy : undefined);
+    case 'refused': {
+      const { converting, tooLarge } = state;
+      const why = tooLarge ? copy.size.replace('{size}', sizeText(tooLarge)) : copy.other;
+      return card(
+        converting ? copy.waitTitle : copy.title,
+        [cancel, { label: copy.files, onPress: handOn, primary: true }],
+        converting ? copy.wait : why,
+      );
+    }
+    case 'copied':
+      return card(
+        t('chat.savedToPhotos'),
+        [
+          { label: copy.original, onPress: handOn },
+          { label: copy.ok, onPress: share.close, primary: true },
+        ],
+        copyNote(state.copy, copy),
+      );
+    case 'original':
+      return card(t('chat.videoDownloading', { progress: percent(state.progress) }), [cancel]);
+  }
+}

@@ -1,0 +1,59 @@
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { createAbortScope } from '@/api/request/abortScope';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { previewModeUrl } from '@/files/previewAddress';
+import { fields, flag, number, oneOf, record } from '@/lib/readers';
+
+const ANSWER_MS = 20_000;
+
+export type PictureSize = { width: number; height: number };
+
+/**
+ * What the server says about a video and the album: it takes the video as it is, nothing of it, or a copy that the
+ * server makes for phones.
+ */
+export type AlbumPlan =
+  | { album: 'original' | 'none' }
+  | { album: 'copy'; ready: true; size: PictureSize | null; source: PictureSize | null }
+  | { album: 'copy'; ready: false /** From 0 to 1. */; progress: number; source: PictureSize | null };
+
+const reply = record(
+  { album: oneOf('original', 'none', 'copy') },
+  { ready: flag, progress: number, source: fields },
+);
+
+function sizeOf(given: unknown): PictureSize | null {
+  const size = record({ width: number, height: number })(given);
+  const [width, height] = [Math.round(size?.width ?? 0), Math.round(size?.height ?? 0)];
+  return width > 0 && height > 0 ? { width, height } : null;
+}
+
+export function albumPlan(answer: unknown): AlbumPlan | null {
+  const told = reply(answer);
+  if (!told) return null;
+  const { album, ready, progress } = told;
+  if (album !== 'copy') return { album };
+  const source = sizeOf(told.source);
+  return ready
+    ? { album, ready, size: sizeOf(answer), source }
+    : { album, ready: false, progress: Math.min(1, Math.max(0, progress ?? 0)), source };
+}
+
+/** Null when the server doesn't say. */
+export async function readAlbumPlan(video: string): Promise<AlbumPlan | null> {
+  await ensureValidAccessToken().catch(() => {});
+  const scope = createAbortScope(null, ANSWER_MS);
+  try {
+    const answer = await fetch(mediaUrl(previewModeUrl(mediaUrl(video), 'album-info')), {
+      // A server that doesn't know the question sends the video.
+      headers: { Range: 'bytes=0-4095' },
+      signal: scope.signal,
+    });
+    const isJson = /json/i.test(answer.headers.get('Content-Type') ?? '');
+    return answer.ok && isJson ? albumPlan(await answer.json()) : null;
+  } catch {
+    return null;
+  } finally {
+    scope.cleanup();
+  }
+}

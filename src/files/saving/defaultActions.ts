@@ -1,0 +1,137 @@
+import { session } from '@/api/session/session';
+import { mediaErrorStatus } from '@/cache/media/downloadMedia';
+import { kindOf } from '@/files/fileKind';
+import { videoShareKey } from '@/files/video/videoShareKey';
+import type { ActionProgress, PreviewAction, ViewerItem } from '@/files/viewerItem';
+import { t } from '@/i18n/translation';
+import { photosAllowed, saveToPhotos } from '@/platform/photoAlbum';
+import { shareFileAs, shareVideoAs } from '@/platform/shareFile';
+import { explainPhotosDenied } from './explainPhotosDenied';
+import { isWebAddress, libraryOriginal, type OriginalFile, obtainOriginal } from './obtainOriginal';
+import { albumFailed, saveVideoToAlbum } from './saveVideoToAlbum';
+import type { FetchForShare, VideoShare } from './videoShare';
+
+type OnProgress = (progress: ActionProgress) => void;
+
+/** Of the place where the actions stand: its texts, its notices, and its way of sharing videos. */
+export type ActionSurroundings = {
+  texts: { saved: string; failed: string };
+  notify: { success: (text: string) => void; error: (text: string) => void };
+  videoShare: VideoShare;
+};
+
+const fractionOf = ({ received, total }: ActionProgress) => (total > 0 ? received / total : 0);
+
+type Action = PreviewAction['onPress'];
+
+/** Puts a picture or video into the album, and hands any file to another app. Failures are told here. */
+export function saveAndShare(
+  item: ViewerItem,
+  { texts, notify, videoShare }: ActionSurroundings,
+): { save: Action; share: Action } {
+  const { name, mime, fileId, uri, sourceUri } = item;
+  const isVideo = (item.kind ?? kindOf(mime, name)) === 'video';
+  const videoName = name || 'video.mp4';
+  const ownerId = session.getUserId();
+  const isSameUser = () => session.getUserId() === ownerId;
+
+  const tellFailure = (error: unknown) => {
+    const isGone = [404, 410].includes(mediaErrorStatus(error));
+    notify.error(isGone ? t(isVideo ? 'chat.videoExpired' : 'chat.fileExpired') : texts.failed);
+  };
+  /** Whatever fails is told here, once. */
+  const told =
+    (run: Action): Action =>
+    async (revision, onProgress) => {
+      if (!isSameUser()) return;
+      await run(revision, onProgress).catch((error) => {
+        if (isSameUser()) tellFailure(error);
+      });
+    };
+
+  const handOver = ({ uri: local, name: title, mime: type }: OriginalFile) =>
+    (isVideo ? shareVideoAs : shareFileAs)(local, title, type, isSameUser);
+
+  const fetchForShare =
+    (revision: number | null): FetchForShare =>
+    async (report) => {
+      try {
+        const file = await obtainOriginal(item, revision, (progress) => report(fractionOf(progress)));
+        return () => handOver(file).catch(tellFailure);
+      } catch (error) {
+        if (isSameUser()) tellFailure(error);
+        return null;
+      }
+    };
+
+  const share = told(async (revision, onProgress) => {
+    const remote = sourceUri || uri;
+    if (isVideo && !fileId && remote && isWebAddress(remote)) {
+      return videoShare.shareVideo({
+        key: videoShareKey(remote),
+        name: videoName,
+        remote,
+        more: fetchForShare(revision),
+        async obtain(report) {
+          const { uri: local } = await obtainOriginal(item, revision, (progress) => {
+            onProgress(progress);
+            report(fractionOf(progress));
+          });
+          return local;
+        },
+      });
+    }
+    await handOver(await obtainOriginal(item, revision, onProgress));
+  });
+
+  const remoteVideo = (revision: number | null) => {
+    if (fileId) return libraryOriginal(fileId, uri, revision);
+    return [uri, sourceUri].find(isWebAddress) ?? null;
+  };
+  const saveVideo = async (revision: number | null, onProgress: OnProgress) => {
+    const toFiles = fetchForShare(revision);
+    try {
+      const result = await saveVideoToAlbum({
+        remote: remoteVideo(revision),
+        name: videoName,
+        original: async (tell) => (await obtainOriginal(item, revision, tell)).uri,
+        onProgress,
+        alive: isSameUser,
+      });
+      if (!isSameUser()) return;
+      if (result.saved === 'original') notify.success(texts.saved);
+      else if (result.saved === 'copy') videoShare.noteCopy(result, toFiles);
+      else videoShare.offerFiles(result.source, true, toFiles);
+    } catch (error) {
+      if (!albumFailed(error)) throw error;
+      if (isSameUser()) videoShare.offerFiles(null, false, toFiles);
+    }
+  };
+  const save = told(async (revision, onProgress) => {
+    if (!(await photosAllowed())) return isSameUser() ? explainPhotosDenied() : undefined;
+    if (isVideo) return saveVideo(revision, onProgress);
+    const file = await obtainOriginal(item, revision, onProgress);
+    await saveToPhotos(file.uri, file.name, 'image');
+    if (isSameUser()) notify.success(texts.saved);
+  });
+
+  return { save, share };
+}
+
+type ActionLabels = Record<'openOther' | 'shareOther' | 'savePhotos' | 'savedPhotos' | 'fail', string>;
+
+/** For files whose callers bring no actions of their own. */
+export function defaultActions(
+  item: ViewerItem,
+  copy: ActionLabels,
+  surroundings: Omit<ActionSurroundings, 'texts'>,
+): PreviewAction[] {
+  const texts = { saved: copy.savedPhotos, failed: copy.fail };
+  const { save, share } = saveAndShare(item, { ...surroundings, texts });
+  const kind = item.kind ?? kindOf(item.mime, item.name);
+  if (kind !== 'video' && kind !== 'image') return [{ id: 'open', label: copy.openOther, onPress: share }];
+  return [
+    { id: 'save', label: copy.savePhotos, onPress: save },
+    { id: 'share', label: item.fileId ? copy.openOther : copy.shareOther, onPress: share },
+  ];
+}

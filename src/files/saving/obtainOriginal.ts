@@ -1,0 +1,68 @@
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { cacheRemoteMedia } from '@/cache/media/mediaCache';
+import { kindOf, mimeOf } from '@/files/fileKind';
+import { originalFileUrl } from '@/files/previewAddress';
+import { originalDownloadOptions } from '@/files/video/originalDownload';
+import type { ActionProgress, ViewerItem } from '@/files/viewerItem';
+import { addressIn } from '@/platform/fileAddress';
+import { safeFileName } from '@/platform/fileNames';
+import { fileInfo, writeText } from '@/platform/fileSystem';
+import { SHARE_COPIES } from '@/platform/handedCopies';
+import { randomUuid } from '@/platform/random';
+
+/** A file of this device as the server keeps it. */
+export type OriginalFile = { uri: string; name: string; mime: string };
+
+export const isWebAddress = (address = ''): boolean => /^https?:/i.test(address);
+const isLocalFile = (address = '') => /^file:/i.test(address);
+
+/** Where a library file can be downloaded, in the version that is shown. */
+export function libraryOriginal(fileId: string, viewed: string | undefined, revision: number | null): string {
+  const download = api.kbFileUrl(fileId, { download: true });
+  return viewed ? originalFileUrl(download, viewed, revision) : download;
+}
+
+/** The address to fetch an item from; null for what lies on this device. */
+async function remoteOf({ fileId, uri, sourceUri }: ViewerItem, revision: number | null) {
+  if (fileId) return libraryOriginal(fileId, uri, revision);
+  if (uri && !isLocalFile(uri)) return mediaUrl(uri);
+  const isHere = uri && (await fileInfo(uri).catch(() => null))?.exists;
+  if (isHere) return null;
+  if (isWebAddress(sourceUri)) return mediaUrl(sourceUri);
+  throw new Error('file gone');
+}
+
+async function writeOut(text: string, name: string): Promise<string> {
+  const uri = addressIn(`${SHARE_COPIES}${randomUuid()}/`, name);
+  await writeText(uri, text);
+  return uri;
+}
+
+/** The file behind an item, fetched when it isn't here. Fails when somebody else has signed in meanwhile. */
+export async function obtainOriginal(
+  item: ViewerItem,
+  revision: number | null,
+  onProgress?: (progress: ActionProgress) => void,
+): Promise<OriginalFile> {
+  const ownerId = session.getUserId();
+  const assertSameUser = () => {
+    if (session.getUserId() !== ownerId) throw new Error('account changed');
+  };
+  await ensureValidAccessToken().catch(() => {});
+  assertSameUser();
+
+  const { name = 'file', text, uri = '' } = item;
+  const mime = mimeOf(item);
+  const isVideo = (item.kind ?? kindOf(mime, name)) === 'video';
+  const original = (address: string) =>
+    cacheRemoteMedia(address, name, null, originalDownloadOptions(address, isVideo, onProgress));
+
+  const isOnlyText = !uri && text !== undefined;
+  const remote = isOnlyText ? null : await remoteOf(item, revision);
+  const local = isOnlyText ? await writeOut(text, safeFileName(name)) : remote ? await original(remote) : uri;
+  assertSameUser();
+  return { uri: local, name, mime };
+}

@@ -1,0 +1,77 @@
+import { api } from '@/api/api';
+import { cacheRemoteMedia } from '@/cache/media/mediaCache';
+import { saveToPhotos } from '@/platform/photoAlbum';
+import { type AlbumPlan, albumPlan, readAlbumPlan } from './albumPlan';
+import { saveVideoToAlbum } from './saveVideoToAlbum';
+
+jest.mock('@/platform/photoAlbum', () => ({ saveToPhotos: jest.fn(async () => {}) }));
+jest.mock('@/cache/media/mediaCache', () => ({ cacheRemoteMedia: jest.fn(async () => 'file:///copy') }));
+jest.mock('./albumPlan', () => ({ ...jest.requireActual('./albumPlan'), readAlbumPlan: jest.fn() }));
+
+const source = { width: 3840, height: 2160 };
+const waiting = (progress: number): AlbumPlan => ({ album: 'copy', ready: false, progress, source });
+const ready: AlbumPlan = { album: 'copy', ready: true, size: { width: 1280, height: 720 }, source };
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+});
+afterEach(() => jest.useRealTimers());
+
+/** Saves while the server answers so, one answer after the other; the last one stays. */
+async function save(...plans: (AlbumPlan | null)[]) {
+  jest
+    .mocked(readAlbumPlan)
+    .mockImplementation(async () => (plans.length > 1 ? plans.shift() : plans[0]) ?? null);
+  const labels = new Set<string | undefined>();
+  const startedAt = Date.now();
+  const saving = saveVideoToAlbum({
+    remote: api.sandboxFileUrl('c', 'long walk.mov'),
+    name: 'long walk.mov',
+    original: async () => 'file:///original',
+    onProgress: ({ label }) => labels.add(label),
+  });
+  let result: Awaited<typeof saving> | undefined;
+  void saving.then((given) => {
+    result = given;
+  });
+  while (!result) await jest.advanceTimersByTimeAsync(1000);
+  const [[file, name] = []] = jest.mocked(saveToPhotos).mock.calls;
+  return { saved: result.saved, file, name, seconds: (Date.now() - startedAt) / 1000, labels: [...labels] };
+}
+
+test.each<AlbumPlan | null>([null, { album: 'original' }, { album: 'none' }])(
+  'the video itself goes into the album: %p',
+  async (plan) => {
+    const whole = { saved: 'original', file: 'file:///original', name: 'long walk.mov' };
+    expect(await save(plan)).toMatchObject(whole);
+  },
+);
+
+test('a copy is waited for, and saved in place of the video', async () => {
+  const story = await save(waiting(0.4), null, null, null, null, waiting(0.999), ready);
+  expect(story).toMatchObject({ saved: 'copy', file: 'file:///copy', name: 'long walk.mp4' });
+  expect(story.labels).toEqual(['Preparing phone version 40%', 'Preparing phone version 99%']);
+  expect(jest.mocked(cacheRemoteMedia).mock.lastCall?.[0]).toContain('as=album');
+});
+
+test('a copy that does not get on, or of which nothing is heard, is not waited for', async () => {
+  const stuck = await save(waiting(0.4));
+  expect([stuck.saved, Math.round(stuck.seconds / 10)]).toEqual(['none', 18]);
+  const silent = await save(waiting(0.4), null);
+  expect([silent.saved, silent.seconds]).toEqual(['none', 10]);
+});
+
+test.each([
+  [{ album: 'none' }, { album: 'none' }],
+  [
+    { album: 'copy', ready: true, width: 1280.4, height: 720, source },
+    { album: 'copy', ready: true, size: { width: 1280, height: 720 }, source },
+  ],
+  [
+    { album: 'copy', progress: 7, source: { width: 0, height: 5 } },
+    { album: 'copy', ready: false, progress: 1, source: null },
+  ],
+  [{ album: 'other' }, null],
+  ['<html>', null],
+])('the server says %p', (answer, plan) => expect(albumPlan(answer)).toEqual(plan));

@@ -1,0 +1,136 @@
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { mediaErrorStatus } from '@/cache/media/downloadMedia';
+import { cacheRemoteMedia } from '@/cache/media/mediaCache';
+import { previewModeUrl } from '@/files/previewAddress';
+import { videoEndpoint } from '@/files/video/videoAddresses';
+import type { ActionProgress } from '@/files/viewerItem';
+import { copyNow } from '@/i18n/useCopy';
+import { saveToPhotos } from '@/platform/photoAlbum';
+import { type AlbumPlan, type PictureSize, readAlbumPlan } from './albumPlan';
+
+const ASK_AGAIN_MS = 2000;
+const MOST_UNANSWERED = 5;
+/** The server may take long, but not without getting on. */
+const LONGEST_STANDSTILL_MS = 180_000;
+const LONGEST_MS = 1_200_000;
+
+const COPY = {
+  en: {
+    converting: 'Preparing phone version {percent}%',
+    downloading: 'Downloading phone version {progress}',
+  },
+  'zh-CN': { converting: '正在准备手机版 {percent}%', downloading: '正在下载手机版 {progress}' },
+  'zh-TW': { converting: '正在準備手機版 {percent}%', downloading: '正在下載手機版 {progress}' },
+};
+
+type OnProgress = (progress: ActionProgress) => void;
+type CopyPlan = Extract<AlbumPlan, { album: 'copy' }>;
+
+export type AlbumSaveResult =
+  | { saved: 'original' }
+  /** A copy that the server has made for phones. */
+  | { saved: 'copy'; size: PictureSize | null; source: PictureSize | null }
+  /** The server still works on the copy. */
+  | { saved: 'none'; source: PictureSize | null };
+
+export type AlbumSave = {
+  /** The video on the server, if it is there. */
+  remote: string | null;
+  name: string;
+  /** Fetches the video as it is stored. */
+  original: (onProgress: OnProgress) => Promise<string>;
+  onProgress?: OnProgress;
+  /** Whether the result is still wanted. */
+  alive?: () => boolean;
+};
+
+class AlbumError extends Error {}
+
+/** The phone's album has refused the video: nothing was wrong with fetching it. */
+export const albumFailed = (error: unknown): boolean => error instanceof AlbumError;
+
+async function intoAlbum(video: string, name: string) {
+  try {
+    await saveToPhotos(video, name, 'video');
+  } catch (error) {
+    throw new AlbumError(error instanceof Error ? error.message : String(error));
+  }
+}
+
+const phoneName = (name: string) => `${name.replace(/\.[a-z\d]{2,5}$/i, '') || 'video'}.mp4`;
+
+const megabytes = (bytes: number) => (bytes / 1_048_576).toFixed(1);
+const amountText = ({ received, total }: ActionProgress) =>
+  `${[received, ...(total > 0 ? [total] : [])].map(megabytes).join(' / ')} MB`;
+
+const stopped = () => new Error('album save stopped');
+
+/** Waits until the server has made the copy; null when it takes too long. */
+async function readyPlan(video: string, first: CopyPlan, { onProgress, alive }: AlbumSave) {
+  const startedAt = Date.now();
+  let plan: AlbumPlan = first;
+  let [best, bestAt] = [-1, startedAt];
+  let unanswered = 0;
+  while (plan.album === 'copy' && !plan.ready) {
+    if (plan.progress > best) [best, bestAt] = [plan.progress, Date.now()];
+    const percent = String(Math.min(99, Math.round(plan.progress * 100)));
+    const label = copyNow(COPY).converting.replace('{percent}', percent);
+    onProgress?.({ received: 0, total: 0, label });
+    if (Date.now() - bestAt > LONGEST_STANDSTILL_MS || Date.now() - startedAt > LONGEST_MS) return null;
+    await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN_MS));
+    if (alive && !alive()) throw stopped();
+    const next = await readAlbumPlan(video);
+    unanswered = next ? 0 : unanswered + 1;
+    if (unanswered >= MOST_UNANSWERED) return null;
+    plan = next ?? plan;
+  }
+  return plan;
+}
+
+async function fetchPhoneCopy(video: string, { name, onProgress }: AlbumSave): Promise<string> {
+  const freshUrl = async () => {
+    await ensureValidAccessToken().catch(() => {});
+    return mediaUrl(previewModeUrl(mediaUrl(video), 'album'));
+  };
+  try {
+    return await cacheRemoteMedia(await freshUrl(), phoneName(name), null, {
+      resumable: true,
+      freshUrl,
+      onProgress(progress) {
+        const label = copyNow(COPY).downloading.replace('{progress}', amountText(progress));
+        onProgress?.({ ...progress, label });
+      },
+    });
+  } catch (error) {
+    // The video itself is there.
+    throw mediaErrorStatus(error) === 404 ? new Error('phone copy not available') : error;
+  }
+}
+
+/**
+ * Puts a video into the phone's album, or the copy that the server makes of those that albums don't take. Fails when
+ * it can't be fetched, or when the album refuses it (`albumFailed`).
+ */
+export async function saveVideoToAlbum(save: AlbumSave): Promise<AlbumSaveResult> {
+  const { remote, name, original, onProgress = () => {}, alive } = save;
+  const assertWanted = () => {
+    if (alive && !alive()) throw stopped();
+  };
+  const video = remote && videoEndpoint(remote) ? remote : null;
+  const plan = video ? await readAlbumPlan(video) : null;
+  if (video && plan?.album === 'copy') {
+    const ready = await readyPlan(video, plan, save);
+    if (!ready) return { saved: 'none', source: plan.source };
+    if (ready.album === 'copy' && ready.ready) {
+      const copy = await fetchPhoneCopy(video, save);
+      assertWanted();
+      await intoAlbum(copy, phoneName(name));
+      return { saved: 'copy', size: ready.size, source: ready.source ?? plan.source };
+    }
+  }
+  const file = await original(onProgress);
+  assertWanted();
+  await intoAlbum(file, name);
+  return { saved: 'original' };
+}

@@ -1,0 +1,19 @@
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import type { CacheMediaOptions } from '@/cache/media/mediaCache';
+import type { MediaProgress } from '@/cache/media/mediaJobs';
+import { isServedVideo } from './videoAddresses';
+
+/** How a whole file is fetched. Videos are large: what came before the line broke is kept. */
+export function originalDownloadOptions(
+  address: string,
+  isVideo: boolean,
+  onProgress?: MediaProgress,
+): CacheMediaOptions {
+  if (!isVideo || !isServedVideo(address)) return { onProgress };
+  const freshUrl = async () => {
+    await ensureValidAccessToken().catch(() => {});
+    return mediaUrl(address);
+  };
+  return { resumable: true, onProgress, freshUrl };
+}

@@ -1,0 +1,80 @@
+import { useEffect, useState } from 'react';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { checkMediaGone, noteMediaFound, noteMediaStatus } from '@/cache/media/missingMedia';
+import { number, type Read, record } from '@/lib/readers';
+import { isServedVideo, videoMetaUrl } from './videoAddresses';
+import { videoShareKey } from './videoShareKey';
+
+const videoMeta = record({ width: number, height: number }, { duration: number });
+export type VideoMeta = Read<typeof videoMeta>;
+
+/** `gone`: the server no longer has the video. */
+export type VideoFacts = { gone: boolean; meta: VideoMeta | null };
+
+const NOTHING_KNOWN: VideoFacts = { gone: false, meta: null };
+const GONE: VideoFacts = { gone: true, meta: null };
+
+const known = new Map<string, VideoFacts>();
+const running = new Map<string, Promise<VideoFacts>>();
+
+export const knownVideoFacts = (source: string): VideoFacts | null =>
+  known.get(videoShareKey(source)) ?? null;
+
+/** 404 and 410 are remembered with the media, other trouble is not. */
+async function ask(source: string) {
+  const address = videoMetaUrl(source);
+  const answer = await fetch(address).catch(() => null);
+  if (answer?.status === 404 || answer?.status === 410) noteMediaStatus(address, answer.status);
+  if (answer?.ok) noteMediaFound(address);
+  return answer;
+}
+
+async function findFacts(source: string): Promise<VideoFacts> {
+  if (await checkMediaGone(videoMetaUrl(source)).catch(() => 0)) return GONE;
+  const answer = await ask(source);
+  if (answer?.status === 404 || answer?.status === 410) return GONE;
+  if (!answer?.ok) return NOTHING_KNOWN;
+  const meta = videoMeta(await answer.json().catch(() => null));
+  const facts = { gone: false, meta: meta && meta.width > 0 && meta.height > 0 ? meta : null };
+  known.set(videoShareKey(source), facts);
+  return facts;
+}
+
+/** Size and duration of a video on the server. Asked for once a run, however many views show it. */
+export function videoFacts(source: string): Promise<VideoFacts> {
+  const key = videoShareKey(source);
+  const facts = known.get(key);
+  if (facts) return Promise.resolve(facts);
+  const asked = running.get(key) ?? findFacts(source).finally(() => running.delete(key));
+  running.set(key, asked);
+  return asked;
+}
+
+export function useVideoFacts(source: string): VideoFacts {
+  const [found, setFound] = useState<{ of: string; facts: VideoFacts } | null>(null);
+  useEffect(() => {
+    if (!source) return;
+    let left = false;
+    videoFacts(source).then(
+      (facts) => left || setFound({ of: source, facts }),
+      () => {},
+    );
+    return () => {
+      left = true;
+    };
+  }, [source]);
+  if (!source) return NOTHING_KNOWN;
+  return found?.of === source ? found.facts : (knownVideoFacts(source) ?? NOTHING_KNOWN);
+}
+
+/** Asks the server whether it still has a video: 404 or 410, else 0. */
+export async function videoGoneStatus(source: string): Promise<number> {
+  if (!isServedVideo(source)) return 0;
+  await ensureValidAccessToken().catch(() => {});
+  const status = (await ask(source))?.status;
+  return status === 404 || status === 410 ? status : 0;
+}
+
+/** In pixels. */
+export const useVideoSize = (source: string): VideoMeta | null =>
+  useVideoFacts(isServedVideo(source) ? source : '').meta;

@@ -1,0 +1,21 @@
+/** "+" stands for a space in a query. */
+function plain(member: string): string {
+  try {
+    return decodeURIComponent(member.replaceAll('+', ' '));
+  } catch {
+    return member;
+  }
+}
+
+/** What all addresses of one video have in common, whatever their origin and token. */
+export function videoShareKey(address: string): string {
+  const [target = ''] = address.replace(/^[a-z][a-z\d+.-]*:\/\/[^/?#]*/i, '').split('#');
+  const [path = '', ...query] = target.split('?');
+  const members = query
+    .join('?')
+    .split('&')
+    .filter((member) => member && !member.startsWith('token='))
+    .map(plain)
+    .sort();
+  return members.length ? `${path}?${members.join('&')}` : path;
+}

@@ -1,0 +1,57 @@
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { api } from '@/api/api';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { resolveCachedMediaUri } from '@/cache/media/mediaCache';
+import { originalFileUrl } from '@/files/previewAddress';
+import { isServedVideo, smoothVideoUrl, videoEndpoint } from '@/files/video/videoAddresses';
+import { isFastRoute } from '../preloading/networkClass';
+import { SMOOTH_VIDEO, smoothCopy } from '../preloading/smoothCopies';
+import { VIDEO_WATCH_MS } from '../viewerLimits';
+
+/** One of the places that a video can be played from. */
+export type VideoCandidate = {
+  uri: string;
+  /** The next one is tried when this one takes long. */
+  watch?: boolean;
+  /** The server can't send parts of it: it is fetched as a whole first. */
+  download?: boolean;
+  /** What it is a copy of. One that doesn't play is dropped. */
+  cached?: { remote: string; name: string };
+};
+
+/** Where else the same file lies: chats and library name it by different addresses. */
+function storedAddresses(served: string, fileId: string | undefined): string[] {
+  if (!fileId) return [served];
+  try {
+    return [served, originalFileUrl(api.kbFileUrl(fileId, { download: true }), served)];
+  } catch {
+    return [served];
+  }
+}
+
+async function cachedFile(addresses: readonly string[], name: string): Promise<VideoCandidate | null> {
+  for (const remote of addresses) {
+    const uri = await resolveCachedMediaUri(remote, name).catch(() => null);
+    if (uri) return { uri, cached: { remote, name } };
+  }
+  return null;
+}
+
+/** The places to play a video from, in the order to try them. */
+export async function videoCandidates(
+  address: string,
+  name: string,
+  fileId?: string,
+): Promise<VideoCandidate[]> {
+  await ensureValidAccessToken().catch(() => {});
+  const served = mediaUrl(address);
+  const cached = await cachedFile(storedAddresses(served, fileId), name);
+  const known = cached ? [cached] : [];
+  const smooth = smoothVideoUrl(served);
+  if (!smooth) return [...known, { uri: served }];
+
+  const copy = await smoothCopy(smooth, 2 * VIDEO_WATCH_MS);
+  const stream = copy ? { uri: copy, cached: { remote: smooth, name: SMOOTH_VIDEO } } : { uri: smooth };
+  const file = { uri: served, download: videoEndpoint(served) === 'library' && !isServedVideo(served) };
+  return (await isFastRoute()) ? [...known, { ...file, watch: true }, stream] : [...known, stream, file];
+}

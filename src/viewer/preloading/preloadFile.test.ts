@@ -1,0 +1,44 @@
+import { setNetwork } from '@test/platform/network';
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { api } from '@/api/api';
+import { rememberHint } from '@/api/origins/networkHints';
+import { cacheRemoteMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
+import { preloadFile } from './preloadFile';
+
+jest.mock('@/cache/media/mediaCache', () => ({
+  cacheRemoteMedia: jest.fn(async () => 'file:///here'),
+  resolveCachedMediaUri: async () => null,
+  readCachedRemoteText: jest.fn(),
+}));
+
+/** Names under which files were fetched. */
+const fetched = () => jest.mocked(cacheRemoteMedia).mock.calls.map(([, name]) => name);
+beforeEach(() => jest.clearAllMocks());
+
+const SMOOTH = 'smooth-video.mp4';
+test.each([
+  ['cellular', 'global', undefined, null],
+  ['cellular', 'global', 15, SMOOTH],
+  ['cellular', 'global', 30, null],
+  ['wifi', 'cn', 50, SMOOTH],
+  ['wifi', 'cn', 90, null],
+  ['wifi', 'cn', undefined, SMOOTH],
+  ['wifi', 'global', 900, 'clip.mp4'],
+] as const)('a video over %s (%s) of %p seconds: %s', async (type, net, duration, name) => {
+  setNetwork({ type });
+  rememberHint({ net, media: true, at: 0 });
+  const uri = api.sandboxFileUrl('c', `${type}${duration}${net}.mp4`);
+  const isHere = await preloadFile({ kind: 'video', uri, pages: [], name: 'clip.mp4', duration });
+  expect([isHere, fetched()]).toEqual([name !== null, name ? [name] : []]);
+});
+
+test('the first pages of a document, in the version that is shown', async () => {
+  jest.mocked(readCachedRemoteText).mockResolvedValue(JSON.stringify({ count: 2, version: 3, hash: 'h' }));
+  const uri = `${mediaUrl('/api/knowledge-base/preview?file_id=1&as=slides')}&rev=4`;
+  await preloadFile({ kind: 'slides', uri, pages: [], name: 'a.pdf', fileId: '1' });
+  const pages = jest.mocked(cacheRemoteMedia).mock.calls.map(([address]) => new URL(address).search);
+  expect(pages).toEqual([
+    '?file_id=1&rev=4&as=slide&page=0&w=1440&h=h',
+    '?file_id=1&rev=4&as=slide&page=1&w=1440&h=h',
+  ]);
+});

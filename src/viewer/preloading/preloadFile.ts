@@ -1,0 +1,97 @@
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { cacheRemoteMedia, readCachedRemoteText, resolveCachedMediaUri } from '@/cache/media/mediaCache';
+import { checkMediaGone } from '@/cache/media/missingMedia';
+import { DECK_EXTS, fileExt } from '@/files/fileTypes';
+import { pagedDocument, pageImageUrl, pageTier } from '@/files/pagedDocument';
+import { smoothVideoUrl } from '@/files/video/videoAddresses';
+import { revisionOf, type ViewerTarget, withRevision } from '@/files/viewerTarget';
+import { screenSize } from '@/platform/screenSize';
+import {
+  METERED_CLIP_MAX_S,
+  PRELOAD_PAGE_COUNT,
+  SLIDES_MANIFEST_MAX_CHARS,
+  STREAM_CLIP_MAX_S,
+} from '../viewerLimits';
+import { isFastRoute, isMetered } from './networkClass';
+import { fetchSmoothCopy } from './smoothCopies';
+
+/** A file that somebody may open next. */
+export type PreloadItem = ViewerTarget & {
+  name: string;
+  fileId?: string;
+  /** Seconds. */
+  duration?: number;
+};
+
+const fetchFile = (address: string, name: string) =>
+  cacheRemoteMedia(mediaUrl(address), name, null, { background: true });
+
+async function firstPages(uri: string, { name, pages }: PreloadItem): Promise<string[]> {
+  if (pages.length) return pages.slice(0, PRELOAD_PAGE_COUNT);
+  const manifest: unknown = JSON.parse(
+    await readCachedRemoteText(mediaUrl(uri), 'slides-manifest.json', SLIDES_MANIFEST_MAX_CHARS),
+  );
+  const document = pagedDocument(manifest, DECK_EXTS.has(fileExt(name)));
+  const tier = pageTier(screenSize.window().width, screenSize.pixelRatio());
+  const count = Math.min(document.count, PRELOAD_PAGE_COUNT);
+  return Array.from({ length: count }, (_, page) => pageImageUrl(uri, document, page, tier));
+}
+
+/** Whole where that is quick and costs nothing; else the smaller copy, and only of short clips. */
+async function fetchVideo(uri: string, smooth: string, { name, duration }: PreloadItem): Promise<boolean> {
+  if (await isFastRoute()) {
+    await fetchFile(uri, name);
+    return true;
+  }
+  const isShort = duration !== undefined && duration <= METERED_CLIP_MAX_S;
+  if (!isShort && (await isMetered())) return false;
+  if ((duration ?? 0) > STREAM_CLIP_MAX_S) return false;
+  return (await resolveCachedMediaUri(mediaUrl(uri), name)) !== null || fetchSmoothCopy(smooth);
+}
+
+async function fetchWhole(uri: string, name: string): Promise<boolean> {
+  if (await isMetered()) return false;
+  await fetchFile(uri, name);
+  return true;
+}
+
+/**
+ * Gets what the viewer needs first to show a file. False when the network or the length speaks against it; fails with
+ * the download.
+ */
+export async function preloadFile(item: PreloadItem): Promise<boolean> {
+  const { uri, kind, name, fileId } = item;
+  await ensureValidAccessToken();
+  if (await checkMediaGone(mediaUrl(uri))) return true;
+  switch (kind) {
+    case 'slides': {
+      const revision = fileId ? revisionOf(uri) : null;
+      const pages = await firstPages(uri, item);
+      await Promise.all(
+        pages.map((page) => fetchFile(fileId ? withRevision(page, revision) : page, 'chat-image.png')),
+      );
+      return true;
+    }
+    case 'spreadsheet':
+      await fetchFile(uri, 'spreadsheet-preview.html');
+      return true;
+    case 'html':
+      await fetchFile(uri, 'document.html');
+      return true;
+    case 'text':
+    case 'markdown':
+      await fetchFile(uri, /[?&]as=text(&|$)/.test(uri) ? 'document-text.json' : 'document.txt');
+      return true;
+    case 'video': {
+      const smooth = smoothVideoUrl(uri);
+      return smooth ? fetchVideo(uri, smooth, item) : fetchWhole(uri, name);
+    }
+    case 'audio':
+      return fetchWhole(uri, name);
+    case 'pdf':
+      return fetchWhole(uri, `${name}.pdf`);
+    default:
+      return true;
+  }
+}

@@ -1,0 +1,37 @@
+import { cacheRemoteMedia, resolveCachedMediaUri } from '@/cache/media/mediaCache';
+import { videoShareKey } from '@/files/video/videoShareKey';
+import { STREAM_RETRY_AFTER_MS } from '../viewerLimits';
+
+/** The name that the smaller copy of a video is kept under. */
+export const SMOOTH_VIDEO = 'smooth-video.mp4';
+
+const running = new Map<string, Promise<string | null>>();
+const failedAt = new Map<string, number>();
+
+/** Fetches the smaller copy of a video, unless that has failed a moment ago. Answers whether it is here. */
+export async function fetchSmoothCopy(address: string): Promise<boolean> {
+  const key = videoShareKey(address);
+  if (Date.now() - (failedAt.get(key) ?? 0) < STREAM_RETRY_AFTER_MS) return false;
+  const copy = cacheRemoteMedia(address, SMOOTH_VIDEO, null, { background: true }).catch(() => null);
+  running.set(key, copy);
+  try {
+    const isHere = (await copy) !== null;
+    if (isHere) failedAt.delete(key);
+    else failedAt.set(key, Date.now());
+    return isHere;
+  } finally {
+    running.delete(key);
+  }
+}
+
+/** The copy on this device. One that is on its way is waited for, but not for long. */
+export async function smoothCopy(address: string, longestMs: number): Promise<string | null> {
+  const here = await resolveCachedMediaUri(address, SMOOTH_VIDEO).catch(() => null);
+  const coming = here ? undefined : running.get(videoShareKey(address));
+  if (!coming) return here;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<null>((resolve) => {
+    timer = setTimeout(() => resolve(null), longestMs);
+  });
+  return Promise.race([coming, late]).finally(() => clearTimeout(timer));
+}
