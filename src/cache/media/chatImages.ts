@@ -1,3 +1,4 @@
+import { isIncognitoFile } from '@/cache/snapshot/incognitoChats';
 import {
   cacheRemoteMedia,
   clearDeviceMediaCache,
@@ -37,9 +38,9 @@ export const resolveCachedChatImageUri = (url: string): Promise<string | null> =
 export const forgetChatImage = (url: string): Promise<void> =>
   within(REMOVAL_MS, invalidateChatImage(url), undefined);
 
-/** With a local source: the picture that was just uploaded from this device. */
-export const cacheChatImage = (url: string, localSource?: string | null) =>
-  cacheRemoteMedia(url, CHAT_IMAGE, localSource);
+/** With a local source: the picture that was just uploaded from this device. Of incognito chats none stays here. */
+export const cacheChatImage = async (url: string, localSource?: string | null): Promise<string> =>
+  isIncognitoFile(url) ? url : cacheRemoteMedia(url, CHAT_IMAGE, localSource);
 
 export const invalidateChatImage = (url: string) => invalidateCachedMedia(url, CHAT_IMAGE);
 

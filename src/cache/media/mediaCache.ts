@@ -1,3 +1,4 @@
+import { isIncognitoFile } from '@/cache/snapshot/incognitoChats';
 import { readText, removeFile } from '@/platform/fileSystem';
 import { entry, legacyEntries } from './mediaEntry';
 import { clearFolder, findFile, forgetFile, isKnownFile, mutateFiles, watchClearing } from './mediaFolder';
@@ -26,7 +27,8 @@ export async function cacheRemoteMedia(
   { onProgress, ...options }: CacheMediaOptions = {},
 ): Promise<string> {
   const found = entry(url, hint);
-  if (!found) return url;
+  // Nobody has asked for this copy: of an incognito chat none may stay.
+  if (!found || (options.background && isIncognitoFile(url))) return url;
   const known = resolvedCachedMediaUri(url, hint);
   if (known) return known;
 

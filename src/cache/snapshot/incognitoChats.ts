@@ -15,5 +15,11 @@ export function forgetIncognitoChat(conversationId: string | number | null | und
   incognito.delete(idOf(conversationId));
 }
 
+/** By its address: the files of a chat lie below its id. */
+export function isIncognitoFile(address: string): boolean {
+  if (!incognito.size) return false;
+  return [...incognito].some((id) => address.includes(`/sandbox/${encodeURIComponent(id)}/`));
+}
+
 export const isIncognitoChat = (conversationId: string | number | null | undefined) =>
   incognito.has(idOf(conversationId));

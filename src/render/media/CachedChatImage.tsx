@@ -7,6 +7,7 @@ import {
   forgetChatImage,
   resolveCachedChatImageUri,
 } from '@/cache/media/chatImages';
+import { isIncognitoFile } from '@/cache/snapshot/incognitoChats';
 import { useDisplayUri } from '@/platform/localPicture';
 import { shownPictureFile } from '@/platform/pictureCache';
 import { pictureAccess } from '@/ui/images/pictureAccess';
@@ -102,7 +103,7 @@ function Picture({
     <Image
       {...props}
       source={source}
-      cachePolicy="memory-disk"
+      cachePolicy={isIncognitoFile(uri) ? 'memory' : 'memory-disk'}
       contentFit={resizeMode}
       onLoad={loaded}
       onError={failed}
