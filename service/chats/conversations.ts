@@ -150,6 +150,9 @@ export function conversationRoutes(service: Service) {
   routes.delete('/conversations/:id', (c) => {
     const { account, conversation } = conversationOf(state, c);
     requireOwner(conversation, account);
+    if (c.req.query('only_empty') && conversation.messages.length) {
+      return refuse(409, 'Somebody has written in the chat');
+    }
     deleteConversations(service, [conversation]);
     return c.json({ success: true });
   });

@@ -27,6 +27,14 @@ const messagesOf = async (chat: string) => {
   return Array.isArray(messages) ? messages : [];
 };
 
+test('a chat in which somebody has written is none that may be cleared away', async () => {
+  const chat = await newChat();
+  await readEvents(await run(chat, 'Hello', 'm-unused'));
+  const path = `/conversations/${chat}`;
+  expect(await call('DELETE', `${path}?only_empty=true`, undefined, token)).toMatchObject({ status: 409 });
+  expect(await call('GET', path, undefined, token)).toMatchObject({ status: 200 });
+});
+
 test('a reply goes on when its stream closes, and a later stream gets the rest', async () => {
   const chat = await newChat();
   const leave = new AbortController();

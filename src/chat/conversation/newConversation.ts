@@ -18,15 +18,16 @@ const isFinal = (error: unknown) =>
   error.status !== 408 &&
   error.status !== 429;
 
-/** Of a chat in which nothing was said. Nobody waits for it. */
+/** Of a chat in which nothing was said here. Nobody waits for it, and another device may just have written there. */
 export async function deleteUnusedChat(conversationId: string) {
   try {
-    await api.deleteConversation(conversationId);
-    await queryClient.invalidateQueries({ queryKey: ['conversations'] });
-    await queryClient.invalidateQueries({ queryKey: ['threads'] });
+    const { messages } = await api.getMessagesPage(conversationId, 1, 1);
+    if (!messages.length) await api.deleteUnusedConversation(conversationId);
   } catch {
-    // An empty chat stays in the list.
+    // It stays in the list.
   }
+  await queryClient.invalidateQueries({ queryKey: ['conversations'] });
+  await queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
 /** Begins the creation anew, unless one is under way. */

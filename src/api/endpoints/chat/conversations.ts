@@ -49,6 +49,11 @@ export const conversationCalls = {
   /** Screens go away during an update's reload: the chats they would tidy up are about to be opened again. */
   deleteConversation: async (conversationId: string) =>
     updateReloading() ? null : remove(path`/conversations/${conversationId}`, anything),
+  /** Refused when somebody has written in it meanwhile. */
+  deleteUnusedConversation: async (conversationId: string) =>
+    updateReloading()
+      ? null
+      : remove(withQuery(path`/conversations/${conversationId}`, { only_empty: true }), anything),
   /** An incognito chat lives on the server only as long as somebody has it open. */
   async noteIncognitoAlive(conversationId: string): Promise<'ok' | 'gone' | 'error'> {
     try {
