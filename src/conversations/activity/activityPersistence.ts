@@ -19,7 +19,7 @@ import {
 } from './activityStore';
 import { localEchoIds, preparingMessages } from './localSends';
 import { AT_REST, EMPTY_REPLY } from './replyContent';
-import { partialBehindIds, stopMarks } from './turnMarks';
+import { isPendingSession, partialBehindIds, stopMarks } from './turnMarks';
 
 const KEY = '@duriv/chat-activity/v1/';
 const VERSION = 1;
@@ -171,7 +171,9 @@ function restoredActivity(conversationId: string, stored: unknown): ChatActivity
     currentTool: undefined,
   };
   if (phase === 'idle' || phase === 'offline') return activity;
-  if (Date.now() - updatedAt <= STILL_RUNNING_MS) {
+  // Of a message that no server has answered, the outbox knows.
+  const isHeardOf = details.sessionId !== undefined && !isPendingSession(details.sessionId);
+  if (isHeardOf && Date.now() - updatedAt <= STILL_RUNNING_MS) {
     return { ...activity, ...AT_REST, phase: 'offline' };
   }
   return { ...activity, ...EMPTY_REPLY, phase: 'idle', lastUserMessage: undefined };

@@ -39,9 +39,13 @@ test('an answer that comes after a later one does not undo it', async () => {
   expect(shown()).toEqual(['u1', 'a1', 'a2']);
 });
 
-test('the message that is being answered stays, though the server has not saved it yet', async () => {
+test.each([
+  ['is there, though the server has not saved it yet', 's1', ['u1', 'a1', 'u2']],
+  ['is not, before the server has heard of it', null, ['u1', 'a1']],
+])('the message that is being answered %s', async (_, sessionId, expected) => {
   server.answer((_, response) => response.end(answers('u1', 'a1')));
-  app.recordConversationUserMessage('c', { id: 'u2', content: 'And?', timestamp: '2024-03-05T10:01:00Z' });
+  const message = { id: 'u2', content: 'And?', timestamp: '2024-03-05T10:01:00Z' };
+  app.recordConversationUserMessage('c', message, sessionId);
   await app.queries.fetchQuery(app.messagesQuery('c'));
-  expect(shown()).toEqual(['u1', 'a1', 'u2']);
+  expect(shown()).toEqual(expected);
 });

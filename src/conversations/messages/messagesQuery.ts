@@ -8,6 +8,7 @@ import {
   mergeNewestMessagePage,
 } from '@/cache/messages/historyPages';
 import { activityOf } from '../activity/activityStore';
+import { isLocalInFlightSend } from '../activity/localSends';
 import { inHistoryOrder, reportedMessage, withPromptInTime, withReportedMessage } from './reportedMessages';
 
 type History = readonly HistoryMessage[];
@@ -53,10 +54,14 @@ export async function readNewestMessages(
   return { messages: mergeNewestMessagePage(before, messages, hasMore), hasMore, isLate };
 }
 
-/** While a reply runs, the message that it answers stays in view even if the answer was written before it. */
+/**
+ * While a reply runs, the message that it answers stays in view even if the answer was written before it. One that is
+ * on its way from here is none of the saved ones yet: its chat shows it, and the outbox keeps it.
+ */
 export function withRunningPrompt(queries: QueryClient, conversationId: string, messages: History): History {
   const activity = activityOf(conversationId);
-  const prompt = activity?.phase === 'idle' ? undefined : activity?.lastUserMessage;
+  const isAwaited = activity?.phase !== 'idle' && !isLocalInFlightSend(conversationId);
+  const prompt = isAwaited ? activity?.lastUserMessage : undefined;
   const isPrompt = (one: HistoryMessage) => String(one.id) === prompt?.id;
   if (!prompt || messages.some(isPrompt)) return inHistoryOrder(messages);
   const known = cachedMessages(queries, conversationId)?.find(isPrompt);
