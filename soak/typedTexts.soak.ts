@@ -1,7 +1,7 @@
-import assert from 'node:assert/strict';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { inspect } from 'node:util';
 import type { Soak } from '../scripts/soak';
 import { type RunningService, startService } from '../service/startService';
 import { createQueue } from '../src/lib/queue';
@@ -14,12 +14,16 @@ type Random = ReturnType<typeof randomNumbers>;
 type Opened = ReturnType<ChatClient['open']>;
 type Phone = { app: ChatClient; device: ReturnType<typeof changeDevice> };
 
+const SPEED = { characters_per_second: 1500 };
+
 let folder = '';
 let running: Promise<RunningService> | null = null;
 
-const dev = async (name: string, body: object = {}) => {
+const dev = async (name: string, body: object = {}): Promise<unknown> => {
   const { international } = await service();
-  await fetch(`${international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
+  const request = { method: 'POST', body: JSON.stringify(body) };
+  // It may just be starting anew.
+  return fetch(`${international}/dev/${name}`, request).catch(() => dev(name, body));
 };
 
 function service(): Promise<RunningService> {
@@ -48,9 +52,22 @@ const startPhone = (as?: Phone['device']): Promise<Phone> =>
     return { device, app: await startChatClient((await service()).international) };
   });
 
+/** Replies that run end early, and all streams break. */
+const restart = () =>
+  inTurn(async () => {
+    const { international, mainland, close } = await service();
+    const ports = [international, mainland].map((origin) => Number(new URL(origin).port));
+    running = close().then(() =>
+      startService({ ports: [ports[0] ?? 0, ports[1] ?? 0], dataFolder: folder, dev: true }),
+    );
+    await dev('speed', SPEED);
+  });
+
 /** One chat, on a phone that may die and a tablet that joins in. */
 class Life {
   readonly typed = new Set<string>();
+  /** Other words stand in their place, or the user has left them behind in an open editor. */
+  private readonly replaced = new Set<string>();
   chat: Opened;
   private starting: Promise<void> | null = null;
   tablet: { phone: Phone; chat: Opened } | null = null;
@@ -67,9 +84,18 @@ class Life {
     return this.phone.app;
   }
 
-  private write(app: ChatClient, chat: Opened) {
+  private newText() {
     const text = `[${this.id.slice(0, 8)}.${this.typed.size}]`;
     this.typed.add(text);
+    return text;
+  }
+
+  private replace(written = '') {
+    for (const text of this.typed) if (written.includes(text)) this.replaced.add(text);
+  }
+
+  private write(app: ChatClient, chat: Opened) {
+    const text = this.newText();
     const opening = ['', '', 'demo hold ', 'demo drop '][this.random(4)];
     chat.composerText.set(`${chat.composerText.get()} ${opening}${text}`);
     void app.send(chat);
@@ -79,39 +105,55 @@ class Life {
   private held = () =>
     this.chat.chatRows.get().find((row) => row.metadata?.steer_receipt?.delivery === 'held');
 
-  private readonly steps: readonly (() => unknown)[] = [
-    () => this.write(this.app, this.chat),
-    () => this.write(this.app, this.chat),
-    () => this.write(this.app, this.chat),
-    () => this.app.stop(this.chat),
-    () => {
+  private readonly steps: Readonly<Record<string, () => unknown>> = {
+    write: () => this.write(this.app, this.chat),
+    'write more': () => this.write(this.app, this.chat),
+    'write again': () => this.write(this.app, this.chat),
+    stop: () => this.app.stop(this.chat),
+    'decide on a held message': () => {
       const row = this.held();
       return row && this.app.steerAction(this.chat, row.id, this.random(2) ? 'now' : 'withdraw');
     },
-    () => {
+    'decide on a waiting message': () => {
       const [message] = this.waiting();
       if (!message) return undefined;
       const step = [this.app.sendQueuedNow, this.app.withdrawQueued, this.app.editQueued][this.random(3)];
       return step?.(this.chat, message);
     },
-    () => {
+    regenerate: () => {
       const reply = this.chat.chatRows.get().findLast(({ role }) => role === 'assistant');
       return reply && this.app.regenerate(this.chat, reply.id);
     },
-    () => dev('fail', { path: '/session/*', drop: this.random(3000) }),
-    () => dev('fail', { path: '/session/*', delayMs: this.random(400) }),
-    () => this.app.setDefinitelyOffline(!this.app.isDefinitelyOffline()),
-    () => {
-      this.chat.close();
+    'edit the question': () => {
+      const rows = this.chat.chatRows.get();
+      const reply = rows.findLast(({ role }) => role === 'assistant');
+      const question = rows.findLast(({ role }) => role === 'user');
+      if (!reply || !this.app.targetOf(this.chat, reply.id)) return undefined;
+      this.replace(question?.text);
+      return this.app.regenerate(this.chat, reply.id, this.newText());
+    },
+    'restart the service': restart,
+    'cut a line': () => dev('fail', { path: '/session/*', drop: this.random(3000) }),
+    'slow a call down': () => dev('fail', { path: '/session/*', delayMs: this.random(400) }),
+    'leave or find the network': () => this.app.setDefinitelyOffline(!this.app.isDefinitelyOffline()),
+    'open the chat anew': () => {
+      this.leave();
       this.chat = this.app.open(this.id);
     },
-    () => {
+    'kill the app': () => {
       this.starting = this.kill();
     },
-    () => {
+    'write on the tablet': () => {
       this.starting = this.joinIn();
     },
-  ];
+  };
+  /** What happened, for whoever has to find out why it went wrong. */
+  private readonly story: string[] = [];
+
+  private leave() {
+    this.replace(this.chat.editTarget.get()?.text);
+    this.chat.close();
+  }
 
   private async kill() {
     const died = this.phone;
@@ -119,7 +161,7 @@ class Life {
     died.app.setAppPhase('background');
     await pause(30);
     const device = changeDevice(died.device);
-    this.chat.close();
+    this.leave();
     died.app.leave();
     await died.app.session.clear();
     this.phone = await startPhone(device);
@@ -139,7 +181,10 @@ class Life {
     this.write(this.app, this.chat);
     await until(() => this.chat.chatRows.get().some(({ persisted }) => persisted), 30_000);
     for (let left = 3 + this.random(6); left > 0; left -= 1) {
-      const step = this.steps[this.random(this.steps.length)]?.();
+      const steps = Object.entries(this.steps);
+      const [name, take] = steps[this.random(steps.length)] ?? [];
+      this.story.push(name ?? '');
+      const step = take?.();
       // People don't wait for an answer before they do something else, but an app starts in its own time.
       await Promise.race([step, pause(400)]);
       await this.starting;
@@ -173,6 +218,7 @@ class Life {
       const said = saved.filter((text) => text.startsWith('user')).join('\n');
       const kept = this.screens().flatMap(({ app, chat }) => [
         chat.composerText.get(),
+        chat.editTarget.get()?.text ?? '',
         ...app
           .chatOutbox(chat)
           .state.get()
@@ -180,19 +226,11 @@ class Life {
       ]);
       for (const text of this.typed) {
         const times = said.split(text).length - 1;
-        if (times > 1) return `sent twice: ${text}`;
-        if (!times && !kept.some((one) => one.includes(text))) return `lost: ${text}`;
+        if (times > 1) return { sentTwice: text, saved };
+        if (!times && !this.replaced.has(text) && !kept.some((one) => one.includes(text))) return { lost: text, saved, kept };
       }
-      for (const { app, chat } of this.screens()) {
-        // A message of which nobody knows whether it arrived may stand in both places.
-        const waits = app
-          .chatOutbox(chat)
-          .state.get()
-          .items.map(({ id }) => id);
-        const isSent = chat.chatRows.get().map(({ id }) => !waits.includes(id));
-        const shown = readRows(chat)
-          .filter((_, place) => isSent[place])
-          .map((row) => row.trimEnd());
+      for (const { chat } of this.screens()) {
+        const shown = readRows(chat).map((row) => row.trimEnd());
         if (shown.join('\n') !== saved.join('\n')) return { shown, saved };
       }
       return null;
@@ -201,11 +239,11 @@ class Life {
     await until(this.isQuiet, 60_000);
     let last: unknown = null;
     for (let tries = 0; tries < 40; tries += 1) {
-      last = await fault();
+      last = await fault().catch(String);
       if (!last && this.isQuiet()) return;
       await pause(250);
     }
-    assert.deepEqual(last, null);
+    throw new Error(`${this.story.join(', ')}: ${inspect(last, { depth: 4 })}`);
   }
 
   end() {
@@ -221,9 +259,9 @@ const soak: Soak = {
   trials: 500,
   atOnce: 8,
   async trial(seed) {
-    await dev('speed', { characters_per_second: 1500 });
+    await dev('speed', SPEED);
     const phone = await startPhone();
-    const { id } = await phone.app.api.createConversation('');
+    const { id } = await inTurn(() => phone.app.api.createConversation(''));
     const life = new Life(phone, id, randomNumbers(seed));
     try {
       await until(() => life.chat.historyTried.get());

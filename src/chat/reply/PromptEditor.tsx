@@ -16,12 +16,14 @@ import { regenerate } from './regenerateReply';
 type PromptEditorProps = {
   initialText: string;
   error?: string;
+  /** The message can't be changed just now. */
+  busy?: boolean;
   onCancel: () => void;
   onSave: (text: string) => void;
 };
 
 /** Changes a sent message in its place. */
-export function PromptEditor({ initialText, error, onCancel, onSave }: PromptEditorProps) {
+export function PromptEditor({ initialText, error, busy = false, onCancel, onSave }: PromptEditorProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const [text, setText] = useState(initialText);
@@ -57,7 +59,7 @@ export function PromptEditor({ initialText, error, onCancel, onSave }: PromptEdi
           small
           primary
           label={t('common.save')}
-          disabled={!canSave}
+          disabled={!canSave || busy}
           onPress={() => onSave(edited)}
         />
       </View>
@@ -68,6 +70,7 @@ export function PromptEditor({ initialText, error, onCancel, onSave }: PromptEdi
 /** The editor in the place of the message that it changes, kept in view. */
 export function EditedMessage({ target }: { target: EditTarget }) {
   const chat = useChat();
+  const isLive = chat.liveReply.use((live) => live);
   const view = useRef<View>(null);
   const fit = useRef<ReturnType<typeof fitPromptEditor> | null>(null);
   useEffect(() => {
@@ -84,6 +87,7 @@ export function EditedMessage({ target }: { target: EditTarget }) {
       <PromptEditor
         initialText={target.text}
         error={target.error}
+        busy={isLive}
         onCancel={() => chat.editTarget.set(null)}
         onSave={(text) => {
           chat.editTarget.set(null);

@@ -9,7 +9,7 @@ import { isOwnChat, stillShown } from '@/chat/opening/chatIdentity';
 import { pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
 import { giveBack } from '@/chat/sending/composerParts';
 import { messageOfRow } from '@/chat/sending/messageOfRow';
-import { turnOf } from '@/chat/sending/messageParts';
+import { messageOf, turnOf } from '@/chat/sending/messageParts';
 import { replyRowTo, userRowOf } from '@/chat/sending/optimisticRows';
 import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { outboxCallbacks, reportQueueSaveFailed } from '@/chat/sending/queue/outboxCallbacks';
@@ -116,29 +116,40 @@ async function wasTakenBack(chat: OpenChat, { question }: Target, answer: Answer
   return !isThere;
 }
 
-/** An edited text is handed back where it was written, with the reason. */
-function handBack(chat: OpenChat, conversationId: string, target: Target, wanted: OutboxRow, error?: string) {
-  const { id } = target.question;
+/** An edited text is handed back where it was written, with the reason; else in the composer. */
+function handBack(
+  chat: OpenChat,
+  conversationId: string,
+  target: Target | null,
+  text: string,
+  error?: string,
+) {
   const isShown = chat.mountedRef && chat.conversationId.get() === conversationId;
-  if (isShown && rowById(chat.chatRows.get(), id)) {
-    chat.editTarget.set({ userId: id, replyId: target.reply.id, text: wanted.text, error });
-  } else giveBack(chat, conversationId, wanted);
+  if (target && isShown && rowById(chat.chatRows.get(), target.question.id)) {
+    chat.editTarget.set({ userId: target.question.id, replyId: target.reply.id, text, error });
+    return;
+  }
+  const message = target ? messageOfRow(chat, target.question) : messageOf(chat, { text });
+  giveBack(chat, conversationId, { ...message, text });
 }
 
 /** Asks for a reply anew, to the same question or to an edited one. False when nothing came of it. */
 export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
   const target = targetOf(chat, replyId);
-  const isBusy = chat.regenerating.get() || chat.startingSend.get() || chat.liveReply.get();
-  if (!target || isBusy || chat.runningBuilds.get().size || !readyToSend(chat)) return false;
+  const isBusy =
+    chat.regenerating.get() ||
+    chat.startingSend.get() ||
+    chat.liveReply.get() ||
+    chat.runningBuilds.get().size > 0;
   const isShown = stillShown(chat);
   const conversationId = chat.conversationId.get();
   const edited = editedText.trim();
   const fail = (error?: string) => {
-    const shown = messageOfRow(chat, target.question);
-    if (edited) handBack(chat, conversationId, target, { ...shown, text: edited }, error);
+    if (edited) handBack(chat, conversationId, target, edited, error);
     else if (error && isShown()) chat.surroundings.toast.show(error, 'error');
     return false;
   };
+  if (!target || isBusy || !readyToSend(chat)) return edited ? fail(t('errors.generic')) : false;
   chat.regenerating.set(true);
   try {
     if (!(await requestAiDataConsent()) || !isShown()) return fail();
@@ -155,15 +166,16 @@ async function replaceTurn(chat: OpenChat, target: Target, edited: string): Prom
   const outbox = chatOutbox(chat);
   const continueReply = question.metadata?.continue_reply === true;
   const withEdit = (message: OutboxRow) => ({ ...message, text: edited || message.text });
-  const waiting = withEdit(messageOfRow(chat, question));
+  const shown = messageOfRow(chat, question);
+  // What was not edited waits under its old id: among the saved messages it may still be found.
+  const waiting = edited ? withEdit(shown) : { ...shown, id: question.id };
   const keep = keepInOutbox(chat, outbox);
 
   if (!continueReply && !(await keep(waiting))) return false;
   const answer = await rollBack(chat, target);
   const isTaken = await wasTakenBack(chat, target, answer);
   if (isTaken === null) {
-    // What was not edited waits under its old id: among the saved messages it may still be found.
-    await keep({ ...waiting, id: edited ? waiting.id : question.id, status: 'unconfirmed' });
+    await keep({ ...waiting, status: 'unconfirmed' });
     if (isShown()) chat.surroundings.toast.info(t('chat.queueUnconfirmed'));
     return true;
   }
