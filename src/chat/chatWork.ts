@@ -26,6 +26,7 @@ import { preloadGeneratedImages } from './sending/attachments/preloadGeneratedIm
 import { stageUploads } from './sending/attachments/stagedUploads';
 import { autoSendQueued } from './sending/queue/autoSend';
 import { confirmOutbox } from './sending/queue/confirmOutbox';
+import { completeEdited } from './sending/queue/queuedMessages';
 import { sendOnceReady } from './sending/sendWaits';
 import { followSteers } from './sending/steering/returnedMessages';
 import { watchVoiceTake } from './voice/voiceTake';
@@ -43,6 +44,7 @@ const WORK: readonly Work[] = [
   createNewConversation,
   keepDraft,
   keepPendingApp,
+  completeEdited,
   holdAppUpdate,
   takeLostPick,
   keepPlaces,

@@ -1,5 +1,6 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { queryClient } from '@/cache/queryClient';
+import { noteMemberRefusal } from '@/chat/conversation/sharedChatActions';
 import type { OpenChat } from '@/chat/openChat';
 import { settleUnconfirmedSends } from '@/chat/resume/unconfirmedSends';
 import { changeRows, rowById } from '@/chat/transcript/rowChanges';
@@ -43,8 +44,10 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
   chat.streamRef = null;
 
   if (end.how === 'told') {
-    if (end.event.type === 'error') appendError(chat, rowId, replyFailure(end.event));
-    else turn?.outbox?.accepted();
+    if (end.event.type === 'error') {
+      noteMemberRefusal(chat, end.event.code ?? end.event.error_code);
+      appendError(chat, rowId, replyFailure(end.event));
+    } else turn?.outbox?.accepted();
     return finalize(chat, rowId);
   }
   if (end.how === 'none' || !wasLive) return;

@@ -3,8 +3,9 @@ import { type RunningBuild, setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { settleAssistantBubble } from '@/chat/rows/replyRows';
-import { changeRow } from '@/chat/transcript/rowChanges';
+import { changeRow, rowById } from '@/chat/transcript/rowChanges';
 import { markConversationLocallyStopped } from '@/conversations/activity/replyEnds';
+import { isEndedReply, isRunningReply } from '@/conversations/transcript/rowRules';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { flushStreamChunks } from './deltaBuffer';
@@ -28,7 +29,9 @@ function endStopped(chat: OpenChat, sendNow: boolean) {
   markConversationLocallyStopped(chat.conversationId.get());
   flushStreamChunks(chat);
   chat.lastSettleAtRef = Date.now();
-  const reply = rows.findLast(({ role }) => role === 'assistant');
+  const live = rowById(rows, chat.liveRowIdRef);
+  // The reply may not have begun to show: then the one above it stays as it is.
+  const reply = live && !isEndedReply(live) ? live : rows.findLast(isRunningReply);
   if (reply) {
     changeRow(chat, reply.id, (row) => {
       const text = row.text?.trim() ? `${row.text}\n\n${STOP_MARK}` : STOP_MARK;

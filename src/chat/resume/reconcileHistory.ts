@@ -8,6 +8,7 @@ import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isEndedReply, steerReceiptOf, turnRootOf } from '@/conversations/transcript/rowRules';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
+import { timestampMillis } from '@/lib/timestamps';
 import { sanitizeFinanceDisplayContent } from '@/render/markup/financeLinks';
 import { withReplyInPlace } from './joinRow';
 
@@ -34,6 +35,21 @@ const isGone = (row: ChatRow) =>
     withdrawnSteerIds.has(row.id) ||
     steerReceiptOf(row)?.delivery === 'returned');
 
+const SAME_MESSAGE_MS = 3000;
+const wordsOf = ({ text = '' }: ChatRow) => text.replace(/\s+/g, ' ').trim();
+
+/** Some reports of a running turn don't name its message, which stands here under its own id. */
+const isUnnamedCopy = (row: ChatRow, own: Rows) =>
+  row.role === 'user' &&
+  /^(snapshot|event)-/.test(row.id) &&
+  own.some(
+    (one) =>
+      one.role === 'user' &&
+      one.id !== row.id &&
+      wordsOf(one) === wordsOf(row) &&
+      Math.abs(timestampMillis(one.at) - timestampMillis(row.at)) < SAME_MESSAGE_MS,
+  );
+
 /** Puts saved messages under what is live. The reply that runs stays as it is: its stream knows it better. */
 export function underLiveRows(
   saved: Rows,
@@ -43,8 +59,14 @@ export function underLiveRows(
   const live = rowById(shown, liveRowId);
   const isOfLiveTurn = (row: ChatRow) =>
     live !== undefined && row.role === 'assistant' && !row.metadata?.sender && turnRootOf(row) === root;
-  const base = saved.filter((row) => row.id !== live?.id && !isGone(row) && !(root && isOfLiveTurn(row)));
   const overlay = shown.filter((row) => !row.persisted && row !== live);
+  const base = saved.filter(
+    (row) =>
+      row.id !== live?.id &&
+      !isGone(row) &&
+      !(root && isOfLiveTurn(row)) &&
+      !isUnnamedCopy(row, overlay),
+  );
   const merged = mergeTranscriptOverlay(base, overlay, sanitizeFinanceDisplayContent);
   return live ? withReplyInPlace(merged, live, root) : merged;
 }

@@ -178,6 +178,13 @@ test.each(Object.entries(MISHAPS))('a reply ends as if nothing had happened: %s'
   }
 });
 
+test('a report that does not name the message shows it no second time', () => {
+  const chat = openSender();
+  const unnamed = { ...prompt, id: 'snapshot-c', timestamp: '2026-05-01T10:00:01Z' };
+  showUnderLiveRows(chat, [unnamed], unnamed.id);
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 'a-1']);
+});
+
 test('a message that waits to enter the reply stands below it, also where the chat opens anew', async () => {
   const waiting: ChatRow = {
     id: 'u2',

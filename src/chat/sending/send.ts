@@ -35,9 +35,15 @@ async function answerInComposer(chat: OpenChat, message: OutboxRow) {
     text && !files.length && !replyTo && !pendingApp && !scenario && !skill && !mentionChips.length;
   const waiting = isPlain && !isDefinitelyOffline() && !isBotTurn(chat, message) ? waitingAsk(chat) : null;
   if (!waiting?.live || waiting.ask.questions || isGuestRole(chat.memberRole.get())) return 'not wanted';
-  const outcome = await answerLiveAsk(chat, waiting, text);
-  if (outcome === 'delivered' && chat.composerText.get().trim() === text) clearComposer(chat);
-  return outcome;
+  // A second tap must not send the answer as a message, too.
+  chat.startingSend.set(true);
+  try {
+    const outcome = await answerLiveAsk(chat, waiting, text);
+    if (outcome === 'delivered' && chat.composerText.get().trim() === text) clearComposer(chat);
+    return outcome;
+  } finally {
+    chat.startingSend.set(false);
+  }
 }
 
 /**
@@ -54,7 +60,7 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
   }
   const ofComposer = isOfComposer(options);
   const isEdited = ofComposer && editedMessage(chat) !== undefined;
-  if (ofComposer && !isEdited) {
+  if (ofComposer && !isEdited && !chat.startingSend.get()) {
     const answer = await answerInComposer(chat, message);
     if (answer !== 'not wanted') return answer === 'delivered';
   }

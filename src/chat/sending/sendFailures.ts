@@ -46,19 +46,23 @@ export function takeRowsBack(chat: OpenChat, sent: Sent) {
   if (isFirst) chat.chatUsedRef = false;
 }
 
+/** The message leaves the transcript and waits above the composer; if it can't be stored there, it is handed back. */
+export async function keepWaiting(chat: OpenChat, sent: Sent, change: Partial<OutboxRow>) {
+  takeRowsBack(chat, sent);
+  if (sent.continueReply || (await changeStored(chat, sent, change))) return;
+  giveBack(chat, sent.conversationId, sent.message);
+}
+
 /**
  * The message did not go out. It is in the composer again if that is free; else it stays among the waiting ones,
  * as those do that came from there.
  */
 export async function restoreDraft(chat: OpenChat, sent: Sent): Promise<void> {
-  takeRowsBack(chat, sent);
   const { message, isQueued, continueReply, isShown } = sent;
-  if (continueReply) return;
-  if (isQueued || !isShown() || hasDraft(chat)) {
-    const isKept = await changeStored(chat, sent, { status: 'failed' });
-    if (!isKept) giveBack(chat, sent.conversationId, message);
-    return;
+  if (isQueued || continueReply || !isShown() || hasDraft(chat)) {
+    return keepWaiting(chat, sent, { status: 'failed' });
   }
+  takeRowsBack(chat, sent);
   fillComposer(chat, message);
   // One of both places has it at any time.
   await draftsWritten();

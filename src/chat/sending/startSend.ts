@@ -49,7 +49,8 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
   const user = userRowOf(message, continueReply);
   const reply = replyRowTo(message.id, isQueued ? `${message.id}:assistant` : nextId('a'));
   const isFirst = chat.chatRows.get().length === 0;
-  const stored = isQueued ? Promise.resolve(true) : store(chat, message);
+  // Nobody wrote a message that only lets a reply go on: there is nothing to keep.
+  const stored = isQueued || continueReply ? Promise.resolve(isQueued) : store(chat, message);
 
   chat.chatUsedRef = true;
   showInThreads(chat, saidText(message), String(user.at));
@@ -67,6 +68,9 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
     clearComposer(chat);
   }
   if (!wasLive) {
+    // The next reply tells anew where it runs.
+    chat.cloudFallback.set(false);
+    chat.cloudBrowser.set(false);
     chat.liveRowIdRef = reply.id;
     setLive(chat, true);
   }

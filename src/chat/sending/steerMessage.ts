@@ -13,7 +13,7 @@ import { getUiLanguage, t } from '@/i18n/translation';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import { appState } from '@/platform/appState';
 import { outgoingText } from './messageParts';
-import { changeStored, restoreDraft, takeRowsBack } from './sendFailures';
+import { changeStored, keepWaiting, restoreDraft } from './sendFailures';
 import type { Sent } from './sent';
 import { applySteerReceipt, deliveryOf, refreshSteerState } from './steering/steerReceipts';
 import { steerRecords } from './steering/steerRecords';
@@ -136,8 +136,7 @@ async function afterFailure(chat: OpenChat, sent: Sent, error: unknown): Promise
   const status = statusOf(error);
   if (status === 409) {
     if (sent.isShown() && !chat.liveReply.get()) return 'next turn';
-    takeRowsBack(chat, sent);
-    await changeStored(chat, sent, { status: 'queued', afterTurn: true });
+    await keepWaiting(chat, sent, { status: 'queued', afterTurn: true });
     return 'waits';
   }
   const { toast } = chat.surroundings;
@@ -147,8 +146,7 @@ async function afterFailure(chat: OpenChat, sent: Sent, error: unknown): Promise
       await noteTaken(chat, sent, receipt);
       return 'taken';
     }
-    takeRowsBack(chat, sent);
-    await changeStored(chat, sent, { status: 'unconfirmed' });
+    await keepWaiting(chat, sent, { status: 'unconfirmed' });
     if (sent.isShown()) toast.info(t('chat.queueUnconfirmed'));
     return 'failed';
   }

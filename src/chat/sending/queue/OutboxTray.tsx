@@ -4,6 +4,7 @@ import { useDefiniteOffline } from '@/api/connection/reconnects';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { useChat } from '@/chat/ChatContext';
 import { useTranslation } from '@/i18n/translation';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -62,9 +63,13 @@ function Waiting({ message }: { message: OutboxRow }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const isOffline = useDefiniteOffline();
+  const isGuest = chat.memberRole.use(isGuestRole);
   const { status, text, files } = message;
   const state = stateOf(message, isOffline);
   const isQueued = status === 'queued';
+  const isOnItsWay = status === 'sending' || status === 'editing';
+  // Only the owner of a chat may stop its replies.
+  const canSend = !isOffline && !isOnItsWay && !(isGuest && isQueued);
   const canChange = isQueued || status === 'failed' || status === 'editing';
   return (
     <View style={styles.row}>
@@ -79,7 +84,7 @@ function Waiting({ message }: { message: OutboxRow }) {
           </Text>
         )}
       </View>
-      {!isOffline && status !== 'sending' && status !== 'editing' && (
+      {canSend && (
         <Action
           icon={isQueued ? 'arrow-up' : 'refresh'}
           label={t(isQueued ? 'chat.queuedSendNow' : 'common.retry')}

@@ -3,6 +3,7 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { useChat } from '@/chat/ChatContext';
 import { UserRow } from '@/chat/rows/UserRow';
 import { waitingRowOf } from '@/chat/sending/optimisticRows';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { space } from '@/ui/theme/scales';
 import { useWaitingMessages } from './chatOutbox';
 import { afterTurnQueue } from './outboxViews';
@@ -33,12 +34,13 @@ export function useQueuedTurns() {
 
 function QueuedTurn({ message }: { message: OutboxRow }) {
   const chat = useChat();
+  const isGuest = chat.memberRole.use(isGuestRole);
   return (
     <View>
       <UserRow row={waitingRowOf(message)} />
       <QueuedActions
         busy={message.status === 'sending'}
-        onSendNow={() => void sendQueuedNow(chat, message)}
+        onSendNow={isGuest ? undefined : () => void sendQueuedNow(chat, message)}
         onWithdraw={() => void withdrawQueued(chat, message)}
       />
     </View>

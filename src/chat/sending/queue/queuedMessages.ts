@@ -3,7 +3,7 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { stop } from '@/chat/reply/stopReply';
-import { fillComposer, giveBack, hasDraft } from '@/chat/sending/composerParts';
+import { fillComposer, giveBack, hasDraft, restoreQueuedChips } from '@/chat/sending/composerParts';
 import { draftsWritten } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
 import { chatOutbox } from './chatOutbox';
@@ -58,7 +58,8 @@ export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) 
 /** Puts a waiting message into the composer. It keeps its place until it is sent again or removed. */
 export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boolean> {
   const isShown = stillShown(chat);
-  if (hasDraft(chat)) {
+  const isBusy = () => hasDraft(chat) || chat.takePhase.get() !== 'idle';
+  if (isBusy()) {
     chat.surroundings.toast.info(t('chat.restoreQueuedDraftBusy'));
     return false;
   }
@@ -71,7 +72,7 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     const edited = rows.find((item) => item.id === id && item.status === 'editing');
     // The message may be removed while its files still stand in the composer.
     const files = edited ? await takeOutboxFiles(id, edited.files) : [];
-    if (!edited || !isShown() || hasDraft(chat)) return false;
+    if (!edited || !isShown() || isBusy()) return false;
     chat.editingQueuedRef = id;
     chat.selection.set(edited.selection);
     chat.cloudFallback.set(false);
@@ -82,6 +83,24 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     reportQueueSaveFailed(chat);
     return false;
   }
+}
+
+/** A draft keeps the text and the files of an edited message. What else belongs to it lies in the outbox. */
+export function completeEdited(chat: OpenChat): undefined {
+  const id = chat.editingQueuedRef;
+  if (!id) return;
+  const isShown = stillShown(chat);
+  chatOutbox(chat)
+    .update((items) => items)
+    .then((items) => {
+      const edited = items.find((item) => item.id === id && item.status === 'editing');
+      if (!edited || !isShown() || chat.editingQueuedRef !== id) return;
+      if (!chat.replyQuote.get()) chat.replyQuote.set(edited.replyTo);
+      if (!chat.pendingApp.get()) chat.pendingApp.set(edited.pendingApp);
+      restoreQueuedChips(chat, edited);
+    })
+    // It is told where the waiting messages are followed.
+    .catch(() => {});
 }
 
 export async function removeQueued(chat: OpenChat, { id }: OutboxRow) {

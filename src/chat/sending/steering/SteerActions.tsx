@@ -2,6 +2,7 @@ import { useChat } from '@/chat/ChatContext';
 import { QueuedActions } from '@/chat/sending/queue/QueuedActions';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { steerAction } from './steerActions';
 import { deliveryOf } from './steerReceipts';
 
@@ -9,11 +10,12 @@ import { deliveryOf } from './steerReceipts';
 export function SteerActions({ row }: { row: ChatRow }) {
   const chat = useChat();
   const isSelecting = chat.selectMode.use((selecting) => selecting);
+  const isGuest = chat.memberRole.use(isGuestRole);
   const isOwn = !row.author || row.author.user_id === chat.user.id;
   if (!row.steerWaiting || isSelecting || !isOwn || deliveryOf(steerReceiptOf(row)) !== 'held') return null;
   return (
     <QueuedActions
-      onSendNow={() => void steerAction(chat, row.id, 'now')}
+      onSendNow={isGuest ? undefined : () => void steerAction(chat, row.id, 'now')}
       onWithdraw={() => void steerAction(chat, row.id, 'withdraw')}
     />
   );

@@ -1,6 +1,7 @@
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
+import { giveBack } from '@/chat/sending/composerParts';
 import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/sending/queue/outboxCallbacks';
 import {
@@ -19,6 +20,7 @@ export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string
   const items = takeReturnedSteers(chat.user.id, chat.conversationId.get(), ids);
   if (!items.length) return;
   const outbox = chatOutbox(chat);
+  const conversationId = chat.conversationId.get();
   try {
     const rows = await Promise.all(
       items.map(async (item) => ({
@@ -32,6 +34,7 @@ export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string
     await outbox.update((waiting) => [...rows, ...waiting.filter(({ id }) => !returned.has(id))]);
   } catch {
     reportQueueSaveFailed(chat);
+    for (const item of items) giveBack(chat, conversationId, item);
   }
 }
 
