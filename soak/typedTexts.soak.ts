@@ -130,6 +130,7 @@ class Life {
       const question = rows.findLast(({ role }) => role === 'user');
       if (!reply || !this.app.targetOf(this.chat, reply.id)) return undefined;
       this.replace(question?.text);
+      this.replace(this.chat.editTarget.get()?.text);
       return this.app.regenerate(this.chat, reply.id, this.newText());
     },
     'restart the service': restart,
@@ -227,7 +228,8 @@ class Life {
       for (const text of this.typed) {
         const times = said.split(text).length - 1;
         if (times > 1) return { sentTwice: text, saved };
-        if (!times && !this.replaced.has(text) && !kept.some((one) => one.includes(text))) return { lost: text, saved, kept };
+        if (!times && !this.replaced.has(text) && !kept.some((one) => one.includes(text)))
+          return { lost: text, saved, kept };
       }
       for (const { chat } of this.screens()) {
         const shown = readRows(chat).map((row) => row.trimEnd());

@@ -62,10 +62,7 @@ export function underLiveRows(
   const overlay = shown.filter((row) => !row.persisted && row !== live);
   const base = saved.filter(
     (row) =>
-      row.id !== live?.id &&
-      !isGone(row) &&
-      !(root && isOfLiveTurn(row)) &&
-      !isUnnamedCopy(row, overlay),
+      row.id !== live?.id && !isGone(row) && !(root && isOfLiveTurn(row)) && !isUnnamedCopy(row, overlay),
   );
   const merged = mergeTranscriptOverlay(base, overlay, sanitizeFinanceDisplayContent);
   return live ? withReplyInPlace(merged, live, root) : merged;
