@@ -18,6 +18,7 @@ import { QuestionHost } from '@/ui/sheets/QuestionHost';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppUpdateGate } from '@/update/gate/AppUpdateGate';
+import { AttachmentViewerProvider } from '@/viewer/AttachmentViewerProvider';
 import { CachedAnswers } from './CachedAnswers';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
 import { LiveActivityBridge } from './LiveActivityBridge';
@@ -70,8 +71,10 @@ export function RootLayout() {
                         <GoneChatObserver openNewChat={openNewChat} />
                         <LiveActivityBridge />
                         <AiDataConsentProvider>
-                          <ThemedNavigator />
-                          <OfflineBanner />
+                          <AttachmentViewerProvider>
+                            <ThemedNavigator />
+                            <OfflineBanner />
+                          </AttachmentViewerProvider>
                         </AiDataConsentProvider>
                       </AppUpdateGate>
                     </AccountLanguageProvider>

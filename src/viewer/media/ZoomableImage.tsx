@@ -1,0 +1,139 @@
+import { useContext, useEffect, useMemo, useState } from 'react';
+import { ActivityIndicator, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, { useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
+import { probeMediaGone } from '@/cache/media/missingMedia';
+import { CachedChatImage } from '@/render/media/CachedChatImage';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PreviewFailure, PreviewGone } from '../screen/PreviewNotice';
+import { ViewerFileNameContext } from '../screen/ViewerTheme';
+import { useFreshToken } from '../useFreshToken';
+import { AT_REST, doubleTapped, dragged, isZoomed, pinched, type Size } from './zoomTransform';
+
+const DOUBLE_TAP_MS = 250;
+/** A finger that moves further is on its way to the next picture. */
+const TAP_SLOP = 12;
+
+type SurfaceProps = {
+  uri: string;
+  /** A tap on the picture as a whole leaves the viewer. */
+  onClose?: () => void;
+  /** An enlarged picture needs the finger that would turn to the next one. */
+  onZoomChange?: (zoomed: boolean) => void;
+};
+
+type ZoomableImageProps = SurfaceProps & { onRetry: () => void; onOpen?: () => void };
+
+/** A picture to look at closely. Mounted anew for every try. */
+export function ZoomableImage({ uri, onRetry, onOpen, ...surface }: ZoomableImageProps) {
+  const { colors } = useTheme();
+  const name = useContext(ViewerFileNameContext);
+  const mayLoad = useFreshToken();
+  const [state, setState] = useState<'loading' | 'shown' | 'failing' | 'failed' | 404 | 410>('loading');
+
+  const findReason = async () => {
+    setState('failing');
+    const status = isOwnMediaUrl(uri) ? await probeMediaGone(mediaUrl(uri)) : 0;
+    setState(status === 404 || status === 410 ? status : 'failed');
+  };
+  if (state === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+  if (typeof state === 'number') return <PreviewGone name={name} status={state} />;
+  return (
+    <View style={styles.fill}>
+      {mayLoad && state !== 'failing' && (
+        <ZoomSurface uri={uri} onLoad={() => setState('shown')} onError={findReason} {...surface} />
+      )}
+      {state !== 'shown' && <ActivityIndicator color={colors.textDim} style={styles.spinner} />}
+    </View>
+  );
+}
+
+type LoadEvents = { onLoad: () => void; onError: () => void };
+
+function ZoomSurface({ uri, onClose, onLoad, onError, onZoomChange }: SurfaceProps & LoadEvents) {
+  const zoom = useSharedValue(AT_REST);
+  const start = useSharedValue({ zoom: AT_REST, at: { x: 0, y: 0 } });
+  const size = useSharedValue<Size>({ width: 0, height: 0 });
+  const [zoomed, setZoomed] = useState(false);
+
+  useAnimatedReaction(
+    () => isZoomed(zoom.get()),
+    (now, before) => {
+      if (before !== null && now !== before) scheduleOnRN(setZoomed, now);
+    },
+  );
+  useEffect(() => {
+    if (!zoomed || !onZoomChange) return;
+    onZoomChange(true);
+    return () => onZoomChange(false);
+  }, [zoomed, onZoomChange]);
+
+  const gesture = useMemo(() => {
+    const pinch = Gesture.Pinch()
+      .onStart(({ focalX, focalY }) => {
+        start.set({ zoom: zoom.get(), at: { x: focalX, y: focalY } });
+      })
+      .onUpdate(({ focalX, focalY, scale }) => {
+        const { zoom: before, at } = start.get();
+        zoom.set(pinched(before, at, { x: focalX, y: focalY }, scale, size.get()));
+      });
+    const pan = Gesture.Pan()
+      .enabled(zoomed)
+      .maxPointers(1)
+      .onStart(() => {
+        start.set({ zoom: zoom.get(), at: { x: 0, y: 0 } });
+      })
+      .onUpdate(({ translationX, translationY }) => {
+        zoom.set(dragged(start.get().zoom, { x: translationX, y: translationY }, size.get()));
+      });
+    const twice = Gesture.Tap()
+      .numberOfTaps(2)
+      .maxDelay(DOUBLE_TAP_MS)
+      .onEnd(({ x, y }, arrived) => {
+        if (arrived) zoom.set(doubleTapped(zoom.get(), { x, y }, size.get()));
+      });
+    const once = Gesture.Tap()
+      .maxDistance(TAP_SLOP)
+      .onEnd((_, arrived) => {
+        if (arrived && onClose && !isZoomed(zoom.get())) scheduleOnRN(onClose);
+      });
+    return Gesture.Race(Gesture.Simultaneous(pinch, pan), Gesture.Exclusive(twice, once));
+  }, [zoom, start, size, zoomed, onClose]);
+
+  const place = useAnimatedStyle(() => {
+    const { scale, x, y } = zoom.get();
+    return { transform: [{ translateX: x }, { translateY: y }, { scale }] };
+  });
+  const measure = ({ nativeEvent }: LayoutChangeEvent) => {
+    const { width, height } = nativeEvent.layout;
+    const before = size.get();
+    if (width === before.width && height === before.height) return;
+    size.set({ width, height });
+    zoom.set(AT_REST);
+  };
+  return (
+    // In the browser the pager goes on turning pages while the picture is whole.
+    <GestureDetector gesture={gesture} touchAction={zoomed ? 'none' : 'pan-x'}>
+      <View collapsable={false} onLayout={measure} style={[styles.fill, styles.clipped]}>
+        <Animated.View style={[styles.fill, place]}>
+          <CachedChatImage
+            uri={uri}
+            resizeMode="contain"
+            onLoad={onLoad}
+            onError={onError}
+            style={styles.picture}
+          />
+        </Animated.View>
+      </View>
+    </GestureDetector>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1, alignSelf: 'stretch' },
+  clipped: { overflow: 'hidden' },
+  picture: { flex: 1, backgroundColor: 'transparent' },
+  spinner: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+});

@@ -1,0 +1,51 @@
+/** How a picture lies on its surface: enlarged around the centre, then moved, in points. */
+export type Zoom = { scale: number; x: number; y: number };
+export type Size = { width: number; height: number };
+export type Point = { x: number; y: number };
+
+const LARGEST = 4;
+const DOUBLE_TAP = 2.5;
+/** Less is no zoom yet: fingers are never quite still. */
+const ZOOMED = 1.05;
+
+export const AT_REST: Zoom = { scale: 1, x: 0, y: 0 };
+
+export function isZoomed({ scale }: Zoom): boolean {
+  'worklet';
+  return scale > ZOOMED;
+}
+
+function within(value: number, limit: number): number {
+  'worklet';
+  return Math.min(limit, Math.max(-limit, value));
+}
+
+/** No gap ever opens at an edge. */
+function limited({ scale, x, y }: Zoom, { width, height }: Size): Zoom {
+  'worklet';
+  const grown = (scale - 1) / 2;
+  return { scale, x: within(x, width * grown), y: within(y, height * grown) };
+}
+
+/** The picture's point that lay under the fingers at first stays under them. */
+export function pinched(start: Zoom, from: Point, to: Point, factor: number, size: Size): Zoom {
+  'worklet';
+  const scale = Math.min(LARGEST, Math.max(1, start.scale * factor));
+  const ratio = scale / start.scale;
+  const moved = (now: number, then: number, length: number, offset: number) =>
+    now - length / 2 - (then - length / 2 - offset) * ratio;
+  const x = moved(to.x, from.x, size.width, start.x);
+  const y = moved(to.y, from.y, size.height, start.y);
+  return limited({ scale, x, y }, size);
+}
+
+export function dragged(start: Zoom, by: Point, size: Size): Zoom {
+  'worklet';
+  return isZoomed(start) ? limited({ ...start, x: start.x + by.x, y: start.y + by.y }, size) : start;
+}
+
+/** Enlarges around the point, or goes back to the whole picture. */
+export function doubleTapped(zoom: Zoom, at: Point, size: Size): Zoom {
+  'worklet';
+  return isZoomed(zoom) ? AT_REST : pinched(AT_REST, at, at, DOUBLE_TAP, size);
+}

@@ -1,0 +1,62 @@
+import { canonicalApiUrl } from '@/api/origins/apiOrigins';
+import { isDrawnImage, isSvg } from '@/files/fileTypes';
+import type { PreviewAction, ViewerItem } from '@/files/viewerItem';
+import { renderedFileUri, type ViewerTarget, viewerTarget } from '@/files/viewerTarget';
+import { getUiLanguage } from '@/i18n/translation';
+
+/** What a viewer shows. Addresses carry no access token: whoever fetches something signs it with `mediaUrl`. */
+export type PreparedViewerItem = Pick<
+  ViewerItem,
+  'mime' | 'fileId' | 'text' | 'pageDocument' | 'loadPage' | 'key' | 'onLocate'
+> &
+  ViewerTarget & {
+    name: string;
+    library: boolean;
+    actions: readonly PreviewAction[];
+  };
+
+type ActionsOf = (item: ViewerItem) => readonly PreviewAction[];
+
+const isLocal = (address = '') => /^file:/i.test(address);
+const isRemote = (address = '') => /^https?:/i.test(address);
+
+/** Actions work on the file as it is stored, or on a copy that lies on this device. */
+function storedItem(item: ViewerItem): ViewerItem {
+  const { name, mime, uri, fileId } = item;
+  const isCopy = isLocal(uri) && !fileId && !isSvg(name, mime) && !isDrawnImage(name, mime);
+  return isCopy ? item : { ...item, uri: canonicalApiUrl(renderedFileUri(item, false)) || undefined };
+}
+
+const withoutDrawnEnding = (name = 'image') => name.replace(/\.(?:tiff?|psd|tga|jp2)$/i, '');
+
+/** An album takes no Photoshop files: it gets the picture that the server has drawn. Others get the file. */
+function savesDrawing(
+  actions: readonly PreviewAction[],
+  item: ViewerItem,
+  uri: string,
+  actionsOf: ActionsOf,
+) {
+  const drawing = actionsOf({ uri, kind: 'image', name: withoutDrawnEnding(item.name) });
+  const save = drawing.find(({ id }) => id === 'save');
+  return actions.map((action) => (action.id === 'save' && save ? save : action));
+}
+
+function usualActions(item: ViewerItem, { kind, uri }: ViewerTarget, actionsOf: ActionsOf) {
+  const stored = storedItem(item);
+  if (!isLocal(stored.uri) && !isRemote(stored.uri) && item.text === undefined) return [];
+  const actions = actionsOf(stored);
+  const isDrawing = kind === 'image' && isRemote(uri) && isDrawnImage(item.name, item.mime);
+  return isDrawing ? savesDrawing(actions, item, uri, actionsOf) : actions;
+}
+
+export function prepareItem(item: ViewerItem, actionsOf: ActionsOf): PreparedViewerItem {
+  const { name, mime, fileId, text, pageDocument, loadPage, key, onLocate, library = false } = item;
+  const found = viewerTarget(item, getUiLanguage());
+  const target = { ...found, uri: canonicalApiUrl(found.uri), pages: found.pages.map(canonicalApiUrl) };
+  return {
+    ...target,
+    ...{ mime, fileId, text, pageDocument, loadPage, key, onLocate, library },
+    name: name || 'file',
+    actions: item.actions ?? usualActions(item, target, actionsOf),
+  };
+}

@@ -1,0 +1,113 @@
+import { useContext } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { fileExtOf, fileKindGlyph, fileSubtitle } from '@/files/cards/fileCardNames';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { VIEWER_COPY } from '../viewerCopy';
+import { ViewerBackdropContext, ViewerFileNameContext } from './ViewerTheme';
+
+type PreviewNoticeProps = {
+  name: string;
+  message: string;
+  /** Otherwise the message is the heading. */
+  showName?: boolean;
+  /** Read out as soon as it shows. */
+  alert?: boolean;
+  onRetry?: () => void;
+  /** Opens the file in another app. */
+  onOpen?: () => void;
+};
+
+/** Stands in place of a file that can't be shown. */
+export function PreviewNotice({
+  name,
+  message,
+  showName = true,
+  alert = false,
+  onRetry,
+  onOpen,
+}: PreviewNoticeProps) {
+  const { t } = useTranslation();
+  const copy = useCopy(VIEWER_COPY);
+  const { colors } = useTheme();
+  const backdrop = useContext(ViewerBackdropContext);
+  const ext = fileExtOf(name);
+  const isNamed = showName && name !== '';
+  const subtitle = isNamed ? message : ext && fileSubtitle(t, ext);
+  const role = alert ? 'alert' : undefined;
+  return (
+    <View style={[styles.page, { backgroundColor: backdrop ?? colors.bg }]}>
+      <View style={[styles.card, { borderColor: colors.menuBorder, backgroundColor: colors.menuBorder }]}>
+        <Ionicons name={fileKindGlyph(ext)} size={26} color={colors.textDim} />
+      </View>
+      <Text
+        numberOfLines={2}
+        accessibilityRole={isNamed ? undefined : role}
+        style={[styles.title, { color: colors.text }]}
+      >
+        {isNamed ? name : message}
+      </Text>
+      {subtitle ? (
+        <Text
+          accessibilityRole={isNamed ? role : undefined}
+          style={[styles.subtitle, { color: colors.textDim }]}
+        >
+          {subtitle}
+        </Text>
+      ) : null}
+      {(onRetry || onOpen) && (
+        <View style={styles.buttons}>
+          {onRetry && <PillButton label={t('common.retry')} onPress={onRetry} />}
+          {onOpen && <PillButton primary label={copy.openOther} onPress={onOpen} />}
+        </View>
+      )}
+    </View>
+  );
+}
+
+type WaysOut = { onRetry?: () => void; onOpen?: () => void };
+
+export function PreviewFailure(waysOut: WaysOut) {
+  const { t } = useTranslation();
+  const name = useContext(ViewerFileNameContext);
+  return <PreviewNotice name={name} showName={false} alert message={t('files.previewFailed')} {...waysOut} />;
+}
+
+/** The server has the file no more: 410 when its time was over. */
+export function PreviewGone({ name, status }: { name: string; status: number }) {
+  const { t } = useTranslation();
+  const message = status === 410 ? t('chat.fileExpired') : t('files.fileDeleted');
+  return <PreviewNotice name={name} alert message={message} />;
+}
+
+export function PreviewUnsupported({ name, onOpen }: { name: string; onOpen?: () => void }) {
+  const { t } = useTranslation();
+  return <PreviewNotice name={name} message={t('files.previewUnsupported')} onOpen={onOpen} />;
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center', padding: 32 },
+  card: {
+    width: 56,
+    height: 72,
+    borderRadius: 10,
+    borderWidth: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    transform: [{ rotate: '-6deg' }],
+  },
+  title: { marginTop: 22, fontSize: 16, lineHeight: 22, fontWeight: '600', textAlign: 'center' },
+  subtitle: { marginTop: 4, fontSize: 13, lineHeight: 19, textAlign: 'center' },
+  buttons: {
+    marginTop: 20,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+  },
+});

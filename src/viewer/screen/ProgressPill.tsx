@@ -1,0 +1,35 @@
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { ActionProgress } from '@/files/viewerItem';
+import { useTranslation } from '@/i18n/translation';
+import { downloadProgressText } from '@/render/cards/video/downloadText';
+import { Text } from '@/ui/text/Text';
+
+/** How far saving or sharing has come. */
+export function ProgressPill({ progress, isVideo }: { progress: ActionProgress; isVideo: boolean }) {
+  const { t } = useTranslation();
+  const { top } = useSafeAreaInsets();
+  if (!progress.label && progress.received <= 0) return null;
+  const amount = downloadProgressText(progress);
+  const text = progress.label || (isVideo ? t('chat.videoDownloading', { progress: amount }) : amount);
+  return (
+    <View style={[styles.row, { top: top + 54 }]}>
+      <Text style={styles.pill}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { position: 'absolute', left: 0, right: 0, zIndex: 1, alignItems: 'center', pointerEvents: 'none' },
+  pill: {
+    paddingHorizontal: 12,
+    paddingVertical: 5,
+    borderRadius: 14,
+    overflow: 'hidden',
+    fontSize: 13,
+    lineHeight: 18,
+    color: '#fff',
+    backgroundColor: 'rgba(58,58,60,0.92)',
+    fontVariant: ['tabular-nums'],
+  },
+});

@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import type { LibraryRevision } from '@/api/endpoints/work/library';
+import type { ContentLanguage } from '@/i18n/languages';
+import { copyLang } from '@/i18n/languages';
+import { useTranslation } from '@/i18n/translation';
+import { parseTs } from '@/lib/timestamps';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { FileVersions } from './useFileVersions';
+
+const LONGEST_NOTE = 40;
+
+function timeLabel(time: unknown, language: ContentLanguage): string {
+  const date = parseTs(time);
+  if (!date) return '';
+  return date.toLocaleString(language, {
+    month: 'short',
+    day: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
+  });
+}
+
+/** Names the version on show, and lets others be looked at and restored. */
+export function VersionButton({ versions }: { versions: FileVersions }) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const [isOpen, setIsOpen] = useState(false);
+  const { items, shown, newest, failed, restoring, restore, reload, choose } = versions;
+
+  if (failed) {
+    return (
+      <Touchable
+        hitSlop={12}
+        accessibilityLabel={`${t('files.versionFailed')}. ${t('common.retry')}`}
+        onPress={reload}
+      >
+        <Ionicons name="reload-outline" size={18} color={colors.textDim} />
+      </Touchable>
+    );
+  }
+  if (items.length < 2) return null;
+
+  const isOld = shown !== newest;
+  const label = [t('files.versionLabel', { version: shown }), isOld && t('files.olderVersion')]
+    .filter(Boolean)
+    .join(' · ');
+  const subtitle = ({ version, created_at, note }: LibraryRevision) =>
+    [
+      version === newest && t('files.currentVersion'),
+      timeLabel(created_at, copyLang(i18n.language)),
+      note?.trim().slice(0, LONGEST_NOTE),
+    ]
+      .filter(Boolean)
+      .join(' · ');
+  const choices: MenuItem[] = items.map((item) => ({
+    label: t('files.versionLabel', { version: item.version }),
+    subtitle: subtitle(item) || undefined,
+    selected: item.version === shown,
+    disabled: restoring,
+    onPress: () => choose(item.version),
+  }));
+  if (restore) {
+    choices.push({
+      label: t('files.restoreVersion', { version: shown }),
+      icon: 'arrow-undo-outline',
+      disabled: restoring,
+      onPress: () => void restore(),
+    });
+  }
+  const color = isOld ? colors.text : colors.textDim;
+  return (
+    <>
+      <Touchable
+        hitSlop={8}
+        accessibilityLabel={`${t('files.versions')}: ${label}`}
+        onPress={() => setIsOpen(true)}
+        style={styles.button}
+      >
+        <Text numberOfLines={1} style={[styles.label, { color }]}>
+          {restoring ? '…' : label}
+        </Text>
+        <Ionicons name="chevron-down" size={12} color={color} />
+      </Touchable>
+      <SheetMenu
+        visible={isOpen}
+        title={t('files.versions')}
+        items={choices}
+        onClose={() => setIsOpen(false)}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { flexDirection: 'row', alignItems: 'center', gap: 3 },
+  label: { flexShrink: 1, fontSize: 12, lineHeight: 16 },
+});

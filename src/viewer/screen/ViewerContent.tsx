@@ -1,0 +1,58 @@
+import type { ComponentType } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { ViewerKind } from '@/files/viewerItem';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { ZoomableImage } from '../media/ZoomableImage';
+import type { PreparedViewerItem } from '../prepareItem';
+import type { BackStep } from '../viewerStack';
+import { PreviewGone, PreviewUnsupported } from './PreviewNotice';
+import { TOP_BAR_HEIGHT } from './ViewerTopBar';
+
+/** What the viewer of a kind is given, beside the file itself. */
+export type ViewerPage = PreparedViewerItem & {
+  /** Rises with every retry, which mounts the viewer anew: copies on this device may be what was wrong. */
+  attempt: number;
+  onRetry: () => void;
+  /** Opens the file in another app. */
+  onOpen?: () => void;
+  /** The server answered 404 or 410: a notice takes the place of the viewer. */
+  onGone: (status: number) => void;
+  /** Leaves the viewer; only for what fills the whole screen. */
+  onClose?: () => void;
+  backStep: BackStep;
+};
+
+/** A kind without an entry can't be shown, and says so. */
+const VIEWERS: Partial<Record<ViewerKind, ComponentType<ViewerPage>>> = {
+  image: ZoomableImage,
+};
+
+type ViewerContentProps = {
+  page: ViewerPage;
+  /** 404 or 410 once the server has the file no more. */
+  gone: number;
+  /** The page has slid in: heavy viewers would make it stutter. */
+  entered: boolean;
+  /** Fills the screen, also behind the top bar. */
+  bare: boolean;
+};
+
+export function ViewerContent({ page, gone, entered, bare }: ViewerContentProps) {
+  const { top, bottom } = useSafeAreaInsets();
+  const frame = bare ? null : { paddingTop: top + TOP_BAR_HEIGHT, paddingBottom: bottom };
+  return <View style={[styles.page, frame]}>{content(page, gone, entered)}</View>;
+}
+
+function content(page: ViewerPage, gone: number, entered: boolean) {
+  const { name, kind, uri, attempt, onOpen } = page;
+  if (gone) return <PreviewGone name={name} status={gone} />;
+  const Viewer = VIEWERS[kind];
+  if (!Viewer) return <PreviewUnsupported name={name} onOpen={onOpen} />;
+  if (!entered && kind !== 'image') return <LateSpinner after={300} />;
+  return <Viewer key={`${attempt} ${uri}`} {...page} />;
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+});

@@ -1,0 +1,41 @@
+import type { ViewerItem } from '@/files/viewerItem';
+import type { PreparedViewerItem } from './prepareItem';
+
+export type GalleryEntry = ViewerItem & { key: string };
+
+export type ViewerGallery = {
+  entries: readonly GalleryEntry[];
+  /** The one that was tapped. */
+  index: number;
+};
+
+/** A step back inside a viewer, as out of a folder. Answers whether there was one. */
+export type BackStep = { current: (() => boolean) | null };
+
+export type ViewerStackEntry = {
+  id: number;
+  /** Whoever signs in next must not see it. */
+  userId: string | null;
+  item: PreparedViewerItem;
+  gallery: ViewerGallery | null;
+  back: BackStep;
+};
+
+/** What can be swiped through, each thing once. Null when the tapped one can't be shown. */
+export function galleryOf(items: readonly ViewerItem[], tapped: number): ViewerGallery | null {
+  const keyOf = ({ key, uri }: ViewerItem) => key ?? uri ?? '';
+  const chosen = items[tapped];
+  if (!chosen?.uri) return null;
+  const entries = new Map<string, GalleryEntry>();
+  for (const item of items) {
+    const key = keyOf(item);
+    if (item.uri && !entries.has(key)) entries.set(key, { ...item, key });
+  }
+  return { entries: [...entries.values()], index: [...entries.keys()].indexOf(keyOf(chosen)) };
+}
+
+/** Closes a viewer and those above it. */
+export function closeViewer(stack: readonly ViewerStackEntry[], id: number): readonly ViewerStackEntry[] {
+  const place = stack.findIndex((entry) => entry.id === id);
+  return place === -1 ? stack : stack.slice(0, place);
+}
