@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { downloadProgressText } from '@/files/downloadProgress';
 import type { ActionProgress } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
-import { downloadProgressText } from '@/render/cards/video/downloadText';
 import { Text } from '@/ui/text/Text';
 
 /** How far saving or sharing has come. */
