@@ -1,16 +1,21 @@
-import { type ReactNode, useMemo, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { useAuth } from '@/auth/AuthProvider';
+import { defaultActions } from '@/files/saving/defaultActions';
+import { useVideoShare } from '@/files/saving/useVideoShare';
 import { type AttachmentViewer, AttachmentViewerContext } from '@/files/useAttachmentViewer';
-import type { PreviewAction, ViewerItem } from '@/files/viewerItem';
+import type { ViewerItem } from '@/files/viewerItem';
+import { getUiLanguage } from '@/i18n/translation';
+import { copyNow } from '@/i18n/useCopy';
 import { StableModal } from '@/ui/sheets/StableModal';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { forgetPreloads, preload } from './preloading/preloadQueue';
 import { prepareItem } from './prepareItem';
 import { ViewerScreen } from './screen/ViewerScreen';
+import { VIEWER_COPY } from './viewerCopy';
 import { closeViewer, galleryOf, type ViewerGallery, type ViewerStackEntry } from './viewerStack';
-
-const noActions = (): PreviewAction[] => [];
 
 /** Shows files full-screen over everything inside it. */
 export function AttachmentViewerProvider({ children }: { children: ReactNode }) {
@@ -19,9 +24,15 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
   const lastId = useRef(0);
   const user = useRef(userId);
   user.current = userId;
+  const notify = useToast();
+  const { share: videoShare, card: shareCard } = useVideoShare();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was fetched belongs to the account before
+  useEffect(() => forgetPreloads, [userId]);
 
   const { viewer, prepare, close } = useMemo(() => {
-    const prepare = (item: ViewerItem) => prepareItem(item, noActions);
+    const prepare = (item: ViewerItem) =>
+      prepareItem(item, (stored) => defaultActions(stored, copyNow(VIEWER_COPY), { notify, videoShare }));
     const show = (item: ViewerItem, gallery: ViewerGallery | null, onTop = false) => {
       lastId.current += 1;
       const entry: ViewerStackEntry = {
@@ -44,11 +55,11 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
         const first = gallery?.entries[gallery.index];
         if (first) show(first, gallery);
       },
-      preload() {},
+      preload: (item) => preload(item, getUiLanguage()),
     };
     const close = (id: number) => setOpened((stack) => closeViewer(stack, id));
     return { viewer, prepare, close };
-  }, []);
+  }, [notify, videoShare]);
 
   const stack = opened.filter((entry) => entry.userId === userId);
   const top = stack.at(-1);
@@ -76,6 +87,7 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
             <ViewerScreen entry={entry} prepare={prepare} onClose={() => close(entry.id)} />
           </View>
         ))}
+        {shareCard}
       </StableModal>
     </AttachmentViewerContext>
   );
