@@ -38,6 +38,8 @@ const config: ExpoConfig = {
     allowBackup: false,
     // Without it, reminders come when the phone next wakes up.
     permissions: ['android.permission.SCHEDULE_EXACT_ALARM'],
+    // Comes with every new project: drawing over other apps.
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
     adaptiveIcon: {
       foregroundImage: './assets/mark-light.png',
       monochromeImage: './assets/mark-light.png',

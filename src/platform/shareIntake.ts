@@ -5,7 +5,14 @@ import {
   getResolvedSharedPayloadsAsync,
   getSharedPayloads,
 } from 'expo-sharing';
-import { type OfferedFile, readPayload, type SharedFile, type SharedPayload } from './sharedPayload';
+import {
+  type OfferedFile,
+  readPayload,
+  type SharedFile,
+  type SharedPayload,
+  withStream,
+} from './sharedPayload';
+import { takeSharedStream } from './sharedStream';
 
 export type { SharedFile, SharedPayload };
 
@@ -37,9 +44,10 @@ async function readNames(files: readonly SharedFile[]): Promise<ReadonlyMap<stri
 export async function readSharedPayloads(): Promise<readonly SharedPayload[]> {
   const payloads = getSharedPayloads().map(readPayload);
   const names = await readNames(payloads.filter((payload) => payload.kind === 'file'));
-  return payloads.map((payload) =>
+  const named = payloads.map((payload) =>
     payload.kind === 'file' ? { ...payload, name: names.get(payload.uri) ?? undefined } : payload,
   );
+  return withStream(named, await takeSharedStream());
 }
 
 export const clearSharedPayloads = async (): Promise<void> => clear();

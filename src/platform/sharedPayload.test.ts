@@ -1,4 +1,4 @@
-import { readPayload } from './sharedPayload';
+import { readPayload, withStream } from './sharedPayload';
 
 test.each([
   ['words', 'text', 'text/plain', 'text'],
@@ -10,4 +10,14 @@ test.each([
   ['content://photos/17', 'image', 'image/jpeg', 'file'],
 ])('%s, reported as %s of type %s, is a %s', (value, shareType, mimeType, kind) => {
   expect(readPayload({ value, shareType, mimeType }).kind).toBe(kind);
+});
+
+test('a text file that only its stream tells of is taken, also beside words; other files are there already', () => {
+  const stream = { uri: 'content://files/notes', mimeType: 'text/plain' };
+  const note = { kind: 'file', ...stream } as const;
+  const words = { kind: 'text', text: 'Look' } as const;
+  expect(withStream([], stream)).toEqual([note]);
+  expect(withStream([words], stream)).toEqual([words, note]);
+  expect(withStream([note], stream)).toEqual([note]);
+  expect(withStream([words], null)).toEqual([words]);
 });

@@ -24,3 +24,12 @@ export function readPayload({ value, shareType, mimeType }: ReportedPayload): Sh
     shareType === 'url' || (shareType === 'text' && mimeType === 'text/plain' && !isContentAddress(given));
   return isText ? { kind: 'text', text: given } : { kind: 'file', uri: given, mimeType: mimeType ?? null };
 }
+
+/** The library names every file but a single plain text one: that comes as the bare stream. */
+export const withStream = (
+  payloads: readonly SharedPayload[],
+  stream: SharedFile | null,
+): readonly SharedPayload[] =>
+  stream && !payloads.some(({ kind }) => kind === 'file')
+    ? [...payloads, { kind: 'file', ...stream }]
+    : payloads;
