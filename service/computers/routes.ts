@@ -1,9 +1,10 @@
 import { Hono } from 'hono';
-import { signedIn } from '../account/signedIn';
+import { signedIn, signedInForMedia } from '../account/signedIn';
 import type { Account } from '../account/state';
 import { conversationOf, requireOwner } from '../chats/access';
 import { type ApiContext, type ApiEnv, readBody, refuse, textOf, textsOf } from '../core/http';
 import type { Service } from '../core/service';
+import { sendForm } from '../files/sendForm';
 import type { Device } from './state';
 
 const record = (device: Device) => ({
@@ -15,7 +16,7 @@ const record = (device: Device) => ({
   last_seen: Math.floor(device.lastSeen / 1000),
 });
 
-export function computerRoutes({ state: whole }: Service) {
+export function computerRoutes({ state: whole, files }: Service) {
   const routes = new Hono<ApiEnv>();
   const state = whole.computers;
   const own = (account: Account) => state.devices.filter((one) => one.accountId === account.id);
@@ -59,6 +60,12 @@ export function computerRoutes({ state: whole }: Service) {
       },
     }),
   );
+
+  routes.get('/computer/files/*', (c) => {
+    const account = signedInForMedia(whole, c);
+    const path = decodeURIComponent(c.req.path.split('/computer/files/').slice(1).join('/computer/files/'));
+    return sendForm(c, files.computerFile(account.id, path), path);
+  });
 
   routes.get('/conversations/:id/computers', (c) => {
     const { conversation } = conversationOf(whole, c);

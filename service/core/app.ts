@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { identify } from '../account/signedIn';
 import { apiRoutes, devRoutes } from '../families';
+import { modelViewer } from '../previews/modelViewer';
 import { createFaults } from './faults';
 import { type ApiEnv, Refusal, readBody, refuse } from './http';
 import type { Service } from './service';
@@ -91,6 +92,7 @@ export function createApp(service: Service, { dev, webFolder, reset }: AppOption
   }
 
   app.route('/', sitePages());
+  app.route('/', modelViewer());
   app.use((c, next) => (c.env.port === 'international' ? next() : refuse(404, 'Not found')));
   app.route('/', webPages(service, webFolder));
   return app;

@@ -60,21 +60,45 @@ export function chatFileRoutes({ state, files }: Service) {
 
   routes.get('/files/conversation/:id', (c) => {
     const { account, conversation } = conversationOf(state, c);
-    const items = state.files.library
+    const messageOf = (name: string) =>
+      (
+        conversation.messages.findLast((one) => JSON.stringify(one).includes(name)) ??
+        conversation.messages[0]
+      )?.id;
+    const files = state.files.library
       .filter((file) => file.accountId === account.id && file.sourceConversationId === conversation.id)
-      .map((file) => libraryRecord(state, file))
-      .map((file) => ({
-        file_id: file.file_id,
-        type: file.mime_type.startsWith('image/') ? 'image' : 'document',
-        name: file.name,
-        ext: file.name.split('.').at(-1) ?? '',
-        mime: file.mime_type,
-        size: file.size,
-        version: file.version,
+      .map((file) => {
+        const { file_id, name, mime_type, size, version, created_at, modified } = libraryRecord(state, file);
+        return {
+          file_id,
+          type: mime_type.startsWith('image/') ? 'image' : 'document',
+          name,
+          ext: name.split('.').at(-1) ?? '',
+          mime: mime_type,
+          size,
+          version,
+          origin: file.uploaded ? 'upload' : 'ai',
+          message_id: messageOf(name),
+          created_at,
+          updated_at: modified,
+        };
+      });
+    const apps = state.apps.apps
+      .filter((app) => app.accountId === account.id && app.conversationId === conversation.id)
+      .map(({ id, title, updatedAt }) => ({
+        app_id: id,
+        type: 'app',
+        name: title,
         origin: 'ai',
-        created_at: file.created_at,
-        updated_at: file.modified,
+        app_token: id,
+        app_url: `/api/apps/view/${id}/`,
+        message_id: messageOf(title),
+        created_at: updatedAt,
+        updated_at: updatedAt,
       }));
+    const items = [...files, ...apps].sort((one, other) =>
+      (other.updated_at ?? '').localeCompare(one.updated_at ?? ''),
+    );
     return c.json({ items });
   });
 

@@ -2,7 +2,8 @@ import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { signedIn, signedInForMedia } from '../account/signedIn';
 import type { Account } from '../account/state';
-import { type ApiEnv, readBody, refuse, textOf, textsOf } from '../core/http';
+import { openConversation } from '../chats/access';
+import { type ApiContext, type ApiEnv, readBody, refuse, textOf, textsOf } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
 import type { State } from '../families';
@@ -35,6 +36,16 @@ export function libraryRecord(state: State, file: LibraryFile) {
 export function libraryFile(state: State, account: Account, id: string): LibraryFile {
   const file = state.files.library.find((one) => one.id === id && one.accountId === account.id);
   return file ?? refuse(404, 'File not found');
+}
+
+/** Also a file of somebody else, for those who see the chat that it belongs to. */
+function visibleFile(state: State, account: Account, c: ApiContext): LibraryFile {
+  const id = c.req.query('file_id') ?? '';
+  const chat = c.req.query('conversation_id');
+  const file = state.files.library.find((one) => one.id === id);
+  if (!chat || !file || file.sourceConversationId !== chat) return libraryFile(state, account, id);
+  openConversation(state, account, chat);
+  return file;
 }
 
 /** Puts a new file into an account's store. */
@@ -88,22 +99,35 @@ export function libraryRoutes(service: Service) {
     return c.json({ files: own.map((file) => libraryRecord(state, file)) });
   });
 
+  const send = (c: ApiContext, file: LibraryFile) => {
+    const wanted = Number(c.req.query('rev')) || newestOf(file).version;
+    const { version } =
+      file.revisions.find((one) => one.version === wanted) ?? refuse(404, 'Version not found');
+    return sendForm(c, files.revisionPath(file, version), file.name);
+  };
   for (const way of ['download', 'preview']) {
-    routes.get(`/knowledge-base/${way}`, (c) => {
-      const file = libraryFile(state, signedInForMedia(state, c), c.req.query('file_id') ?? '');
-      return sendForm(c, files.revisionPath(file, newestOf(file).version), file.name);
+    routes.get(`/knowledge-base/${way}`, (c) => send(c, visibleFile(state, signedInForMedia(state, c), c)));
+    routes.get(`/knowledge-base/shared/:token/${way}`, (c) => {
+      const share = state.files.shares.find((one) => one.token === c.req.param('token'));
+      const file = state.files.library.find((one) => one.id === share?.fileId);
+      return send(c, file ?? refuse(404, 'This link leads nowhere'));
     });
   }
 
   routes.get('/knowledge-base/revisions', (c) => {
-    const file = libraryFile(state, signedIn(c), c.req.query('file_id') ?? '');
+    const account = signedIn(c);
+    const file = visibleFile(state, account, c);
     const items = file.revisions.map(({ version, createdAt, note, jobId }) => ({
       version,
       created_at: createdAt,
       note,
       job_id: jobId,
     }));
-    return c.json({ items: items.reverse(), shared: false });
+    return c.json({
+      items: items.reverse(),
+      latest: newestOf(file).version,
+      shared: file.accountId !== account.id,
+    });
   });
 
   routes.post('/knowledge-base/revisions/restore', async (c) => {

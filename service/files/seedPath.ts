@@ -1,7 +1,11 @@
-import { statSync } from 'node:fs';
+import { existsSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** Pictures and documents that come with the service. */
-export const seedPath = (name: string) => join(__dirname, 'seeds', name);
+/** Pictures and documents that come with the service. Later versions have their number in the name. */
+export function seedPath(name: string, version = 1): string {
+  const first = join(__dirname, 'seeds', name);
+  const later = first.replace(/(\.\w+)$/, `-${version}$1`);
+  return version > 1 && existsSync(later) ? later : first;
+}
 
-export const seedSize = (name: string) => statSync(seedPath(name)).size;
+export const seedSize = (name: string, version?: number) => statSync(seedPath(name, version)).size;

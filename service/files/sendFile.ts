@@ -16,13 +16,35 @@ const TYPES: Readonly<Record<string, string>> = {
   '.m4a': 'audio/mp4',
   '.wav': 'audio/wav',
   '.pdf': 'application/pdf',
+  '.svg': 'image/svg+xml',
+  '.tif': 'image/tiff',
+  '.tiff': 'image/tiff',
   '.csv': 'text/csv; charset=utf-8',
   '.md': 'text/markdown; charset=utf-8',
+  '.note': 'text/markdown; charset=utf-8',
   '.txt': 'text/plain; charset=utf-8',
+  '.log': 'text/plain; charset=utf-8',
+  '.html': 'text/html; charset=utf-8',
+  '.htm': 'text/html; charset=utf-8',
+  '.xml': 'application/xml',
   '.json': 'application/json',
+  '.zip': 'application/zip',
+  '.tar': 'application/x-tar',
+  '.docx': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  '.xlsx': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  '.pptx': 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
+  '.odp': 'application/vnd.oasis.opendocument.presentation',
+  '.glb': 'model/gltf-binary',
+  '.gltf': 'model/gltf+json',
+  '.stl': 'model/stl',
+  '.obj': 'model/obj',
+  '.ply': 'model/ply',
+  '.3mf': 'model/3mf',
 };
 
-/** Never a page: what users upload must not run in the origin of the app. */
+/** What can hold scripts: opened by itself, it must not run in the origin of the app. */
+const PAGES = /html|svg|\/xml/;
+
 export const typeOfName = (name: string) => TYPES[extname(name).toLowerCase()] ?? 'application/octet-stream';
 
 /** First and last byte that a Range header asks for; null when it asks for none that we can serve alone. */
@@ -40,7 +62,9 @@ function readRange(header: string, size: number): { start: number; end: number }
 export function sendFile(c: ApiContext, path: string, name = path): Response {
   const { size, mtimeMs } = statSync(path);
   const etag = `"${size.toString(36)}-${Math.round(mtimeMs).toString(36)}"`;
-  c.header('Content-Type', typeOfName(name));
+  const type = typeOfName(name);
+  c.header('Content-Type', type);
+  if (PAGES.test(type)) c.header('Content-Security-Policy', 'sandbox');
   c.header('X-Content-Type-Options', 'nosniff');
   c.header('ETag', etag);
   c.header('Accept-Ranges', 'bytes');

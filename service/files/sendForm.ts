@@ -1,18 +1,87 @@
 import { type ApiContext, refuse } from '../core/http';
+import { albumCopy, albumPlan } from '../previews/albums';
+import { archiveListing, unpackedMember } from '../previews/archives';
+import { beside } from '../previews/beside';
+import { pageManifest, pagePicture } from '../previews/pages';
+import { pictureOf } from '../previews/pictures';
+import { sheetPreview } from '../previews/sheets';
+import { textPreview } from '../previews/texts';
 import { seedPath } from './seedPath';
 import { sendFile, typeOfName } from './sendFile';
 import { videoFacts } from './videoFacts';
 
-/** A file in the form that the query asks for: itself, or what stands for it in lists. */
-export function sendForm(c: ApiContext, path: string, name: string) {
+const PAGE_WIDTH = 960;
+const LARGEST_WIDTH = 1440;
+
+const sendPicture = (c: ApiContext, bytes: Buffer, type: string) => {
+  c.header('Cache-Control', 'private, max-age=300');
+  c.header('Content-Type', type);
+  return c.body(new Uint8Array(bytes));
+};
+
+const unknown = () => refuse(404, 'No preview of this kind');
+
+/** A file in the form that the query asks for. All addresses of files answer through here. */
+export async function sendForm(c: ApiContext, path: string, name: string): Promise<Response> {
   const form = c.req.query('as');
-  const type = typeOfName(name);
-  if (!form || form === 'stream') return sendFile(c, path, name);
-  if (form === 'meta' && type.startsWith('video/')) {
-    return c.json(videoFacts(path) ?? refuse(404, 'Not a video that can be read'));
+  const member = c.req.query('entry');
+  if (!member) return sendFormOf(c, path, name, form);
+  const unpacked = await unpackedMember(path, name, member);
+  return sendFormOf(c, unpacked, member, form === 'entry' ? undefined : form);
+}
+
+async function sendFormOf(c: ApiContext, path: string, name: string, form?: string): Promise<Response> {
+  const width = Math.min(LARGEST_WIDTH, Number(c.req.query('w')) || 0);
+  const videoOnly = () => typeOfName(name).startsWith('video/') || unknown();
+  switch (form) {
+    case undefined:
+    case '':
+      return sendFile(c, path, name);
+
+    case 'slides':
+      return c.json(await pageManifest(path, name));
+    case 'slide':
+    case 'page-thumb-v1': {
+      const index = Math.max(0, Math.floor(Number(c.req.query('page')) || 0));
+      const picture = await pagePicture(path, name, index, width || PAGE_WIDTH);
+      return sendPicture(c, picture ?? refuse(404, 'No such page'), 'image/png');
+    }
+    case 'text':
+      return c.json(await textPreview(path, name));
+    case 'spreadsheet-html-v9':
+      return c.html(await sheetPreview(path, name, c.req.query('lang') ?? 'en'));
+    case 'archive':
+      return c.json(await archiveListing(path, name));
+
+    case 'model-v2':
+      // The page that draws it has no origin. Whoever asks has to bring the token anyway.
+      c.header('Access-Control-Allow-Origin', '*');
+      return sendFile(c, path, name);
+
+    case 'stream':
+      videoOnly();
+      return sendFile(c, path, name);
+    case 'poster':
+      videoOnly();
+      // Nothing here decodes video: without a picture of its own it gets the one that all have.
+      return sendFile(c, beside(path, 'poster.jpg') ?? seedPath('poster.jpg'));
+    case 'meta':
+      videoOnly();
+      return c.json(videoFacts(path) ?? refuse(404, 'Not a video that can be read'));
+    case 'album-info':
+      videoOnly();
+      return c.json(albumPlan(path));
+    case 'album':
+      videoOnly();
+      return sendFile(c, albumCopy(path));
+
+    case 'image-v1':
+    case 'image-v2':
+    case 'image-thumb-v1': {
+      const { bytes, type } = await pictureOf(path, width);
+      return sendPicture(c, bytes, type);
+    }
+    default:
+      return unknown();
   }
-  // Nothing here decodes video: every poster is the same picture.
-  if (form === 'poster' && type.startsWith('video/')) return sendFile(c, seedPath('poster.jpg'));
-  if (/^image-(thumb-)?v\d$/.test(form) && type.startsWith('image/')) return sendFile(c, path, name);
-  return refuse(404, 'No preview of this kind');
 }

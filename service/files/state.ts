@@ -21,6 +21,8 @@ export type LibraryFile = {
   folder: string;
   mime: string;
   sourceConversationId: string | null;
+  /** The user brought it; without: the assistant made it. */
+  uploaded?: boolean;
   /** Oldest first; the last one is what the file holds now. */
   revisions: Revision[];
 };
@@ -28,11 +30,20 @@ export type LibraryFile = {
 /** Files of chats that were deleted after their time: they answer 410. */
 export type ExpiredFile = { conversationId: string; path: string };
 
-export type FilesState = { library: LibraryFile[]; expired: ExpiredFile[] };
+/** A link that shows one file to whoever has it. */
+export type SharedFile = { token: string; fileId: string };
+
+export type FilesState = { library: LibraryFile[]; expired: ExpiredFile[]; shares: SharedFile[] };
 
 export const seededFileId = (number: number) => `f0000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-const seeded = (number: number, name: string, mime: string, from?: string): LibraryFile => ({
+const seeded = (
+  number: number,
+  name: string,
+  mime: string,
+  from?: string,
+  later: Revision[] = [],
+): LibraryFile => ({
   id: seededFileId(number),
   accountId: ANNA,
   name,
@@ -41,26 +52,29 @@ const seeded = (number: number, name: string, mime: string, from?: string): Libr
   sourceConversationId: from ?? null,
   revisions: [
     { version: 1, createdAt: serverTime(Date.now() - number * DAY), note: '', size: seedSize(name) },
-    ...(number === 3
-      ? [
-          {
-            version: 2,
-            createdAt: serverTime(Date.now() - HOUR),
-            note: 'Wind of Tuesday added',
-            size: seedSize(name),
-          },
-        ]
-      : []),
+    ...later,
   ],
+});
+
+const noteVersion = (version: number, note: string, ago: number): Revision => ({
+  version,
+  createdAt: serverTime(Date.now() - ago),
+  note,
+  size: seedSize('notes.md', version),
 });
 
 export const seedFiles = (): FilesState => ({
   library: [
     seeded(1, 'report.pdf', 'application/pdf', SEEDED_CHATS.samples),
-    seeded(2, 'sales.csv', 'text/csv'),
-    seeded(3, 'notes.md', 'text/markdown', SEEDED_CHATS.steps),
+    { ...seeded(2, 'sales.csv', 'text/csv', SEEDED_CHATS.steps), uploaded: true },
+    seeded(3, 'notes.md', 'text/markdown', SEEDED_CHATS.steps, [
+      noteVersion(2, 'Wind of Wednesday added', DAY),
+      noteVersion(3, 'Written anew for guests', HOUR),
+    ]),
     seeded(4, 'coast.jpg', 'image/jpeg', SEEDED_CHATS.samples),
     seeded(5, 'clip.mp4', 'video/mp4'),
+    seeded(40, 'garden.jpg', 'image/jpeg', SEEDED_CHATS.steps),
   ],
+  shares: [{ token: 'shared-report', fileId: seededFileId(1) }],
   expired: [{ conversationId: SEEDED_CHATS.samples, path: 'uploads/expired.jpg' }],
 });

@@ -11,8 +11,11 @@ import {
 } from 'node:fs';
 import { mkdir, writeFile } from 'node:fs/promises';
 import { basename, dirname, extname, join, resolve, sep } from 'node:path';
+import { ANNA } from '../account/seededAccounts';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { refuse } from '../core/http';
+import { besideFolder } from '../previews/beside';
+import type { Sample } from '../samples/samples';
 import { seedPath } from './seedPath';
 import type { FilesState, LibraryFile } from './state';
 
@@ -47,18 +50,23 @@ function freeName(folder: string, name: string) {
   return free;
 }
 
+function fileIn(folder: string, path: string): string {
+  const place = insideFolder(folder, path);
+  if (!place) return refuse(400, 'Invalid path');
+  return existsSync(place) && statSync(place).isFile() ? place : refuse(404, 'File not found');
+}
+
 export function fileStorage(filesFolder: string) {
+  const computerFolder = (accountId: string) => join(filesFolder, 'computers', accountId);
   const chatFolder = (conversationId: string) => join(filesFolder, 'chats', conversationId);
   const revisionPath = ({ id }: LibraryFile, version: number) =>
     join(filesFolder, 'library', id, String(version));
 
   return {
     /** The file of a chat that a call names. */
-    chatFile(conversationId: string, path: string): string {
-      const place = insideFolder(chatFolder(conversationId), path);
-      if (!place) return refuse(400, 'Invalid path');
-      return existsSync(place) && statSync(place).isFile() ? place : refuse(404, 'File not found');
-    },
+    chatFile: (conversationId: string, path: string) => fileIn(chatFolder(conversationId), path),
+    /** The file of an account's cloud computer. */
+    computerFile: (accountId: string, path: string) => fileIn(computerFolder(accountId), path),
 
     async addChatFile(conversationId: string, name: string, bytes: Buffer) {
       const folder = join(chatFolder(conversationId), 'uploads');
@@ -76,6 +84,19 @@ export function fileStorage(filesFolder: string) {
       const free = freeName(folder, basename(name));
       copyFileSync(seedPath(name), join(folder, free));
       return `made/${free}`;
+    },
+
+    /** The same for a file that is made on the way, with what belongs beside it. It keeps its name. */
+    async placeMade(conversationId: string, name: string, { content, beside = {} }: Sample) {
+      const path = `made/${name}`;
+      const place = join(chatFolder(conversationId), path);
+      await mkdir(dirname(place), { recursive: true });
+      await writeFile(place, content);
+      for (const [companion, bytes] of Object.entries(beside)) {
+        await mkdir(besideFolder(place), { recursive: true });
+        await writeFile(join(besideFolder(place), companion), bytes);
+      }
+      return path;
     },
     seedBytes: (name: string) => readFileSync(seedPath(name)),
 
@@ -98,7 +119,10 @@ export function fileStorage(filesFolder: string) {
     copyRevision: (file: LibraryFile, from: number, to: number) =>
       copyFileSync(revisionPath(file, from), revisionPath(file, to)),
 
-    deleteFile: (path: string) => rmSync(path),
+    deleteFile(path: string) {
+      rmSync(path);
+      rmSync(besideFolder(path), { recursive: true, force: true });
+    },
 
     deleteLibraryFile: ({ id }: LibraryFile) =>
       rmSync(join(filesFolder, 'library', id), { recursive: true, force: true }),
@@ -114,6 +138,9 @@ export function fileStorage(filesFolder: string) {
       for (const name of ['coast.jpg', 'report.pdf', 'sales.csv', 'voice.mp3']) {
         copyFileSync(seedPath(name), join(uploads, name));
       }
+      const documents = join(computerFolder(ANNA), 'documents');
+      mkdirSync(documents, { recursive: true });
+      copyFileSync(seedPath('report.pdf'), join(documents, 'report.pdf'));
       const video = join(uploads, 'walk.mp4');
       copyFileSync(seedPath('clip.mp4'), video);
       fillUp(video, LARGE_VIDEO_BYTES);
@@ -121,7 +148,7 @@ export function fileStorage(filesFolder: string) {
         for (const { version } of file.revisions) {
           const path = revisionPath(file, version);
           mkdirSync(dirname(path), { recursive: true });
-          copyFileSync(seedPath(file.name), path);
+          copyFileSync(seedPath(file.name, version), path);
         }
       }
     },

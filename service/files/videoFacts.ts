@@ -36,11 +36,13 @@ export function videoFacts(path: string): VideoFacts | null {
 
     for (const track of parts.filter((box) => box.type === 'trak')) {
       const facts = boxesIn(track.start, track.end).find((box) => box.type === 'tkhd');
-      // Width and height end the track header, as numbers with 16 bits behind the point.
-      const size = facts && read(facts.end - 8, 8);
-      const width = (size?.readUInt32BE(0) ?? 0) >>> 16;
-      const height = (size?.readUInt32BE(4) ?? 0) >>> 16;
-      if (width && height) return { width, height, duration: length / ticks };
+      // The track header ends with how the picture is turned, and its size in numbers with 16 bits behind the point.
+      const shape = facts && read(facts.end - 44, 44);
+      const width = (shape?.readUInt32BE(36) ?? 0) >>> 16;
+      const height = (shape?.readUInt32BE(40) ?? 0) >>> 16;
+      const isUpright = shape?.readInt32BE(0) !== 0;
+      const size = isUpright ? { width, height } : { width: height, height: width };
+      if (width && height) return { ...size, duration: length / ticks };
     }
     return null;
   } finally {

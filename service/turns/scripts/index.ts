@@ -3,6 +3,7 @@ import { agents } from './agents';
 import { buildApp, buildFail, buildFile, buildVideo } from './builds';
 import { app, bot, calculator, calendar, cards, skill } from './cards';
 import { charts, deck, map, moreCharts } from './documents';
+import { files } from './files';
 import { drop, hold, long, plain, slow } from './plain';
 import { ask, askLater, confirm, signIn } from './questions';
 import { ReplyFailure, type Script } from './scene';
@@ -25,6 +26,7 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo build video', buildVideo],
   ['demo build app', buildApp],
   ['demo build fail', buildFail],
+  ['demo files', files],
   ['demo sources', sources],
   ['demo media', media],
   ['demo ask later', askLater],

@@ -1,0 +1,101 @@
+import { dirname } from 'node:path';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { Hono } from 'hono';
+import type { ApiEnv } from '../core/http';
+
+const library = dirname(dirname(require.resolve('three')));
+
+/** Draws the model that its fragment names, in the colours that stand there. */
+const SCRIPT = `
+import * as THREE from 'three';
+import { OrbitControls } from 'three/addons/controls/OrbitControls.js';
+
+const given = new URLSearchParams(location.hash.slice(1));
+const colour = (name, otherwise) => /^#[0-9a-f]{3,8}$/i.test(given.get(name) ?? '') ? given.get(name) : otherwise;
+document.documentElement.lang = given.get('lang') ?? 'en';
+document.body.style.background = colour('bg', given.get('theme') === 'dark' ? '#212121' : '#ffffff');
+
+const app = window.ReactNativeWebView ?? { postMessage: (text) => parent.postMessage(text, '*') };
+const fail = (status) => app.postMessage(JSON.stringify({ type: 'error', status }));
+
+const material = () => new THREE.MeshStandardMaterial({ color: colour('accent', '#6d8fb3'), roughness: 0.6, side: THREE.DoubleSide });
+const solid = (geometry) => {
+  geometry.computeVertexNormals();
+  return new THREE.Mesh(geometry, material());
+};
+const loader = (name) => import('three/addons/loaders/' + name + '.js').then((module) => new module[name]());
+const READERS = {
+  'model/gltf-binary': async (data) => (await (await loader('GLTFLoader')).parseAsync(data, '')).scene,
+  'model/gltf+json': async (data) => (await (await loader('GLTFLoader')).parseAsync(data, '')).scene,
+  'model/stl': async (data) => solid((await loader('STLLoader')).parse(data)),
+  'model/ply': async (data) => solid((await loader('PLYLoader')).parse(data)),
+  'model/obj': async (data) => (await loader('OBJLoader')).parse(new TextDecoder().decode(data)),
+  'model/3mf': async (data) => (await loader('3MFLoader')).parse(data),
+};
+
+async function readModel() {
+  const answer = await fetch(given.get('src') ?? '');
+  if (!answer.ok) throw answer.status;
+  const read = READERS[answer.headers.get('Content-Type')?.split(';')[0]];
+  if (!read) throw 422;
+  return read(await answer.arrayBuffer());
+}
+
+function show(model) {
+  const renderer = new THREE.WebGLRenderer({ antialias: true, alpha: true });
+  renderer.setPixelRatio(Math.min(2, devicePixelRatio));
+  document.body.append(renderer.domElement);
+  const scene = new THREE.Scene();
+  scene.add(model, new THREE.HemisphereLight('#ffffff', '#8a8a8a', 2.5));
+
+  const ball = new THREE.Box3().setFromObject(model).getBoundingSphere(new THREE.Sphere());
+  const camera = new THREE.PerspectiveCamera(40, 1, ball.radius / 100, ball.radius * 100);
+  const sun = new THREE.DirectionalLight('#ffffff', 2);
+  sun.position.set(1, 2, 1.5);
+  camera.add(sun);
+  scene.add(camera);
+
+  const controls = new OrbitControls(camera, renderer.domElement);
+  controls.target.copy(ball.center);
+  const draw = () => renderer.render(scene, camera);
+  const fit = () => {
+    camera.aspect = innerWidth / innerHeight;
+    camera.updateProjectionMatrix();
+    renderer.setSize(innerWidth, innerHeight);
+    draw();
+  };
+  const distance = (ball.radius * 3.2) / Math.min(1, innerWidth / innerHeight);
+  camera.position.copy(ball.center).add(new THREE.Vector3(0.6, 0.45, 1).setLength(distance));
+  controls.update();
+  controls.addEventListener('change', draw);
+  addEventListener('resize', fit);
+  fit();
+}
+
+readModel().then(show).catch((error) => fail(typeof error === 'number' ? error : 0));
+`;
+
+const PAGE = `<!doctype html><meta charset="utf-8"><title>Model</title>
+<meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1">
+<style>body { margin: 0; overflow: hidden } canvas { display: block; touch-action: none }</style>
+<script type="importmap">{"imports":{"three":"/model-viewer/build/three.module.js","three/addons/":"/model-viewer/examples/jsm/"}}</script>
+<body><script type="module">${SCRIPT}</script>`;
+
+/** The page that shows 3D models, at the root of both origins. */
+export function modelViewer() {
+  const pages = new Hono<ApiEnv>();
+  pages.get('/model-viewer.html', (c) => {
+    c.header('Permissions-Policy', 'camera=(), microphone=()');
+    return c.html(PAGE);
+  });
+  pages.get(
+    '/model-viewer/*',
+    serveStatic<ApiEnv>({
+      root: library,
+      rewriteRequestPath: (path) => path.replace('/model-viewer', ''),
+      // The page has no origin of its own where it stands in a locked frame.
+      onFound: (_, c) => c.header('Access-Control-Allow-Origin', '*'),
+    }),
+  );
+  return pages;
+}

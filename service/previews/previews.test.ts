@@ -1,0 +1,81 @@
+import { SEEDED_CHATS } from '../chats/seeds/seedIds';
+import { SAMPLES } from '../samples/samples';
+import { serviceForTests } from '../testing/serviceForTests';
+
+const { url, signIn } = serviceForTests();
+const files = `/sandbox/${SEEDED_CHATS.long}/files`;
+let token = '';
+beforeAll(async () => {
+  token = await signIn();
+});
+
+async function upload(name: string, content: Uint8Array | string): Promise<string> {
+  const form = new FormData();
+  form.append('files', new Blob([new Uint8Array(Buffer.from(content))]), name);
+  const headers = { Authorization: `Bearer ${token}` };
+  const answer = await fetch(url(`${files}/upload`), { method: 'POST', headers, body: form });
+  return (await answer.json()).files[0].path;
+}
+
+const uploadSample = async (name: string) => upload(name, (await SAMPLES.get(name)?.())?.content ?? '');
+
+const ask = (path: string, query: string) =>
+  fetch(url(`${files}/download?path=${encodeURIComponent(path)}&token=${token}&${query}`));
+
+test.each([
+  ['handbook.pdf', 'as=slides', { count: 12, truncated: false, deck: false, version: 3 }],
+  ['handbook.pdf', 'as=text', { text: expect.stringContaining('Who keeps the harbour'), truncated: false }],
+  ['station.json', 'as=text', { text: expect.stringContaining('12345678901234567890') }],
+  ['upright.mp4', 'as=meta', { width: 270, height: 480 }],
+  [
+    'logbooks.zip',
+    'as=archive',
+    { entries: expect.arrayContaining([expect.objectContaining({ path: 'keys.txt', encrypted: true })]) },
+  ],
+  ['logbooks.zip', 'as=text&entry=2026%2FJanuary%2Fday+1.txt', { text: 'Day 1\n\nNobody came.\n' }],
+  ['logbooks.zip', 'as=slides&entry=documents%2Fhandbook.pdf', { count: 12 }],
+])('%s?%s', async (name, query, expected) => {
+  expect(await (await ask(await uploadSample(name), query)).json()).toMatchObject(expected);
+});
+
+test.each([
+  ['handbook.pdf', 'as=slide&page=1&w=480', 200, 'image/png'],
+  ['scan.tiff', 'as=image-v1', 200, 'image/jpeg'],
+  ['boat.svg', 'as=image-v2', 200, 'image/png'],
+  ['boat.svg', 'as=meta', 404, 'application/json'],
+  ['logo.ai', 'as=slides', 422, 'application/json'],
+  ['broken.zip', 'as=archive', 422, 'application/json'],
+  ['logbooks.zip', 'as=entry&entry=..%2F..%2Fstate.json', 404, 'application/json'],
+  ['logbooks.zip', 'as=entry&entry=keys.txt', 404, 'application/json'],
+])('%s?%s answers %i', async (name, query, status, type) => {
+  const answer = await ask(await uploadSample(name), query);
+  expect([answer.status, answer.headers.get('Content-Type')]).toEqual([status, type]);
+});
+
+test('cells of a table are text, never markup', async () => {
+  const path = await upload('table.csv', 'a,"b ""c"", d"\n<script>alert(1)</script>,2');
+  const page = await (await ask(path, 'as=spreadsheet-html-v9&lang=ja')).text();
+  expect(page).toContain('<td>b &quot;c&quot;, d</td>');
+  expect(page).toContain('&lt;script&gt;alert(1)&lt;/script&gt;');
+  expect(page).toContain('ダウンロード');
+});
+
+test('an older version of a file is given as it was, and restoring it adds one', async () => {
+  const headers = { Authorization: `Bearer ${token}` };
+  const list = await (await fetch(url('/knowledge-base/all-files'), { headers })).json();
+  const { file_id: id } = list.items.find((one: { name: string }) => one.name === 'notes.md');
+  const text = async (rev = '') =>
+    (await fetch(url(`/knowledge-base/preview?file_id=${id}&rev=${rev}&token=${token}`))).text();
+  const first = await text('1');
+  expect(await text()).not.toBe(first);
+  await fetch(url('/knowledge-base/revisions/restore'), {
+    method: 'POST',
+    headers,
+    body: JSON.stringify({ file_id: id, version: 1 }),
+  });
+  expect(await text()).toBe(first);
+  const { latest, items } = await (
+    await fetch(url(`/knowledge-base/revisions?file_id=${id}`), { headers })
+  ).json();
+  expect([latest, items[0].version, items.length]).toEqual([4, 4, 4]);
+});

@@ -1,0 +1,58 @@
+import { readFileSync } from 'node:fs';
+import { Workbook } from 'exceljs';
+import { seedPath } from '../files/seedPath';
+import { logbooks } from './archives';
+import { handbook, presentation, slidePages } from './documents';
+import { lighthouse } from './model';
+import { drawing, panorama, scan, uprightVideo } from './pictures';
+import { log, note, station, webPage } from './texts';
+
+export type Sample = {
+  content: Uint8Array | string;
+  /** Made of it ahead of time, by the names that previews look for. */
+  beside?: Readonly<Record<string, Uint8Array>>;
+};
+
+const seed = (name: string) => readFileSync(seedPath(name));
+
+async function workbook(): Promise<Uint8Array> {
+  const book = new Workbook();
+  const berths = book.addWorksheet('Berths');
+  berths.addRow(['Berth', 'Boat', 'Length', 'Paid until']);
+  for (let berth = 1; berth <= 60; berth += 1) {
+    berths.addRow([
+      berth,
+      `Boat ${berth}`,
+      6 + (berth % 9),
+      `2026-${String(1 + (berth % 12)).padStart(2, '0')}`,
+    ]);
+  }
+  book.addWorksheet('Notes').addRow(['<b>Not bold</b>', 'Cells show what they hold']);
+  return new Uint8Array(await book.xlsx.writeBuffer());
+}
+
+/** One file of every kind that can be opened. Made when somebody asks for them. */
+export const SAMPLES: ReadonlyMap<string, () => Sample | Promise<Sample>> = new Map<
+  string,
+  () => Sample | Promise<Sample>
+>([
+  ['coast.jpg', () => ({ content: seed('coast.jpg') })],
+  ['panorama.jpg', async () => ({ content: await panorama() })],
+  ['boat.svg', () => ({ content: drawing })],
+  ['scan.tiff', async () => ({ content: await scan() })],
+  ['waves.mp4', () => ({ content: seed('clip.mp4') })],
+  ['upright.mp4', async () => ({ content: await uprightVideo(), beside: { 'album.mp4': seed('clip.mp4') } })],
+  ['voice.mp3', () => ({ content: seed('voice.mp3') })],
+  ['handbook.pdf', () => ({ content: handbook() })],
+  ['september.odp', () => ({ content: presentation(), beside: { 'pages.pdf': slidePages() } })],
+  ['sales.csv', () => ({ content: seed('sales.csv') })],
+  ['berths.xlsx', async () => ({ content: await workbook() })],
+  ['station.json', () => ({ content: station })],
+  ['tide.log', () => ({ content: log })],
+  ['sailing.md', () => ({ content: note })],
+  ['tides.html', () => ({ content: webPage })],
+  ['logbooks.zip', () => ({ content: logbooks() })],
+  ['lighthouse.glb', () => ({ content: lighthouse() })],
+  ['broken.zip', () => ({ content: 'This is no archive' })],
+  ['logo.ai', () => ({ content: 'This is no drawing' })],
+]);
