@@ -1,4 +1,4 @@
-import { humanSize } from './fileSize';
+import { humanSize, storageSize } from './fileSize';
 
 test.each([
   [null, ''],
@@ -9,3 +9,14 @@ test.each([
   [1_048_576, '1.0 MB'],
   [209_715_200, '200.0 MB'],
 ])('%p bytes read "%s"', (bytes, shown) => expect(humanSize(bytes)).toBe(shown));
+
+test.each([
+  [undefined, ''],
+  [-1, '0 B'],
+  [1023, '1023 B'],
+  [1024, '1 KB'],
+  [1_572_864, '1.5 MB'],
+  [104_815_656, '100.0 MB'],
+  [5 * 1024 ** 3, '5.0 GB'],
+  [1024 ** 5, '1024 TB'],
+])('a folder of %p bytes is "%s" large', (bytes, shown) => expect(storageSize(bytes)).toBe(shown));

@@ -2,7 +2,7 @@ import { useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { config } from '@/config';
-import { framePage, type LockedWebViewProps, originOf } from './lockedWebPage';
+import { framePage, type LockedWebViewProps, originOf, strangerPage } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps, WebPageRights } from './lockedWebPage';
 
@@ -26,6 +26,7 @@ function PageOfUrl({
   html,
   framed = false,
   still = false,
+  unzoomable = false,
   rights = {},
   mayOpen,
   onMessage,
@@ -46,10 +47,11 @@ function PageOfUrl({
     },
   }));
 
-  const page = framed ? framePage(url) : html;
-  const base = framed ? config.webOrigin : url;
+  const holdsSite = framed && html === undefined;
+  const page = holdsSite ? framePage(url) : framed ? strangerPage(html ?? '') : html;
+  const base = holdsSite ? config.webOrigin : url;
   const isItself = (address: string) =>
-    sameAddress(address, base) || (page !== undefined && address === 'about:blank');
+    sameAddress(address, base) || (page !== undefined && /^about:(blank|srcdoc)$/.test(address));
   const decide = (address: string, isTopFrame = true): boolean => {
     const may = isItself(address) || mayOpen(address, isTopFrame);
     refused.current = may ? null : address;
@@ -81,7 +83,7 @@ function PageOfUrl({
       thirdPartyCookiesEnabled={rights.cookiesOfOtherSites ?? false}
       sharedCookiesEnabled={false}
       saveFormDataDisabled
-      allowFileAccess={false}
+      allowFileAccess={(rights.localPictures ?? false) && url.startsWith('file:')}
       allowFileAccessFromFileURLs={false}
       allowUniversalAccessFromFileURLs={false}
       geolocationEnabled={false}
@@ -92,6 +94,9 @@ function PageOfUrl({
       overScrollMode="never"
       bounces={false}
       scrollEnabled={!still}
+      setBuiltInZoomControls={!unzoomable}
+      setDisplayZoomControls={false}
+      scalesPageToFit={!unzoomable}
       nestedScrollEnabled
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}

@@ -1,5 +1,6 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
+import { isRecord } from '@/lib/isRecord';
 import { type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps, WebPageRights } from './lockedWebPage';
@@ -12,7 +13,29 @@ export function LockedWebView(props: LockedWebViewProps) {
   return <PageOfUrl key={props.html ?? props.url} {...props} />;
 }
 
-function PageOfUrl({ ref, url, html, rights = {}, onMessage, onLoad, onError, style }: LockedWebViewProps) {
+/** A browser can't ask before a frame goes elsewhere. A page given as text is told not to follow its links. */
+const ASKING = `<script>addEventListener('click', (event) => {
+  const link = event.composedPath().find((one) => one.tagName === 'A' && one.getAttribute('href'));
+  if (!link || link.getAttribute('href').startsWith('#')) return;
+  event.preventDefault();
+  parent.postMessage({ leavesTo: link.href }, '*');
+}, true)</script>`;
+
+const asking = (html: string) => html.replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + ASKING);
+
+function PageOfUrl({
+  ref,
+  url,
+  html,
+  framed,
+  rights = {},
+  mayOpen,
+  onMessage,
+  onLoad,
+  onError,
+  style,
+}: LockedWebViewProps) {
+  const isStranger = framed && html !== undefined;
   const frame = useRef<HTMLIFrameElement>(null);
   const loads = useRef(0);
   const origin = originOf(url);
@@ -23,15 +46,19 @@ function PageOfUrl({ ref, url, html, rights = {}, onMessage, onLoad, onError, st
     send: (text) => frame.current?.contentWindow?.postMessage(text, isNameless() ? '*' : origin),
   }));
 
+  const ask = useRef(mayOpen);
+  ask.current = mayOpen;
   useEffect(() => {
     const receive = ({ source, data, origin: sender }: MessageEvent<unknown>) => {
-      if (!source || source !== frame.current?.contentWindow || typeof data !== 'string') return;
+      if (!source || source !== frame.current?.contentWindow) return;
+      if (isStranger && isRecord(data) && typeof data.leavesTo === 'string') ask.current(data.leavesTo, true);
+      if (typeof data !== 'string') return;
       const isOpenedPage = sender === 'null' && !rights.storage && loads.current <= 1;
       onMessage?.(data, isOpenedPage ? origin : sender);
     };
     window.addEventListener('message', receive);
     return () => window.removeEventListener('message', receive);
-  }, [onMessage, origin, rights.storage]);
+  }, [onMessage, origin, rights.storage, isStranger]);
 
   const failed = useRef(onError);
   failed.current = onError;
@@ -57,14 +84,16 @@ function PageOfUrl({ ref, url, html, rights = {}, onMessage, onLoad, onError, st
       <iframe
         ref={frame}
         src={html === undefined ? url : undefined}
-        srcDoc={html}
+        srcDoc={isStranger ? asking(html) : html}
         title={url}
         sandbox={sandbox.filter(Boolean).join(' ')}
         allow={rights.autoplay ? 'autoplay' : ''}
         referrerPolicy="no-referrer"
         onLoad={() => {
           loads.current += 1;
-          onLoad?.();
+          // By a script of its own: what the frame shows now is another page.
+          if (isStranger && loads.current > 1) onError?.();
+          else onLoad?.();
         }}
         onError={onError}
         style={{ border: 'none', width: '100%', height: '100%' }}

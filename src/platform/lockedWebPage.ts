@@ -9,6 +9,8 @@ export type WebPageRights = {
   cookiesOfOtherSites?: boolean;
   /** Sound and video that start by themselves. */
   autoplay?: boolean;
+  /** Pictures that lie on this device: only for a page that lies there too. */
+  localPictures?: boolean;
 };
 
 export type LockedWebViewHandle = {
@@ -21,10 +23,15 @@ export type LockedWebViewProps = {
   url: string;
   /** The page itself, when it is not to be fetched. It counts as one of the address. */
   html?: string;
-  /** The page shows only inside a frame of another one, as maps do. */
+  /**
+   * The page stands in a frame of another one: it shows only there, as maps do, or it comes from anybody, and has to
+   * be kept away from the camera and the microphone as well.
+   */
   framed?: boolean;
   /** It has its full size: it doesn't scroll by itself. */
   still?: boolean;
+  /** Two fingers leave its size alone. */
+  unzoomable?: boolean;
   rights?: WebPageRights;
   /**
    * Asked before the page, or a frame in it, goes anywhere else. Browsers can't ask: there, look at the origin of
@@ -41,6 +48,8 @@ export type LockedWebViewProps = {
 
 /** "null" for an address without one. */
 export function originOf(url: string): string {
+  // As pages themselves name it.
+  if (url.startsWith('file:')) return 'file://';
   try {
     return new URL(url).origin;
   } catch {
@@ -51,8 +60,17 @@ export function originOf(url: string): string {
 const ESCAPED: Readonly<Record<string, string>> = { '&': '&amp;', '"': '&quot;', '<': '&lt;', '>': '&gt;' };
 const inAttribute = (text: string) => text.replace(/[&"<>]/g, (sign) => ESCAPED[sign] ?? '');
 
+const STYLE =
+  '<style>html,body{margin:0;padding:0;height:100%;overflow:hidden;background:transparent}iframe{display:block;border:0;width:100%;height:100%}</style>';
+
 /** A page that holds nothing but a frame with another one. */
 export const framePage = (url: string): string =>
   `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1">
-<style>html,body{margin:0;padding:0;height:100%;overflow:hidden;background:transparent}iframe{border:0;width:100%;height:100%}</style>
+${STYLE}
 <iframe src="${inAttribute(url)}" loading="lazy" allowfullscreen referrerpolicy="no-referrer-when-downgrade"></iframe>`;
+
+/** The same around a page that is given as text. Its frame has no rights, and can show no other page. */
+export const strangerPage = (html: string): string =>
+  `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=5">
+<meta http-equiv="Content-Security-Policy" content="frame-src 'none'">${STYLE}
+<iframe sandbox="allow-scripts" referrerpolicy="no-referrer" srcdoc="${inAttribute(html)}"></iframe>`;

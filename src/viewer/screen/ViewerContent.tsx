@@ -3,8 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ViewerKind } from '@/files/viewerItem';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { ArchiveBrowser } from '../archive/ArchiveBrowser';
+import { AttachmentHtml } from '../documents/AttachmentHtml';
+import { AttachmentModel } from '../documents/AttachmentModel';
+import { AttachmentSpreadsheet } from '../documents/AttachmentSpreadsheet';
 import { ZoomableImage } from '../media/ZoomableImage';
 import type { PreparedViewerItem } from '../prepareItem';
+import { AttachmentText } from '../text/AttachmentText';
 import type { BackStep } from '../viewerStack';
 import { PreviewGone, PreviewUnsupported } from './PreviewNotice';
 import { TOP_BAR_HEIGHT } from './ViewerTopBar';
@@ -26,6 +31,12 @@ export type ViewerPage = PreparedViewerItem & {
 /** A kind without an entry can't be shown, and says so. */
 const VIEWERS: Partial<Record<ViewerKind, ComponentType<ViewerPage>>> = {
   image: ZoomableImage,
+  archive: ArchiveBrowser,
+  html: AttachmentHtml,
+  markdown: AttachmentText,
+  model: AttachmentModel,
+  spreadsheet: AttachmentSpreadsheet,
+  text: AttachmentText,
 };
 
 type ViewerContentProps = {

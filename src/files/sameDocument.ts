@@ -1,0 +1,13 @@
+import { parseUrl } from '@/lib/parseUrl';
+
+/** Whether two addresses lead to places of one document. */
+export function isSameAttachmentDocument(one: string, other: string): boolean {
+  const [first, second] = [parseUrl(one), parseUrl(other)];
+  if (!first || !second) return false;
+  return (
+    first.protocol === second.protocol &&
+    first.host === second.host &&
+    first.pathname === second.pathname &&
+    first.search === second.search
+  );
+}

@@ -1,0 +1,55 @@
+import { useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { archiveBreadcrumbs } from './archiveListing';
+
+type ArchiveTrailProps = {
+  /** Of the archive, where the trail begins. */
+  name: string;
+  path: string;
+  onOpen: (path: string) => void;
+};
+
+/** The way to the folder that is shown. */
+export function ArchiveTrail({ name, path, onOpen }: ArchiveTrailProps) {
+  const { colors } = useTheme();
+  const scroller = useRef<ScrollView>(null);
+  const crumbs = [{ name, path: '' }, ...archiveBreadcrumbs(path)];
+  return (
+    <ScrollView
+      ref={scroller}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      onContentSizeChange={() => scroller.current?.scrollToEnd({ animated: false })}
+      style={styles.trail}
+      contentContainerStyle={styles.content}
+    >
+      {crumbs.map((crumb, place) => (
+        <View key={crumb.path} style={styles.crumb}>
+          {place > 0 && <Ionicons name="chevron-forward" size={14} color={colors.textFaint} />}
+          {crumb.path === path ? (
+            <Text accessibilityRole="header" style={[styles.name, styles.here, { color: colors.text }]}>
+              {crumb.name}
+            </Text>
+          ) : (
+            <Touchable onPress={() => onOpen(crumb.path)} hitSlop={6} style={styles.link}>
+              <Text style={[styles.name, { color: colors.textDim }]}>{crumb.name}</Text>
+            </Touchable>
+          )}
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  trail: { flexGrow: 0, alignSelf: 'stretch' },
+  content: { alignItems: 'center', minHeight: 40, paddingHorizontal: 16 },
+  crumb: { flexDirection: 'row', alignItems: 'center' },
+  link: { minHeight: 40, justifyContent: 'center' },
+  name: { fontSize: 14, lineHeight: 20, paddingHorizontal: 4 },
+  here: { fontWeight: '600' },
+});

@@ -1,0 +1,31 @@
+import { useEffect, useRef, useState } from 'react';
+import type { FlatList, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
+import { isArchiveAncestor } from './archiveListing';
+
+/** The folder that is shown. Whoever comes back up finds the list where it was left. */
+export function useFolderPlace() {
+  const list = useRef<FlatList>(null);
+  const offsets = useRef(new Map<string, number>());
+  const [path, setPath] = useState('');
+  const jumps = useRef(false);
+
+  const goTo = (next: string) => {
+    if (!isArchiveAncestor(next, path)) offsets.current.delete(next);
+    jumps.current = true;
+    setPath(next);
+  };
+
+  useEffect(() => {
+    // The rows of the new folder have to be there first.
+    const frame = requestAnimationFrame(() => {
+      list.current?.scrollToOffset({ offset: offsets.current.get(path) ?? 0, animated: false });
+      jumps.current = false;
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [path]);
+
+  const noteScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    if (!jumps.current) offsets.current.set(path, nativeEvent.contentOffset.y);
+  };
+  return { path, goTo, list, noteScroll };
+}

@@ -1,0 +1,97 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { cacheFolder, removeFile, writeText } from '@/platform/fileSystem';
+import { LockedWebView, type LockedWebViewHandle } from '@/platform/LockedWebView';
+import { randomUuid } from '@/platform/random';
+import { pagedDocumentHtml } from './pagedDocumentHtml';
+import { pageMessage } from './pageMessage';
+
+export type PagedDocumentProps = {
+  /** Local addresses of their pictures; null until one is there. */
+  pages: readonly (string | null)[];
+  /** Width by height, one for each page. */
+  ratios: readonly number[];
+  backgroundColor: string;
+  /** Counted from 1. */
+  onPage: (page: number) => void;
+  onFailure: () => void;
+};
+
+/** The pages in a web view: it scrolls and enlarges long documents as no list does. */
+export function AndroidPagedDocument(props: PagedDocumentProps) {
+  const look = [props.backgroundColor, ...props.ratios.map((ratio) => ratio.toFixed(4))].join(' ');
+  return <WrittenPage key={look} {...props} />;
+}
+
+function WrittenPage({ pages, ratios, backgroundColor, onPage, onFailure }: PagedDocumentProps) {
+  const view = useRef<LockedWebViewHandle>(null);
+  const shown = useRef(new Set<number>());
+  const [file, setFile] = useState<string | null>(null);
+  const [loaded, setLoaded] = useState(0);
+  const [ready, setReady] = useState(false);
+
+  const writePage = useEffectEvent((uri: string) =>
+    writeText(uri, pagedDocumentHtml(ratios, backgroundColor, randomUuid())),
+  );
+  const fail = useEffectEvent(onFailure);
+  useEffect(() => {
+    const uri = `${cacheFolder}document-preview-${randomUuid()}.html`;
+    let left = false;
+    const written = writePage(uri).then(
+      () => left || setFile(uri),
+      () => left || fail(),
+    );
+    return () => {
+      left = true;
+      void written.then(() => removeFile(uri)).catch(() => {});
+    };
+  }, []);
+
+  useEffect(() => {
+    if (!loaded) return;
+    const arrived = pages.flatMap((page, index) =>
+      page?.startsWith('file://') && !shown.current.has(index) ? [[index, page] as const] : [],
+    );
+    if (arrived.length === 0) return;
+    for (const [index] of arrived) shown.current.add(index);
+    view.current?.send(JSON.stringify(arrived));
+  }, [pages, loaded]);
+
+  const receive = (text: string) => {
+    const message = pageMessage(text);
+    if (message?.loaded === true) {
+      // It may have been loaded anew, and then holds nothing.
+      shown.current.clear();
+      setLoaded((times) => times + 1);
+    } else if (message?.ready === true) setReady(true);
+    else if (message?.failed === true) onFailure();
+    else if (typeof message?.page === 'number' && Number.isInteger(message.page)) {
+      if (message.page >= 1 && message.page <= ratios.length) onPage(message.page);
+    }
+  };
+  return (
+    <View style={[styles.fill, { backgroundColor }]}>
+      {file && (
+        <LockedWebView
+          ref={view}
+          url={file}
+          rights={{ scripts: true, localPictures: true }}
+          mayOpen={() => false}
+          onMessage={receive}
+          onError={onFailure}
+          style={[styles.fill, { backgroundColor }]}
+        />
+      )}
+      {!ready && (
+        <View pointerEvents="none" style={styles.spinner}>
+          <ActivityIndicator color="#8e8e93" />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1, alignSelf: 'stretch' },
+  spinner: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,55 @@
+import { useRef } from 'react';
+import {
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  ScrollView,
+  StyleSheet,
+  View,
+} from 'react-native';
+import { useDisplayUri } from '@/platform/localPicture';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { PAGE_GAP } from '../viewerLimits';
+import type { PagedDocumentProps } from './AndroidPagedDocument';
+
+export type { PagedDocumentProps } from './AndroidPagedDocument';
+
+const WIDEST_PAGE = 900;
+
+/** The pages in a list. Browsers enlarge pages by themselves. */
+export function AndroidPagedDocument({ pages, ratios, backgroundColor, onPage }: PagedDocumentProps) {
+  const column = useColumn(WIDEST_PAGE);
+  const ends = useRef<number[]>([]);
+
+  const tellPage = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    const middle = nativeEvent.contentOffset.y + nativeEvent.layoutMeasurement.height / 2;
+    const page = ends.current.findIndex((end) => middle < end);
+    onPage(page === -1 ? ratios.length : page + 1);
+  };
+  return (
+    <ScrollView style={[styles.fill, { backgroundColor }]} onScroll={tellPage} scrollEventThrottle={50}>
+      <View style={column}>
+        {ratios.map((ratio, index) => (
+          <View
+            key={String(index)}
+            onLayout={({ nativeEvent: { layout } }) => {
+              ends.current[index] = layout.y + layout.height + PAGE_GAP;
+            }}
+            style={[styles.page, { aspectRatio: ratio }]}
+          >
+            <PagePicture uri={pages[index] ?? ''} page={index + 1} />
+          </View>
+        ))}
+      </View>
+    </ScrollView>
+  );
+}
+
+function PagePicture({ uri, page }: { uri: string; page: number }) {
+  const address = useDisplayUri(uri);
+  return address ? <img src={address} alt={String(page)} style={{ width: '100%', height: '100%' }} /> : null;
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1, alignSelf: 'stretch' },
+  page: { width: '100%', marginBottom: PAGE_GAP, backgroundColor: '#fff' },
+});

@@ -1,0 +1,94 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { LockedWebView, type LockedWebViewHandle } from '@/platform/LockedWebView';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { dropCopy, readFileText, useReading } from '../fileReads';
+import type { ViewerPage } from '../screen/ViewerContent';
+import { PreviewTextFallback } from '../text/PreviewTextFallback';
+import { FIRST_ZOOM, pinchedZoom, sheetMessage, sheetViewerPage, zoomCall } from './sheetZoom';
+
+type AttachmentSpreadsheetProps = Pick<
+  ViewerPage,
+  'uri' | 'name' | 'attempt' | 'onRetry' | 'onOpen' | 'onGone'
+>;
+
+const CACHE_NAME = 'spreadsheet-preview.html';
+/** In browsers the page gets all touches and wheels by itself. */
+const PINCHES = Platform.OS !== 'web';
+
+/** A table, as the page that the server makes of it. */
+export function AttachmentSpreadsheet(props: AttachmentSpreadsheetProps) {
+  const { uri, attempt, onOpen } = props;
+  const reading = useReading(() => readFileText(uri, { cacheName: CACHE_NAME, attempt }));
+  const [broken, setBroken] = useState(false);
+  if (reading.status === 'loading') return <LateSpinner after={300} />;
+  if (reading.status === 'failed' || broken) return <PreviewTextFallback {...props} />;
+  const fail = () => {
+    void dropCopy(uri, CACHE_NAME);
+    setBroken(true);
+  };
+  return <SheetPage page={reading.content} onDownload={onOpen} onError={fail} />;
+}
+
+type SheetPageProps = { page: string; onDownload?: () => void; onError: () => void };
+
+function SheetPage({ page, onDownload, onError }: SheetPageProps) {
+  const html = useMemo(() => sheetViewerPage(page, PINCHES), [page]);
+  const view = useRef<LockedWebViewHandle>(null);
+  const state = useRef(FIRST_ZOOM);
+  const frame = useRef(0);
+  const waiting = useRef('');
+  useEffect(() => () => cancelAnimationFrame(frame.current), []);
+
+  /** Fingers move more often than the page can draw. */
+  const askSoon = useCallback((call: string) => {
+    waiting.current = call;
+    frame.current ||= requestAnimationFrame(() => {
+      frame.current = 0;
+      view.current?.send(waiting.current);
+    });
+  }, []);
+
+  const gesture = useMemo(() => {
+    let from = 1;
+    const pinch = Gesture.Pinch()
+      .runOnJS(true)
+      .shouldCancelWhenOutside(false)
+      .onBegin(() => {
+        from = state.current.zoom;
+      })
+      .onUpdate(({ scale, focalX, focalY }) => {
+        const zoom = pinchedZoom(state.current, from, scale);
+        state.current = { ...state.current, zoom };
+        askSoon(zoomCall(zoom, focalX, focalY));
+      });
+    return Gesture.Simultaneous(Gesture.Native().shouldCancelWhenOutside(false), pinch);
+  }, [askSoon]);
+
+  const receive = (text: string) => {
+    const message = sheetMessage(text);
+    if (message?.type === 'zoom') state.current = { ...state.current, ...message.change };
+    else if (message) onDownload?.();
+  };
+  return (
+    <GestureDetector gesture={gesture}>
+      <View collapsable={false} style={styles.page}>
+        <LockedWebView
+          ref={view}
+          url="about:blank"
+          html={html}
+          unzoomable
+          rights={{ scripts: true }}
+          mayOpen={() => false}
+          onMessage={receive}
+          onLoad={() => askSoon(zoomCall(state.current.zoom))}
+          onError={onError}
+          style={styles.page}
+        />
+      </View>
+    </GestureDetector>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, alignSelf: 'stretch', backgroundColor: '#fff' } });

@@ -1,0 +1,65 @@
+import { PAGE_GAP } from '../viewerLimits';
+
+const USUAL_RATIO = 16 / 9;
+
+const slot = (ratio: number) => {
+  const height = 100 / (Number.isFinite(ratio) && ratio > 0 ? ratio : USUAL_RATIO);
+  return `<div style="padding-top:${height.toFixed(4)}%"><img alt=""></div>`;
+};
+
+const script = `
+const slots = document.querySelectorAll('div');
+const say = (message) => window.ReactNativeWebView.postMessage(JSON.stringify(message));
+
+function show(index, source) {
+  const image = slots[index]?.firstChild;
+  if (!image || image.src || typeof source !== 'string' || !source.startsWith('file://')) return;
+  if (index === 0) {
+    image.onload = () => say({ ready: true });
+    image.onerror = () => say({ failed: true });
+  }
+  image.src = source;
+}
+
+function tellPage() {
+  let page = 0;
+  while (slots[page + 1]?.getBoundingClientRect().top <= innerHeight / 2) page += 1;
+  say({ page: page + 1 });
+}
+
+let frame = 0;
+addEventListener('scroll', () => {
+  frame ||= requestAnimationFrame(() => {
+    frame = 0;
+    tellPage();
+  });
+}, { passive: true });
+addEventListener('resize', tellPage);
+addEventListener('message', ({ data }) => {
+  for (const [index, source] of JSON.parse(data)) show(index, source);
+});
+say({ loaded: true });
+`;
+
+/**
+ * The pages of a document below each other, each with its height from the beginning: nothing moves when its picture
+ * comes. The nonce has to be a new one for every page that is written.
+ */
+export function pagedDocumentHtml(ratios: readonly number[], backgroundColor: string, nonce: string): string {
+  const background = /^#[0-9a-f]{3,8}$/i.test(backgroundColor) ? backgroundColor : '#161616';
+  const policy =
+    `default-src 'none'; img-src file:; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; ` +
+    `connect-src 'none'; base-uri 'none'; form-action 'none'`;
+  return `<!doctype html><meta charset="utf-8">
+<meta name="viewport" content="width=device-width,initial-scale=1,minimum-scale=1,maximum-scale=4,user-scalable=yes">
+<meta http-equiv="Content-Security-Policy" content="${policy}">
+<style>
+:root { color-scheme: light }
+body { margin: 0; background: ${background} }
+div { position: relative; margin-bottom: ${PAGE_GAP}px; background: #fff }
+img { position: absolute; inset: 0; width: 100%; height: 100%; object-fit: contain }
+img:not([src]) { display: none }
+</style>
+${ratios.map(slot).join('\n')}
+<script nonce="${nonce}">${script}</script>`;
+}

@@ -1,0 +1,47 @@
+import { SHEET_POLICY } from './htmlPreviewPage';
+import { pageMessage } from './pageMessage';
+
+export const MOST_ZOOM = 4;
+
+export type SheetZoom = { zoom: number; least: number };
+
+/** Until the page has told its own limits. */
+export const FIRST_ZOOM: SheetZoom = { zoom: 1, least: 0.01 };
+
+/** Two fingers have moved apart by so much since they began. */
+export const pinchedZoom = ({ least }: SheetZoom, from: number, scale: number): number =>
+  Math.max(least, Math.min(MOST_ZOOM, from * scale));
+
+export type SheetMessage = { type: 'zoom'; change: Partial<SheetZoom> } | { type: 'download' };
+
+const within = (value: unknown, most: number): value is number =>
+  typeof value === 'number' && value > 0 && value <= most;
+
+/** What the page of a table says. Numbers out of their range are left out. */
+export function sheetMessage(text: string): SheetMessage | null {
+  const message = pageMessage(text);
+  if (message?.type === 'qel-sheet-download') return { type: 'download' };
+  if (message?.type !== 'qel-sheet-zoom') return null;
+  const { minZoom, zoom } = message;
+  return {
+    type: 'zoom',
+    change: { ...(within(minZoom, 1) && { least: minZoom }), ...(within(zoom, MOST_ZOOM) && { zoom }) },
+  };
+}
+
+const digits = (value: number | undefined, count: number) =>
+  value !== undefined && Number.isFinite(value) ? Number(value.toFixed(count)) : null;
+
+/** Asks the page for a zoom, around a point if there is one. */
+export const zoomCall = (zoom: number, x?: number, y?: number): string =>
+  JSON.stringify([digits(zoom, 4), digits(x, 2), digits(y, 2)]);
+
+/** The server's page, kept off the network. `pinches`: the app watches the fingers, not the page. */
+export const sheetViewerPage = (page: string, pinches: boolean): string =>
+  `<!doctype html>${SHEET_POLICY}<script>
+window.__QEL_NATIVE_SHEET_PINCH__ = ${pinches};
+addEventListener('message', ({ data }) => {
+  const call = typeof data === 'string' && data[0] === '[' ? JSON.parse(data) : null;
+  if (call) window.__qelSetSheetZoom?.(...call.map((value) => value ?? undefined));
+});
+</script>${page}`;

@@ -1,0 +1,75 @@
+import MarkdownParser from 'markdown-it';
+import { useMemo } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
+import { chatImageUrl } from '@/api/addresses/mediaAddresses';
+import { api } from '@/api/api';
+import { canonicalApiUrl } from '@/api/origins/apiOrigins';
+import { openAddress } from '@/platform/openAddress';
+import { MessageMarkdown } from '@/render/markdown/MessageMarkdown';
+import type { ElementRules } from '@/render/markdown/markdownDrawing';
+import { linkLiteralsAsOnWeb, withCjkFriendlyEmphasis } from '@/render/markdown/markdownParser';
+import { CachedChatImage } from '@/render/media/CachedChatImage';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { fileMarkdownStyles } from './fileMarkdownStyles';
+import { resolveNoteImageMarkdown } from './noteImages';
+
+// Raw HTML stays text: a file is written by anybody.
+const parser = linkLiteralsAsOnWeb(
+  withCjkFriendlyEmphasis(new MarkdownParser({ linkify: true, typographer: true })),
+);
+
+const SIDE = 18;
+
+const RULES: ElementRules = {
+  image: ({ attributes: { src, alt } }) => (
+    <FileMarkdownImage uri={String(src ?? '')} alt={String(alt ?? '')} />
+  ),
+};
+
+const addressOfNoteImage = (fileId: string) => canonicalApiUrl(api.kbFileUrl(fileId));
+
+function openLink(link: string) {
+  if (/^https?:\/\//i.test(link)) openAddress(link).catch(() => {});
+}
+
+/** A markdown file as a page. */
+export function FileMarkdown({ text }: { text: string }) {
+  const { colors, fontScale } = useTheme();
+  const column = useColumn();
+  const resolved = useMemo(() => resolveNoteImageMarkdown(text, addressOfNoteImage), [text]);
+  return (
+    <ScrollView style={styles.page} contentContainerStyle={[styles.content, column]}>
+      <MessageMarkdown
+        markdownit={parser}
+        style={fileMarkdownStyles(colors, fontScale)}
+        rules={RULES}
+        selectable
+        onLinkPress={openLink}
+      >
+        {resolved}
+      </MessageMarkdown>
+    </ScrollView>
+  );
+}
+
+/** A picture in a file. Those of other sites come through the service, which hides who looks. */
+export function FileMarkdownImage({ uri, alt }: { uri: string; alt?: string }) {
+  const { width: window } = useWindowDimensions();
+  const width = Math.max(120, window - 2 * SIDE);
+  const height = Math.min(420, Math.max(180, width * 0.72));
+  return (
+    <CachedChatImage
+      uri={chatImageUrl(uri)}
+      resizeMode="contain"
+      accessibilityLabel={alt}
+      style={[styles.image, { width, height }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignSelf: 'stretch' },
+  content: { paddingHorizontal: SIDE, paddingTop: 8, paddingBottom: 32 },
+  image: { maxWidth: '100%', marginVertical: 8, borderRadius: 12, backgroundColor: 'transparent' },
+});

@@ -1,0 +1,40 @@
+import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
+import { previewModeUrl } from '@/files/previewAddress';
+import { useTranslation } from '@/i18n/translation';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { useReading } from '../fileReads';
+import { PreviewFailure, PreviewUnsupported } from '../screen/PreviewNotice';
+import type { ViewerPage } from '../screen/ViewerContent';
+import { PreviewBar } from './PreviewBar';
+import { readPreviewText } from './readPreviewText';
+import { TextReader } from './TextReader';
+
+type PreviewTextFallbackProps = Pick<
+  ViewerPage,
+  'uri' | 'name' | 'attempt' | 'onOpen' | 'onRetry' | 'onGone'
+>;
+
+/** The last resort for a document that can't be shown as one: its words. */
+export function PreviewTextFallback({
+  uri,
+  name,
+  attempt,
+  onOpen,
+  onRetry,
+  onGone,
+}: PreviewTextFallbackProps) {
+  const { t } = useTranslation();
+  const reading = useReading(async () => {
+    if (!isOwnMediaUrl(uri)) return '';
+    return (await readPreviewText(previewModeUrl(uri, 'text'), attempt)).text.trim();
+  }, onGone);
+  if (reading.status === 'loading') return <LateSpinner after={300} />;
+  if (reading.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+  if (!reading.content) return <PreviewUnsupported name={name} onOpen={onOpen} />;
+  return (
+    <>
+      <TextReader text={reading.content} markdown name={name} />
+      {onOpen && <PreviewBar text={t('files.textOnlyPreview')} onOpen={onOpen} />}
+    </>
+  );
+}

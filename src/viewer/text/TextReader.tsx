@@ -1,0 +1,118 @@
+import { memo, useCallback, useMemo } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { CODE_FONT } from '@/render/code/codeFont';
+import { HighlightedCode } from '@/render/code/HighlightedCode';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { FileMarkdown } from './FileMarkdown';
+import { type CodeRow, textLayout } from './textLayout';
+
+type TextReaderProps = {
+  text: string;
+  markdown: boolean;
+  /** Its ending tells the language of code. */
+  name: string;
+};
+
+const WINDOW = 9;
+const keyOfPlace = (_: unknown, index: number) => String(index);
+
+/** The text of a file: as a page, as numbered code, or as it is. */
+export function TextReader({ text, markdown, name }: TextReaderProps) {
+  const layout = useMemo(() => textLayout(text, name, markdown), [text, name, markdown]);
+  switch (layout.as) {
+    case 'markdown':
+      return <FileMarkdown text={text} />;
+    case 'code':
+      return <CodeLines {...layout} />;
+    case 'plain':
+      return <PlainText chunks={layout.chunks} />;
+  }
+}
+
+function PlainText({ chunks }: { chunks: readonly string[] }) {
+  const { colors } = useTheme();
+  const renderChunk = useCallback(
+    ({ item }: { item: string }) => (
+      <Text selectable style={[styles.plain, { color: colors.text }]}>
+        {item}
+      </Text>
+    ),
+    [colors],
+  );
+  return (
+    <FlatList
+      data={chunks}
+      keyExtractor={keyOfPlace}
+      renderItem={renderChunk}
+      initialNumToRender={4}
+      maxToRenderPerBatch={4}
+      windowSize={WINDOW}
+      style={styles.list}
+      contentContainerStyle={styles.plainContent}
+    />
+  );
+}
+
+function CodeLines({ rows, lines, language }: { rows: readonly CodeRow[]; lines: number; language: string }) {
+  const { colors, scheme, fontScale } = useTheme();
+  const numberWidth = (String(lines).length * 8 + 22) * fontScale;
+  const renderRow = useCallback(
+    ({ item }: { item: CodeRow }) => (
+      <Line
+        row={item}
+        language={language}
+        isLight={scheme === 'light'}
+        numberWidth={numberWidth}
+        numberColor={colors.textFaint}
+      />
+    ),
+    [language, scheme, numberWidth, colors],
+  );
+  return (
+    <FlatList
+      data={rows}
+      keyExtractor={keyOfPlace}
+      renderItem={renderRow}
+      initialNumToRender={60}
+      maxToRenderPerBatch={60}
+      windowSize={WINDOW}
+      style={styles.list}
+      contentContainerStyle={styles.codeContent}
+    />
+  );
+}
+
+type LineProps = {
+  row: CodeRow;
+  language: string;
+  isLight: boolean;
+  numberWidth: number;
+  numberColor: string;
+};
+
+const Line = memo(({ row, language, isLight, numberWidth, numberColor }: LineProps) => (
+  <View style={styles.line}>
+    <Text accessible={false} style={[styles.number, { width: numberWidth, color: numberColor }]}>
+      {row.line}
+    </Text>
+    <HighlightedCode code={row.text || ' '} lang={language} isLight={isLight} style={styles.code} />
+  </View>
+));
+
+const styles = StyleSheet.create({
+  list: { flex: 1, alignSelf: 'stretch' },
+  plainContent: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 32 },
+  plain: { fontFamily: CODE_FONT, fontSize: 13, lineHeight: 19 },
+  codeContent: { paddingTop: 8, paddingBottom: 32 },
+  line: { flexDirection: 'row', paddingRight: 16 },
+  number: {
+    fontFamily: CODE_FONT,
+    fontSize: 13,
+    lineHeight: 18,
+    paddingRight: 12,
+    textAlign: 'right',
+    userSelect: 'none',
+  },
+  code: { flex: 1, padding: 0 },
+});

@@ -1,0 +1,31 @@
+import { isRecord } from '@/lib/isRecord';
+import { parseUrl } from '@/lib/parseUrl';
+import { readFileJson, readFileText } from '../fileReads';
+import { TEXT_PREVIEW_MAX_CHARS } from '../viewerLimits';
+
+export type TextPreview = {
+  text: string;
+  /** The file goes on. */
+  truncated: boolean;
+};
+
+const EXTRACTED = 'document-text.json';
+
+export const cutText = (text: string): TextPreview => ({
+  text: text.slice(0, TEXT_PREVIEW_MAX_CHARS),
+  truncated: text.length > TEXT_PREVIEW_MAX_CHARS,
+});
+
+function readAnswer(answer: unknown): TextPreview {
+  if (!isRecord(answer)) throw new Error('No text');
+  return { text: typeof answer.text === 'string' ? answer.text : '', truncated: answer.truncated === true };
+}
+
+/** The words of a file: as the server has taken them out, or those of a text file itself. */
+export async function readPreviewText(uri: string, attempt = 0): Promise<TextPreview> {
+  if (parseUrl(uri)?.searchParams.get('as') !== 'text') {
+    const longest = TEXT_PREVIEW_MAX_CHARS + 1;
+    return cutText(await readFileText(uri, { cacheName: 'document.txt', longest, attempt }));
+  }
+  return readFileJson(uri, { cacheName: EXTRACTED, attempt }, readAnswer);
+}
