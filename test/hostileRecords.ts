@@ -50,7 +50,7 @@ export function hostileCopies(sample: object, count: number, seed = 1): unknown[
           place = inner;
           continue;
         }
-        if (random(5)) Reflect.set(place, key, VALUES[random(VALUES.length)]);
+        if (random(5)) Reflect.set(place, key, structuredClone(VALUES[random(VALUES.length)]));
         else Reflect.deleteProperty(place, key);
         break;
       }

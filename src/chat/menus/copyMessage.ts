@@ -4,7 +4,7 @@ import { copiedAsync } from '@/platform/haptics';
 import { messageToPlainText } from '@/render/markdown/messageToPlainText';
 
 const COPIED_MS = 2000;
-const STEP_MARK = /\n?\[TOOL_MARKER:[^\]]*\]\n?/g;
+const STEP_MARK = /\n?\[TOOL_MARKER:[^[\]]*\]\n?/g;
 
 /** A message as people read it. */
 export const cleanMsgText = (text: string | null | undefined): string =>

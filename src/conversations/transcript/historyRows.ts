@@ -100,7 +100,7 @@ export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
 });
 
 /** What is in a reply beside its text. */
-const NOT_READ = /\[TOOL_MARKER:[^\]]+\]|<(sources|qelsearch|suggestions)>.*?<\/\1>/gs;
+const NOT_READ = /\[TOOL_MARKER:[^[\]]+\]|<(sources|qelsearch|suggestions)>(?:(?!<\1>).)*?<\/\1>/gs;
 const UNCLOSED = /<(?:sources|suggestions|qel[a-z]+)>/g;
 
 function hasVisibleText(reply: string): boolean {

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused } from 'expo-router';
-import { ActivityIndicator, StyleSheet } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { asHref } from '@/navigation/openRoutes';
+import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { BotCard as BotCardData } from '../markup/botTags';
@@ -15,13 +16,14 @@ import { cardStyles } from './cardStyles';
 export default function BotCard({ data: { id } }: { data: BotCardData }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
+  const look = cardStyles(colors);
   const focused = useIsFocused();
   const { data, error, refetch } = useQuery({
     queryKey: ['retired-assistant', id],
     queryFn: () => api.retiredAssistantConversation(id),
     enabled: focused,
   });
-  if (!data && !error) return <ActivityIndicator color={colors.textDim} style={styles.card} />;
+  if (!data && !error) return <ActivityIndicator color={colors.textDim} style={styles.waiting} />;
 
   const status = error && !data ? readFailure(error).status : null;
   const gone = status === 404 || status === 410;
@@ -32,18 +34,20 @@ export default function BotCard({ data: { id } }: { data: BotCardData }) {
   };
   const title = data ? data.title || t('messages.tempChat') : t(gone ? 'common.deleted' : 'common.retry');
   return (
-    <CardFrame onPress={gone ? undefined : open} style={styles.card}>
-      <Text
-        numberOfLines={1}
-        style={[cardStyles(colors).title, styles.title, gone && { color: colors.textDim }]}
-      >
-        {title}
-      </Text>
+    <CardFrame onPress={gone ? undefined : open}>
+      <View style={[look.row, styles.row]}>
+        <Text numberOfLines={1} style={[look.title, styles.title, gone && { color: colors.textDim }]}>
+          {title}
+        </Text>
+        {data && <Ionicons name="chevron-forward" size={18} color={colors.textDim} />}
+      </View>
     </CardFrame>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { minHeight: 48, justifyContent: 'center' },
-  title: { paddingHorizontal: 12, paddingVertical: 13 },
+  row: { minHeight: 48 },
+  // As high as the card that takes its place.
+  waiting: { height: 48 },
+  title: { flex: 1 },
 });

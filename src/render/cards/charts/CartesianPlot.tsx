@@ -93,7 +93,7 @@ function BarPlot({ spec, width, colors }: PlotProps) {
     <>
       <Line x1={zero} x2={zero} y1={INSET} y2={PLOT_HEIGHT - INSET} stroke={colors.rule} strokeWidth={1} />
       {labels.map(({ text, y }, place) => (
-        <SvgText key={String(place)} x={2} y={y} fontSize={9} fill={colors.label}>
+        <SvgText key={String(place)} x={2} y={y} fontFamily="sans-serif" fontSize={9} fill={colors.label}>
           {text}
         </SvgText>
       ))}

@@ -50,7 +50,7 @@ export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: Sta
         >
           {uris.map((uri, place) => (
             <Touchable
-              key={uri}
+              key={String(place)}
               accessibilityLabel={`${label} ${place + 1}`}
               onPress={onOpen}
               style={styles.slide}

@@ -90,11 +90,11 @@ function Choice({ input, value, onChange }: Omit<CardControlProps, 'language'>) 
       accessibilityLabel={input.label ?? undefined}
       style={look.choices}
     >
-      {input.options?.map((option) => {
+      {input.options?.map((option, place) => {
         const checked = String(option.value) === String(value);
         return (
           <Touchable
-            key={String(option.value)}
+            key={String(place)}
             accessibilityRole="radio"
             accessibilityState={{ checked }}
             hitSlop={{ top: 5, bottom: 5 }}

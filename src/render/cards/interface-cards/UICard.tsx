@@ -62,7 +62,7 @@ export function UICard({ card, cardId }: { card: UICardData; cardId: string }) {
         {inputs.length > 0 && (
           <View style={[styles.panel, { backgroundColor: colors.bg, borderColor: colors.border }]}>
             {inputs.map((input, index) => (
-              <View key={input.id}>
+              <View key={String(index)}>
                 {index > 0 && <View style={look.rule} />}
                 <View style={styles.input}>
                   <Text style={[look.line, styles.inputLabel, { color: colors.text }]}>{input.label}</Text>

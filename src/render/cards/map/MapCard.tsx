@@ -104,7 +104,7 @@ function Head({ icon, label, action }: { icon: 'location' | 'navigate'; label: s
       <Text numberOfLines={1} style={[look.title, styles.label]}>
         {label}
       </Text>
-      <Text style={[look.line, { color: colors.selected }]}>{`${action} ›`}</Text>
+      <Text style={[look.value, { color: colors.accent }]}>{`${action} ›`}</Text>
     </>
   );
 }

@@ -68,10 +68,11 @@ export function InlinePlatformCard({
   };
 
   const form = { item, meta, facts };
+  // The touches of a video belong to its player, which only one form has.
+  const plays = facts.form === 'standard' && facts.video !== '';
   const picture = { pictureFailed, onPictureFail: () => setPictureFailed(true) };
   return (
-    // The touches of a video belong to its player.
-    <CardFrame onPress={facts.video ? undefined : openResult} style={size}>
+    <CardFrame onPress={plays ? undefined : openResult} style={size}>
       {facts.form === 'flight' && <FlightBody {...form} />}
       {facts.form === 'profile' && <ProfileBody {...form} />}
       {facts.form === 'compact' && <CompactBody {...form} {...picture} />}
@@ -86,7 +87,7 @@ export function InlinePlatformCard({
         {...form}
         view={footerView(item, facts, copy, i18n.language)}
         onAuthor={openAuthor}
-        onSource={facts.video ? () => void openPlatformUrl(facts.target, hint) : undefined}
+        onSource={plays ? () => void openPlatformUrl(facts.target, hint) : undefined}
       />
     </CardFrame>
   );

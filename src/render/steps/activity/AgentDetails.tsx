@@ -12,7 +12,7 @@ import { filledText, inputFields, toolName } from '../rows/toolInput';
 import { activityStyles } from './activityStyles';
 import { DetailSection } from './DetailSection';
 import { useStepTree } from './stepTree';
-import { boundedText, textEnd } from './toolResult';
+import { asText, boundedText, textEnd } from './toolResult';
 import {
   agentMeta,
   expertReport,
@@ -120,7 +120,7 @@ function Report({ step }: { step: ToolRow }) {
       : running
         ? step.progress
         : step.output;
-  const text = textEnd(String(said ?? ''), LONGEST_REPORT);
+  const text = textEnd(asText(said), LONGEST_REPORT);
   if (step.detailsOmitted || isToldAbove || (running && !text)) return null;
   return (
     <DetailSection title={t('chat.toolResponse')} maxHeight={280} follows={running}>

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
-import { radius, space } from '@/ui/theme/scales';
+import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 export type { PlanItem };
@@ -15,12 +15,12 @@ type PlanCardProps = { items?: readonly PlanItem[] | null; streaming?: boolean }
 /** The checklist by which a reply works. */
 export const PlanCard = memo(function PlanCard({ items, streaming = false }: PlanCardProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
+  const { colors, ui } = useTheme();
   if (!items?.length) return null;
   const done = items.filter(({ status }) => status === 'completed').length;
   const title = t('chat.planTitle', { done, total: items.length });
   return (
-    <View accessibilityLabel={title} style={[styles.card, { borderColor: colors.border }]}>
+    <View accessibilityLabel={title} style={[ui.card, styles.card]}>
       <Text style={[styles.title, { color: colors.textDim }]}>{title}</Text>
       {items.map((item, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two items may read the same
@@ -65,13 +65,10 @@ function Item({ item: { text, status }, streaming }: { item: PlanItem; streaming
 
 const styles = StyleSheet.create({
   card: {
-    borderWidth: StyleSheet.hairlineWidth,
-    borderRadius: radius.md,
-    paddingHorizontal: space.md,
-    paddingVertical: 10,
+    padding: space.md,
     gap: 6,
   },
-  title: { fontSize: 13, lineHeight: 18 },
+  title: { fontSize: 14, lineHeight: 20 },
   item: { flexDirection: 'row', gap: space.sm },
   mark: { width: 16, height: 20, alignItems: 'center', justifyContent: 'center' },
   text: { flexShrink: 1, fontSize: 14, lineHeight: 20 },

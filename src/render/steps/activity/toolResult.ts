@@ -50,11 +50,13 @@ export function boundedText(text: string): BoundedText {
 export const textEnd = (text: string, length: number): string =>
   text.length > length ? text.slice(-length).replace(/^[\uDC00-\uDFFF]/, '') : text;
 
+/** Anything else than a text is told as JSON. */
+export const asText = (value: unknown): string =>
+  typeof value === 'object' && value !== null ? JSON.stringify(value, null, 2) : String(value ?? '');
+
 /** Readable, as far as it is shown: JSON in lines, anything else as it came. */
-export function readableText(value: unknown): BoundedText {
-  const parsed = parseMaybeJson(value);
-  return boundedText(parsed ? JSON.stringify(parsed, null, 2) : String(value ?? ''));
-}
+export const readableText = (value: unknown): BoundedText =>
+  boundedText(asText(parseMaybeJson(value) ?? value));
 
 function withoutBookkeeping(value: object): unknown {
   if (!isRecord(value)) return value;

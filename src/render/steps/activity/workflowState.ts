@@ -3,6 +3,7 @@ import { formatElapsed } from '@/i18n/timeLabels';
 import { isRecord } from '@/lib/isRecord';
 import type { StepWording } from '../labels/stepWording';
 import { filledText, firstString, parseMaybeJson, toolName } from '../rows/toolInput';
+import { asText } from './toolResult';
 
 /** What agents, experts and workflows tell about their course, as the server writes it. */
 export type WorkflowState = Readonly<Record<string, unknown>>;
@@ -63,5 +64,5 @@ export function workflowPhases(state: WorkflowState, wording: StepWording): read
 /** What an expert hands over in the end: its words, or why there are none. */
 export function expertReport(output: unknown): string {
   const parsed = parseMaybeJson(output);
-  return isRecord(parsed) ? firstString(parsed, ['summary', 'error']) : String(output ?? '');
+  return isRecord(parsed) ? firstString(parsed, ['summary', 'error']) : asText(output);
 }

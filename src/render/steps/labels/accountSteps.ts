@@ -1,7 +1,7 @@
 import { connectorName } from '@/i18n/recordNames';
 import type { TextKey } from '@/i18n/translation';
 import { matchPlatformBrand } from '../brands/platformBrands';
-import { filledText, firstString } from '../rows/toolInput';
+import { filledText, firstString, plainText } from '../rows/toolInput';
 import { actionLabelOf } from './actionLabels';
 import { type Fields, general, lastLine, lastPart, pathDetail, type Rule, UUID_LIKE } from './stepRule';
 
@@ -52,7 +52,7 @@ export const actionTool: Rule = ({ row, name, input, wording }) => {
     }
     case 'scheduled_tasks': {
       const told = !detail && ROUTINE_CHANGES.includes(action) && typeof row.output === 'string';
-      return { label, detail: told ? (/「([^」]*)」/.exec(String(row.output))?.[1] ?? '') : detail };
+      return { label, detail: told ? (/「([^「」]*)」/.exec(String(row.output))?.[1] ?? '') : detail };
     }
     case 'import_history':
       return { label, detail: PROVIDERS.get(filledText(input.provider).toLowerCase()) ?? '' };
@@ -77,7 +77,7 @@ export const agents: Rule = ({ row, name, input, wording: { t } }) => {
     case 'message_agent':
       return { label: t('chat.toolDidMessageAgent'), detail: firstString(input, ['to', 'summary']) };
     case 'stop_task':
-      return { label: t('chat.toolDidStopTask'), detail: String(input.task_id ?? '') };
+      return { label: t('chat.toolDidStopTask'), detail: plainText(input.task_id) };
     case 'list_agents':
       return { label: t('chat.toolDidListAgents'), detail: '' };
     case 'expert_task':

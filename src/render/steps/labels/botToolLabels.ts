@@ -1,6 +1,6 @@
 import type { TextKey } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
-import { fieldsOf, filledText } from '../rows/toolInput';
+import { fieldsOf, filledText, plainText } from '../rows/toolInput';
 import type { Named, StepWording } from './stepWording';
 
 type Fields = Readonly<Record<string, unknown>>;
@@ -35,7 +35,7 @@ const managingLabels: ReadonlyMap<unknown, TextKey> = new Map(Object.entries(MAN
 const firstFilled = (...values: unknown[]) => values.map(filledText).find(Boolean) ?? '';
 
 const nameOf = (things: readonly Named[], id: unknown) =>
-  id ? things.find((thing) => thing.id === String(id))?.name : undefined;
+  id ? things.find((thing) => thing.id === plainText(id))?.name : undefined;
 
 /** A skill or an assistant as the step itself names it, else as the app knows it. */
 function subjectName(kind: 'skill' | 'bot', input: Fields, output: Fields, known: readonly Named[]): string {

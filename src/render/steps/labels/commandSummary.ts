@@ -1,16 +1,18 @@
-import { filledText, firstString } from '../rows/toolInput';
+import { filledText, firstString, plainTexts } from '../rows/toolInput';
 
 type Fields = Readonly<Record<string, unknown>>;
 
 const LONGEST = 60;
 const SHORTEST_CUT = 30;
+/** No program stands further on: there is the text that a command carries. */
+const READ = 4000;
 
 /** What a command is for, in the words of whoever ran it, or the name of the program. */
 export function commandSummary(input: Fields): string {
   const described = filledText(input.description).replace(/\s+/g, ' ');
   if (described) return described.length > LONGEST ? cutAtWord(described) : described;
-  const line = Array.isArray(input.cmd) ? input.cmd.join(' ') : firstString(input, ['command', 'cmd']);
-  return programOf(line);
+  const line = plainTexts(input.cmd).join(' ') || firstString(input, ['command', 'cmd']);
+  return programOf(line.slice(0, READ));
 }
 
 function cutAtWord(text: string): string {

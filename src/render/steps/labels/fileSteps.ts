@@ -1,5 +1,5 @@
 import type { TextKey } from '@/i18n/translation';
-import { firstString } from '../rows/toolInput';
+import { firstString, plainTexts } from '../rows/toolInput';
 import { commandSummary } from './commandSummary';
 import { type Fields, general, pathDetail, type Rule } from './stepRule';
 
@@ -47,8 +47,7 @@ export const localTool: Rule = ({ name, input, wording }) => {
   const [label, ...keys] = found;
   const runs = label === 'chat.toolLocalRan';
   const detail = runs ? commandSummary(input) : firstString(input, keys);
-  const files = Array.isArray(input.files) ? input.files.slice(0, 3).join(', ') : '';
-  return { label: wording.t(label), detail: detail || files };
+  return { label: wording.t(label), detail: detail || plainTexts(input.files).slice(0, 3).join(', ') };
 };
 
 const computerActions: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([

@@ -1,7 +1,7 @@
 import { type ContentLanguage, copyLang } from '@/i18n/languages';
 import { connectorName } from '@/i18n/recordNames';
 import { matchPlatformBrand } from '../brands/platformBrands';
-import { filledText } from '../rows/toolInput';
+import { filledText, plainText } from '../rows/toolInput';
 import type { StepWording } from './stepWording';
 
 type Fields = Readonly<Record<string, unknown>>;
@@ -71,7 +71,7 @@ export function platformName(platform: string, { language }: StepWording): strin
 }
 
 export function searchedKind(input: Fields, { language }: StepWording): string {
-  const kind = String(input.kind ?? '').toLowerCase();
+  const kind = plainText(input.kind).toLowerCase();
   if (PLAIN_SEARCHES.includes(kind)) return '';
   const words = SEARCHED[copyLang(language)];
   return ` ${(Object.hasOwn(words, kind) && words[kind]) || kind}`;

@@ -1,7 +1,7 @@
 import { connectorName } from '@/i18n/recordNames';
 import type { TextKey } from '@/i18n/translation';
 import { matchPlatformBrand } from '../brands/platformBrands';
-import { filledText, firstString } from '../rows/toolInput';
+import { filledText, firstString, plainText } from '../rows/toolInput';
 import { isWebSearch, platformName, searchedKind, searchedPlatform } from './platformSteps';
 import { general, type Rule } from './stepRule';
 
@@ -14,7 +14,7 @@ export const search: Rule = ({ name, input, wording }) => {
 
   const platform = platformName(searched, wording);
   if (input.kind === 'posts') {
-    return { label: t('chat.toolDidPosts', { platform }), detail: String(input.id ?? '') };
+    return { label: t('chat.toolDidPosts', { platform }), detail: plainText(input.id) };
   }
   return {
     label: t('chat.toolDidSearchPlatform', { platform: platform + searchedKind(input, wording) }),

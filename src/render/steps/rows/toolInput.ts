@@ -29,6 +29,12 @@ export const outputFields = (row: ToolRow): Fields => fieldsOf(toolOutput(row));
 
 export const filledText = (value: unknown): string => (typeof value === 'string' ? value.trim() : '');
 
+/** Ids and names that may also come as numbers; "" for anything that is no single word. */
+export const plainText = (value: unknown): string =>
+  typeof value === 'number' ? String(value) : filledText(value);
+export const plainTexts = (value: unknown): readonly string[] =>
+  Array.isArray(value) ? value.map(plainText).filter(Boolean) : [];
+
 /** The first of the named members that says something. */
 export function firstString(value: unknown, keys: readonly string[]): string {
   if (!isRecord(value)) return '';

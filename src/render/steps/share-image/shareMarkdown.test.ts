@@ -106,3 +106,16 @@ test.each([
 ])('a text is cut to its budget: %s', (_, text, chars, blocks, expected) => {
   expect(cutShareMarkdown(text, chars, blocks)).toEqual(expected);
 });
+
+test('a reply that is full of beginnings takes no longer than another', () => {
+  const timeOf = (piece: string) => {
+    const text = piece.repeat(200_000 / piece.length);
+    const began = performance.now();
+    cleanShareMarkdown(text, 'en');
+    return performance.now() - began;
+  };
+  const usual = Math.max(timeOf('Some words. '), timeOf('Some words.\n'));
+  for (const piece of ['![', '[1](', '[a](qelcite:', '[TOOL_MARKER:']) {
+    expect(timeOf(piece)).toBeLessThan(50 * usual);
+  }
+});

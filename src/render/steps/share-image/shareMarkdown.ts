@@ -16,7 +16,7 @@ import { cardBlock, imageBlock, shareLangIndex } from './shareBlocks';
 // The characters that join emojis and letters stay, or a family would fall apart.
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what has to go
 const INVISIBLE = /[\u200b\u2060\ufeff\ue140\ue141\u0000-\u0008\u000b\u000c\u000e-\u001f]/g;
-const STEP_MARK = /\n?\[TOOL_MARKER:[^\]]+\]\n?/g;
+const STEP_MARK = /\n?\[TOOL_MARKER:[^[\]]+\]\n?/g;
 
 const PLACE = /\ue140(\d+)\ue141/g;
 
@@ -60,11 +60,15 @@ function proseOf(text: string, code: SetAside, blocks: Blocks, shown: (block: Ta
 }
 
 const TARGET = String.raw`\(((?:[^()\n]|\([^()\n]*\))*)\)`;
-const PICTURE = String.raw`!\[([^\]\n]*)\]${TARGET}`;
+// Each piece ends where the next one may begin: a text that is full of beginnings is read only once.
+const PICTURE = String.raw`!\[([^[\]\n]*)\]${TARGET}`;
 const LINKED_PICTURE = new RegExp(String.raw`\[\s*(${PICTURE})\s*\]${TARGET}`, 'g');
 const PICTURES = new RegExp(PICTURE, 'g');
 const MARKS = String.raw`\[ *\d+(?: *[,，] *\d+)* *\]`;
-const SOURCES = new RegExp(String.raw`\[[^[\]\n]*\]\(qelcite:[^)\n]*\)|${MARKS}(?:\([^\s)]*\)|(?!\())`, 'g');
+const SOURCES = new RegExp(
+  String.raw`\[[^[\]\n]*\]\(qelcite:[^()\n]*\)|${MARKS}(?:\((?:[^\s()]|\([^\s()]*\))*\)|(?!\())`,
+  'g',
+);
 const TASK = /^(\s*(?:[-*+]|\d{1,9}[.)])[ \t]+)\[([ xX])\](?=[ \t])/;
 const ITEM_OF_BLOCK = /^[\s>]*(?:(?:[-*+]|\d{1,9}[.)])\s+)?(?=\ue140)/;
 const OTHER_TAGS = htmlTag('img|a|hr|center|details|summary|cite|q');
