@@ -1,4 +1,4 @@
-import { cacheFolder, removeFile } from './fileSystem';
+import { cacheFolder, removeFile } from '@/platform/fileSystem';
 
 /** Copies of files under the names that people know, for other apps and for the album. */
 export const SHARE_COPIES = `${cacheFolder}share-named/`;

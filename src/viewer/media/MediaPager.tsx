@@ -12,6 +12,8 @@ import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { viewerTarget } from '@/files/viewerTarget';
 import { useUiLanguage } from '@/i18n/translation';
 import type { GalleryEntry } from '../viewerStack';
+import { AttachmentVideo } from './AttachmentVideo';
+import { GalleryVideoPoster } from './GalleryVideoPoster';
 import { settledPage } from './pagerPlace';
 import { ZoomableImage } from './ZoomableImage';
 
@@ -102,19 +104,25 @@ type MediaPageProps = {
   onZoom: (key: string, zoomed: boolean) => void;
 };
 
-const MediaPage = memo(function MediaPage({ entry, onClose, onZoom }: MediaPageProps) {
+const MediaPage = memo(function MediaPage({ entry, isCurrent, active, onClose, onZoom }: MediaPageProps) {
   const [attempt, setAttempt] = useState(0);
   const target = viewerTarget(entry, useUiLanguage());
   const uri = canonicalApiUrl(target.uri);
   const { key } = entry;
   const noteZoom = useCallback((zoomed: boolean) => onZoom(key, zoomed), [key, onZoom]);
+  const retry = () => setAttempt(attempt + 1);
+  if (target.kind === 'video') {
+    const { name, fileId } = entry;
+    if (!isCurrent) return <GalleryVideoPoster uri={uri} />;
+    return <AttachmentVideo key={attempt} {...{ uri, name, fileId, attempt, active }} onRetry={retry} />;
+  }
   return (
     <ZoomableImage
       key={`${attempt} ${uri}`}
       uri={uri}
       onClose={onClose}
       onZoomChange={noteZoom}
-      onRetry={() => setAttempt(attempt + 1)}
+      onRetry={retry}
     />
   );
 });

@@ -7,6 +7,8 @@ import { ArchiveBrowser } from '../archive/ArchiveBrowser';
 import { AttachmentHtml } from '../documents/AttachmentHtml';
 import { AttachmentModel } from '../documents/AttachmentModel';
 import { AttachmentSpreadsheet } from '../documents/AttachmentSpreadsheet';
+import { AttachmentVideo } from '../media/AttachmentVideo';
+import { AudioPage } from '../media/AudioPage';
 import { ZoomableImage } from '../media/ZoomableImage';
 import type { PreparedViewerItem } from '../prepareItem';
 import { AttachmentText } from '../text/AttachmentText';
@@ -37,6 +39,8 @@ const VIEWERS: Partial<Record<ViewerKind, ComponentType<ViewerPage>>> = {
   model: AttachmentModel,
   spreadsheet: AttachmentSpreadsheet,
   text: AttachmentText,
+  video: AttachmentVideo,
+  audio: AudioPage,
 };
 
 type ViewerContentProps = {

@@ -1,0 +1,88 @@
+import { readText } from '@test/platform/fileSystem';
+import { api } from '@/api/api';
+import { statusError } from '@/cache/media/downloadMedia';
+import { cacheRemoteMedia } from '@/cache/media/mediaCache';
+import type { ViewerItem } from '@/files/viewerItem';
+import { saveToPhotos } from '@/platform/photoAlbum';
+import { shareFileAs } from '@/platform/shareFile';
+import { defaultActions } from './defaultActions';
+import { createVideoShare } from './videoShare';
+
+jest.mock('@/cache/media/mediaCache', () => ({ cacheRemoteMedia: jest.fn(async () => 'file:///fetched') }));
+jest.mock('@/platform/photoAlbum', () => ({
+  photosAllowed: async () => true,
+  saveToPhotos: jest.fn(async () => {}),
+}));
+jest.mock('@/platform/shareFile', () => ({
+  shareFileAs: jest.fn(async () => {}),
+  shareVideoAs: jest.fn(async () => {}),
+}));
+jest.mock('./albumPlan', () => ({ readAlbumPlan: async () => null }));
+
+const LABELS = {
+  openOther: 'open',
+  shareOther: 'share',
+  savePhotos: 'save',
+  savedPhotos: 'saved',
+  fail: 'failed',
+};
+const notices: string[] = [];
+const notify = { success: (text: string) => notices.push(text), error: (text: string) => notices.push(text) };
+const videoShare = createVideoShare(notify.success);
+
+async function press(label: string, item: ViewerItem, revision: number | null = null) {
+  const action = defaultActions(item, LABELS, { notify, videoShare }).find((one) => one.label === label);
+  await action?.onPress(revision, () => {});
+}
+const fetched = () => jest.mocked(cacheRemoteMedia).mock.lastCall?.[0];
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  notices.length = 0;
+});
+
+test('a library file goes out in the version on show, whatever its address says', async () => {
+  const uri = api.kbFileUrl('f', { rev: 2, cacheVersion: 'x' });
+  const item = { fileId: 'f', uri, name: 'a.png' };
+  await press('open', item, 3);
+  expect(new URL(fetched() ?? '').search).toBe('?file_id=f&_cache_v=x&rev=3');
+  expect(jest.mocked(shareFileAs).mock.lastCall?.slice(0, 3)).toEqual([
+    'file:///fetched',
+    'a.png',
+    'image/png',
+  ]);
+  await press('open', item);
+  expect(fetched()).not.toContain('rev=');
+});
+
+test('a picture whose copy is gone is fetched again; without an address it fails', async () => {
+  const lost = { uri: 'file:///cache/lost.png', kind: 'image' } as const;
+  await press('save', { ...lost, sourceUri: 'https://a.example/b.png' });
+  expect([fetched(), notices]).toEqual(['https://a.example/b.png', ['saved']]);
+  await press('save', lost);
+  expect(notices).toEqual(['saved', 'failed']);
+  expect(saveToPhotos).toHaveBeenCalledTimes(1);
+});
+
+test('a text without a file is written out under its name', async () => {
+  await press('open', { text: 'Hello', name: 'no: te.txt' });
+  const [uri = '', name] = jest.mocked(shareFileAs).mock.lastCall ?? [];
+  expect([uri, name]).toEqual([expect.stringMatching(/share-named\/[^/]+\/no_%20te\.txt$/), 'no: te.txt']);
+  expect(await readText(uri)).toBe('Hello');
+});
+
+test('what has expired says so; a video that the album refuses can still go to the files', async () => {
+  const uri = api.sandboxFileUrl('c', 'a.mp4');
+  jest
+    .mocked(cacheRemoteMedia)
+    .mockRejectedValueOnce(statusError(410))
+    .mockRejectedValueOnce(statusError(410));
+  await press('save', { uri, name: 'a.mp4' });
+  await press('open', { uri, name: 'a.pdf' });
+  expect(notices).toEqual(['Video expired', 'File expired']);
+
+  jest.mocked(saveToPhotos).mockRejectedValueOnce(new Error('format'));
+  await press('save', { uri, name: 'a.mp4' });
+  expect(notices).toHaveLength(2);
+  expect(videoShare.state.get()).toEqual({ card: 'refused', converting: false, tooLarge: null });
+});

@@ -1,0 +1,185 @@
+import { useEffect, useRef, useState } from 'react';
+import { type AccessibilityActionEvent, ActivityIndicator, StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { clockTime } from '@/files/sent/sentFiles';
+import { useTranslation } from '@/i18n/translation';
+import { ManagedAudioPlayer, type ManagedPlayerStatus, playAloud } from '@/platform/audioPlayer';
+import { sliderKeys } from '@/ui/controls/sliderKeys';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PreviewFailure } from '../screen/PreviewNotice';
+
+const UPDATE_MS = 250;
+const STEP_S = 10;
+
+type AttachmentAudioProps = { /** On this device. */ uri: string; onRetry?: () => void; onOpen?: () => void };
+
+/** A sound of the library on a page of its own. */
+export function AttachmentAudio({ uri, onRetry, onOpen }: AttachmentAudioProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { duration, position, isLoaded, isPlaying, failed, toggle, seek } = useSound(uri);
+  if (failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+  const times = [position, duration].map((seconds) => clockTime(Math.floor(seconds)));
+  return (
+    <View style={styles.page}>
+      <Ionicons name="musical-notes-outline" size={48} color={colors.textDim} style={styles.glyph} />
+      <SeekBar {...{ duration, position, isLoaded }} valueText={times.join(' / ')} onSeek={seek} />
+      <View style={styles.times}>
+        {times.map((time, place) => (
+          <Text key={place === 0 ? 'position' : 'duration'} style={[styles.time, { color: colors.textDim }]}>
+            {time}
+          </Text>
+        ))}
+      </View>
+      <Touchable
+        rippleBorderless
+        disabled={!isLoaded}
+        accessibilityLabel={t(isPlaying ? 'files.pausePlayback' : 'files.startPlayback')}
+        accessibilityState={{ busy: !isLoaded, disabled: !isLoaded }}
+        onPress={toggle}
+        style={[styles.button, { backgroundColor: colors.surface }]}
+      >
+        {isLoaded ? (
+          <Ionicons name={isPlaying ? 'pause' : 'play'} size={28} color={colors.text} />
+        ) : (
+          <ActivityIndicator color={colors.textDim} />
+        )}
+      </Touchable>
+    </View>
+  );
+}
+
+const SILENT = { isLoaded: false, durationMillis: 0, positionMillis: 0, playing: false, failed: false };
+
+function useSound(uri: string) {
+  const player = useRef<ManagedAudioPlayer | null>(null);
+  const [status, setStatus] = useState<Omit<ManagedPlayerStatus, 'didJustFinish'>>(SILENT);
+  const [failed, setFailed] = useState(false);
+  useEffect(() => {
+    const sound = new ManagedAudioPlayer({ uri }, UPDATE_MS);
+    player.current = sound;
+    sound.onStatusUpdate(setStatus);
+    return () => {
+      player.current = null;
+      sound.release();
+    };
+  }, [uri]);
+
+  const duration = status.durationMillis / 1000;
+  const position = Math.min(duration, status.positionMillis / 1000);
+
+  /** Ends quietly when the page has gone meanwhile. */
+  const withSound = async (work: (sound: ManagedAudioPlayer) => Promise<void>) => {
+    const sound = player.current;
+    try {
+      if (sound) await work(sound);
+    } catch {
+      if (player.current === sound) setFailed(true);
+    }
+  };
+  const seek = (seconds: number) =>
+    void withSound(async (sound) => {
+      await sound.seekToMillis(Math.min(duration, Math.max(0, seconds)) * 1000);
+      // A paused player doesn't tell where it stands.
+      if (player.current === sound) setStatus(sound.status());
+    });
+  const toggle = () =>
+    void withSound(async (sound) => {
+      if (status.playing) return sound.pause();
+      await playAloud();
+      if (player.current === sound && position >= duration) await sound.seekToMillis(0);
+      if (player.current === sound) sound.play();
+    });
+  return {
+    duration,
+    position,
+    isLoaded: status.isLoaded,
+    isPlaying: status.playing,
+    failed: failed || status.failed,
+    toggle,
+    seek,
+  };
+}
+
+type SeekBarProps = {
+  duration: number;
+  position: number;
+  isLoaded: boolean;
+  valueText: string;
+  onSeek: (seconds: number) => void;
+};
+
+function SeekBar({ duration, position, isLoaded, valueText, onSeek }: SeekBarProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [width, setWidth] = useState(0);
+  const enabled = isLoaded && duration > 0;
+  const seekTo = (x: number) => {
+    if (width > 0) onSeek((x / width) * duration);
+  };
+  const step = (direction: 1 | -1) => enabled && onSeek(position + direction * STEP_S);
+  const touch = Gesture.Race(
+    Gesture.Pan()
+      .runOnJS(true)
+      .enabled(enabled)
+      .onEnd(({ x }) => seekTo(x)),
+    Gesture.Tap()
+      .runOnJS(true)
+      .enabled(enabled)
+      .onEnd(({ x }, done) => {
+        if (done) seekTo(x);
+      }),
+  );
+  return (
+    <GestureDetector gesture={touch}>
+      <View
+        {...sliderKeys(step)}
+        accessible
+        accessibilityRole="adjustable"
+        accessibilityLabel={t('files.playbackPosition')}
+        accessibilityState={{ disabled: !enabled }}
+        aria-valuemin={0}
+        aria-valuemax={Math.round(duration)}
+        aria-valuenow={Math.round(position)}
+        aria-valuetext={valueText}
+        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+        onAccessibilityAction={({ nativeEvent }: AccessibilityActionEvent) =>
+          step(nativeEvent.actionName === 'increment' ? 1 : -1)
+        }
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        style={styles.touch}
+      >
+        <View style={[styles.track, { backgroundColor: colors.border }]}>
+          <View
+            style={[
+              styles.filled,
+              { backgroundColor: colors.text, width: `${duration > 0 ? (position / duration) * 100 : 0}%` },
+            ]}
+          />
+        </View>
+      </View>
+    </GestureDetector>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { width: '100%', maxWidth: 480, alignSelf: 'center', padding: 28, gap: 16 },
+  glyph: { alignSelf: 'center', marginBottom: 20 },
+  touch: { minHeight: 44, justifyContent: 'center' },
+  track: { height: 4, borderRadius: 2, overflow: 'hidden' },
+  filled: { height: 4 },
+  // They belong to the bar, whose touch area reaches below it.
+  times: { flexDirection: 'row', justifyContent: 'space-between', marginTop: -16 },
+  time: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  button: {
+    width: 64,
+    height: 64,
+    borderRadius: 32,
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});
