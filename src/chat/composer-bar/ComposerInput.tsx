@@ -62,6 +62,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
         onContentHeight={(content) => chat.composerHeight.set(composerHeightForDraft(text, content))}
         onSubmit={() => void send(chat)}
         onFiles={(files) => addPicked(chat, files)}
+        onFilesLost={() => chat.surroundings.toast.show(t('chat.attachmentFailed'), 'error')}
         placeholder={placeholder}
         placeholderTextColor={colors.textFaint}
         selectionColor={colors.accent}
