@@ -44,7 +44,8 @@ const ASTERISKS = new RegExp(`${STARS}{2,}|(?<=^[ \\t]*)${STARS}(?=[ \\t])`, 'gm
 const DOUBLE_QUOTES = /[\u201c-\u201f\u2033\u3003\u301d-\u301f\uff02]/g;
 const SINGLE_QUOTES = /[\u2018-\u201b\u2032\uff07]/g;
 /** Where a parser expects quotes: in tags, and around the title of a link. */
-const WITH_QUOTES = /[<\uff1c]\/?[a-z][^<>\uff1c\uff1e\n]*[>\uff1e]|[ \t](?<=\]\([^\s()]{1,2000}[ \t])[^()\n]{1,300}\)/gi;
+const WITH_QUOTES =
+  /[<\uff1c]\/?[a-z][^<>\uff1c\uff1e\n]*[>\uff1e]|[ \t](?<=\]\([^\s()]{1,2000}[ \t])[^()\n]{1,300}\)/gi;
 const BEYOND_LATIN = /[\u0660-\uffff]/;
 const SPLIT_LINK = /\](?:[^\S\n]+|[^\S\n]*\n[^\S\n]*)\(((?:https?:\/\/|www\.)[^\s)]*)\)/g;
 
