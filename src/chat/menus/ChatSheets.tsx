@@ -1,8 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useChat } from '@/chat/ChatContext';
+import { isBotChat } from '@/chat/conversation/conversationKind';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
 import { ChatSearchPage } from '@/chat/find/ChatSearchPage';
 import { useThreadFacts } from '@/chat/header/threadFacts';
+import { LocalToolConfirmSheet } from '@/computers/in-chat/LocalToolConfirmSheet';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { MembersSheet } from '@/sharing/membership/MembersSheet';
@@ -35,6 +37,7 @@ export function ChatSheets() {
       <ProjectsMenu />
       <SharePicture />
       <ChatSearchPage />
+      <ToolConfirm />
       <PromptSheet
         visible={sheet === 'rename'}
         title={t('common.rename')}
@@ -84,4 +87,13 @@ export function ChatSheets() {
       />
     </>
   );
+}
+
+/** Bots ask among their messages. */
+function ToolConfirm() {
+  const chat = useChat();
+  const id = chat.conversationId.use((one) => one);
+  const isInFront = chat.screenFocused.use((focused) => focused);
+  const amongBots = chat.record.use(isBotChat);
+  return !amongBots && <LocalToolConfirmSheet conversationId={id} visible={isInFront} />;
 }
