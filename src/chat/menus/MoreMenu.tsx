@@ -33,10 +33,8 @@ export function MoreMenu() {
   const search: MenuItem = {
     label: t('messages.searchThread'),
     icon: 'search-outline',
-    onPress: () => {
-      chat.findIndex.set(0);
-      chat.findOpen.set(true);
-    },
+    // A menu that closes takes the keyboard from the field below it.
+    onPress: () => afterSheetClose(() => chat.findOpen.set(true)),
   };
   const leave: MenuItem = {
     label: t('chatMembers.leave'),

@@ -49,5 +49,5 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  content: { flex: 1, minWidth: 0, paddingVertical: space.xs },
+  content: { flex: 1, minWidth: 0, paddingVertical: space.xs, paddingLeft: space.sm },
 });
