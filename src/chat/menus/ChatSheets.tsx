@@ -11,6 +11,7 @@ import { MembersSheet } from '@/sharing/membership/MembersSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { PromptSheet } from '@/ui/sheets/PromptSheet';
 import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';
+import { ChatFiles } from './ChatFiles';
 import { CLEAR_COPY, runClearContext } from './clearHistory';
 import { MoreMenu } from './MoreMenu';
 import { ProjectsMenu } from './ProjectsMenu';
@@ -35,6 +36,7 @@ export function ChatSheets() {
     <>
       <MoreMenu />
       <ProjectsMenu />
+      <ChatFiles />
       <SharePicture />
       <ChatSearchPage />
       <ToolConfirm />
