@@ -49,7 +49,9 @@ async function main() {
     if (!soak) continue;
     if (seeds) {
       const [first = 1, last = first] = seeds.split('-').map(Number);
-      faults += (await play(soak, first, last)).length;
+      const failed = await play(soak, first, last);
+      console.log(`${soak.name}, seeds ${first} to ${last}: ${failed.length} failed`);
+      faults += failed.length;
       continue;
     }
     const { name, trials = 200 } = soak;
