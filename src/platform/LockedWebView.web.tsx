@@ -1,7 +1,7 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
-import { type LockedWebViewProps, originOf } from './lockedWebPage';
+import { type LockedWebViewProps, originOf, strangerPage } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps, WebPageRights } from './lockedWebPage';
 
@@ -13,15 +13,21 @@ export function LockedWebView(props: LockedWebViewProps) {
   return <PageOfUrl key={props.html ?? props.url} {...props} />;
 }
 
-/** A browser can't ask before a frame goes elsewhere. A page given as text is told not to follow its links. */
+/** A browser doesn't ask before a frame goes elsewhere: the page itself is told not to follow its links. */
 const ASKING = `<script>addEventListener('click', (event) => {
   const link = event.composedPath().find((one) => one.tagName === 'A' && one.getAttribute('href'));
   if (!link || link.getAttribute('href').startsWith('#')) return;
   event.preventDefault();
-  parent.postMessage({ leavesTo: link.href }, '*');
+  parent.parent.postMessage({ leavesTo: link.href }, '*');
 }, true)</script>`;
 
-const asking = (html: string) => html.replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + ASKING);
+/** What it still tries by a script is refused, and leaves an empty frame. */
+const TELLING = `<script>
+document.addEventListener('securitypolicyviolation', () => parent.postMessage({ isEmpty: true }, '*'));
+</script>`;
+
+const framedStranger = (html: string) =>
+  strangerPage(html.replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + ASKING)) + TELLING;
 
 function PageOfUrl({
   ref,
@@ -46,13 +52,19 @@ function PageOfUrl({
     send: (text) => frame.current?.contentWindow?.postMessage(text, isNameless() ? '*' : origin),
   }));
 
+  const failed = useRef(onError);
+  failed.current = onError;
   const ask = useRef(mayOpen);
   ask.current = mayOpen;
   useEffect(() => {
     const receive = ({ source, data, origin: sender }: MessageEvent<unknown>) => {
-      if (!source || source !== frame.current?.contentWindow) return;
-      if (isStranger && isRecord(data) && typeof data.leavesTo === 'string') ask.current(data.leavesTo, true);
-      if (typeof data !== 'string') return;
+      const page = frame.current?.contentWindow;
+      if (!source || !page) return;
+      if (isStranger && isRecord(data) && 'parent' in source) {
+        if (source === page && data.isEmpty) failed.current?.();
+        if (source.parent === page && typeof data.leavesTo === 'string') ask.current(data.leavesTo, true);
+      }
+      if (source !== page || typeof data !== 'string') return;
       const isOpenedPage = sender === 'null' && !rights.storage && loads.current <= 1;
       onMessage?.(data, isOpenedPage ? origin : sender);
     };
@@ -60,8 +72,6 @@ function PageOfUrl({
     return () => window.removeEventListener('message', receive);
   }, [onMessage, origin, rights.storage, isStranger]);
 
-  const failed = useRef(onError);
-  failed.current = onError;
   useEffect(() => {
     if (html !== undefined) return;
     // A frame doesn't tell that its page could not be reached.
@@ -84,16 +94,14 @@ function PageOfUrl({
       <iframe
         ref={frame}
         src={html === undefined ? url : undefined}
-        srcDoc={isStranger ? asking(html) : html}
+        srcDoc={isStranger ? framedStranger(html) : html}
         title={url}
         sandbox={sandbox.filter(Boolean).join(' ')}
         allow={rights.autoplay ? 'autoplay' : ''}
         referrerPolicy="no-referrer"
         onLoad={() => {
           loads.current += 1;
-          // By a script of its own: what the frame shows now is another page.
-          if (isStranger && loads.current > 1) onError?.();
-          else onLoad?.();
+          onLoad?.();
         }}
         onError={onError}
         style={{ border: 'none', width: '100%', height: '100%' }}

@@ -15,6 +15,9 @@ type TextReaderProps = {
 };
 
 const WINDOW = 9;
+/** Rows that are drawn at once: fewer where lines are long. */
+const ROWS_AT_ONCE = 60;
+const CHARACTERS_AT_ONCE = 6000;
 const keyOfPlace = (_: unknown, index: number) => String(index);
 
 /** The text of a file: as a page, as numbered code, or as it is. */
@@ -69,13 +72,17 @@ function CodeLines({ rows, lines, language }: { rows: readonly CodeRow[]; lines:
     ),
     [language, scheme, numberWidth, colors],
   );
+  const atOnce = useMemo(() => {
+    const average = rows.reduce((sum, { text }) => sum + text.length, 0) / rows.length;
+    return Math.ceil(Math.min(ROWS_AT_ONCE, CHARACTERS_AT_ONCE / average));
+  }, [rows]);
   return (
     <FlatList
       data={rows}
       keyExtractor={keyOfPlace}
       renderItem={renderRow}
-      initialNumToRender={60}
-      maxToRenderPerBatch={60}
+      initialNumToRender={atOnce}
+      maxToRenderPerBatch={atOnce}
       windowSize={WINDOW}
       style={styles.list}
       contentContainerStyle={styles.codeContent}
@@ -112,7 +119,8 @@ const styles = StyleSheet.create({
     lineHeight: 18,
     paddingRight: 12,
     textAlign: 'right',
+    flexShrink: 0,
     userSelect: 'none',
   },
-  code: { flex: 1, padding: 0 },
+  code: { flex: 1, minWidth: 0, padding: 0 },
 });

@@ -1,6 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 import { parseUrl } from '@/lib/parseUrl';
-import { readFileJson, readFileText } from '../fileReads';
+import { dropCopy, readFileJson, readFileText } from '../fileReads';
 import { TEXT_PREVIEW_MAX_CHARS } from '../viewerLimits';
 
 export type TextPreview = {
@@ -27,5 +27,8 @@ export async function readPreviewText(uri: string, attempt = 0): Promise<TextPre
     const longest = TEXT_PREVIEW_MAX_CHARS + 1;
     return cutText(await readFileText(uri, { cacheName: 'document.txt', longest, attempt }));
   }
-  return readFileJson(uri, { cacheName: EXTRACTED, attempt }, readAnswer);
+  const preview = await readFileJson(uri, { cacheName: EXTRACTED, attempt }, readAnswer);
+  // The server may not have got to it yet.
+  if (!preview.text) await dropCopy(uri, EXTRACTED);
+  return preview;
 }

@@ -1,0 +1,64 @@
+import { resolveNoteImageMarkdown } from './noteImages';
+import { textLayout } from './textLayout';
+
+const rowsOf = (text: string, name: string) => {
+  const layout = textLayout(text, name, false);
+  return layout.as === 'code' ? layout.rows : [];
+};
+const chunksOf = (text: string) => {
+  const layout = textLayout(text, 'a.txt', false);
+  return layout.as === 'plain' ? layout.chunks : [];
+};
+
+test.each([
+  ['notes.md', true, 300_000, 'markdown'],
+  ['notes.md', true, 300_001, 'plain'],
+  ['app.ts', false, 10, 'code'],
+  ['README', false, 10, 'plain'],
+  ['tide.log', false, 10, 'plain'],
+] as const)('%s (markdown: %s) of %i characters shows as %4$s', (name, isMarkdown, length, expected) => {
+  expect(textLayout('x'.repeat(length), name, isMarkdown).as).toBe(expected);
+});
+
+test('JSON gets its lines, and keeps every number and key as it was written', () => {
+  const written = '{"id":12345678901234567890,"price":3.10,"a":{},"a":[1,[],"} , {"]}';
+  expect(
+    rowsOf(written, 'data.json')
+      .map(({ text }) => text)
+      .join('\n'),
+  ).toBe(`{
+  "id": 12345678901234567890,
+  "price": 3.10,
+  "a": {},
+  "a": [
+    1,
+    [],
+    "} , {"
+  ]
+}`);
+  expect(rowsOf('{"a":1,}', 'data.json')).toEqual([{ line: 1, text: '{"a":1,}' }]);
+});
+
+test('a line of any length is drawn in pieces that hold all of it', () => {
+  const line = `${'a'.repeat(1999)}${'😀'.repeat(50_000)}`;
+  const rows = rowsOf(`first\r\n${line}\nlast`, 'min.js');
+  expect(rows.map(({ text }) => text).join('')).toBe(`first${line}last`);
+  expect(Math.max(...rows.map(({ text }) => text.length))).toBeLessThanOrEqual(2000);
+  expect(rows.some(({ text }) => /[\uD800-\uDBFF]$/.test(text))).toBe(false);
+  expect(rows.flatMap((row) => row.line ?? [])).toEqual([1, 2, 3]);
+});
+
+test('plain lines stand in groups, none of them long', () => {
+  const lines = Array.from({ length: 1000 }, (_, index) => `line ${index}`);
+  expect(chunksOf(lines.join('\n')).join('\n')).toBe(lines.join('\n'));
+  expect(chunksOf(lines.join('\n'))).toHaveLength(9);
+  expect(Math.max(...chunksOf('x'.repeat(500_000)).map(({ length }) => length))).toBeLessThan(15_000);
+});
+
+test('pictures of notes get their address, all else stays', () => {
+  const id = 'F0000000-0000-4000-8000-000000000004';
+  const text = `![a](duriv-image://kb/${id}) ![b](duriv-image://kb/short) [c](duriv-image://kb/${id}) ![d](x.png)`;
+  expect(resolveNoteImageMarkdown(text, (file) => `/file/${file}`)).toBe(
+    text.replace(`![a](duriv-image://kb/${id})`, `![a](/file/${id})`),
+  );
+});
