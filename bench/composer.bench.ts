@@ -4,6 +4,7 @@ import type { Bench } from '../scripts/bench';
 import { buildForBrowser } from '../scripts/webBuild';
 
 const ROUNDS = 60;
+const PAIRS = 5;
 
 /** Milliseconds that a letter at the end of a text of 20,000 characters takes, until everything is laid out. */
 const typingTime = (page: Page, which: 'composer' | 'bare') =>
@@ -39,9 +40,14 @@ async function letterInLongText() {
     await page.addInitScript('globalThis.__name = (named) => named');
     await page.reload();
     await page.getByPlaceholder('Ask or build anything…').first().waitFor();
-    const bare = await typingTime(page, 'bare');
-    const composer = await typingTime(page, 'composer');
-    return composer / bare;
+    // Four fifths of a letter's time is the browser's own work on the text. What the app still does after its start,
+    // or another program, falls on one side of a single comparison.
+    const ratios: number[] = [];
+    for (let pair = 0; pair < PAIRS; pair += 1) {
+      const bare = await typingTime(page, 'bare');
+      ratios.push((await typingTime(page, 'composer')) / bare);
+    }
+    return ratios.sort((a, b) => a - b)[Math.floor(PAIRS / 2)] ?? 0;
   } finally {
     await app.close();
   }

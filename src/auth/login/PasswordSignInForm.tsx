@@ -91,12 +91,15 @@ export function PasswordSignInForm(props: Props) {
         }
       />
       <ErrorLine text={error} keepsRoom />
-      {refused && !!error && (
-        <Touchable disabled={busy} onPress={onUseCode} style={look.link}>
-          <Text style={[look.linkText, { color: colors.accent }]}>{t('auth.useCodeLogin')}</Text>
-        </Touchable>
-      )}
       <AccountButton label={t('auth.login')} loading={busy} onPress={submit} />
+      {/* Its place is kept: nothing moves when it comes. */}
+      <View style={look.link}>
+        {refused && !!error && (
+          <Touchable disabled={busy} onPress={onUseCode} style={look.link}>
+            <Text style={[look.linkText, { color: colors.accent }]}>{t('auth.useCodeLogin')}</Text>
+          </Touchable>
+        )}
+      </View>
     </View>
   );
 }

@@ -79,3 +79,9 @@ export function keepDraft(chat: OpenChat): () => void {
     keep();
   };
 }
+
+/** Keeps what came into the composer after its chat was left, unless somebody writes on there by now. */
+export function keepLateDraft(chat: OpenChat, textBefore: string) {
+  const kept = readComposerDraft(chat.user.id, draftKey(chat));
+  if ((kept?.text ?? '') === textBefore) keepDraft(chat)();
+}

@@ -15,7 +15,10 @@ export function Dictation() {
       phase={phase}
       levels={levels}
       onCancel={() => cancelVoiceTake(chat)}
-      onStop={() => finishTake(chat, 'text')}
+      onStop={() => {
+        finishTake(chat, 'text');
+        chat.composerInputRef?.focus();
+      }}
       onSend={() => finishTake(chat, 'send')}
       stopDisabled={phase === 'transcribing'}
       labels={{

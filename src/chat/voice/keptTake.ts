@@ -1,3 +1,4 @@
+import { keepLateDraft } from '@/chat/composer-bar/composerDraft';
 import type { OpenChat } from '@/chat/openChat';
 import { send } from '@/chat/sending/send';
 import { getUiLanguage, t } from '@/i18n/translation';
@@ -13,7 +14,9 @@ export function takeWords(chat: OpenChat, words: string, base: string, release: 
   const draft = chat.composerText.get();
   chat.composerText.set(withWords(draft, words));
   chat.composerCaret.set(null);
-  if (release === 'send' && draft === base) void send(chat);
+  // The chat was left meanwhile: they wait for the next visit.
+  if (!chat.mountedRef) keepLateDraft(chat, draft);
+  else if (release === 'send' && draft === base) void send(chat);
 }
 
 /** Looks for the words of the kept recording once more. */

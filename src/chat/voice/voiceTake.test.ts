@@ -95,3 +95,11 @@ test('leaving for another app keeps what was said', async () => {
   await until(() => chat.takePhase.get() === 'idle');
   expect(chat.composerText.get()).toBe(SAID);
 });
+
+test('leaving the chat keeps what was said for the next visit', async () => {
+  await say();
+  chat.close();
+  await until(() => chat.takePhase.get() === 'idle');
+  chat = app.open('new', { temp: '1' });
+  expect(chat.composerText.get()).toBe(SAID);
+});

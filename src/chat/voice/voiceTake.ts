@@ -40,6 +40,7 @@ function takeResult(chat: OpenChat, take: VoiceTake, text: string, uri?: string 
   if (text) return takeWords(chat, text, take.base, take.release);
   const isKept = how === 'failed' && uri;
   if (isKept) chat.keptTake.set({ uri, base: take.base, release: take.release ?? 'text' });
+  if (!chat.mountedRef) return;
   chat.surroundings.toast.show(t(isKept ? 'capture.voiceRetryHint' : 'capture.voiceNoSpeech'), 'error');
 }
 
@@ -122,7 +123,6 @@ export function finishTake(chat: OpenChat, release: TakeRelease) {
   const wasReleased = take.release !== null;
   take.release = release;
   chat.takePhase.set('transcribing');
-  if (release === 'text') chat.composerInputRef?.focus();
   if (wasReleased || !take.handle) return;
   take.handle.stop().catch((error) => {
     if (!isCurrent(chat, take)) return;
@@ -131,23 +131,31 @@ export function finishTake(chat: OpenChat, release: TakeRelease) {
   });
 }
 
-/** Ends takes that their chat has left. What was said before a call came in, or another app, is kept as text. */
+/** Whoever leaves while speaking, or is called away, finds what was said as text. */
+function leaveTake(chat: OpenChat) {
+  const take = chat.voiceTakeRef;
+  if (!take || take.release) return;
+  if (take.handle) finishTake(chat, 'text');
+  else cancelVoiceTake(chat);
+}
+
+/** Ends takes that their chat has left. */
 export function watchVoiceTake(chat: OpenChat): () => void {
   const take = chat.voiceTakeRef;
   const isElsewhere =
     take && take.conversationId !== 'new' && take.conversationId !== chat.conversationId.get();
   if (isElsewhere) cancelVoiceTake(chat);
   const stops = [
-    chat.screenFocused.subscribe(() => !chat.screenFocused.get() && cancelVoiceTake(chat)),
-    appState.subscribe((phase) => {
-      const current = chat.voiceTakeRef;
-      if (phase !== 'background' || !current || current.permissionPending || current.release) return;
-      if (current.handle) finishTake(chat, 'text');
-      else cancelVoiceTake(chat);
-    }),
+    chat.screenFocused.subscribe(() => !chat.screenFocused.get() && leaveTake(chat)),
+    // The question for the microphone puts the app into the background, too.
+    appState.subscribe(
+      (phase) => phase === 'background' && !chat.voiceTakeRef?.permissionPending && leaveTake(chat),
+    ),
     subscribeNetworkReconnect(() => void retryVoiceTake(chat)),
   ];
   return () => {
     for (const stop of stops) stop();
+    // A new chat that gets its conversation is there again at once.
+    queueMicrotask(() => !chat.mountedRef && leaveTake(chat));
   };
 }
