@@ -1,4 +1,5 @@
 import type { ExpoConfig } from 'expo/config';
+import { AndroidConfig, withAndroidManifest } from 'expo/config-plugins';
 
 const env = process.env;
 
@@ -89,4 +90,16 @@ const config: ExpoConfig = {
   },
 };
 
-export default config;
+/** The PDF view brings a downloader along. It reads files of ours only, and needs none of what it asks for. */
+const DOWNLOADER = 'com.ReactNativeBlobUtil';
+const NOT_NEEDED = ['WAKE_LOCK', 'ACCESS_WIFI_STATE', 'DOWNLOAD_WITHOUT_NOTIFICATION'];
+
+export default withAndroidManifest(config, (mod) => {
+  const { manifest } = AndroidConfig.Manifest.ensureToolsAvailable(mod.modResults);
+  const refused = NOT_NEEDED.map((name) => ({
+    // Other libraries keep theirs.
+    $: { 'android:name': `android.permission.${name}`, 'tools:node': 'remove', 'tools:selector': DOWNLOADER },
+  }));
+  manifest['uses-permission'] = [...(manifest['uses-permission'] ?? []), ...refused];
+  return mod;
+});

@@ -1,7 +1,6 @@
 import { type StructuredChartMarker, splitStructuredChartRefs } from './cards/charts/chartMarkers';
 import { cardContext } from './citations/citationClaims';
-import { setCodeAside } from './markup/codeParts';
-import { SetAside, splitAtPlaceholders } from './markup/placeholders';
+import { splitAtPlaceholders } from './markup/placeholders';
 
 /** A piece of a reply, in the order of its text. */
 export type ReplySegment =
@@ -53,9 +52,8 @@ export function replySegments(
   if (!text.includes('[图表')) addPieces(text);
   else {
     const free = charts.filter((chart) => !isPlaced(chart, before));
-    const aside = new SetAside();
-    for (const piece of splitStructuredChartRefs(setCodeAside(text, aside), free).segments) {
-      if (piece.kind === 'text') addPieces(aside.restore(piece.value));
+    for (const piece of splitStructuredChartRefs(text, free).segments) {
+      if (piece.kind === 'text') addPieces(piece.value);
       else segments.push(piece);
     }
   }

@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { useAuth } from '@/auth/AuthProvider';
 import { defaultActions } from '@/files/saving/defaultActions';
@@ -43,8 +42,9 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
         back: { current: null },
       };
       setOpened((stack) => (onTop ? [...stack, entry] : [entry]));
-      // Ready by the time the page has slid in.
-      if (isOwnMediaUrl(item.sourceUri || item.uri)) void ensureValidAccessToken();
+      // Both go on while the page slides in.
+      void ensureValidAccessToken();
+      if (!['image', 'video'].includes(entry.item.kind)) preload(item, getUiLanguage());
     };
     const viewer: AttachmentViewer = {
       open(item, { stack = false } = {}) {

@@ -4,7 +4,6 @@ import { isBotChat } from '@/chat/conversation/conversationKind';
 import { isUltra } from '@/chat/model-choice/switchRules';
 import { retryStaged } from '@/chat/sending/attachments/stagedUploads';
 import { Dictation } from '@/chat/voice/Dictation';
-import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
@@ -12,7 +11,7 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { removeStaged, toggleOriginal } from './attachmentActions';
+import { removeStaged, toggleOriginal, viewerItem } from './attachmentActions';
 import { ChipRow } from './ChipRow';
 import { ComposerInput } from './ComposerInput';
 import { ComposerToolbar } from './ComposerToolbar';
@@ -67,7 +66,7 @@ function AboveInput() {
       <ComposerAttachmentTray
         files={files}
         uploading={uploading}
-        onOpen={(file) => viewer.open(viewerItemOf(file))}
+        onOpen={(file) => viewer.open(viewerItem(file))}
         onRemove={(index) => removeStaged(chat, index)}
         onToggleOriginal={() => toggleOriginal(chat)}
         onRetry={(file) => retryStaged(chat, file)}

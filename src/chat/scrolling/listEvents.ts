@@ -80,8 +80,7 @@ function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
 }
 
 /** Without enough rows there would be nothing to scroll, and no way to the older ones. */
-export function fillView(chat: OpenChat) {
-  if (!chat.viewportHeightRef || !chat.chatRows.get().length) return;
+function fillView(chat: OpenChat) {
   const isFilled = chat.contentHeightRef > FILLED_VIEWS * chat.viewportHeightRef;
   if (!isFilled && chat.historyTried.get() && !chat.olderLoadFailedRef && hasOlderRows(chat)) {
     void loadOlder(chat);

@@ -3,7 +3,6 @@ import { displayItems } from '@/chat/transcript/displayItems';
 import { isMoreText } from '@/chat/transcript/rowChanges';
 import { clientMessageIdOf } from '@/conversations/transcript/rowRules';
 import { createDisclosureScrollAnchor } from './disclosureAnchor';
-import { fillView } from './listEvents';
 import { steerContextMargin } from './pinGeometry';
 import { endReveal } from './revealTranscript';
 import { clearPin, pinRow } from './rowPin';
@@ -40,10 +39,9 @@ export function keepPlaces(chat: OpenChat): () => void {
     },
   });
   chat.disclosureAnchorRef = anchor;
-  // Rows that were at hand may have found their places long before the server tells of older ones.
-  const stops = [followPins(chat), chat.historyTried.subscribe(() => fillView(chat))];
+  const stop = followPins(chat);
   return () => {
-    for (const stop of stops) stop();
+    stop();
     anchor.cancel();
     endReveal(chat);
     clearTimeout(chat.endTimerRef);

@@ -1,17 +1,21 @@
-import { useCallback } from 'react';
+import { useEffect } from 'react';
 import { useChat } from '@/chat/ChatContext';
-import { LibraryVoiceRecorderBridge } from '@/composer/library-composer/LibraryVoiceRecorderBridge';
-import type { FileRecorder } from '@/platform/audioRecorder';
+import type { OpenChat } from '@/chat/openChat';
+import { useFileRecorder } from '@/platform/audioRecorder';
 
-/** The recorder is made once a take needs it. */
+/** Phones that give no live sound can still record a file. The recorder is made once it is needed. */
 export function VoiceFallbackRecorderBridge() {
   const chat = useChat();
-  const isWanted = chat.fallbackRecorderMounted.use((wanted) => wanted);
-  const keep = useCallback(
-    (recorder: FileRecorder | null) => {
-      chat.fallbackRecorderRef = recorder;
-    },
-    [chat],
-  );
-  return isWanted ? <LibraryVoiceRecorderBridge onRecorder={keep} /> : null;
+  return chat.fallbackRecorderMounted.use((wanted) => wanted) ? <Recorder chat={chat} /> : null;
+}
+
+function Recorder({ chat }: { chat: OpenChat }) {
+  const recorder = useFileRecorder();
+  useEffect(() => {
+    chat.fallbackRecorderRef = recorder;
+    return () => {
+      chat.fallbackRecorderRef = null;
+    };
+  }, [chat, recorder]);
+  return null;
 }

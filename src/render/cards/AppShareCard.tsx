@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { WorkIconTile } from '@/files/icons/WorkIconTile';
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useCopy } from '@/i18n/useCopy';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -13,7 +14,6 @@ import { cardStyles } from './cardStyles';
 import type { AppBody } from './cardTags';
 import { improveApp } from './improveApp';
 import { openApp } from './openApp';
-import { WorkTile } from './WorkTile';
 
 const COPY = {
   en: { title: 'Mini app', kind: 'App', open: 'Open', improve: 'AI improve' },
@@ -48,7 +48,18 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
     <CardFrame>
       <Touchable onPress={open} onLongPress={onLongPress} delayLongPress={400}>
         <CardRow
-          leading={<WorkTile icon={icon} glyph="browsers-outline" />}
+          leading={
+            <WorkIconTile
+              icon={icon}
+              size={40}
+              radius={10}
+              fallback={
+                <View style={look.tile}>
+                  <Ionicons name="browsers-outline" size={20} color={colors.textDim} />
+                </View>
+              }
+            />
+          }
           title={title}
           line={[copy.kind, appSite(url)].filter(Boolean).join(' · ')}
           trailing={

@@ -1,5 +1,4 @@
 import { ComposerSection } from '@/composer/gallery/ComposerSection';
-import { LibraryComposerSection } from '@/composer/gallery/LibraryComposerSection';
 import { PickersSection } from '@/composer/gallery/PickersSection';
 import { BuildsSection } from '@/render/cards/gallery/BuildsSection';
 import { CalculatorsSection } from '@/render/cards/gallery/CalculatorsSection';
@@ -26,7 +25,6 @@ const FEATURES: GallerySections = {
   Charts: ChartsSection,
   'Builds and maps': BuildsSection,
   Composer: ComposerSection,
-  'Library composer': LibraryComposerSection,
   Pickers: PickersSection,
 };
 

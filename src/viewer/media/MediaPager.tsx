@@ -1,20 +1,11 @@
-import { memo, useCallback, useEffect, useRef, useState } from 'react';
-import {
-  FlatList,
-  type LayoutChangeEvent,
-  type NativeScrollEvent,
-  type NativeSyntheticEvent,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { memo, useCallback, useMemo, useState } from 'react';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { viewerTarget } from '@/files/viewerTarget';
 import { useUiLanguage } from '@/i18n/translation';
+import { SwipePager } from '../SwipePager';
 import type { GalleryEntry } from '../viewerStack';
 import { AttachmentVideo } from './AttachmentVideo';
 import { GalleryVideoPoster } from './GalleryVideoPoster';
-import { settledPage } from './pagerPlace';
 import { ZoomableImage } from './ZoomableImage';
 
 type MediaPagerProps = {
@@ -24,74 +15,32 @@ type MediaPagerProps = {
   onClose: () => void;
 };
 
-type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>;
-
-/** Pictures and videos to swipe through. Only those beside the current one are there. */
+/** Pictures and videos to swipe through. */
 export function MediaPager({ entries, index, onIndex, onClose }: MediaPagerProps) {
-  const list = useRef<FlatList<GalleryEntry>>(null);
-  const [{ width, height }, setSize] = useState({ width: useWindowDimensions().width, height: 0 });
   const [zoomedKey, setZoomedKey] = useState<string | null>(null);
-  const [paused, setPaused] = useState(false);
-  const current = useRef(index);
-  current.current = index;
-
-  useEffect(() => {
-    list.current?.scrollToOffset({ offset: current.current * width, animated: false });
-  }, [width]);
-
-  const measure = ({ nativeEvent }: LayoutChangeEvent) => {
-    const { width, height } = nativeEvent.layout;
-    if (width > 0)
-      setSize((size) => (size.width === width && size.height === height ? size : { width, height }));
-  };
-  const follow = ({ nativeEvent }: ScrollEvent) => {
-    const offset = nativeEvent.contentOffset.x;
-    // On its way to the first page the list passes others.
-    if (Math.abs(offset - index * width) > width + 1) return;
-    const page = settledPage(offset, width, entries.length);
-    setPaused(page === null);
-    if (page !== null && page !== index) onIndex(page);
-  };
+  const [moving, setMoving] = useState(false);
+  const keys = useMemo(() => entries.map(({ key }) => key), [entries]);
   const noteZoom = useCallback((key: string, zoomed: boolean) => {
     setZoomedKey((before) => (zoomed ? key : before === key ? null : before));
   }, []);
-
   return (
-    <View onLayout={measure} style={styles.fill}>
-      {height > 0 && (
-        <FlatList
-          ref={list}
-          horizontal
-          pagingEnabled
-          data={entries}
-          keyExtractor={({ key }) => key}
-          extraData={[index, paused, width, height]}
-          renderItem={({ item, index: place }) => (
-            <View style={{ width, height }}>
-              <MediaPage
-                entry={item}
-                active={place === index && !paused}
-                isCurrent={place === index}
-                onClose={onClose}
-                onZoom={noteZoom}
-              />
-            </View>
-          )}
-          getItemLayout={(_, place) => ({ length: width, offset: width * place, index: place })}
-          initialScrollIndex={index}
-          initialNumToRender={1}
-          maxToRenderPerBatch={2}
-          windowSize={3}
-          removeClippedSubviews
-          scrollEnabled={zoomedKey !== entries[index]?.key}
-          showsHorizontalScrollIndicator={false}
-          scrollEventThrottle={16}
-          onScroll={follow}
-          onScrollEndDrag={follow}
-          onMomentumScrollEnd={follow}
-        />
-      )}
-    </View>
+    <SwipePager
+      keys={keys}
+      index={index}
+      onIndex={onIndex}
+      onMoving={setMoving}
+      // One finger moves the enlarged picture.
+      locked={zoomedKey === keys[index]}
+      renderPage={(place) => {
+        const entry = entries[place];
+        const isCurrent = place === index;
+        return (
+          entry && (
+            <MediaPage {...{ entry, isCurrent, onClose }} active={isCurrent && !moving} onZoom={noteZoom} />
+          )
+        );
+      }}
+    />
   );
 }
 
@@ -126,5 +75,3 @@ const MediaPage = memo(function MediaPage({ entry, isCurrent, active, onClose, o
     />
   );
 });
-
-const styles = StyleSheet.create({ fill: { flex: 1, alignSelf: 'stretch' } });

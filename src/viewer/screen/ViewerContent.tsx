@@ -7,6 +7,8 @@ import { ArchiveBrowser } from '../archive/ArchiveBrowser';
 import { AttachmentHtml } from '../documents/AttachmentHtml';
 import { AttachmentModel } from '../documents/AttachmentModel';
 import { AttachmentSpreadsheet } from '../documents/AttachmentSpreadsheet';
+import { PagedFile } from '../documents/PagedFile';
+import { PdfDocument } from '../documents/PdfDocument';
 import { AttachmentVideo } from '../media/AttachmentVideo';
 import { AudioPage } from '../media/AudioPage';
 import { ZoomableImage } from '../media/ZoomableImage';
@@ -37,6 +39,8 @@ const VIEWERS: Partial<Record<ViewerKind, ComponentType<ViewerPage>>> = {
   html: AttachmentHtml,
   markdown: AttachmentText,
   model: AttachmentModel,
+  pdf: PdfDocument,
+  slides: PagedFile,
   spreadsheet: AttachmentSpreadsheet,
   text: AttachmentText,
   video: AttachmentVideo,

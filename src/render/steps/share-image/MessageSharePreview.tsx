@@ -12,7 +12,6 @@ import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { PictureFrame } from './PictureFrame';
 import { SHARE_CARD_MAX_WIDTH, ShareCard, shareContentWidth } from './ShareCard';
 import { type ShareColumn, shareLangIndex } from './shareBlocks';
 import { captureImage, type ShareImageAction, saveImage, shareImage } from './shareImageActions';
@@ -86,8 +85,7 @@ function Preview({
   const { top, bottom, left, right } = useSafeAreaInsets();
   const { width } = useWindowDimensions();
   const toast = useToast();
-  const picture = useRef<View>(null);
-  const [half, setHalf] = useState(false);
+  const card = useRef<View>(null);
   const [loads] = useState(() => new ShareLoadRegistry());
   const column = shareLangIndex(i18n.language);
   const { items, cut } = useMemo(() => shareItems(messages, i18n.language), [messages, i18n.language]);
@@ -111,8 +109,7 @@ function Preview({
     action.current = token;
     setBusy(kind);
     try {
-      const capture = () => captureImage({ view: () => picture.current, loads, halve: setHalf });
-      await work({ brand, capture, isCurrent });
+      await work({ brand, capture: () => captureImage(() => card.current, loads), isCurrent });
     } catch {
       if (!isCurrent()) return;
       toast.show(t('chat.shareFailed'), 'error');
@@ -157,17 +154,16 @@ function Preview({
         <View style={styles.shadow}>
           <View style={styles.frame}>
             <ShareLoadContext value={loads}>
-              <PictureFrame ref={picture} half={half}>
-                <ShareCard
-                  items={items}
-                  cut={cut}
-                  brand={brand}
-                  column={column}
-                  date={shareDate(date, column)}
-                  more={t('chat.shareImageMore')}
-                  width={shareContentWidth(width)}
-                />
-              </PictureFrame>
+              <ShareCard
+                ref={card}
+                items={items}
+                cut={cut}
+                brand={brand}
+                column={column}
+                date={shareDate(date, column)}
+                more={t('chat.shareImageMore')}
+                width={shareContentWidth(width)}
+              />
             </ShareLoadContext>
           </View>
         </View>

@@ -1,0 +1,81 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import {
+  FlatList,
+  type LayoutChangeEvent,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import { settledPage } from './pagerPlace';
+
+export type PageSize = { width: number; height: number };
+
+type SwipePagerProps = {
+  /** Tells the pages apart. */
+  keys: readonly string[];
+  index: number;
+  onIndex: (index: number) => void;
+  renderPage: (index: number, size: PageSize) => ReactNode;
+  /** The finger is needed for something else than turning pages. */
+  locked?: boolean;
+  /** Pages are between two places. */
+  onMoving?: (moving: boolean) => void;
+};
+
+/** Pages over the whole width to swipe through. Only those beside the current one are there. */
+export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving }: SwipePagerProps) {
+  const list = useRef<FlatList<string>>(null);
+  const [size, setSize] = useState<PageSize>({ width: useWindowDimensions().width, height: 0 });
+  const { width, height } = size;
+  const current = useRef(index);
+  current.current = index;
+
+  useEffect(() => {
+    // A turned phone keeps its page.
+    list.current?.scrollToOffset({ offset: current.current * width, animated: false });
+  }, [width]);
+
+  const measure = ({ nativeEvent }: LayoutChangeEvent) => {
+    const { width, height } = nativeEvent.layout;
+    if (width > 0) setSize((now) => (now.width === width && now.height === height ? now : { width, height }));
+  };
+  const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    const offset = nativeEvent.contentOffset.x;
+    // On its way to the first page, or to that of a turned phone, the list passes others.
+    if (Math.abs(offset - index * width) > width + 1) return;
+    const page = settledPage(offset, width, keys.length);
+    onMoving?.(page === null);
+    if (page !== null && page !== index) onIndex(page);
+  };
+  return (
+    <View onLayout={measure} style={styles.fill}>
+      {height > 0 && (
+        <FlatList
+          ref={list}
+          horizontal
+          pagingEnabled
+          data={keys}
+          keyExtractor={(key) => key}
+          extraData={renderPage}
+          renderItem={({ index: place }) => <View style={size}>{renderPage(place, size)}</View>}
+          getItemLayout={(_, place) => ({ length: width, offset: width * place, index: place })}
+          initialScrollIndex={index}
+          initialNumToRender={1}
+          maxToRenderPerBatch={2}
+          windowSize={3}
+          removeClippedSubviews
+          scrollEnabled={!locked}
+          showsHorizontalScrollIndicator={false}
+          scrollEventThrottle={16}
+          onScroll={follow}
+          onScrollEndDrag={follow}
+          onMomentumScrollEnd={follow}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1, alignSelf: 'stretch' } });

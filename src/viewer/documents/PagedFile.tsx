@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { fileExt } from '@/files/fileTypes';
+import type { PagedDocument } from '@/files/pagedDocument';
+import { useTranslation } from '@/i18n/translation';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PreviewFailure, PreviewUnsupported } from '../screen/PreviewNotice';
+import type { ViewerPage } from '../screen/ViewerContent';
+import { PreviewBar } from '../text/PreviewBar';
+import { PreviewTextFallback } from '../text/PreviewTextFallback';
+import { AttachmentDeck } from './AttachmentDeck';
+import { AttachmentPages } from './AttachmentPages';
+import { usePagedDocument } from './usePagedDocument';
+import { usePageFiles } from './usePageFiles';
+
+const UNREADABLE = 422;
+
+/** A document whose pages come as pictures. */
+export function PagedFile(page: ViewerPage) {
+  const reading = usePagedDocument(page);
+  if (reading.status === 'loading') return <LateSpinner after={300} />;
+  if (reading.status === 'ready') return <Pages doc={reading.content} page={page} />;
+  // Drawings may hold no pages at all: nothing went wrong, and there are no words either.
+  if (reading.answer === UNREADABLE && fileExt(page.name) === 'ai')
+    return <PreviewUnsupported name={page.name} onOpen={page.onOpen} />;
+  return <WithoutPages {...page} />;
+}
+
+/** Shared files come through their callers, who have no words of them. */
+const WithoutPages = (page: ViewerPage) =>
+  page.loadPage ? (
+    <PreviewFailure onRetry={page.onRetry} onOpen={page.onOpen} />
+  ) : (
+    <PreviewTextFallback {...page} />
+  );
+
+function Pages({ doc, page }: { doc: PagedDocument; page: ViewerPage }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { local, failed, moveTo } = usePageFiles(doc, page);
+  const [broken, setBroken] = useState(false);
+  if (broken) return <PreviewFailure onRetry={page.onRetry} onOpen={page.onOpen} />;
+  if (failed) return <WithoutPages {...page} />;
+  const look = { doc, local, backgroundColor: colors.bg, onFocus: moveTo };
+  const { count, total, truncated } = doc;
+  return (
+    <>
+      {doc.deck ? (
+        <AttachmentDeck {...look} />
+      ) : (
+        <AttachmentPages {...look} onFailure={() => setBroken(true)} />
+      )}
+      {truncated && <PreviewBar text={t('files.previewTruncated', { count, total })} onOpen={page.onOpen} />}
+    </>
+  );
+}

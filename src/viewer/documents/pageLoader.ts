@@ -1,0 +1,61 @@
+const AT_ONCE = 3;
+/** A page before the one that is read counts as further away than one after it. */
+const BACKWARDS = 1.5;
+
+type PageLoading = {
+  count: number;
+  /** How far ahead of the reader pages are fetched. */
+  reach: number;
+  /** Gives the local address of a page. */
+  fetchPage: (page: number) => Promise<string>;
+  onPage: (page: number, uri: string) => void;
+  onFailure: (page: number) => void;
+};
+
+/** Fetches the pages of a document, those next to the reader first. */
+export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLoading) {
+  const waiting = new Set(Array.from({ length: count }, (_, page) => page));
+  let reader = 0;
+  let running = 0;
+  let stopped = false;
+
+  const distance = (page: number) => (page >= reader ? page - reader : (reader - page) * BACKWARDS + 0.5);
+
+  function takeNext(): number | null {
+    let nearest: number | null = null;
+    for (const page of waiting) {
+      const isNearer = nearest === null ? distance(page) <= reach : distance(page) < distance(nearest);
+      if (isNearer) nearest = page;
+    }
+    if (nearest !== null) waiting.delete(nearest);
+    return nearest;
+  }
+
+  function start() {
+    while (!stopped && running < AT_ONCE) {
+      const page = takeNext();
+      if (page === null) return;
+      running += 1;
+      fetchPage(page)
+        .then(
+          (uri) => stopped || onPage(page, uri),
+          () => stopped || onFailure(page),
+        )
+        .finally(() => {
+          running -= 1;
+          start();
+        });
+    }
+  }
+
+  start();
+  return {
+    moveTo(page: number) {
+      reader = page;
+      start();
+    },
+    stop() {
+      stopped = true;
+    },
+  };
+}

@@ -1,0 +1,86 @@
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { cacheChatImage, forgetChatImage } from '@/cache/media/chatImages';
+import { type PagedDocument, type PageTier, pageImageUrl, pageTier } from '@/files/pagedDocument';
+import { screenSize } from '@/platform/screenSize';
+import { isMetered } from '../preloading/networkClass';
+import type { ViewerPage } from '../screen/ViewerContent';
+import { loadPages } from './pageLoader';
+
+/** Pages ahead of the reader that are fetched where data may cost money. */
+const METERED_REACH = 20;
+
+/** Never less than before: a window that was wide once may be so again. */
+function useTier(): PageTier {
+  const { width } = useWindowDimensions();
+  const tier = useRef<PageTier>(480);
+  const needed = pageTier(width, screenSize.pixelRatio());
+  if (needed > tier.current) tier.current = needed;
+  return tier.current;
+}
+
+type PageFiles = {
+  /** Null until a page is here. */
+  local: readonly (string | null)[];
+  /** The first page can't be had, and no other is here. */
+  failed: boolean;
+  moveTo: (page: number) => void;
+};
+
+/** The pictures of a document's pages, on this device. */
+export function usePageFiles(
+  doc: PagedDocument,
+  { uri, pages, loadPage, attempt }: Pick<ViewerPage, 'uri' | 'pages' | 'loadPage' | 'attempt'>,
+): PageFiles {
+  const tier = useTier();
+  const [files, setFiles] = useState<ReadonlyMap<number, string>>(new Map());
+  const [firstFailed, setFirstFailed] = useState(false);
+  const loading = useRef<ReturnType<typeof loadPages>>(undefined);
+  const reader = useRef(0);
+
+  const fetchPage = useEffectEvent(async (page: number) => {
+    const address = pages[page] ?? pageImageUrl(uri, doc, page, tier);
+    if (loadPage) return loadPage(address);
+    const signed = mediaUrl(address);
+    if (attempt > 0) await forgetChatImage(signed);
+    return cacheChatImage(signed);
+  });
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: wider pages have other addresses
+  useEffect(() => {
+    let left = false;
+    const begin = async () => {
+      await ensureValidAccessToken();
+      const reach = (await isMetered()) ? METERED_REACH : Number.POSITIVE_INFINITY;
+      if (left) return;
+      loading.current = loadPages({
+        count: doc.count,
+        reach,
+        fetchPage,
+        onPage: (page, file) => setFiles((known) => new Map(known).set(page, file)),
+        onFailure: (page) => page === 0 && setFirstFailed(true),
+      });
+      loading.current.moveTo(reader.current);
+    };
+    void begin();
+    return () => {
+      left = true;
+      loading.current?.stop();
+    };
+  }, [doc.count, tier]);
+
+  const local = useMemo(
+    () => Array.from({ length: doc.count }, (_, page) => files.get(page) ?? null),
+    [doc.count, files],
+  );
+  return {
+    local,
+    failed: firstFailed && files.size === 0,
+    moveTo(page) {
+      reader.current = page;
+      loading.current?.moveTo(page);
+    },
+  };
+}

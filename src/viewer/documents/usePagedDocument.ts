@@ -1,0 +1,29 @@
+import { DECK_EXTS, fileExt } from '@/files/fileTypes';
+import { documentOfPages, type PagedDocument, pagedDocument } from '@/files/pagedDocument';
+import { type Reading, readFileJson, useReading } from '../fileReads';
+import type { ViewerPage } from '../screen/ViewerContent';
+import { SLIDES_MANIFEST_MAX_CHARS } from '../viewerLimits';
+
+type PagedFileProps = Pick<ViewerPage, 'uri' | 'name' | 'pages' | 'pageDocument' | 'attempt' | 'onGone'>;
+
+/** What is known of the pages of a document: from its caller, else from the server. */
+export function usePagedDocument({
+  uri,
+  name,
+  pages,
+  pageDocument,
+  attempt,
+  onGone,
+}: PagedFileProps): Reading<PagedDocument> {
+  const isDeck = DECK_EXTS.has(fileExt(name));
+  const given = pageDocument ?? (pages.length > 0 ? documentOfPages(pages.length, isDeck) : null);
+  return useReading(async () => {
+    if (given) return given;
+    const file = { cacheName: 'slides-manifest.json', longest: SLIDES_MANIFEST_MAX_CHARS, attempt };
+    return readFileJson(uri, file, (manifest) => {
+      const doc = pagedDocument(manifest, isDeck);
+      if (!doc.count) throw new Error('The document has no pages');
+      return doc;
+    });
+  }, onGone);
+}
