@@ -58,24 +58,27 @@ test('files are chosen, pasted and dropped, and taken away again', async () => {
   await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer: PICTURE });
   await removes(page, 'a.png').waitFor();
 
-  const give = (kind: 'paste' | 'drop', name: string) =>
+  const give = (kind: 'paste' | 'drop', name: string, text = '') =>
     field.evaluate(
-      (area, [type, fileName]) => {
+      (area, [type, fileName, words]) => {
         const data = new DataTransfer();
         data.items.add(new File(['text'], fileName, { type: 'text/plain' }));
+        if (words) for (const format of ['text/plain', 'text/html']) data.setData(format, words);
         const event =
           type === 'paste'
             ? new ClipboardEvent(type, { clipboardData: data, bubbles: true, cancelable: true })
             : new DragEvent(type, { dataTransfer: data, bubbles: true, cancelable: true });
         return area.dispatchEvent(event);
       },
-      [kind, name] as const,
+      [kind, name, text] as const,
     );
   // The browser leaves both to the app.
   expect(await give('paste', 'b.txt')).toBe(false);
   await removes(page, 'b.txt').waitFor();
   expect(await give('drop', 'c.txt')).toBe(false);
   await removes(page, 'c.txt').waitFor();
+  // Words from a table come with a picture of them.
+  expect(await give('paste', 'table.png', 'A table')).toBe(true);
 
   await removes(page, 'a.png').click();
   await removes(page, 'a.png').waitFor({ state: 'detached' });

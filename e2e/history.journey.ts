@@ -47,7 +47,8 @@ test('words are found in a chat, and a message far back is gone to from outside'
   const page = await openDiary();
   await button(page, 'More').click();
   await button(page, 'Search in Chat').click();
-  await page.getByRole('textbox', { name: 'Search in Chat' }).fill('trout');
+  await page.locator('input[aria-label="Search in Chat"]:focus').waitFor();
+  await page.keyboard.type('trout');
   // Two are here, the others only on the server.
   await page.getByText('29 / 30').waitFor();
   await page.getByText('What goes with trout? (145)').waitFor();

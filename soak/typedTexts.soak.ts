@@ -231,9 +231,18 @@ class Life {
         if (!times && !this.replaced.has(text) && !kept.some((one) => one.includes(text)))
           return { lost: text, saved, kept };
       }
-      for (const { chat } of this.screens()) {
+      for (const { app, chat } of this.screens()) {
         const shown = readRows(chat).map((row) => row.trimEnd());
-        if (shown.join('\n') !== saved.join('\n')) return { shown, saved };
+        if (shown.join('\n') !== saved.join('\n')) {
+          const { phase, isStreaming } = app.getChatActivitySnapshot().activities.get(this.id) ?? {};
+          const waiting = app
+            .chatOutbox(chat)
+            .state.get()
+            .items.map(({ id, status }) => `${status} ${id}`);
+          const ids = chat.chatRows.get().map(({ id }) => id);
+          const screen = chat === this.chat ? 'phone' : 'tablet';
+          return { shown, saved, screen, phase, isStreaming, waiting, ids };
+        }
       }
       return null;
     };

@@ -18,6 +18,7 @@ const KINDS = {
   'app-analytics': { heavy: true },
   'app-gen-jobs': {},
   'app-saves': { stored: true },
+  'approval-rules': {},
   balance: { credits: true },
   'bot-acks': {},
   'bot-conversation': { stored: true },

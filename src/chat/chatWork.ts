@@ -11,7 +11,7 @@ import { followFind } from './find/findInChat';
 import { followSearchParameter } from './find/searchPage';
 import { followHistory } from './history/historyPages';
 import { followBuilds } from './live/buildJobs';
-import { keepLiveCaches, leaveStream, refreshMadePictures } from './live/liveReplyWiring';
+import { keepLiveCaches, leaveStream, refreshMadeFiles } from './live/liveReplyWiring';
 import { followSelection } from './model-choice/modelChoice';
 import { readSwitchAcks } from './model-choice/switchRules';
 import { type OpenChat, startOver } from './openChat';
@@ -58,7 +58,7 @@ const WORK: readonly Work[] = [
   followHistory,
   reconcileHistory,
   leaveStream,
-  refreshMadePictures,
+  refreshMadeFiles,
   followActivity,
   watchForReplies,
   preloadGeneratedImages,

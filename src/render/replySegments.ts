@@ -1,6 +1,7 @@
 import { type StructuredChartMarker, splitStructuredChartRefs } from './cards/charts/chartMarkers';
 import { cardContext } from './citations/citationClaims';
-import { splitAtPlaceholders } from './markup/placeholders';
+import { setCodeAside } from './markup/codeParts';
+import { SetAside, splitAtPlaceholders } from './markup/placeholders';
 
 /** A piece of a reply, in the order of its text. */
 export type ReplySegment =
@@ -52,8 +53,9 @@ export function replySegments(
   if (!text.includes('[图表')) addPieces(text);
   else {
     const free = charts.filter((chart) => !isPlaced(chart, before));
-    for (const piece of splitStructuredChartRefs(text, free).segments) {
-      if (piece.kind === 'text') addPieces(piece.value);
+    const aside = new SetAside();
+    for (const piece of splitStructuredChartRefs(setCodeAside(text, aside), free).segments) {
+      if (piece.kind === 'text') addPieces(aside.restore(piece.value));
       else segments.push(piece);
     }
   }

@@ -18,10 +18,14 @@ const NO_PLACES = { cardIds: [], charts: [] };
 export function useReplyText(content: string, { variant, live, withCards }: Message) {
   const prepared = useMemo(() => prepareReplyText(content, { variant, live }), [content, variant, live]);
   const knownGroups = useCitationGroups(prepared.citationIds);
-  const latest = useMemo(() => ({ text: prepared, groups: knownGroups }), [prepared, knownGroups]);
+  const healed = useHealedMarkdown(prepared.rest, live);
+  const latest = useMemo(
+    () => ({ text: prepared, rest: healed, groups: knownGroups }),
+    [prepared, healed, knownGroups],
+  );
   const clearToken = use(MessageTextSelectionContext)?.clearToken;
   const {
-    value: { text, groups },
+    value: { text, rest, groups },
     hold,
   } = useSelectionHold(latest, live, clearToken);
 
@@ -30,7 +34,6 @@ export function useReplyText(content: string, { variant, live, withCards }: Mess
   const cards = useMemo(() => (source === null ? null : replyCards(source, variant)), [source, variant]);
 
   const { finished, cardIds } = text;
-  const rest = useHealedMarkdown(text.rest, live);
   const charts = cards?.charts;
   const places = useMemo(
     () => (charts && variant === 'assistant' ? { cardIds, charts } : NO_PLACES),

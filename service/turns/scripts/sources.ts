@@ -29,11 +29,14 @@ $$
 - [x] Shoes
 - [ ] Tickets`;
 
-export const media: Script = async ({ say, turn, service }) => {
+export const media: Script = async ({ say, step, pause, turn, service }) => {
   const address = (path: string) =>
     `/api/sandbox/${turn.conversation.id}/files/download?path=${encodeURIComponent(path)}`;
   const picture = address(service.files.placeSeed(turn.conversation.id, 'coast.jpg'));
   const video = address(service.files.placeSeed(turn.conversation.id, 'clip.mp4'));
+  const drawing = step('generate_image', { prompt: 'The coast in the evening' });
+  await pause(600);
+  drawing.end({ status: 'success', download_link: picture });
   await say(
     `A picture of this chat:\n\n![The coast](${picture})\n\nOne of another site:\n\n` +
       `![A garden](https://pictures.example.com/garden.jpg)\n\nOne that is gone:\n\n![Gone](${address('made/gone.jpg')})\n\n` +
@@ -41,5 +44,15 @@ export const media: Script = async ({ say, turn, service }) => {
   );
   await say(`\n\n${PLAN}\n\n`);
   for (const number of [1, 2]) await say(`${block('qelplatform', { id: platformCardId(number) })}\n\n`);
+  const plan = service.files.placeSeed(turn.conversation.id, 'report.pdf');
+  step('my_files', { path: plan, title: 'Plan for two days' }).end({ ok: true });
+  await say('The plan is also there as a file.\n\n');
   await say(block('qelmap', { q: 'Lighthouse, Harbour Street', name: 'Lighthouse' }));
+  const file = {
+    file: plan,
+    name: 'Plan for two days.pdf',
+    ext: 'pdf',
+    conversation_id: turn.conversation.id,
+  };
+  await say(block('qelbuild', { jobId: plan, resourceType: 'file', status: 'done', title: file.name, file }));
 };

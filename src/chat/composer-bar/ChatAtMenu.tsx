@@ -17,6 +17,7 @@ export function ChatAtMenu() {
   const isPicking = [chat.skillsPickerOpen, chat.connectorsPickerOpen]
     .map((open) => open.use((one) => one))
     .includes(true);
+  const speaks = chat.takePhase.use((phase) => phase !== 'idle');
   // Without the sign, typing draws nothing here.
   const text = chat.composerText.use((typed) => (/[@＠]/.test(typed) ? typed : ''));
   const caret = chat.composerCaret.use((at) => (text ? at : null));
@@ -26,7 +27,7 @@ export function ChatAtMenu() {
   const open = useAtMenu({
     text,
     caret,
-    enabled: !isGuest && !amongBots && !isPicking,
+    enabled: !isGuest && !amongBots && !isPicking && !speaks,
     selectedScenario: scenario,
     selectedConnectorIds: connectors.map(({ id }) => id),
     selectedSkillId: skill,

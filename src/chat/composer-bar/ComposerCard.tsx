@@ -4,6 +4,7 @@ import { isBotChat } from '@/chat/conversation/conversationKind';
 import { isUltra } from '@/chat/model-choice/switchRules';
 import { retryStaged } from '@/chat/sending/attachments/stagedUploads';
 import { Dictation } from '@/chat/voice/Dictation';
+import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
@@ -11,7 +12,7 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { removeStaged, toggleOriginal, viewerItem } from './attachmentActions';
+import { removeStaged, toggleOriginal } from './attachmentActions';
 import { ChipRow } from './ChipRow';
 import { ComposerInput } from './ComposerInput';
 import { ComposerToolbar } from './ComposerToolbar';
@@ -66,7 +67,7 @@ function AboveInput() {
       <ComposerAttachmentTray
         files={files}
         uploading={uploading}
-        onOpen={(file) => viewer.open(viewerItem(file))}
+        onOpen={(file) => viewer.open(viewerItemOf(file))}
         onRemove={(index) => removeStaged(chat, index)}
         onToggleOriginal={() => toggleOriginal(chat)}
         onRetry={(file) => retryStaged(chat, file)}

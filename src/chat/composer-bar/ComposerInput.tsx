@@ -31,6 +31,8 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
   const height = chat.composerHeight.use((one) => one);
   const { maxHeight, noteTyped } = useComposerRemeasure(text);
   const asksForFocus = chat.parameters.use(({ focus: asked }) => asked === '1');
+  // What another screen has sent is to be read, not to be covered by the keyboard.
+  const isAsked = chat.parameters.use(({ sendNonce, fileAskNonce }) => Boolean(sendNonce || fileAskNonce));
   const placeholder = usePlaceholder(true);
   const canExpand = text !== '' && height >= COMPOSER_EXPAND_AT;
   const setInput = useCallback(
@@ -43,8 +45,8 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
   useEffect(() => {
     if (!asksForFocus) return;
     chat.surroundings.setParameters({ focus: '' });
-    setTimeout(() => chat.composerInputRef?.focus(), FOCUS_AFTER_MS);
-  }, [chat, asksForFocus]);
+    if (!isAsked) setTimeout(() => chat.composerInputRef?.focus(), FOCUS_AFTER_MS);
+  }, [chat, asksForFocus, isAsked]);
 
   return (
     <View>
@@ -62,6 +64,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
         onContentHeight={(content) => chat.composerHeight.set(composerHeightForDraft(text, content))}
         onSubmit={() => void send(chat)}
         onFiles={(files) => addPicked(chat, files)}
+        onFilesLost={() => chat.surroundings.toast.show(t('chat.attachmentFailed'), 'error')}
         placeholder={placeholder}
         placeholderTextColor={colors.textFaint}
         selectionColor={colors.accent}

@@ -8,7 +8,6 @@ import {
   pickImagesFromLibrary,
   takeInterruptedPick,
 } from '@/composer/attachments/pickers';
-import type { ViewerItem } from '@/files/viewerItem';
 import { keyboard } from '@/platform/keyboard';
 
 /** What goes up of the files that leave is taken back. */
@@ -57,13 +56,6 @@ export const onFiles = async (chat: OpenChat) => add(chat, await pickDocuments()
 /** The system may end the app behind its photo picker: the first chat after that gets what was chosen. */
 export function takeLostPick(chat: OpenChat): undefined {
   void takeInterruptedPick().then((files) => addPicked(chat, files));
-}
-
-/** A picked file as the viewer shows it. */
-export function viewerItem({ name, uri, mime, isImage, isVideo }: PickedFile): ViewerItem {
-  if (isImage) return { name, uri, kind: 'image' };
-  if (isVideo) return { name, uri, mime, kind: 'video' };
-  return { name, uri, mime, ...(/\.html?$/i.test(name) && { kind: 'html' }) };
 }
 
 const KEYBOARD_GOES_MS = 450;

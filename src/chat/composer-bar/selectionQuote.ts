@@ -1,5 +1,6 @@
 import { useEffect, useMemo } from 'react';
 import type { OpenChat } from '@/chat/openChat';
+import { setDetached } from '@/chat/scrolling/scrollPosition';
 import { useTranslation } from '@/i18n/translation';
 import { onDrawerReveal } from '@/navigation/drawer/drawerState';
 import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
@@ -27,7 +28,7 @@ export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null
     return {
       label: t('chat.askSelection'),
       clearToken,
-      onInteract: () => chat.detached.set(true),
+      onInteract: () => setDetached(chat, true),
       onSelect(text, rowKey) {
         if (!rowKey || rowKey.length < 2) return;
         const name = rowKey.startsWith('u') ? t('common.me') : assistant;

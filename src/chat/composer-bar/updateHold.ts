@@ -11,12 +11,13 @@ export function holdAppUpdate(chat: OpenChat): () => void {
   const look = () => {
     const isBusy =
       flags.some((flag) => flag.get()) ||
+      chat.takePhase.get() !== 'idle' ||
       lists.some((list) => list.get().length > 0) ||
       chips.some((chip) => chip.get() !== null);
     holdUpdate(key, isBusy);
   };
   look();
-  const stops = [...flags, ...lists, ...chips].map((value) => value.subscribe(look));
+  const stops = [...flags, ...lists, ...chips, chat.takePhase].map((value) => value.subscribe(look));
   const unregister = registerUpdateDraft(
     key,
     () => ({ chat: id, text: chat.composerText.get() }),

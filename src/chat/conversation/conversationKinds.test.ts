@@ -32,6 +32,12 @@ test('the main chat stays when it is left empty, and never becomes an incognito 
   toggleIncognito(chat);
   expect(chat.incognitoChosen.get()).toBe(false);
   chat.close();
+
+  // A link, or a sheet over the app that was made in it, may take it for one of many.
+  const mistaken = app.open(id, { temp: '1' });
+  await until(() => mistaken.record.get() && mistaken.historyQuery.get().isSuccess);
+  expect(mistaken.tempKind.get()).toBe(false);
+  mistaken.close();
   const { id: main } = await app.api.mainConversation();
   expect([main, (await app.api.getConversation(id))?.id]).toEqual([id, id]);
 });

@@ -3,11 +3,12 @@ import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, isTemporaryRequested, stillShown } from '@/chat/opening/chatIdentity';
+import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
 import { isGuestChat, noteGuestChat } from '@/conversations/threads/goneChats';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { applyContext } from './conversationContext';
+import { isTempChat } from './conversationKind';
 import type { ChatRole } from './conversationState';
 import { threadIn } from './threadIn';
 
@@ -54,11 +55,11 @@ async function takeRecord(chat: OpenChat, record: Conversation) {
   takeRole(chat, record.access?.role ?? 'owner');
   if (record.incognito) chat.incognitoFlagged.set(true);
   void showProject(chat, chat.parameters.get().project?.trim() || record.project_id);
-  const isBeside = isTemporaryRequested(chat) || (await isBesideMain(record));
+  const isBeside = await isBesideMain(record);
   if (!isShown()) return;
   if (isBeside === false) mainConversationIds.add(record.id);
-  if (!isTemporaryRequested(chat)) chat.tempKind.set(isBeside);
-  if (isBeside) applyContext(chat, record);
+  chat.tempKind.set(isBeside);
+  if (isTempChat(chat)) applyContext(chat, record);
 }
 
 /** Names the project that the chat belongs to. */

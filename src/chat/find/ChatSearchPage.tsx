@@ -64,7 +64,7 @@ function SearchResults() {
   const found = foundMessages(rows, words, older ?? []);
   return (
     <View style={styles.page}>
-      <SearchField value={query} onChangeText={setQuery} placeholder={copy.search} floating />
+      <SearchField value={query} onChangeText={setQuery} placeholder={copy.search} autoFocus floating />
       <FlatList
         data={found}
         keyExtractor={({ id }) => id}

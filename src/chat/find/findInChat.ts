@@ -68,6 +68,8 @@ export function followFind(chat: OpenChat): () => void {
     if (query === words) return;
     words = query;
     search?.end();
+    // The marks of the words before.
+    chat.searchHitMark.set(null);
     search = query ? createSearch(chat, query) : null;
     if (search) search.look();
     else chat.findHits.set([]);

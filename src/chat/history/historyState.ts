@@ -66,8 +66,6 @@ export const historyState = (rows: readonly ChatRow[] = []) => ({
   /** By reply: puts what was fetched into its row. */
   detailsRef: new Map<string, (row: ChatRow) => ChatRow>(),
 
-  /** The list keys of rows: they outlive the change from a live row to its saved message. */
-  rowKeyAliasesRef: new Map<string, { key: string; group: string; persisted: boolean }>(),
   /** By the id of a live row: the id under which the server saved it. */
   savedMessageIdsRef: new Map<string, string>(),
 

@@ -61,6 +61,17 @@ test('a message far back is found, with what was said before it; one that is gon
   chat.close();
 });
 
+test('rows that were at hand are joined by older ones until they fill the view', async () => {
+  (await open(STATION)).close();
+  const list: typeof import('@/chat/scrolling/listEvents') = require('@/chat/scrolling/listEvents');
+  const chat = app.open(STATION);
+  list.onTranscriptLayout(chat, 800);
+  list.onTranscriptContentSize(chat, 500);
+  const before = chat.windowRows.get();
+  await until(() => chat.windowRows.get() > before);
+  chat.close();
+});
+
 test('a row of which there is nothing to see does not keep a chat from being read back', async () => {
   const chat = await open(DIARY);
   chat.chatRows.set([...chat.chatRows.get(), { id: 'left over', role: 'assistant' }]);

@@ -1,5 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { changeRow } from '@/chat/transcript/rowChanges';
+import { noteWrittenFile } from '@/files/cards/useConversationFiles';
 import type { BuildPhaseChange } from '@/render/cards/builds/buildJob';
 import { reportBuilds } from '@/render/cards/builds/buildJobStore';
 import { creditUnit } from '@/usage/credits/creditUnit';
@@ -52,6 +53,7 @@ function noteResult(chat: OpenChat, change: BuildPhaseChange) {
   if (phase === 'unmounted' || mode === 'link') return;
   if (conversationId && conversationId !== chat.conversationId.get()) return;
   if (resourceType === 'file') {
+    if (phase === 'done') noteWrittenFile(chat.conversationId.get(), fileId, change.version);
     if (!chat.fileContext.get()) return;
     applyFileContext(chat, { id: fileId || `pending:${jobId}`, title, ext: fileExt ?? undefined });
   } else if (appId && appId === chat.appContext.get()?.id) {

@@ -8,6 +8,7 @@ import {
   liveTranscript,
   touchLiveStream,
 } from '@/conversations/transcript/recentChatCaches';
+import { refreshConversationFiles } from '@/files/cards/useConversationFiles';
 import { conversationMediaKey } from '@/render/media/conversationMedia';
 
 /** The rows of the chat are at hand when it opens again, and others know whether its reply runs. */
@@ -30,9 +31,12 @@ export const leaveStream = (chat: OpenChat) => () => {
   dropStreamChunks(chat);
 };
 
-/** The pictures that a reply makes are listed elsewhere too: while it runs, and once it has ended. */
-export function refreshMadePictures(chat: OpenChat): (() => void) | undefined {
+/** The pictures and files that a reply makes are listed elsewhere too: while it runs, and once it has ended. */
+export function refreshMadeFiles(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
-  const queryKey = conversationMediaKey(chat.conversationId.get());
-  return chat.liveReply.subscribe(() => void queryClient.invalidateQueries({ queryKey }));
+  const id = chat.conversationId.get();
+  return chat.liveReply.subscribe(() => {
+    void queryClient.invalidateQueries({ queryKey: conversationMediaKey(id) });
+    if (!chat.liveReply.get()) refreshConversationFiles(id);
+  });
 }

@@ -1,14 +1,17 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useChat } from '@/chat/ChatContext';
+import { isBotChat } from '@/chat/conversation/conversationKind';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
 import { ChatSearchPage } from '@/chat/find/ChatSearchPage';
 import { useThreadFacts } from '@/chat/header/threadFacts';
+import { LocalToolConfirmSheet } from '@/computers/in-chat/LocalToolConfirmSheet';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { MembersSheet } from '@/sharing/membership/MembersSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { PromptSheet } from '@/ui/sheets/PromptSheet';
 import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';
+import { ChatFiles } from './ChatFiles';
 import { CLEAR_COPY, runClearContext } from './clearHistory';
 import { MoreMenu } from './MoreMenu';
 import { ProjectsMenu } from './ProjectsMenu';
@@ -33,8 +36,10 @@ export function ChatSheets() {
     <>
       <MoreMenu />
       <ProjectsMenu />
+      <ChatFiles />
       <SharePicture />
       <ChatSearchPage />
+      <ToolConfirm />
       <PromptSheet
         visible={sheet === 'rename'}
         title={t('common.rename')}
@@ -84,4 +89,13 @@ export function ChatSheets() {
       />
     </>
   );
+}
+
+/** Bots ask among their messages. */
+function ToolConfirm() {
+  const chat = useChat();
+  const id = chat.conversationId.use((one) => one);
+  const isInFront = chat.screenFocused.use((focused) => focused);
+  const amongBots = chat.record.use(isBotChat);
+  return !amongBots && <LocalToolConfirmSheet conversationId={id} visible={isInFront} />;
 }

@@ -2,12 +2,14 @@ import { useChat } from '@/chat/ChatContext';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
 import { useThreadFacts } from '@/chat/header/threadFacts';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { DOCUMENT_ICON } from '@/files/cards/FileCardRow';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { PIN_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { useChatFiles } from './chatFiles';
 import { CLEAR_COPY } from './clearHistory';
 import type { ChatSheet } from './openSheets';
 import { useThreadChange } from './useThreadChange';
@@ -22,6 +24,7 @@ export function MoreMenu() {
   const ofOthers = chat.memberRole.use(isGuestRole);
   const project = chat.projectChip.use((chip) => chip);
   const { thread, name, isAssistantThread, keptAtMainland } = useThreadFacts();
+  const { hasFiles, openFiles } = useChatFiles();
   const { togglePin, moveToProject } = useThreadChange();
 
   const ask = (sheet: ChatSheet) => () => afterSheetClose(() => chat.openSheet.set(sheet));
@@ -33,10 +36,13 @@ export function MoreMenu() {
   const search: MenuItem = {
     label: t('messages.searchThread'),
     icon: 'search-outline',
-    onPress: () => {
-      chat.findIndex.set(0);
-      chat.findOpen.set(true);
-    },
+    // A menu that closes takes the keyboard from the field below it.
+    onPress: () => afterSheetClose(() => chat.findOpen.set(true)),
+  };
+  const files: MenuItem = {
+    label: t('fileCard.files'),
+    icon: DOCUMENT_ICON,
+    onPress: () => afterSheetClose(openFiles),
   };
   const leave: MenuItem = {
     label: t('chatMembers.leave'),
@@ -61,6 +67,7 @@ export function MoreMenu() {
     !isNew && !isAssistantThread && pin,
     !isNew && { label: t('common.rename'), icon: 'pencil-outline', onPress: ask('rename') },
     search,
+    hasFiles && files,
     // The main chat can't be deleted: it begins anew instead.
     isAssistantThread && {
       label: clearCopy.menu,
@@ -76,7 +83,9 @@ export function MoreMenu() {
         onPress: ask('deletion'),
       },
   ];
-  const items = ofOthers ? [pin, search, leave] : ownItems.filter((item) => item !== false);
+  const items = (ofOthers ? [pin, search, hasFiles && files, leave] : ownItems).filter(
+    (item) => item !== false,
+  );
   return (
     <SheetMenu
       visible={anchor !== null}

@@ -1,21 +1,22 @@
 import type { OpenChat } from '@/chat/openChat';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { copyText } from '@/platform/clipboard';
 import { copiedAsync } from '@/platform/haptics';
+import { messageToHtml } from '@/render/markdown/messageToHtml';
 import { messageToPlainText } from '@/render/markdown/messageToPlainText';
 
 const COPIED_MS = 2000;
-const STEP_MARK = /\n?\[TOOL_MARKER:[^[\]]*\]\n?/g;
 
 /** A message as people read it. */
-export const cleanMsgText = (text: string | null | undefined): string =>
-  messageToPlainText((text ?? '').replace(STEP_MARK, '\n')).trim();
+export const cleanMsgText = ({ role, text }: Pick<ChatRow, 'role' | 'text'>): string =>
+  messageToPlainText(text, role === 'user' ? 'user' : 'assistant').trim();
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** Copies a message, and says so at its button for a moment. */
+/** Copies a reply, and says so at its button for a moment. */
 export async function copyMessage({ copiedRowId }: OpenChat, rowId: string, text: string) {
   try {
-    await copyText(cleanMsgText(text));
+    await copyText(messageToPlainText(text), messageToHtml(text));
   } catch {
     // Nothing was copied: the button says nothing else.
     return;

@@ -1,8 +1,10 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { Rows } from '@/chat/transcript/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { t } from '@/i18n/translation';
 import { copyText } from '@/platform/clipboard';
 import { copiedAsync } from '@/platform/haptics';
+import { messageToHtml } from '@/render/markdown/messageToHtml';
 import { cleanMsgText } from './copyMessage';
 
 export function exitSelecting(chat: OpenChat) {
@@ -17,18 +19,22 @@ export function toggleSelected({ selectedRowIds }: OpenChat, id: string) {
   selectedRowIds.set(next);
 }
 
+const formsOf = (row: ChatRow) => ({
+  text: cleanMsgText(row),
+  html: messageToHtml(row.text ?? '', row.role === 'user' ? 'user' : 'assistant'),
+});
+
 /** In the order of the transcript, whatever was picked first. */
-export const orderedSelectedTexts = (rows: Rows, ids: ReadonlySet<string>): string[] =>
-  rows.flatMap(({ id, pending, text }) => {
-    const said = ids.has(id) && !pending ? cleanMsgText(text) : '';
-    return said ? [said] : [];
-  });
+export const orderedSelectedTexts = (rows: Rows, ids: ReadonlySet<string>) =>
+  rows
+    .filter(({ id, pending }) => ids.has(id) && !pending)
+    .flatMap((row) => (cleanMsgText(row) ? [formsOf(row)] : []));
 
 export async function copySelected(chat: OpenChat) {
   const texts = orderedSelectedTexts(chat.chatRows.get(), chat.selectedRowIds.get());
   if (!texts.length) return;
   try {
-    await copyText(texts.join('\n\n'));
+    await copyText(texts.map(({ text }) => text).join('\n\n'), texts.map(({ html }) => html).join(''));
   } catch (error) {
     return chat.surroundings.toast.error(error);
   }

@@ -16,7 +16,7 @@ const imagesOf = ({ role, attachments }: ChatRow) =>
   role === 'user' ? shareAttachmentImages(attachments) : [];
 
 const shareableMsg = (row: ChatRow): boolean =>
-  !row.pending && (cleanMsgText(row.text) !== '' || imagesOf(row).length > 0);
+  !row.pending && (cleanMsgText(row) !== '' || imagesOf(row).length > 0);
 
 function shareItemOf(row: ChatRow, ownId: string): ShareImageItem {
   const { role, text, author, metadata } = row;

@@ -38,6 +38,7 @@ export const setThreadProject = (client: QueryClient, thread: ThreadItem, projec
     [
       ['threads'],
       ['projects'],
+      ['bot-conversation', String(thread.id)],
       ...[projectId, thread.project_id].filter(Boolean).map((id) => ['project', id] as const),
     ],
   );

@@ -7,10 +7,15 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** One row that can't be drawn doesn't take the others with it. */
-export class RowGuard extends Component<{ children: ReactNode }, { failed: boolean }> {
+type GuardProps = { isSaved: boolean; children: ReactNode };
+type GuardState = { failed: boolean; wasSaved: boolean };
+
+/** One row that can't be drawn doesn't take the others with it. What broke half written may be drawn once it is saved. */
+export class RowGuard extends Component<GuardProps, GuardState> {
   static getDerivedStateFromError = () => ({ failed: true });
-  override state = { failed: false };
+  static getDerivedStateFromProps = ({ isSaved }: GuardProps, { wasSaved }: GuardState) =>
+    isSaved && !wasSaved ? { failed: false, wasSaved: true } : null;
+  override state = { failed: false, wasSaved: false };
 
   override componentDidCatch(error: unknown) {
     captureException(error, { where: 'message row' });

@@ -21,7 +21,7 @@ export function SelectionRow({ row, children }: { row: ChatRow; children: ReactN
   return (
     <Touchable
       accessibilityRole="checkbox"
-      accessibilityLabel={cleanMsgText(row.text)}
+      accessibilityLabel={cleanMsgText(row)}
       accessibilityState={{ checked: isPicked }}
       onPress={() => toggleSelected(chat, id)}
       style={[styles.row, isPicked && { backgroundColor: colors.accentSoft }]}
@@ -49,5 +49,5 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  content: { flex: 1, minWidth: 0, paddingVertical: space.xs },
+  content: { flex: 1, minWidth: 0, paddingVertical: space.xs, paddingLeft: space.sm },
 });

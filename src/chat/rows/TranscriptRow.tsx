@@ -15,7 +15,7 @@ import { UserRow } from './UserRow';
 
 /** One row of the transcript. It is drawn again only when the row itself has changed. */
 export const TranscriptRow = memo(({ row }: { row: ChatRow }) => (
-  <RowGuard>
+  <RowGuard isSaved={row.persisted === true}>
     <MessageTextSelectionRowContext value={`${row.role === 'user' ? 'u' : 'a'}${row.segmentOf ?? row.id}`}>
       <Row row={row} />
     </MessageTextSelectionRowContext>

@@ -53,7 +53,7 @@ export function UserRow({ row }: { row: ChatRow }) {
             />
           </View>
         )}
-        {quote && <QuoteLine text={quote.text} messageId={quote.mid} />}
+        {quote?.text && <QuoteLine text={quote.text} messageId={quote.mid} />}
         {(body !== '' || chips.length > 0) && (
           <View style={[styles.userBubble, amongBots && { backgroundColor: colors.ink }]}>
             <MessageChips chips={chips} />

@@ -88,8 +88,9 @@ export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise
     if (!isCurrent()) return;
     if (!row) return chat.surroundings.toast.info(t('errors.notFound'));
     await scrollToFocus(chat, row.id, target.isScheduled ? 0 : 0.5, isCurrent);
-    if (isCurrent() && !target.isScheduled)
-      mark(chat, row.id, searchHitIn(chat.chatRows.get(), row, target.hit));
+    if (!isCurrent()) return;
+    if (!target.isScheduled) mark(chat, row.id, searchHitIn(chat.chatRows.get(), row, target.hit));
+    else if (target.messageId) chat.seenMessageId.set(row.id);
   } catch (error) {
     if (isCurrent()) {
       chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');

@@ -80,7 +80,8 @@ function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
 }
 
 /** Without enough rows there would be nothing to scroll, and no way to the older ones. */
-function fillView(chat: OpenChat) {
+export function fillView(chat: OpenChat) {
+  if (!chat.viewportHeightRef || !chat.chatRows.get().length) return;
   const isFilled = chat.contentHeightRef > FILLED_VIEWS * chat.viewportHeightRef;
   if (!isFilled && chat.historyTried.get() && !chat.olderLoadFailedRef && hasOlderRows(chat)) {
     void loadOlder(chat);

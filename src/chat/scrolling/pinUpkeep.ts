@@ -3,6 +3,7 @@ import { displayItems } from '@/chat/transcript/displayItems';
 import { isMoreText } from '@/chat/transcript/rowChanges';
 import { clientMessageIdOf } from '@/conversations/transcript/rowRules';
 import { createDisclosureScrollAnchor } from './disclosureAnchor';
+import { fillView } from './listEvents';
 import { steerContextMargin } from './pinGeometry';
 import { endReveal } from './revealTranscript';
 import { clearPin, pinRow } from './rowPin';
@@ -39,9 +40,10 @@ export function keepPlaces(chat: OpenChat): () => void {
     },
   });
   chat.disclosureAnchorRef = anchor;
-  const stop = followPins(chat);
+  // Rows that were at hand may have found their places long before the server tells of older ones.
+  const stops = [followPins(chat), chat.historyTried.subscribe(() => fillView(chat))];
   return () => {
-    stop();
+    for (const stop of stops) stop();
     anchor.cancel();
     endReveal(chat);
     clearTimeout(chat.endTimerRef);

@@ -40,6 +40,8 @@ export const scrollingState = () => ({
   focusing: createStore(false),
   focusRingRowId: createStore<string | null>(null),
   searchHitMark: createStore<{ id: string; query: string } | null>(null),
+  /** The message that a notice led to. */
+  seenMessageId: createStore<string | null>(null),
   lastFocusKeyRef: '',
   /** Counts the searches: an older one ends. */
   focusCountRef: 0,

@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { appSiteOn } from '@/api/origins/networkHints';
 import { ApiError } from '@/api/request/apiError';
 import { useChat } from '@/chat/ChatContext';
+import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
 import { rereadHistory } from '@/chat/history/historyPages';
 import { useTranslation } from '@/i18n/translation';
-import { askCrossSite } from '@/settings/cross-site/crossSiteConsent';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -19,30 +19,40 @@ const codeOf = (error: unknown) => (appSiteOn() && error instanceof ApiError ? (
 export function HistoryError() {
   const chat = useChat();
   const { t } = useTranslation();
-  const { colors, font } = useTheme();
   const code = chat.historyQuery.use(({ error }) => codeOf(error));
   const isReading = chat.historyQuery.use(({ isFetching }) => isFetching);
   const needsConsent = code === 'CROSS_SITE_CONSENT_REQUIRED';
-  const reread = () => void rereadHistory(chat);
-
-  async function allow() {
-    const answer = await askCrossSite(chat.user.id, 'relay');
-    if (answer === 'granted') reread();
-    if (answer === 'unavailable') chat.surroundings.toast.error(t('settings.aiDataSharingFailed'));
+  const isMissing = chat.historyQuery.use(({ error }) => error instanceof ApiError && error.status === 404);
+  if (isMissing) {
+    return (
+      <Notice
+        text={t('errors.notFound')}
+        label={t('messages.newTempChat')}
+        onPress={chat.surroundings.openNewChat}
+      />
+    );
   }
   const unavailable = UNREACHABLE.includes(code)
     ? 'settings.crossSiteUnavailable'
     : 'chat.historyUnavailable';
   return (
+    <Notice
+      text={t(needsConsent ? 'settings.crossSiteNeeded' : unavailable)}
+      label={t(needsConsent ? 'settings.crossSiteAgree' : 'common.retry')}
+      loading={isReading}
+      onPress={() => void (needsConsent ? allowCrossSite(chat, true) : rereadHistory(chat))}
+    />
+  );
+}
+
+type NoticeProps = { text: string; label: string; loading?: boolean; onPress: () => void };
+
+function Notice({ text, ...button }: NoticeProps) {
+  const { colors, font } = useTheme();
+  return (
     <View style={styles.centered}>
-      <Text style={[font.label, styles.text, { color: colors.textDim }]}>
-        {t(needsConsent ? 'settings.crossSiteNeeded' : unavailable)}
-      </Text>
-      <PillButton
-        label={t(needsConsent ? 'settings.crossSiteAgree' : 'common.retry')}
-        loading={isReading}
-        onPress={needsConsent ? () => void allow() : reread}
-      />
+      <Text style={[font.label, styles.text, { color: colors.textDim }]}>{text}</Text>
+      <PillButton {...button} />
     </View>
   );
 }

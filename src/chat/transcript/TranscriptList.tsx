@@ -1,5 +1,6 @@
 import { useCallback, useLayoutEffect, useMemo } from 'react';
 import { useChat } from '@/chat/ChatContext';
+import { isBotChat } from '@/chat/conversation/conversationKind';
 import { noteRowsDrawn } from '@/chat/reply/deltaBuffer';
 import {
   onDragStart,
@@ -9,7 +10,9 @@ import {
   onTranscriptScroll,
 } from '@/chat/scrolling/listEvents';
 import { useQueuedTurns } from '@/chat/sending/queue/QueuedTurns';
+import { ToolConfirmCard } from '@/computers/in-chat/ToolConfirmCard';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { useLocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { releaseSelectionHolds } from '@/render/selectable-text/selectionHold';
 import { useTextTouching } from '@/render/selectable-text/textTouch';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -22,6 +25,13 @@ import { mountedTopRows } from './rowWindow';
 import { TranscriptFooter } from './TranscriptFooter';
 import { useKeptPictures } from './useKeptPictures';
 import { useWaitingForReply } from './waitingForReply';
+
+/** A bot wants to do something that needs the user's word. */
+function useBotAsking(): boolean {
+  const chat = useChat();
+  const confirm = useLocalToolConfirm(chat.conversationId.use((id) => id));
+  return chat.record.use(isBotChat) && confirm !== undefined;
+}
 
 const renderRow = (row: ChatRow) => <RowPlace row={row} />;
 
@@ -43,6 +53,7 @@ export function TranscriptList() {
   const queuedTurns = useQueuedTurns();
   const isWaiting = useWaitingForReply();
   const isPinned = chat.pinActive.use((active) => active);
+  const isBotAsking = useBotAsking();
   const setList = useCallback(
     (list: RowListHandle | null) => {
       chat.listRef = list;
@@ -59,8 +70,11 @@ export function TranscriptList() {
       column={column}
       scrollsToFocus={!useTextTouching()}
       footer={
-        (isWaiting || isPinned || queuedTurns !== undefined) && (
-          <TranscriptFooter isWaiting={isWaiting}>{queuedTurns}</TranscriptFooter>
+        (isWaiting || isPinned || isBotAsking || queuedTurns !== undefined) && (
+          <TranscriptFooter isWaiting={isWaiting}>
+            {isBotAsking && <ToolConfirmCard conversationId={chat.conversationId.get()} />}
+            {queuedTurns}
+          </TranscriptFooter>
         )
       }
       onScroll={(metrics: ScrollMetrics) => onTranscriptScroll(chat, metrics)}

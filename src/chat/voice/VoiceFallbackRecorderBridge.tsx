@@ -1,21 +1,17 @@
-import { useEffect } from 'react';
+import { useCallback } from 'react';
 import { useChat } from '@/chat/ChatContext';
-import type { OpenChat } from '@/chat/openChat';
-import { useFileRecorder } from '@/platform/audioRecorder';
+import { LibraryVoiceRecorderBridge } from '@/composer/library-composer/LibraryVoiceRecorderBridge';
+import type { FileRecorder } from '@/platform/audioRecorder';
 
-/** Phones that give no live sound can still record a file. The recorder is made once it is needed. */
+/** The recorder is made once a take needs it. */
 export function VoiceFallbackRecorderBridge() {
   const chat = useChat();
-  return chat.fallbackRecorderMounted.use((wanted) => wanted) ? <Recorder chat={chat} /> : null;
-}
-
-function Recorder({ chat }: { chat: OpenChat }) {
-  const recorder = useFileRecorder();
-  useEffect(() => {
-    chat.fallbackRecorderRef = recorder;
-    return () => {
-      chat.fallbackRecorderRef = null;
-    };
-  }, [chat, recorder]);
-  return null;
+  const isWanted = chat.fallbackRecorderMounted.use((wanted) => wanted);
+  const keep = useCallback(
+    (recorder: FileRecorder | null) => {
+      chat.fallbackRecorderRef = recorder;
+    },
+    [chat],
+  );
+  return isWanted ? <LibraryVoiceRecorderBridge onRecorder={keep} /> : null;
 }

@@ -3,6 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { send } from '@/chat/sending/send';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { batchTranscribeTake } from '@/voice/capture/takeFiles';
+import { withWords } from '@/voice/capture/takeRules';
 import type { TakeRelease } from './voiceState';
 
 /**
@@ -11,8 +12,7 @@ import type { TakeRelease } from './voiceState';
  */
 export function takeWords(chat: OpenChat, words: string, base: string, release: TakeRelease | null) {
   const draft = chat.composerText.get();
-  const written = draft.trim();
-  chat.composerText.set(written ? `${written} ${words}` : words);
+  chat.composerText.set(withWords(draft, words));
   chat.composerCaret.set(null);
   // The chat was left meanwhile: they wait for the next visit.
   if (!chat.mountedRef) keepLateDraft(chat, draft);

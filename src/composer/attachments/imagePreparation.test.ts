@@ -30,13 +30,23 @@ async function picture(
   return { uri, name, mime, isImage: true, ...rest };
 }
 
-function png(width: number, height: number, colourType: number) {
-  const bytes = Buffer.alloc(60);
-  bytes.set([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
-  bytes.writeUInt32BE(width, 16);
-  bytes.writeUInt32BE(height, 20);
-  bytes[25] = colourType;
-  return bytes;
+function chunk(type: string, data: Buffer) {
+  const length = Buffer.alloc(4);
+  length.writeUInt32BE(data.length);
+  return Buffer.concat([length, Buffer.from(type), data, Buffer.alloc(4)]);
+}
+
+function png(width: number, height: number, colourType: number, ...before: string[]) {
+  const header = Buffer.alloc(13);
+  header.writeUInt32BE(width, 0);
+  header.writeUInt32BE(height, 4);
+  header[9] = colourType;
+  return Buffer.concat([
+    Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]),
+    chunk('IHDR', header),
+    ...before.map((type) => chunk(type, Buffer.alloc(30))),
+    chunk('IDAT', Buffer.alloc(9)),
+  ]);
 }
 
 test.each([
@@ -56,6 +66,8 @@ test.each([
 test.each([
   ['a clear logo', png(1568, 900, 6), 'logo.png'],
   ['a clear logo that is too wide', png(1569, 900, 6), 'logo.jpg'],
+  ['a logo of few colours, some of them clear', png(900, 900, 3, 'PLTE', 'tRNS'), 'logo.png'],
+  ['a logo of few colours', png(900, 900, 3, 'PLTE'), 'logo.jpg'],
   ['a picture without clear parts', png(900, 900, 2), 'logo.jpg'],
   ['a clear picture of more than 1 MB', Buffer.concat([png(900, 900, 6), Buffer.alloc(MB)]), 'logo.jpg'],
 ])('%s goes as %3$s', async (_, content, name) => {

@@ -2,7 +2,7 @@ import { holdLibraryThumbnails } from '@/composer/library-photos/libraryThumbnai
 import { t } from '@/i18n/translation';
 import { fileInfo, readBase64, readStart } from '@/platform/fileSystem';
 import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
-import { PNG_HEADER_BYTES, readPngHeader } from './pngHeader';
+import { PNG_START_BYTES, readPngHeader } from './pngHeader';
 import { type JpegEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';
 
 const MB = 1024 * 1024;
@@ -66,7 +66,8 @@ async function clearPng(file: PickedFile): Promise<PickedFile | null> {
   if (!/^image\/png$/i.test(file.mime)) return null;
   const size = await sizeOnDisk(file.uri);
   if (!size || size > MAX_CLEAR_PNG_BYTES) return null;
-  const header = readPngHeader(await readStart(file.uri, PNG_HEADER_BYTES));
+  const start = await readStart(file.uri, PNG_START_BYTES).catch(() => null);
+  const header = start && readPngHeader(start);
   const fits = header?.hasAlpha && Math.max(header.width, header.height) <= MAX_EDGE;
   return fits ? { ...file, size } : null;
 }

@@ -11,6 +11,8 @@ export type ComposerTextInputProps = Omit<TextInputProps, Replaced> & {
   onSubmit?: () => void;
   /** Files that are pasted, or dropped on the page: in browsers. */
   onFiles?: (files: readonly PickedFile[]) => void;
+  /** Some of them can't be read: a folder, or more than the browser has room for. */
+  onFilesLost?: () => void;
 };
 
 /** The field in which a message is written. It grows and shrinks with its text. */
@@ -18,6 +20,7 @@ export const ComposerTextInput = ({
   onContentHeight,
   onSubmit: _,
   onFiles: __,
+  onFilesLost: ___,
   ...input
 }: ComposerTextInputProps) => (
   <TextInput

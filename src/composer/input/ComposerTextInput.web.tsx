@@ -20,6 +20,7 @@ export function ComposerTextInput({
   onContentHeight,
   onSubmit,
   onFiles,
+  onFilesLost,
   onKeyPress,
   onLayout,
   ...input
@@ -34,8 +35,8 @@ export function ComposerTextInput({
     [ref],
   );
 
-  const newest = useRef({ onContentHeight, onFiles });
-  newest.current = { onContentHeight, onFiles };
+  const newest = useRef({ onContentHeight, onFiles, onFilesLost });
+  newest.current = { onContentHeight, onFiles, onFilesLost };
   const resize = useCallback(() => {
     if (area.current) newest.current.onContentHeight?.(fitHeight(area.current));
   }, []);
@@ -43,14 +44,19 @@ export function ComposerTextInput({
   useLayoutEffect(resize, [resize, input.value, input.placeholder, input.style]);
 
   useEffect(() => {
-    const take = async (files: Iterable<File>) => {
+    const take = async (given: Iterable<File>) => {
       // A screen that lies below another one keeps its composer.
-      if (!area.current?.checkVisibility() || area.current.readOnly) return;
-      newest.current.onFiles?.((await keepBrowserFiles(files)).map(pickedFrom));
+      if (!newest.current.onFiles || !area.current?.checkVisibility() || area.current.readOnly) return;
+      const files = await Promise.allSettled([...given].map((file) => keepBrowserFiles([file])));
+      const kept = files.flatMap((file) => (file.status === 'fulfilled' ? file.value : []));
+      if (kept.length) newest.current.onFiles?.(kept.map(pickedFrom));
+      if (kept.length < files.length) newest.current.onFilesLost?.();
     };
     const paste = (event: ClipboardEvent) => {
-      const files = event.clipboardData?.files;
-      if (!files?.length) return;
+      const { files, types = [] } = event.clipboardData ?? {};
+      // Office programs add a picture of the text that was copied: the text is meant.
+      const isText = types.includes('text/plain') && types.includes('text/html');
+      if (!files?.length || isText || !newest.current.onFiles) return;
       event.preventDefault();
       void take(files);
     };

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { WorkIconTile } from '@/files/icons/WorkIconTile';
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useCopy } from '@/i18n/useCopy';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -14,6 +13,7 @@ import { cardStyles } from './cardStyles';
 import type { AppBody } from './cardTags';
 import { improveApp } from './improveApp';
 import { openApp } from './openApp';
+import { WorkTile } from './WorkTile';
 
 const COPY = {
   en: { title: 'Mini app', kind: 'App', open: 'Open', improve: 'AI improve' },
@@ -48,18 +48,7 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
     <CardFrame>
       <Touchable onPress={open} onLongPress={onLongPress} delayLongPress={400}>
         <CardRow
-          leading={
-            <WorkIconTile
-              icon={icon}
-              size={40}
-              radius={10}
-              fallback={
-                <View style={look.tile}>
-                  <Ionicons name="browsers-outline" size={20} color={colors.textDim} />
-                </View>
-              }
-            />
-          }
+          leading={<WorkTile icon={icon} glyph="browsers-outline" />}
           title={title}
           line={[copy.kind, appSite(url)].filter(Boolean).join(' · ')}
           trailing={

@@ -23,20 +23,28 @@ export function citationArtifactIds(text: string): string[] {
 
 const linkTo = (ids: readonly string[]) => (ids.length ? `[\u200b](${CITE_SCHEME}${ids.join(',')})` : '');
 
-// A group belongs to the words before it, unless a table cell or a code fence ends there.
-const GAP_BEFORE = /([^\n|`])[ \t]*\n?[ \t]*(?=<qelciteg>)/g;
+const isBlank = (sign: string | undefined) => sign === ' ' || sign === '\t';
+
+/** A group belongs to the words before it, at most one line break away, unless a table cell or a code fence ends there. */
+function endOfWordsBefore(text: string, group: number): number {
+  let end = group;
+  while (isBlank(text[end - 1])) end -= 1;
+  if (text[end - 1] === '\n') end -= 1;
+  while (isBlank(text[end - 1])) end -= 1;
+  return end && !'\n|`'.includes(text[end - 1] ?? '') ? end : group;
+}
 
 /** Each run of citation groups becomes one link, which the views replace by chips. */
 export function citationLinks(text: string): string {
   if (!text.includes(HAS_CITATION)) return text;
-  const joined = text.replace(GAP_BEFORE, '$1');
   let result = '';
   let from = 0;
   let run: string[] = [];
   let runEnd = -1;
-  for (const { start, end, body } of tagBlocks(joined, isCitation)) {
-    if (start !== runEnd) {
-      result += linkTo(run) + joined.slice(from, start);
+  for (const { start, end, body } of tagBlocks(text, isCitation)) {
+    const wordsEnd = endOfWordsBefore(text, start);
+    if (wordsEnd !== runEnd) {
+      result += linkTo(run) + text.slice(from, wordsEnd);
       run = [];
     }
     const id = citationNodeId(body);
@@ -44,7 +52,7 @@ export function citationLinks(text: string): string {
     from = end;
     runEnd = end;
   }
-  return result + linkTo(run) + joined.slice(from);
+  return result + linkTo(run) + text.slice(from);
 }
 
 export type CitationKey = { ids: string[]; row: number | null };

@@ -1,5 +1,6 @@
-import { memo, type ReactNode, useRef } from 'react';
+import { memo, type ReactNode, use, useRef } from 'react';
 import { useSearchMarks } from '../search-text/useSearchMarks';
+import { MessageTextSelectionContext } from '../selectable-text/textSelectionContext';
 import { markdownClass } from './markdownClass';
 import type { MarkdownBodyProps } from './markdownDrawing';
 import type { MarkdownElement } from './markdownTree';
@@ -13,12 +14,18 @@ const GROUP = 24;
 export function MarkdownBody({ elements, styles, selectable, ...drawing }: MarkdownBodyProps) {
   const text = useRef<HTMLDivElement>(null);
   useSearchMarks(text);
+  const menu = use(MessageTextSelectionContext);
   const groups: ReactNode[] = [];
   for (let start = 0; start < elements.length; start += GROUP) {
     groups.push(<Group key={start} elements={elements.slice(start, start + GROUP)} {...drawing} />);
   }
   return (
-    <div ref={text} className={`${markdownClass(styles)}${selectable ? ' selectable' : ''}`}>
+    <div
+      ref={text}
+      className={`${markdownClass(styles)}${selectable ? ' selectable' : ''}`}
+      // Whoever selects wants the text to stay in its place.
+      onPointerMove={({ buttons }) => buttons && selectable && menu?.onInteract?.()}
+    >
       {groups}
     </div>
   );

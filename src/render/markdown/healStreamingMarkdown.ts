@@ -58,8 +58,8 @@ function healTable(text: string, lastStart: number, lastLine: string, isLast: bo
   return isHalfRow ? text.slice(0, lastStart - 1) : text;
 }
 
-const HALF_IMAGE = /!\[[^\]\n]*\]\([^)\s]*$/;
-const HALF_LINK = /\[([^\]\n]*)\]\([^)\s]*$/;
+const HALF_IMAGE = /!\[[^[\]\n]*\]\([^)\s]*$/;
+const HALF_LINK = /\[([^[\]\n]*)\]\([^)\s]*$/;
 const LONE_MARKER = /(^|\s)(?:\*{1,3}|`)$/;
 
 function healLine(line: string): string {

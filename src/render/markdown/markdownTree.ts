@@ -41,8 +41,8 @@ function alignmentOf(token: Token): MarkdownElement['attributes'] {
   return side ? { align: side } : NO_ATTRIBUTES;
 }
 
-const plainText = (tokens: readonly Token[]): string =>
-  tokens.map((token) => (token.children ? plainText(token.children) : token.content)).join('');
+export const plainTextOf = (tokens: readonly Token[]): string =>
+  tokens.map((token) => (token.children ? plainTextOf(token.children) : token.content)).join('');
 
 const typeOf = (token: Token) =>
   token.type === 'heading_open' ? `heading${token.tag.slice(1)}` : token.type.replace(/_open$/, '');
@@ -71,7 +71,7 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
       add('textgroup', { children: readTokens(token.children ?? [], 0) });
     } else if (token.type === 'image') {
       const src = String(token.attrGet('src') ?? '');
-      add('image', { attributes: { src, alt: plainText(token.children ?? []) } });
+      add('image', { attributes: { src, alt: plainTextOf(token.children ?? []) } });
     } else if (token.type === 'fence') {
       add('fence', { content: token.content, attributes: { language: token.info.trim() } });
     } else if (token.type !== 'text' || token.content) {

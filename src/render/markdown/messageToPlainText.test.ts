@@ -1,4 +1,5 @@
 import { applyLanguage } from '@/i18n/translation';
+import { messageToHtml } from './messageToHtml';
 import { messageToPlainText } from './messageToPlainText';
 
 beforeEach(() => applyLanguage('en'));
@@ -47,4 +48,21 @@ test.each([
 test('typed text is copied as it was typed', () => {
   const typed = '# not a *title*\n\n\n- <b>';
   expect(messageToPlainText(`${typed}<qelapp>{"url":"x"}</qelapp>`, 'user')).toBe(typed);
+});
+
+test('beside the text go its tables, lists and code for programs that know them, and nothing that only the app can open', () => {
+  const reply = [
+    '| a | b |\n|---|--:|\n| **1** | `x  <y>` |',
+    '```sh\ngit add .\n\n\n  ls [图表 1]\n```',
+    '[in](/mine/apps) [out](https://a.b) ![name](/api/sandbox/c/files/download?path=x)[图表 1]',
+    'Here:<qelbuild>{"jobId":"1","resourceType":"file","file":{"name":"a_b_.pdf"}}</qelbuild><script>',
+  ].join('\n\n');
+  const html = messageToHtml(reply).replace(/>\n(?=<)/g, '>');
+  expect(html).toContain(
+    '<td><strong>1</strong></td><td style="text-align:right"><code>x  &lt;y&gt;</code></td>',
+  );
+  expect(html).toContain('<pre><code class="language-sh">git add .\n\n\n  ls [图表 1]\n</code></pre>');
+  expect(html).toContain('<p><a>in</a> <a href="https://a.b">out</a> name</p>');
+  expect(html).toContain('<p>Here:[File] a_b_.pdf&lt;script&gt;</p>');
+  expect(messageToHtml('# <b>\nx', 'user')).toBe('<p># &lt;b&gt;<br>\nx</p>\n');
 });

@@ -38,23 +38,32 @@ export function withoutRepeatedImages(text: string): string {
 }
 
 const INVISIBLE = /[\u200b\u200c\ufeff]|\u200d[\u2640\u2642]\ufe0f?/g;
-const ASTERISKS = /[\u2217\uff0a\u204e\u2731\u2732\u2733\u066d\u2055\ufe61]/g;
+const STARS = '[\\u2217\\uff0a\\u204e\\u2731\\u2732\\u2733\\u066d\\u2055\\ufe61]';
+/** Of bold text and of list items. A single one elsewhere multiplies, or points to a note. */
+const ASTERISKS = new RegExp(`${STARS}{2,}|(?<=^[ \\t]*)${STARS}(?=[ \\t])`, 'gm');
 const DOUBLE_QUOTES = /[\u201c-\u201f\u2033\u3003\u301d-\u301f\uff02]/g;
 const SINGLE_QUOTES = /[\u2018-\u201b\u2032\uff07]/g;
+/** Where a parser expects quotes: in tags, and around the title of a link. */
+const WITH_QUOTES =
+  /[<\uff1c]\/?[a-z][^<>\uff1c\uff1e\n]*[>\uff1e]|[ \t](?<=\]\([^\s()]{1,2000}[ \t])[^()\n]{1,300}\)/gi;
 const BEYOND_LATIN = /[\u0660-\uffff]/;
 const SPLIT_LINK = /\](?:[^\S\n]+|[^\S\n]*\n[^\S\n]*)\(((?:https?:\/\/|www\.)[^\s)]*)\)/g;
 
-/** Characters that look like those of markdown, and that the parser would miss. */
+const plainMarkup = (markup: string) =>
+  markup
+    .replace(DOUBLE_QUOTES, '"')
+    .replace(SINGLE_QUOTES, "'")
+    .replace('\uff1c', '<')
+    .replace('\uff1e', '>')
+    .replaceAll('\uff1d', '=');
+
+/** Markup written with characters that only look like its own. What people read stays as it is. */
 function plainSigns(text: string): string {
   if (!BEYOND_LATIN.test(text)) return text;
   return text
     .replace(INVISIBLE, '')
-    .replace(ASTERISKS, '*')
-    .replace(DOUBLE_QUOTES, '"')
-    .replace(SINGLE_QUOTES, "'")
-    .replaceAll('\uff1c', '<')
-    .replaceAll('\uff1e', '>')
-    .replaceAll('\uff1d', '=');
+    .replace(ASTERISKS, (signs) => '*'.repeat(signs.length))
+    .replace(WITH_QUOTES, plainMarkup);
 }
 
 const SUM = /\$[ \t]*(\d[\d \t.,+\-*/=%()×÷·^]*)\$/g;

@@ -1,3 +1,5 @@
+import type { Token } from 'markdown-it';
+import { messageParser } from '../markdown/markdownParser';
 import type { SetAside } from './placeholders';
 
 /** A fenced block with the places of its lines. An unfinished one reaches to the end of the text. */
@@ -39,6 +41,34 @@ export function fences(text: string): Fence[] {
     opening.lastIndex = end;
   }
   return found;
+}
+
+type CodeBlock = { start: number; end: number; code: () => string };
+
+const INDENTED = /^(?: {4}| {0,3}\t)[ \t]*\S/m;
+
+/** Blocks that only their indent marks as code. Lists are indented too, so the parser tells which is which. */
+function indentedCode(text: string): CodeBlock[] {
+  if (!INDENTED.test(text)) return [];
+  const tokens: Token[] = [];
+  messageParser.block.parse(text, messageParser, {}, tokens);
+  const blocks = tokens.filter(({ type }) => type === 'code_block');
+  if (!blocks.length) return [];
+  const lineStarts = [0, ...Array.from(text.matchAll(/\n/g), ({ index }) => index + 1)];
+  return blocks.map(({ map, content }) => ({
+    start: lineStarts[map?.[0] ?? 0] ?? 0,
+    end: (lineStarts[map?.[1] ?? 0] ?? text.length + 1) - 1,
+    code: () => content.replace(/\n$/, ''),
+  }));
+}
+
+/** All code that stands on lines of its own, in order. */
+function codeBlocks(text: string): CodeBlock[] {
+  const fenced = fences(text).map((fence) => ({ ...fence, code: () => fencedCode(text, fence) }));
+  const indented = indentedCode(text).filter(
+    ({ start, end }) => !fenced.some((fence) => fence.start < end && fence.end > start),
+  );
+  return indented.length ? [...fenced, ...indented].sort((a, b) => a.start - b.start) : fenced;
 }
 
 const TICKS = /`+/g;
@@ -91,10 +121,9 @@ export function setCodeAside(text: string, aside: SetAside, change: ChangeCode =
   const put: ChangeCode = (code, inner) => aside.put(change(code, inner), 'QELCODE');
   let result = '';
   let from = 0;
-  for (const fence of fences(text)) {
-    result += replaceCodeSpans(text.slice(from, fence.start), put);
-    result += put(text.slice(fence.start, fence.end), () => fencedCode(text, fence));
-    from = fence.end;
+  for (const { start, end, code } of codeBlocks(text)) {
+    result += replaceCodeSpans(text.slice(from, start), put) + put(text.slice(start, end), code);
+    from = end;
   }
   return result + replaceCodeSpans(text.slice(from), put);
 }

@@ -5,7 +5,8 @@ const BLANK_LINES = /\n[ \t]*\n(?:[ \t]*\n)*/g;
 
 /**
  * How much of a growing text can be cleaned for good: all up to the last blank line that stands in no code and
- * in no block. No rule of the clean-up looks over such a line.
+ * in no block. No rule of the clean-up looks over such a line. What is indented below one may belong to a list
+ * above it.
  */
 export function finishedLength(text: string, isBlock: (name: string) => boolean): number {
   if (!text.includes('\n')) return 0;
@@ -17,7 +18,7 @@ export function finishedLength(text: string, isBlock: (name: string) => boolean)
     const cut = index + gap.length;
     for (let whole = wholes[next]; whole && whole.start < cut; whole = wholes[++next])
       covered = Math.max(covered, whole.end);
-    if (cut > covered && cut < text.length) length = cut;
+    if (cut > covered && /\S/.test(text.charAt(cut))) length = cut;
   }
   return length;
 }

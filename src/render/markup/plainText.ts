@@ -62,7 +62,7 @@ export function plainText(text: string, { blockText, bullet, imageNames }: Plain
   for (const mark of INLINE_MARKS) words = words.replace(mark, '$1');
   words = words
     .replace(/\[[1-9]\d*(?:\s*,\s*[1-9]\d*)*\]/g, '')
-    .replace(/[ \t]+$/gm, '')
+    .replace(/(?<![ \t])[ \t]+$/gm, '')
     .replace(/\n{3,}/g, '\n\n');
   return aside.restore(words.trim());
 }

@@ -35,7 +35,7 @@ test('pictures without a name get one that stays', () => {
 test('pictures in code and cards are text', () => {
   const text = '`![a](1)` ![b](<2 x> "t")\n```\n![c](3)\n```\n<qelbuild>![d](4)</qelbuild> ![e]( 5 )';
   expect(markdownMedia(text)).toEqual([
-    { src: '2 x', alt: 'b' },
+    { src: '2%20x', alt: 'b' },
     { src: '5', alt: 'e' },
   ]);
 });

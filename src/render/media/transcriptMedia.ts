@@ -1,8 +1,8 @@
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { type BuildBody, parseBuild } from '../cards/cardTags';
-import { setCodeAside } from '../markup/codeParts';
-import { SetAside } from '../markup/placeholders';
+import { messageParser } from '../markdown/markdownParser';
+import { plainTextOf } from '../markdown/markdownTree';
 import { replaceBlocks } from '../markup/replyMarkup';
 import { attachmentMediaSrc, chatMediaKey, hasVideoMarker, withoutVideoMarker } from './mediaIdentity';
 
@@ -26,19 +26,16 @@ export type GalleryMedia = {
 
 type Found = Pick<GalleryMedia, 'type' | 'src' | 'id' | 'name' | 'alt'>;
 
-const IMAGE = /!\[([^[\]\n]*)\]\([ \t]*(?:<([^>\n]+)>|([^)\s]+))[^)\n]*\)/g;
-
 /** The pictures that a markdown text shows. Those in code and cards are only text. */
 export function markdownMedia(text: string): { src: string; alt: string }[] {
   if (!text.includes('![')) return [];
-  const prose = setCodeAside(
-    replaceBlocks(text, () => true),
-    new SetAside(),
-  );
-  return [...prose.matchAll(IMAGE)].map(([, alt = '', bracketed, bare = '']) => ({
-    src: bracketed ?? bare,
-    alt,
-  }));
+  const prose = replaceBlocks(text, () => true);
+  return messageParser
+    .parse(prose, {})
+    .flatMap(({ children }) => children ?? [])
+    .filter(({ type }) => type === 'image')
+    .map((image) => ({ src: String(image.attrGet('src') ?? ''), alt: plainTextOf(image.children ?? []) }))
+    .filter(({ src }) => src !== '');
 }
 
 const VIDEO_EXTENSIONS = new Set(['mp4', 'm4v', 'mov', 'webm']);

@@ -1,4 +1,5 @@
 import { ComposerSection } from '@/composer/gallery/ComposerSection';
+import { LibraryComposerSection } from '@/composer/gallery/LibraryComposerSection';
 import { PickersSection } from '@/composer/gallery/PickersSection';
 import { BuildsSection } from '@/render/cards/gallery/BuildsSection';
 import { CalculatorsSection } from '@/render/cards/gallery/CalculatorsSection';
@@ -25,6 +26,7 @@ const FEATURES: GallerySections = {
   Charts: ChartsSection,
   'Builds and maps': BuildsSection,
   Composer: ComposerSection,
+  'Library composer': LibraryComposerSection,
   Pickers: PickersSection,
 };
 

@@ -12,6 +12,8 @@ export type SearchFieldProps = {
   value: string;
   onChangeText: (text: string) => void;
   placeholder: string;
+  /** The page is there to search: typing begins at once. */
+  autoFocus?: boolean;
   /** Large, over the page. */
   floating?: boolean;
   /** As high as the buttons of a header. */
@@ -39,6 +41,7 @@ export function SearchField({
   value,
   onChangeText,
   placeholder,
+  autoFocus = false,
   floating = false,
   header = false,
   background,
@@ -72,6 +75,7 @@ export function SearchField({
       <TextInput
         {...listeners}
         ref={input}
+        autoFocus={autoFocus}
         value={value}
         onChangeText={onChangeText}
         placeholder={placeholder}

@@ -1,4 +1,4 @@
-import { type RefObject, useCallback, useImperativeHandle, useRef } from 'react';
+import { type RefObject, useCallback, useImperativeHandle, useMemo, useRef } from 'react';
 import {
   FlatList,
   type ListRenderItem,
@@ -8,6 +8,7 @@ import {
   type View,
 } from 'react-native';
 import { space } from '../theme/scales';
+import { rowKeys } from './rowKeys';
 import type { RowListProps, ScrollMetrics } from './rowListTypes';
 
 export type { RowListHandle, RowListProps, ScrollMetrics } from './rowListTypes';
@@ -29,6 +30,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
   const content = useRef<View>(null);
   const wanted = useRef({ key: '', position: 0 });
 
+  const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
   const latest = useRef(props);
   latest.current = props;
   const jump = useCallback(() => {
@@ -58,7 +60,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
       innerViewRef={content as RefObject<View>}
       data={rows}
       renderItem={renderItem}
-      keyExtractor={keyOf}
+      keyExtractor={(row, index) => keys[index] ?? keyOf(row)}
       ListFooterComponent={footer || null}
       scrollsChildToFocus={props.scrollsToFocus}
       contentContainerStyle={[styles.content, column]}

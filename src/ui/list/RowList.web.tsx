@@ -10,6 +10,7 @@ import {
 import { StyleSheet, View } from 'react-native';
 import { space } from '../theme/scales';
 import { DrawnRows, type DrawnState } from './drawnRows';
+import { rowKeys } from './rowKeys';
 import type { RowListProps } from './rowListTypes';
 import { movedRange } from './rowRange';
 import { type ListElements, ScrollKeeper } from './scrollKeeper';
@@ -24,7 +25,7 @@ const NOTHING: DrawnState = { keys: [], range: { first: 0, end: 0 } };
  */
 export function RowList<Row>(props: RowListProps<Row>) {
   const { ref, rows, keyOf, renderRow, footer, column } = props;
-  const keys = useMemo(() => rows.map(keyOf), [rows, keyOf]);
+  const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
   const [drawn, draw] = useState(NOTHING);
   const range = movedRange(drawn.range, drawn.keys, keys);
   const latest = useRef({ props, keys, range });

@@ -7,6 +7,12 @@ export const VOICE_TOO_SHORT = 'voice-too-short';
 export const voiceTakeIsTooShort = (durationMs: number): boolean =>
   !Number.isFinite(durationMs) || durationMs < MIN_VOICE_TAKE_MS;
 
+/** What was said goes behind what is written. */
+export function withWords(draft: string, words: string): string {
+  const written = draft.trim();
+  return written ? `${written} ${words}` : words;
+}
+
 const RAISED = 80;
 const ZONE_CENTRE = 87;
 const ZONE_HALF_WIDTH = 56;

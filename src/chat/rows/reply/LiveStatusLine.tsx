@@ -1,4 +1,6 @@
 import { useRef } from 'react';
+import { useChat } from '@/chat/ChatContext';
+import { activityStore } from '@/conversations/activity/activityStore';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { timestampMillis } from '@/lib/timestamps';
 import { useStepWording } from '@/render/steps/labels/stepWording';
@@ -6,6 +8,23 @@ import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { LiveStatus } from '@/render/steps/status/LiveStatus';
 import { replyStatus } from '@/render/steps/status/replyStatus';
 import type { PlacedSteps } from './placedSteps';
+
+/** A message is shown a moment before the server begins with its reply. */
+const LONGEST_START_MS = 60_000;
+
+/** When the whole reply has begun. What was written after a steered message is a row of its own, and younger. */
+function useReplyStart(at: ChatRow['at']): number | undefined {
+  const chat = useChat();
+  const id = chat.conversationId.use((one) => one);
+  const began = activityStore.use(({ activities }) => {
+    const activity = activities.get(id);
+    return activity?.isStreaming ? activity.startedAt : null;
+  });
+  const own = timestampMillis(at);
+  if (typeof began !== 'number') return Number.isNaN(own) ? undefined : own;
+  const start = timestampMillis(began);
+  return own <= start && own >= start - LONGEST_START_MS ? own : start;
+}
 
 type LiveStatusLineProps = { row: ChatRow; replyKey: string; steps: PlacedSteps; thoughtsShow: boolean };
 
@@ -31,6 +50,5 @@ export function LiveStatusLine({ row, replyKey, steps, thoughtsShow }: LiveStatu
     },
     wording,
   );
-  const since = timestampMillis(row.at);
-  return <LiveStatus {...status} since={Number.isNaN(since) ? undefined : since} />;
+  return <LiveStatus {...status} since={useReplyStart(row.at)} />;
 }

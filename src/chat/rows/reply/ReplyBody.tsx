@@ -60,7 +60,7 @@ export function ReplyBody({ row, text, replyKey, steps, details, live, selectabl
         messageId={row.id}
         conversationId={id === NEW_CHAT ? null : id}
         live={live}
-        selectable={selectable && !live}
+        selectable={selectable}
         suppressAutoEmbeds={isSafe}
         flushBottom
       />

@@ -1,19 +1,16 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
-import { WorkIconTile } from '@/files/icons/WorkIconTile';
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
-import { Ionicons } from '@/ui/icons/Ionicons';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { appSite } from '../appSite';
 import { CardFrame } from '../CardFrame';
 import { CardRow } from '../CardRow';
-import { cardStyles } from '../cardStyles';
 import { openApp } from '../openApp';
+import { WorkTile } from '../WorkTile';
 import { BuildActivity } from './BuildActivity';
 import type { BuildLook } from './BuildCard';
 import { isChangeByChat } from './buildJob';
@@ -33,8 +30,6 @@ async function openBuiltApp(id: string, known: string, title: string) {
 export function AppBuild({ data, job, isLink }: BuildLook) {
   const { t } = useTranslation();
   const copy = useCopy(COPY);
-  const { colors } = useTheme();
-  const look = cardStyles(colors);
   const { phase, appUrl, steps } = job;
   const running = phase === 'running';
   const appId = data.appId ?? '';
@@ -62,18 +57,7 @@ export function AppBuild({ data, job, isLink }: BuildLook) {
           style={styles.main}
         >
           <CardRow
-            leading={
-              <WorkIconTile
-                icon={icon}
-                size={40}
-                radius={10}
-                fallback={
-                  <View style={look.tile}>
-                    <Ionicons name="browsers-outline" size={20} color={colors.textDim} />
-                  </View>
-                }
-              />
-            }
+            leading={<WorkTile icon={icon} glyph="browsers-outline" />}
             title={title}
             line={line}
             busy={running}

@@ -4,20 +4,17 @@ import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { fileKindGlyph, fileSubtitle, fileTitle } from '@/files/cards/fileCardNames';
-import { WorkIconTile } from '@/files/icons/WorkIconTile';
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
-import { Ionicons } from '@/ui/icons/Ionicons';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { CardButton } from '../CardButton';
 import { CardFrame } from '../CardFrame';
 import { CardRow } from '../CardRow';
-import { cardStyles } from '../cardStyles';
 import { ChatVideoCard } from '../video/ChatVideoCard';
+import { WorkTile } from '../WorkTile';
 import { BuildActivity } from './BuildActivity';
 import type { BuildLook } from './BuildCard';
 import { downloadOf, useBuiltFile, viewerTarget } from './buildFileTarget';
@@ -27,9 +24,7 @@ const VIDEOS = ['mp4', 'm4v', 'mov', 'webm'];
 
 export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const viewer = useAttachmentViewer();
-  const look = cardStyles(colors);
   const { phase, steps } = job;
   const title = job.title || t('fileCard.kind_file');
   const { file, checked } = useBuiltFile(data, job, title);
@@ -74,18 +69,7 @@ export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
           style={styles.main}
         >
           <CardRow
-            leading={
-              <WorkIconTile
-                icon={icon}
-                size={40}
-                radius={10}
-                fallback={
-                  <View style={look.tile}>
-                    <Ionicons name={fileKindGlyph(file.ext)} size={20} color={colors.textDim} />
-                  </View>
-                }
-              />
-            }
+            leading={<WorkTile icon={icon} glyph={fileKindGlyph(file.ext)} />}
             title={fileTitle(file.name, file.ext) || file.name}
             line={line}
             busy={phase === 'running'}

@@ -3,9 +3,11 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { arrangementOf, shownEntries, slotWidth } from './galleryArrangement';
+import { cardStyles } from '../cardStyles';
+import { arrangementOf, fitsHalf, MOST_IN_PICTURE, shownEntries, slotWidth } from './galleryArrangement';
 import { InlinePlatformCard } from './InlinePlatformCard';
 import { isSourcePlatformCard, type PlatformEntry, platformValue } from './platformCard';
 
@@ -17,6 +19,8 @@ export type InlinePlatformGalleryProps = {
   /** Gives each tile of a strip a button that takes it away. */
   onDismiss?: (entry: PlatformEntry) => void;
   dismissLabel?: string;
+  /** For a picture that is handed on: the first results stand there whole, the others are counted. */
+  still?: boolean;
 };
 
 /** Further tiles are drawn once somebody looks for them. */
@@ -32,6 +36,7 @@ export function InlinePlatformGallery({
   onOpenSource,
   onDismiss,
   dismissLabel = 'Close',
+  still = false,
 }: InlinePlatformGalleryProps) {
   const { shown, sources, arrangement } = useMemo(() => {
     const found = shownEntries(entries);
@@ -64,17 +69,32 @@ export function InlinePlatformGallery({
       return (
         <View style={styles.stack}>
           {arrangement.people.map((entry, place) => card(entry, place))}
-          <InlinePlatformGallery entries={arrangement.others} onOpen={onOpen} onOpenSource={onOpenSource} />
+          <InlinePlatformGallery
+            entries={arrangement.others}
+            onOpen={onOpen}
+            onOpenSource={onOpenSource}
+            still={still}
+          />
         </View>
       );
     case 'stack':
       return (
         <View style={[styles.stack, styles.centred, { maxWidth: arrangement.width }]}>
-          {shown.map((entry, place) => card(entry, place))}
+          {shown.slice(0, still ? MOST_IN_PICTURE : undefined).map((entry, place) => card(entry, place))}
+          {still && <Further count={shown.length - MOST_IN_PICTURE} />}
         </View>
       );
     case 'strip':
-      return (
+      return still ? (
+        <View style={styles.still}>
+          {shown.slice(0, MOST_IN_PICTURE).map((entry, place) => (
+            <View key={keyOf(entry, place)} style={{ width: fitsHalf(entry) ? '48.5%' : '100%' }}>
+              {card(entry, place, true)}
+            </View>
+          ))}
+          <Further count={shown.length - MOST_IN_PICTURE} />
+        </View>
+      ) : (
         <HoldDrawerSwipe>
           <ScrollView
             horizontal
@@ -93,6 +113,12 @@ export function InlinePlatformGallery({
         </HoldDrawerSwipe>
       );
   }
+}
+
+/** Results that the picture has no room for. */
+function Further({ count }: { count: number }) {
+  const { colors } = useTheme();
+  return count > 0 ? <Text style={[cardStyles(colors).caption, styles.further]}>{`+${count}`}</Text> : null;
 }
 
 function CloseButton({ label, onPress }: { label: string; onPress: () => void }) {
@@ -114,6 +140,8 @@ const styles = StyleSheet.create({
   stack: { width: '100%', gap: space.sm },
   centred: { alignSelf: 'center' },
   strip: { gap: space.sm, alignItems: 'stretch' },
+  still: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: space.sm },
+  further: { width: '100%', textAlign: 'right' },
   close: {
     position: 'absolute',
     top: space.sm,

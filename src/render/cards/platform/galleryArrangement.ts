@@ -50,6 +50,15 @@ export function arrangementOf(entries: readonly PlatformEntry[]): GalleryArrange
   return { form: 'strip' };
 }
 
+/** A picture of a gallery can't be moved: it shows so many results. */
+export const MOST_IN_PICTURE = 4;
+
+/** Whether two of the kind stand beside each other on the picture. */
+export function fitsHalf(entry: PlatformEntry): boolean {
+  const { form } = factsOf(entry);
+  return form === 'standard' || form === 'text';
+}
+
 /** How wide the place of an entry in a strip is. */
 export function slotWidth(entry: PlatformEntry): number {
   const { kind, form, article } = factsOf(entry);

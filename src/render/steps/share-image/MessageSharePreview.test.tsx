@@ -1,6 +1,6 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
-import { Alert } from 'react-native';
+import { Alert, StyleSheet } from 'react-native';
 import { session } from '@/api/session/session';
 import { photosAllowed, saveToPhotos } from '@/platform/photoAlbum';
 import { shareFileAs } from '@/platform/shareFile';
@@ -62,11 +62,34 @@ test('a refusal is explained, a failure is told', async () => {
   await waitFor(() => expect(alert).toHaveBeenCalled());
   expect(onError).not.toHaveBeenCalled();
 
-  jest.mocked(captureView).mockRejectedValueOnce(new Error('too large'));
+  jest.mocked(captureView).mockRejectedValue(new Error('too large'));
   await settle();
   press('Share');
   await waitFor(() => screen.getByText('Unable to share'));
   expect(onError).toHaveBeenCalledTimes(1);
+});
+
+test('a picture that the phone has no memory for is taken at half its size', async () => {
+  render(view({}));
+  const card = screen.getByText('The sea is ', { exact: false });
+  const scales: boolean[] = [];
+  const isHalved = () => {
+    for (let box = card.parent; box; box = box.parent) {
+      if (StyleSheet.flatten(box.props.style)?.transform?.[0]?.scale === 0.5) return true;
+    }
+    return false;
+  };
+  jest.mocked(captureView).mockImplementation(async () => {
+    scales.push(isHalved());
+    if (scales.length < 2) throw new Error('too large');
+    return 'file:///small.png';
+  });
+  fireEvent(screen.getByTestId('picture'), 'layout', {
+    nativeEvent: { layout: { width: 358, height: 9000 } },
+  });
+  press('Save to Photos');
+  await waitFor(() => screen.getByText('Saved to Photos'));
+  expect(scales).toEqual([false, true]);
 });
 
 test('closed or signed out meanwhile, nothing is saved or told', async () => {

@@ -12,6 +12,7 @@ import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { PictureFrame } from './PictureFrame';
 import { SHARE_CARD_MAX_WIDTH, ShareCard, shareContentWidth } from './ShareCard';
 import { type ShareColumn, shareLangIndex } from './shareBlocks';
 import { captureImage, type ShareImageAction, saveImage, shareImage } from './shareImageActions';
@@ -85,7 +86,8 @@ function Preview({
   const { top, bottom, left, right } = useSafeAreaInsets();
   const { width } = useWindowDimensions();
   const toast = useToast();
-  const card = useRef<View>(null);
+  const picture = useRef<View>(null);
+  const [half, setHalf] = useState(false);
   const [loads] = useState(() => new ShareLoadRegistry());
   const column = shareLangIndex(i18n.language);
   const { items, cut } = useMemo(() => shareItems(messages, i18n.language), [messages, i18n.language]);
@@ -109,7 +111,8 @@ function Preview({
     action.current = token;
     setBusy(kind);
     try {
-      await work({ brand, capture: () => captureImage(() => card.current, loads), isCurrent });
+      const capture = () => captureImage({ view: () => picture.current, loads, halve: setHalf });
+      await work({ brand, capture, isCurrent });
     } catch {
       if (!isCurrent()) return;
       toast.show(t('chat.shareFailed'), 'error');
@@ -154,16 +157,17 @@ function Preview({
         <View style={styles.shadow}>
           <View style={styles.frame}>
             <ShareLoadContext value={loads}>
-              <ShareCard
-                ref={card}
-                items={items}
-                cut={cut}
-                brand={brand}
-                column={column}
-                date={shareDate(date, column)}
-                more={t('chat.shareImageMore')}
-                width={shareContentWidth(width)}
-              />
+              <PictureFrame ref={picture} half={half}>
+                <ShareCard
+                  items={items}
+                  cut={cut}
+                  brand={brand}
+                  column={column}
+                  date={shareDate(date, column)}
+                  more={t('chat.shareImageMore')}
+                  width={shareContentWidth(width)}
+                />
+              </PictureFrame>
             </ShareLoadContext>
           </View>
         </View>

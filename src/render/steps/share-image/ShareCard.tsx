@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { memo, type Ref, useState } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PictureText as Text } from '@/ui/text/Text';
 import { LightThemeScope } from '@/ui/theme/ThemeProvider';
@@ -22,8 +22,6 @@ export const shareContentWidth = (windowWidth: number): number =>
   Math.min(SHARE_CARD_MAX_WIDTH, Math.max(240, windowWidth - 2 * SCREEN_MARGIN)) - 2 * INSET;
 
 type ShareCardProps = {
-  /** For taking the picture. */
-  ref?: Ref<View>;
   items: readonly ShareImageItem[];
   /** Some messages are not on it. */
   cut: boolean;
@@ -40,12 +38,12 @@ const keyAt = (place: number) => `message ${place}`;
 
 /** The picture of some messages, as people outside the app see it. */
 export const ShareCard = memo((props: ShareCardProps) => {
-  const { ref, items, cut, brand, column, date, more, width } = props;
+  const { items, cut, brand, column, date, more, width } = props;
   const [height, setHeight] = useState(0);
   const isClipped = height > SHARE_BODY_MAX_HEIGHT;
   return (
     <LightThemeScope>
-      <View ref={ref} collapsable={false} style={styles.card}>
+      <View style={styles.card}>
         <View style={styles.header}>
           <BrandMark size={30} />
           <View style={styles.names}>

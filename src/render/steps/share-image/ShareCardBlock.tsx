@@ -5,17 +5,16 @@ import { api } from '@/api/api';
 import { cacheChatImage, cachedChatImageUri } from '@/cache/media/chatImages';
 import { getCachedPlatformCard, loadCachedPlatformCard } from '@/conversations/transcript/platformCards';
 import { fileExtOf, fileKindGlyph, fileSubtitle, fileTitle } from '@/files/cards/fileCardNames';
-import { WorkIconTile } from '@/files/icons/WorkIconTile';
 import { useWorkIcon, type WorkIcon } from '@/files/icons/workIcons';
 import { useTranslation } from '@/i18n/translation';
-import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
-import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { IconName } from '@/ui/icons/Ionicons';
 import { CardFrame } from '../../cards/CardFrame';
 import { CardRow } from '../../cards/CardRow';
-import { cardStyles } from '../../cards/cardStyles';
+import { MOST_IN_PICTURE } from '../../cards/platform/galleryArrangement';
 import { InlinePlatformCard } from '../../cards/platform/InlinePlatformCard';
 import { InlinePlatformGallery } from '../../cards/platform/InlinePlatformGallery';
 import { hostOf, type PlatformCard, platformEntries, platformValue } from '../../cards/platform/platformCard';
+import { WorkTile } from '../../cards/WorkTile';
 import type { ShareCardData } from './shareBlocks';
 import { useShareLoading } from './shareLoadRegistry';
 import { SHARE_PALETTE, shareKindGlyph } from './shareStyle';
@@ -27,12 +26,11 @@ export function ShareCardBlock({ data }: { data: ShareCardData }) {
 }
 
 export const SHARE_PLATFORM_IMAGE_WAIT_MS = 4000;
-const PICTURES_IN_SIGHT = 4;
 
 /** Brings the pictures in sight to the device, so that they are there when the card is drawn. */
 async function fetchPictures(card: PlatformCard): Promise<void> {
   const pictures = platformEntries(card)
-    .slice(0, PICTURES_IN_SIGHT)
+    .slice(0, MOST_IN_PICTURE)
     .map(({ item }) => chatImageUrl(platformValue(item.image)))
     .filter((address) => /^https?:/i.test(address) && !cachedChatImageUri(address));
   if (!pictures.length) return;
@@ -68,7 +66,11 @@ function SharePlatform({ id }: { id: string }) {
   if (!first) return null;
   return (
     <View style={styles.platform}>
-      {entries.length > 1 ? <InlinePlatformGallery entries={entries} /> : <InlinePlatformCard {...first} />}
+      {entries.length > 1 ? (
+        <InlinePlatformGallery still entries={entries} />
+      ) : (
+        <InlinePlatformCard {...first} />
+      )}
     </View>
   );
 }
@@ -98,16 +100,10 @@ function ShareKindCard({ data }: { data: ShareCardData }) {
 type CardProps = { icon: WorkIcon | null; glyph: IconName; title: string; line: string };
 
 function Card({ icon, glyph, title, line }: CardProps) {
-  const { colors } = useTheme();
-  const mark = (
-    <View style={cardStyles(colors).tile}>
-      <Ionicons name={glyph} size={20} color={colors.textDim} />
-    </View>
-  );
   return (
     <CardFrame style={styles.card}>
       <CardRow
-        leading={<WorkIconTile icon={icon} size={40} radius={10} fallback={mark} />}
+        leading={<WorkTile icon={icon} glyph={glyph} />}
         title={title}
         line={line === title ? null : line}
         trailing={false}

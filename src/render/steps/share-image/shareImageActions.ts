@@ -21,15 +21,35 @@ export function imageName(brand: string, at = new Date()): string {
   return `${brand.replace(/\s/g, '')}_${day}_${time}.png`;
 }
 
-/** Takes the picture of the card once all of it is there, and gives its file. */
-export async function captureImage(card: () => View | null, loads: ShareLoadRegistry): Promise<string> {
+type Picture = {
+  /** Null when it has gone. */
+  view: () => View | null;
+  loads: ShareLoadRegistry;
+  /** Has it drawn at half its size, and whole again. */
+  halve: (half: boolean) => void;
+};
+
+/** Takes the picture once all of it is there, and gives its file. */
+export async function captureImage({ view, loads, halve }: Picture): Promise<string> {
   const deadline = Date.now() + SHARE_CAPTURE_WAIT_MS;
   const hadToWait = !loads.isEmpty;
-  while (card() && !loads.isEmpty && Date.now() < deadline) await pause(LOOK_AGAIN_MS);
+  while (view() && !loads.isEmpty && Date.now() < deadline) await pause(LOOK_AGAIN_MS);
   if (hadToWait) await pause(SETTLE_MS);
-  const view = card();
-  if (!view) throw new Error('share image unavailable');
-  return captureView(view);
+  const capture = async () => {
+    const shown = view();
+    if (!shown) throw new Error('share image unavailable');
+    return captureView(shown);
+  };
+  try {
+    return await capture();
+  } catch {
+    // Long replies may be more than the memory of a phone can hold.
+    halve(true);
+    await pause(SETTLE_MS);
+    return await capture();
+  } finally {
+    halve(false);
+  }
 }
 
 export type ShareImageAction = {

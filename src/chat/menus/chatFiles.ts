@@ -1,0 +1,74 @@
+import { api } from '@/api/api';
+import { useChat } from '@/chat/ChatContext';
+import { applyContext } from '@/chat/conversation/conversationContext';
+import type { OpenChat } from '@/chat/openChat';
+import { NEW_CHAT, stillShown } from '@/chat/opening/chatIdentity';
+import { type ConversationFile, useConversationFiles } from '@/files/cards/useConversationFiles';
+import { type AttachmentViewer, useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { t } from '@/i18n/translation';
+import { keyboard } from '@/platform/keyboard';
+import { openApp } from '@/render/cards/openApp';
+import { libraryFilePreview } from '@/viewer/libraryFilePreview';
+
+function openChatFile(viewer: AttachmentViewer, file: ConversationFile) {
+  const { type, app_url, app_id, file_id, name, mime, updated_at, size, ext } = file;
+  if (type === 'app') {
+    if (app_url) openApp({ url: app_url, title: name, id: app_id ?? undefined });
+  } else if (file_id) {
+    viewer.open(
+      libraryFilePreview({ fileId: file_id, name, mime, modified: updated_at, size, extension: ext }),
+    );
+  }
+}
+
+const isWritten = (id: string | undefined) => Boolean(id) && !id?.startsWith('pending:');
+
+/** The library's record of the file that the chat is about; null while the file is still being made. */
+async function fileInQuestion(chat: OpenChat) {
+  const isShown = stillShown(chat);
+  if (!isWritten(chat.fileContext.get()?.id)) {
+    const record = await api.getConversation(chat.conversationId.get());
+    if (record && isShown() && isWritten(record.context_resource_id ?? '')) applyContext(chat, record);
+  }
+  const id = chat.fileContext.get()?.id;
+  if (!id || !isWritten(id) || !isShown()) return null;
+  const found = (await api.kbFilesByIds([id], { ownerId: chat.user.id })).find((file) => file.file_id === id);
+  if (!found) throw new Error('file not found');
+  return isShown() ? { id, ...found } : null;
+}
+
+async function openFileInQuestion(chat: OpenChat, viewer: AttachmentViewer) {
+  try {
+    const file = await fileInQuestion(chat);
+    if (!file) return;
+    const name = file.name || chat.fileContext.get()?.title || t('fileCard.kind_file');
+    const { id: fileId, mime_type: mime, modified, size } = file;
+    viewer.open(libraryFilePreview({ fileId, name, mime, modified, size }));
+  } catch {
+    chat.surroundings.toast.error(t('common.loadFailed'));
+  }
+}
+
+/** The files and apps that came out of the chat or went into it, and the one that it is about. */
+export function useChatFiles() {
+  const chat = useChat();
+  const viewer = useAttachmentViewer();
+  const id = chat.conversationId.use((one) => one);
+  const hasRows = chat.chatRows.use((rows) => rows.length > 0);
+  const isAboutFile = chat.fileContext.use((file) => Boolean(file?.id));
+  const { files, refetch } = useConversationFiles(id, hasRows && id !== NEW_CHAT);
+  const openFile = (file: ConversationFile) => openChatFile(viewer, file);
+  return {
+    files,
+    hasFiles: files.length > 0 || isAboutFile,
+    openFile,
+    openFiles() {
+      keyboard.dismiss();
+      if (!files.length) return void openFileInQuestion(chat, viewer);
+      void refetch();
+      const [only] = files;
+      if (only && files.length === 1) openFile(only);
+      else chat.openSheet.set('files');
+    },
+  };
+}

@@ -1,0 +1,92 @@
+import { useRef } from 'react';
+import {
+  ActivityIndicator,
+  type GestureResponderEvent,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type VoiceRelease, voiceReleaseZone } from '@/voice/capture/takeRules';
+import type { TakePhase } from './composerTake';
+
+type HoldToTalkPadProps = {
+  phase: TakePhase;
+  label: string;
+  hint: string;
+  onHold: () => void;
+  /** The finger has moved to where letting go means something else. */
+  onZone: (zone: VoiceRelease | null) => void;
+  onRelease: (zone: VoiceRelease | null) => void;
+};
+
+/** Records as long as it is held. */
+export function HoldToTalkPad({ phase, label, hint, onHold, onZone, onRelease }: HoldToTalkPadProps) {
+  const { colors } = useTheme();
+  const { width } = useWindowDimensions();
+  /** Of the touch that started a take; others mean nothing. */
+  const held = useRef<{ startY: number; zone: VoiceRelease | null } | null>(null);
+  const isHeld = phase === 'starting' || phase === 'recording';
+
+  const move = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
+    if (!held.current) return;
+    const zone = voiceReleaseZone({ startY: held.current.startY, pageX, pageY, screenWidth: width });
+    if (zone === held.current.zone) return;
+    held.current.zone = zone;
+    onZone(zone);
+  };
+  const letGo = (zone?: VoiceRelease) => {
+    const touch = held.current;
+    held.current = null;
+    if (touch) onRelease(zone ?? touch.zone);
+  };
+
+  return (
+    <View
+      accessible
+      accessibilityRole="button"
+      accessibilityLabel={`${label}。${hint}`}
+      accessibilityState={{ busy: phase === 'transcribing' }}
+      onStartShouldSetResponder={() => true}
+      onResponderTerminationRequest={() => false}
+      onResponderGrant={({ nativeEvent }) => {
+        if (phase !== 'idle') return;
+        held.current = { startY: nativeEvent.pageY, zone: null };
+        onHold();
+      }}
+      onResponderMove={move}
+      onResponderRelease={() => letGo()}
+      onResponderTerminate={() => letGo('cancel')}
+      style={[styles.pad, { backgroundColor: isHeld ? colors.borderHi : colors.surfaceAlt }]}
+    >
+      {phase === 'transcribing' ? (
+        <ActivityIndicator size="small" color={colors.textDim} style={styles.spinner} />
+      ) : (
+        <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+          {label}
+        </Text>
+      )}
+      <Text numberOfLines={1} style={[styles.hint, { color: colors.textDim }]}>
+        {hint}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pad: {
+    minHeight: COMPOSER_MIN_HEIGHT,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 1,
+    paddingHorizontal: 12,
+    borderRadius: radius.md,
+    userSelect: 'none',
+  },
+  label: { fontSize: 16, lineHeight: 18, fontWeight: '600' },
+  hint: { fontSize: 11, lineHeight: 13 },
+  spinner: { height: 18 },
+});

@@ -1,0 +1,76 @@
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { LibraryComposer } from './LibraryComposer';
+import { LibraryRecordingOverlay } from './LibraryRecordingOverlay';
+import { emptyLibraryRecordingVisual } from './recordingVisual';
+
+jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+jest.mock('@/api/gates/aiDataGate', () => ({ requireAiDataConsentForAction: async () => {} }));
+// Nothing folds on after the test.
+jest.mock('@/platform/reducedMotion', () => ({ useReducedMotion: () => true }));
+jest.mock('@/platform/audioRecorder', () => ({ useFileRecorder: () => null }));
+jest.mock('@/voice/capture/startVoiceCapture', () => ({
+  startVoiceCapture: async () => ({ stop: async () => 'how are you?', cancel: async () => {} }),
+}));
+
+const CONTROLS = { placeholder: 'Write', sendLabel: 'Send', holdLabel: 'Hold', holdHint: 'Slide up' };
+const sent = jest.fn();
+
+function Screen({ tapToRecord = false }) {
+  const [draft, setDraft] = useState(' Hello ');
+  const [visual, setVisual] = useState(emptyLibraryRecordingVisual);
+  return (
+    <ToastProvider>
+      <LibraryComposer
+        controls={CONTROLS}
+        tapToRecord={tapToRecord}
+        draft={draft}
+        onChange={setDraft}
+        onSubmit={sent}
+        onRecordingVisualChange={(next) => setVisual(next)}
+      />
+      <LibraryRecordingOverlay visual={visual} />
+    </ToastProvider>
+  );
+}
+const show = async (tapToRecord = false) => {
+  render(<Screen tapToRecord={tapToRecord} />, { wrapper: OnPhone });
+  await act(async () => {});
+};
+const settle = () => act(() => new Promise((resolve) => requestAnimationFrame(resolve)));
+const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+
+beforeEach(() => sent.mockClear());
+
+test('with a tap: what is said goes behind the draft, to be sent or written on', async () => {
+  await show(true);
+  press('Record audio');
+  await settle();
+  press('Stop recording');
+  await settle();
+  expect(screen.getByLabelText('Write')).toHaveProp('value', 'Hello how are you?');
+  press('Record audio');
+  await settle();
+  press('Send');
+  await settle();
+  expect(sent).toHaveBeenCalledWith('Hello how are you? how are you?');
+});
+
+test.each([
+  ['where it was', 200, 700, 'Release to send · slide up to cancel', ['Hello how are you?']],
+  ['over the cross', 90, 600, 'Release to cancel', []],
+])('a finger that is let go %s', async (_, pageX, pageY, hint, expected) => {
+  await show();
+  const pad = screen.getByLabelText('Hold。Slide up');
+  const at = (x: number, y: number) => ({ nativeEvent: { pageX: x, pageY: y } });
+  fireEvent(pad, 'responderGrant', at(200, 700));
+  await settle();
+  fireEvent(pad, 'responderMove', at(pageX, pageY));
+  expect(screen.getByText(hint, { includeHiddenElements: true })).toBeTruthy();
+  fireEvent(pad, 'responderRelease', at(pageX, pageY));
+  await settle();
+  expect(sent.mock.calls.flat()).toEqual(expected);
+  expect(screen.queryByText(hint, { includeHiddenElements: true })).toBeNull();
+});

@@ -1,0 +1,305 @@
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
+import {
+  ComposerAddButton,
+  ComposerIconButton,
+  ComposerMicButton,
+  ComposerSendButton,
+} from '@/composer/controls/ComposerButtons';
+import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
+import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
+import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
+import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
+import {
+  COMPOSER_MAX_HEIGHT,
+  COMPOSER_MIN_HEIGHT,
+  composerHeightForDraft,
+} from '@/composer/input/composerHeight';
+import { useComposerInputMode } from '@/composer/input/composerInputMode';
+import { useComposerRemeasure } from '@/composer/input/useComposerRemeasure';
+import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { useTranslation } from '@/i18n/translation';
+import { nextFrame } from '@/lib/nextFrame';
+import { keyboard } from '@/platform/keyboard';
+import { composerTypingProps, createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { useFocusRing } from '@/ui/forms/useFocusRing';
+import { MaterialCommunityIcons } from '@/ui/icons/Ionicons';
+import type { TextInputHandle } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
+import { type VoiceRelease, withWords } from '@/voice/capture/takeRules';
+import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
+import type { ComposerTake, TakePhase, TakeRelease } from './composerTake';
+import { HoldToTalkPad } from './HoldToTalkPad';
+import { LibraryVoiceRecorderBridge } from './LibraryVoiceRecorderBridge';
+import { emptyLibraryRecordingVisual, type LibraryRecordingVisual } from './recordingVisual';
+import { useComposerTake } from './useComposerTake';
+
+const MOST_TYPED = 2000;
+const NO_FILES: readonly PickedFile[] = [];
+
+type LibraryComposerProps = {
+  /** The host's own words: of the field, the send buttons, and the pad that is held to talk. */
+  controls: { placeholder: string; sendLabel: string; holdLabel: string; holdHint: string };
+  draft: string;
+  onChange: (draft: string) => void;
+  /** Without a text: the draft as it stands. */
+  onSubmit: (text?: string) => void;
+  onSubmitVoice?: (audio: VoiceTakeAudio) => void;
+  /** One tap starts and one ends what is said. Else a pad is held meanwhile. */
+  tapToRecord?: boolean;
+  /** What is spoken and sent goes out as a voice message. */
+  sendOriginalAudio?: boolean;
+  /** The host is sending. */
+  busy?: boolean;
+  active?: boolean;
+  onFocus?: () => void;
+  attachments?: readonly PickedFile[];
+  onAdd?: () => void;
+  onRemoveAttachment?: (index: number) => void;
+  onToggleOriginal?: () => void;
+  maxLength?: number;
+  modelPicker?: ReactNode;
+  /** The highest effort is chosen. */
+  ultra?: { ignite: number };
+  autoFocus?: boolean;
+  /** What to show over the host's screen while the pad is held. */
+  onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
+};
+
+/** The composer at the foot of screens that are no chat with the assistant. */
+export function LibraryComposer({
+  controls,
+  draft,
+  onChange,
+  onSubmit,
+  onSubmitVoice,
+  tapToRecord = false,
+  sendOriginalAudio = false,
+  busy = false,
+  active = true,
+  onFocus,
+  attachments = NO_FILES,
+  onAdd,
+  onRemoveAttachment,
+  onToggleOriginal,
+  maxLength = tapToRecord ? undefined : MOST_TYPED,
+  modelPicker,
+  ultra,
+  autoFocus = false,
+  onRecordingVisualChange,
+}: LibraryComposerProps) {
+  const { t } = useTranslation();
+  const { colors, scheme } = useTheme();
+  const styles = createChatLayoutStyles(colors);
+  const viewer = useAttachmentViewer();
+  const [speaks, setSpeaks] = useComposerInputMode();
+  const [zone, setZone] = useState<VoiceRelease | null>(null);
+  const input = useRef<TextInputHandle>(null);
+  const { ring, listeners } = useFocusRing({ onFocus });
+  const showsPad = !tapToRecord && speaks;
+
+  const { take, phase, onRecorder } = useComposerTake({
+    active,
+    sendsAudio: sendOriginalAudio,
+    onAudio: (audio) => onSubmitVoice?.(audio),
+    onWords(words: string, release: TakeRelease) {
+      const text = withWords(draft, words);
+      if (release === 'send') return onSubmit(text);
+      onChange(text);
+      if (!tapToRecord) setSpeaks(false);
+      // Until then the input is folded away.
+      nextFrame(() => input.current?.focus());
+    },
+  });
+  useRecordingVisual({ take, phase, zone, isHeld: !tapToRecord, onRecordingVisualChange });
+
+  const release = (chosen: VoiceRelease | null) => {
+    setZone(null);
+    if (chosen === 'cancel') take.drop();
+    else void take.finish(chosen ?? 'send');
+  };
+  const toggleMode = () => {
+    take.drop();
+    setSpeaks((on) => !on);
+  };
+  const canSend = !busy && (draft.trim() !== '' || attachments.length > 0);
+  const isRecording = phase === 'recording';
+
+  return (
+    <>
+      {(tapToRecord || speaks) && <LibraryVoiceRecorderBridge onRecorder={onRecorder} />}
+      <View style={[styles.assistantComposerCard, ultra ? ultraCardStyle(scheme) : ring]}>
+        {ultra && (
+          <UltraComposerRing
+            ignite={ultra.ignite}
+            outset={scheme === 'dark' ? StyleSheet.hairlineWidth : 0}
+          />
+        )}
+        {attachments.length > 0 && (
+          <View style={styles.composerAbove}>
+            <ComposerAttachmentTray
+              files={attachments}
+              onOpen={(file) => viewer.open(viewerItemOf(file))}
+              onRemove={(index) => onRemoveAttachment?.(index)}
+              onToggleOriginal={onToggleOriginal}
+            />
+          </View>
+        )}
+        <View style={styles.assistantComposerBody}>
+          <View>
+            <ComposerDraftBody hidden={tapToRecord && phase !== 'idle'}>
+              {showsPad ? (
+                <HoldToTalkPad
+                  phase={phase}
+                  label={controls.holdLabel}
+                  hint={controls.holdHint}
+                  onHold={() => void take.start()}
+                  onZone={setZone}
+                  onRelease={release}
+                />
+              ) : (
+                <DraftInput
+                  {...{ draft, onChange, maxLength, autoFocus }}
+                  {...listeners}
+                  ref={input}
+                  placeholder={controls.placeholder}
+                  onSubmit={() => !busy && onSubmit()}
+                />
+              )}
+              <View style={styles.assistantComposerToolbar}>
+                {onAdd && (
+                  <ComposerAddButton accessibilityLabel={t('chat.addAttachmentA11y')} onPress={onAdd} />
+                )}
+                {modelPicker}
+                <View style={own.gap} />
+                {showsPad ? (
+                  <ComposerIconButton
+                    accessibilityLabel={t('computerScreen.keyboard')}
+                    disabled={busy}
+                    onPress={toggleMode}
+                  >
+                    <MaterialCommunityIcons name="keyboard-outline" size={20} color={colors.text} />
+                  </ComposerIconButton>
+                ) : (
+                  <ComposerMicButton
+                    accessibilityLabel={t('chat.recording')}
+                    disabled={busy}
+                    onPressIn={primeVoiceCapture}
+                    onPress={() => {
+                      if (!tapToRecord) return toggleMode();
+                      keyboard.dismiss();
+                      void take.start();
+                    }}
+                  />
+                )}
+                {!showsPad && (
+                  <ComposerSendButton
+                    accessibilityLabel={controls.sendLabel}
+                    enabled={canSend}
+                    busy={busy}
+                    onPress={() => onSubmit()}
+                  />
+                )}
+              </View>
+            </ComposerDraftBody>
+            {tapToRecord && phase !== 'idle' && (
+              <Dictation
+                take={take}
+                phase={phase}
+                stopDisabled={!isRecording}
+                sendDisabled={!isRecording}
+                sendLabel={controls.sendLabel}
+              />
+            )}
+          </View>
+        </View>
+      </View>
+    </>
+  );
+}
+
+type DraftInputProps = Pick<
+  Parameters<typeof ComposerTextInput>[0],
+  'ref' | 'onFocus' | 'onBlur' | 'onSubmit' | 'placeholder' | 'maxLength' | 'autoFocus'
+> & { draft: string; onChange: (draft: string) => void };
+
+function DraftInput({ draft, onChange, placeholder, ...input }: DraftInputProps) {
+  const { colors } = useTheme();
+  const [height, setHeight] = useState(COMPOSER_MIN_HEIGHT);
+  const { maxHeight, noteTyped } = useComposerRemeasure(draft);
+  return (
+    <ComposerTextInput
+      {...composerTypingProps}
+      {...input}
+      value={draft}
+      onChangeText={(typed) => {
+        noteTyped(typed);
+        onChange(typed);
+      }}
+      onContentHeight={(content) => setHeight(composerHeightForDraft(draft, content))}
+      placeholder={placeholder}
+      placeholderTextColor={colors.textFaint}
+      selectionColor={colors.accent}
+      accessibilityLabel={placeholder}
+      scrollEnabled={height >= COMPOSER_MAX_HEIGHT}
+      style={[createChatLayoutStyles(colors).assistantInput, { minHeight: COMPOSER_MIN_HEIGHT, maxHeight }]}
+    />
+  );
+}
+
+type DictationProps = {
+  take: ComposerTake;
+  phase: TakePhase;
+  stopDisabled: boolean;
+  sendDisabled: boolean;
+  sendLabel: string;
+};
+
+function Dictation({ take, sendLabel, ...bar }: DictationProps) {
+  const { t } = useTranslation();
+  return (
+    <ComposerDictationBar
+      {...bar}
+      levels={take.levels.use((levels) => levels)}
+      onCancel={take.drop}
+      onStop={() => void take.finish('text')}
+      onSend={() => void take.finish('send')}
+      labels={{
+        cancel: t('common.cancel'),
+        transcribing: t('chat.transcribing'),
+        stop: t('chat.stopRecording'),
+        send: sendLabel,
+      }}
+    />
+  );
+}
+
+type VisualSource = {
+  take: ComposerTake;
+  phase: TakePhase;
+  zone: VoiceRelease | null;
+  isHeld: boolean;
+  onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
+};
+
+/** Tells the host of each new level without drawing the composer for it. */
+function useRecordingVisual({ take, phase, zone, isHeld, onRecordingVisualChange }: VisualSource) {
+  const active = isHeld && (phase === 'starting' || phase === 'recording');
+  // A host may make its listener anew with every visual that it shows.
+  const newest = useRef(onRecordingVisualChange);
+  useLayoutEffect(() => {
+    newest.current = onRecordingVisualChange;
+  });
+  useEffect(() => {
+    const report = () => newest.current?.({ active, levels: take.levels.get(), zone });
+    report();
+    return take.levels.subscribe(report);
+  }, [take, active, zone]);
+  useEffect(() => () => newest.current?.(emptyLibraryRecordingVisual()), []);
+}
+
+const own = StyleSheet.create({ gap: { flex: 1 } });

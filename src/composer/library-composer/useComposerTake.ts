@@ -1,0 +1,52 @@
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useCopy } from '@/i18n/useCopy';
+import { appState } from '@/platform/appState';
+import type { FileRecorder } from '@/platform/audioRecorder';
+import { onBackButton } from '@/platform/backButton';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { createComposerTake, type TakeHost } from './composerTake';
+import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';
+
+type TakeOptions = Pick<TakeHost, 'sendsAudio' | 'onWords' | 'onAudio'> & {
+  /** False: nobody looks at the composer any more, and a take that runs is dropped. */
+  active: boolean;
+};
+
+/** Speaking into a composer, as long as it is there. */
+export function useComposerTake({ active, ...options }: TakeOptions) {
+  const toast = useToast();
+  const copy = useCopy(LIBRARY_COMPOSER_COPY);
+  const recorder = useRef<FileRecorder | null>(null);
+  const newest = useRef({ options, copy });
+  useLayoutEffect(() => {
+    newest.current = { options, copy };
+  });
+  const [take] = useState(() =>
+    createComposerTake(() => ({
+      ...newest.current.options,
+      recorder: recorder.current,
+      onProblem: (problem) => toast.error(newest.current.copy[problem]),
+    })),
+  );
+  const phase = take.phase.use((one) => one);
+
+  useEffect(() => {
+    if (!active) take.drop();
+  }, [active, take]);
+  useEffect(() => {
+    const stop = appState.subscribe((next) => next === 'background' && take.leaveApp());
+    return () => {
+      stop();
+      take.drop();
+    };
+  }, [take]);
+
+  const isOpen = phase === 'starting' || phase === 'recording';
+  // The way back would throw away what is being said.
+  useEffect(() => (isOpen ? onBackButton(() => true) : undefined), [isOpen]);
+
+  const onRecorder = useCallback((next: FileRecorder | null) => {
+    recorder.current = next;
+  }, []);
+  return { take, phase, onRecorder };
+}

@@ -1,0 +1,71 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { queryClient } from '@/cache/queryClient';
+import { receiveLocalToolEvent, resetLocalToolConfirms } from '@/conversations/turns/localToolConfirms';
+import type { EventOf } from '@/conversations/turns/streamEvents';
+import { LocalToolConfirmSheet } from './LocalToolConfirmSheet';
+import { ToolConfirmCard } from './ToolConfirmCard';
+
+const answer = jest.spyOn(api, 'answerLocalConfirm');
+
+function ask(question: Partial<EventOf<'tool_confirm'>>) {
+  act(() => receiveLocalToolEvent('a', { type: 'tool_confirm', id: '1', call_id: 'c', ...question }));
+}
+const show = (inChat = false) =>
+  render(
+    <QueryClientProvider client={queryClient}>
+      <OnPhone>
+        {inChat ? (
+          <ToolConfirmCard conversationId="a" />
+        ) : (
+          <LocalToolConfirmSheet conversationId="a" visible />
+        )}
+      </OnPhone>
+    </QueryClientProvider>,
+  );
+const offers = (name: string) => screen.queryByRole('button', { name }) !== null;
+const press = (name: string) => act(async () => fireEvent.press(screen.getByRole('button', { name })));
+
+beforeEach(() => answer.mockReset().mockResolvedValue(null));
+afterEach(() => act(resetLocalToolConfirms));
+
+test.each([
+  ['run', false, 'Allow for this chat', 'always'],
+  ['computer', false, 'Allow for this chat', 'always'],
+  ['delete', false, 'Allow delete', 'once'],
+  ['constructor', false, 'Deny', 'deny'],
+  ['action', true, 'Allow automatically', 'always'],
+])('a question of kind "%s" is answered once', async (kind, inChat, name, decision) => {
+  show(inChat);
+  ask({ kind, title: 'Tidy up', target: 'rm *.tmp' });
+  expect(screen.getByText('rm *.tmp')).toBeTruthy();
+  const button = screen.getByRole('button', { name });
+  await act(async () => {
+    fireEvent.press(button);
+    fireEvent.press(button);
+  });
+  expect(answer.mock.calls).toEqual([['1', decision]]);
+});
+
+test('a screen can’t be handed over once, and files aren’t deleted for ever', () => {
+  show();
+  ask({ kind: 'computer' });
+  expect([offers('Allow once'), offers('Allow for this chat')]).toEqual([false, true]);
+  act(resetLocalToolConfirms);
+  ask({ kind: 'delete' });
+  expect([offers('Allow for this chat'), offers('Allow delete')]).toEqual([false, true]);
+});
+
+test('a failed answer can be given again; one that nobody waits for any more ends the question', async () => {
+  show(true);
+  ask({ kind: 'action', draft: { to: 'ben@example.com', subject: 'Boats', body: 'At nine?' } });
+  answer.mockRejectedValueOnce(new ApiError(500, ''));
+  await press('Send');
+  expect(screen.getByText('Could not submit. Try again')).toBeTruthy();
+  answer.mockRejectedValueOnce(new ApiError(404, ''));
+  await press('Send');
+  expect(screen.queryByText('Boats')).toBeNull();
+});

@@ -1,0 +1,83 @@
+import { useRef } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
+import { useTranslation } from '@/i18n/translation';
+import { CODE_FONT } from '@/render/code/codeFont';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { choicesFor, textOfCategory, titleOfKind } from './toolConfirmChoices';
+import { useToolConfirmAnswer } from './useToolConfirmAnswer';
+
+const BODY_HEIGHT = { most: 300, ofWindow: 0.36 };
+
+type LocalToolConfirmSheetProps = { conversationId: string; visible: boolean };
+
+/** Asks before the assistant does something on the user's own computer. */
+export function LocalToolConfirmSheet({ conversationId, visible }: LocalToolConfirmSheetProps) {
+  const { t } = useTranslation();
+  const { height } = useWindowDimensions();
+  const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId);
+  // The sheet keeps its words while it goes.
+  const last = useRef(confirm);
+  if (confirm) last.current = confirm;
+  const shown = last.current;
+  if (!shown) return null;
+  const title = titleOfKind(shown.kind);
+  return (
+    <ConfirmSheet
+      visible={visible && confirm !== undefined}
+      title={title ? t(title) : shown.title}
+      bodyMaxHeight={Math.min(BODY_HEIGHT.most, BODY_HEIGHT.ofWindow * height)}
+      onClose={() => answer('deny')}
+      actions={choicesFor(shown.kind).map(({ label, decision, ...tone }) => ({
+        ...tone,
+        label: t(label),
+        disabled: isBusy,
+        onPress: () => answer(decision),
+      }))}
+    >
+      <Details confirm={shown} />
+      {hasFailed && <ErrorLine text={t('chat.localConfirmFailed')} />}
+    </ConfirmSheet>
+  );
+}
+
+/** Where it would happen, to what, and what would change. */
+function Details({ confirm: { kind, computer, target, detail, category } }: { confirm: LocalToolConfirm }) {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const about = kind === 'action' ? textOfCategory(category) : undefined;
+  const colorOf = (line: string) =>
+    line.startsWith('+') ? colors.success : line.startsWith('-') ? colors.danger : colors.textDim;
+  return (
+    <View style={styles.details}>
+      {computer && (
+        <Text style={[font.label, { color: colors.textDim }]}>{t('chat.localConfirmOn', { computer })}</Text>
+      )}
+      {target !== '' && (
+        <Text selectable style={[styles.code, { color: colors.text }]}>
+          {target}
+        </Text>
+      )}
+      {about && <Text style={[font.label, { color: colors.textDim }]}>{t(about)}</Text>}
+      {kind !== 'action' && detail !== '' && (
+        <Text selectable style={styles.code}>
+          {detail.split('\n').map((line, place, lines) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
+            <Text key={place} style={{ color: colorOf(line) }}>
+              {place < lines.length - 1 ? `${line}\n` : line}
+            </Text>
+          ))}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  details: { gap: space.sm, paddingBottom: space.md },
+  code: { fontFamily: CODE_FONT, fontSize: 13, lineHeight: 19 },
+});

@@ -1,0 +1,71 @@
+import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
+import type { TextKey } from '@/i18n/translation';
+import { record, text } from '@/lib/readers';
+
+/** "always" holds for the chat, or for every action of the kind. */
+export type Decision = 'once' | 'always' | 'deny';
+export type Choice = { label: TextKey; decision: Decision; primary?: boolean; destructive?: boolean };
+
+const TITLES = new Map<string, TextKey>([
+  ['run', 'chat.localConfirmRun'],
+  ['read', 'chat.localConfirmRead'],
+  ['list', 'chat.localConfirmList'],
+  ['write', 'chat.localConfirmWrite'],
+  ['edit', 'chat.localConfirmEdit'],
+  ['patch', 'chat.localConfirmPatch'],
+  ['mcp', 'chat.localConfirmMcp'],
+  ['computer', 'chat.localConfirmComputer'],
+  ['delete', 'chat.localConfirmDelete'],
+]);
+
+const CATEGORIES = new Map<string, TextKey>([
+  ['delete', 'autoReview.categories.delete'],
+  ['legal', 'autoReview.categories.legal'],
+  ['permissions', 'autoReview.categories.permissions'],
+  ['production', 'autoReview.categories.production'],
+  ['publish', 'autoReview.categories.publish'],
+  ['purchase', 'autoReview.categories.purchase'],
+  ['send_message', 'autoReview.categories.send_message'],
+]);
+
+/** What the assistant wants; nothing for kinds that bring a title of their own. */
+export const titleOfKind = (kind: string) => TITLES.get(kind);
+export const textOfCategory = (category: string | undefined) => CATEGORIES.get(category ?? '');
+
+const deny: Choice = { label: 'chat.localDeny', decision: 'deny' };
+const once: Choice = { label: 'chat.localAllowOnce', decision: 'once', primary: true };
+
+/** The answers that a kind allows: a whole screen is handed over for the chat or not at all, deleting only once. */
+export function choicesFor(kind: string): readonly Choice[] {
+  switch (kind) {
+    case 'action':
+      return [
+        { label: 'autoReview.once', decision: 'once', primary: true },
+        { label: 'autoReview.allow', decision: 'always' },
+        { label: 'autoReview.deny', decision: 'deny' },
+      ];
+    case 'computer':
+      return [{ label: 'chat.localConfirmComputerAllowSession', decision: 'always', primary: true }, deny];
+    case 'delete':
+      return [{ label: 'chat.localAllowDelete', decision: 'once', primary: true, destructive: true }, deny];
+    default:
+      return [once, { label: 'chat.localAllowSession', decision: 'always' }, deny];
+  }
+}
+
+const readDraft = record({}, { to: text, subject: text, body: text });
+
+/** A message that goes out once the user agrees. */
+export const draftOf = ({ draft }: LocalToolConfirm) => readDraft(draft);
+
+/** The answers below a question of a bot, which stands among its messages. */
+export function choicesInChat(confirm: LocalToolConfirm): readonly Choice[] {
+  if (draftOf(confirm)) {
+    return [
+      { label: 'botInbox.send', decision: 'once', primary: true },
+      { label: 'botInbox.discard', decision: 'deny' },
+    ];
+  }
+  const isNarrow = confirm.kind === 'computer' || confirm.kind === 'delete';
+  return choicesFor(isNarrow ? confirm.kind : 'action');
+}

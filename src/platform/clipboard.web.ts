@@ -1,0 +1,12 @@
+/** `html` is the same text for programs that take over tables and lists. Fails when the browser refuses. */
+export async function copyText(text: string, html?: string): Promise<void> {
+  if (html === undefined || typeof ClipboardItem === 'undefined') return navigator.clipboard.writeText(text);
+  const forms = {
+    'text/plain': new Blob([text], { type: 'text/plain' }),
+    'text/html': new Blob([html], { type: 'text/html' }),
+  };
+  await navigator.clipboard.write([new ClipboardItem(forms)]);
+}
+
+/** "" when there is no text. */
+export const readCopiedText = (): Promise<string> => navigator.clipboard.readText();

@@ -1,0 +1,40 @@
+import { type ReactNode, type Ref, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+type PictureFrameProps = {
+  /** For taking the picture. */
+  ref?: Ref<View>;
+  /** Draws all of it at half its size: the picture then needs a quarter of the memory. */
+  half: boolean;
+  children: ReactNode;
+};
+
+type Size = { width: number; height: number };
+
+/** What stands in here can be taken as one picture. */
+export function PictureFrame({ ref, half, children }: PictureFrameProps) {
+  const [size, setSize] = useState<Size | null>(null);
+  const whole = half ? size : null;
+  return (
+    <View
+      ref={ref}
+      collapsable={false}
+      style={whole && [styles.outer, { width: whole.width / 2, height: whole.height / 2 }]}
+    >
+      <View
+        testID="picture"
+        onLayout={({ nativeEvent }) => {
+          if (!half) setSize(nativeEvent.layout);
+        }}
+        style={whole && [styles.inner, whole]}
+      >
+        {children}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  outer: { overflow: 'hidden' },
+  inner: { transform: [{ scale: 0.5 }], transformOrigin: 'top left' },
+});

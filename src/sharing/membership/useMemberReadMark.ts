@@ -1,0 +1,48 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useRef } from 'react';
+import { api } from '@/api/api';
+import { editThreads } from '@/cache/cacheEdits';
+import { appState } from '@/platform/appState';
+
+/** A chat that is only passed by isn't read. */
+const READ_AFTER_MS = 800;
+
+type Reading = {
+  conversationId: string;
+  /** The newest message is in view. */
+  enabled: boolean;
+  messageId: string | undefined;
+};
+
+/** Notes how far a guest has read somebody else's chat: each message once. */
+export function useMemberReadMark({ conversationId, enabled, messageId }: Reading) {
+  const client = useQueryClient();
+  const marked = useRef('');
+  useFocusEffect(
+    useCallback(() => {
+      if (!enabled || !messageId) return;
+      const key = `${conversationId}:${messageId}`;
+      const mark = async () => {
+        if (marked.current === key || appState.current() !== 'active') return;
+        marked.current = key;
+        try {
+          await api.markConversationMembershipRead(conversationId, messageId);
+          const { update } = editThreads(({ kind, id }) => kind === 'chat' && String(id) === conversationId, {
+            unread: 0,
+          });
+          client.setQueryData(['threads'], (page: unknown) => update(page, ['threads']));
+        } catch {
+          // The next look at the chat tries again.
+          if (marked.current === key) marked.current = '';
+        }
+      };
+      const timer = setTimeout(mark, READ_AFTER_MS);
+      const stop = appState.subscribe((phase) => phase === 'active' && void mark());
+      return () => {
+        clearTimeout(timer);
+        stop();
+      };
+    }, [client, conversationId, enabled, messageId]),
+  );
+}

@@ -1,0 +1,45 @@
+import { api } from '@/api/api';
+import { fileExt, isDrawnImage, isSvg, plainMime } from '@/files/fileTypes';
+import { ownedPreviewPlan, previewModeUrl } from '@/files/previewAddress';
+import type { ViewerItem } from '@/files/viewerItem';
+import { getUiLanguage } from '@/i18n/translation';
+
+/** What the library knows of a file. */
+export type LibraryFileFacts = {
+  fileId: string;
+  name: string;
+  mime?: string | null;
+  /** With or without its dot; else that of the name. */
+  extension?: string | null;
+  modified?: string | null;
+  size?: number | null;
+};
+
+const isHeif = (ext: string, type: string) =>
+  /^hei[cf]$/.test(ext) || /^image\/hei[cf](?:-sequence)?$/.test(type);
+
+/** A file of the library as the viewer takes it. */
+export function libraryFilePreview(
+  { fileId, name, mime, extension, modified, size }: LibraryFileFacts,
+  more: Partial<ViewerItem> = {},
+): ViewerItem {
+  const ext = (extension || fileExt(name)).replace(/^\./, '').toLowerCase();
+  const type = plainMime(mime ?? '');
+  // Not every name tells what the library knows.
+  const named = `file.${ext}`;
+  const cacheVersion = modified || size ? `${modified ?? ''}:${size ?? 0}` : undefined;
+  const stored = api.kbFileUrl(fileId, { cacheVersion });
+  const item = { name, mime: mime || undefined, fileId, library: true };
+
+  if (isSvg(named, type)) {
+    const uri = previewModeUrl(stored, 'image-v2');
+    return { ...item, mime: mime || 'image/svg+xml', kind: 'image', uri, ...more };
+  }
+  if (isHeif(ext, type) || isDrawnImage(named, type)) {
+    return { ...item, uri: previewModeUrl(stored, 'image-v1'), ...more };
+  }
+  if (/^html?$/.test(ext) || type === 'text/html') return { ...item, kind: 'html', uri: stored, ...more };
+  const plan = ownedPreviewPlan({ name: named, mime: type, uri: stored }, getUiLanguage());
+  if (plan?.kind !== 'slides') return { ...item, kind: plan?.kind, uri: plan?.uri ?? stored, ...more };
+  return { ...item, kind: 'slides', uri: previewModeUrl(stored, 'slides', { manifest: 3 }), ...more };
+}
