@@ -123,6 +123,19 @@ const drawn: readonly Drawn[] = [
       }),
   ],
   [
+    'video',
+    {
+      jobId: 'j',
+      resourceType: 'file',
+      status: 'done',
+      file: { file: 'a/b.mp4', name: 'b.mp4', ext: 'mp4', conversation_id: 'c' },
+    },
+    (body, key) =>
+      parseBuild(tag('qelbuild', body)).map((data) => (
+        <FileBuild key={key} data={data} job={buildAsWritten(data)} isLink={false} messageId="m" />
+      )),
+  ],
+  [
     'deck',
     { slides: ['a.png', 'b.png'], pptx: 'a.pptx', pdf: 'a.pdf', title: 'T', template: 'noir', spec: 's' },
     (body, key) => {

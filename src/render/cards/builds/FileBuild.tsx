@@ -26,8 +26,8 @@ export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   const { t } = useTranslation();
   const viewer = useAttachmentViewer();
   const { phase, steps } = job;
-  const title = job.title || t('fileCard.kind_file');
-  const { file, checked } = useBuiltFile(data, job, title);
+  const { file, checked } = useBuiltFile(data, job, job.title || t('fileCard.kind_file'));
+  const title = fileTitle(file.name, file.ext) || file.name;
   const icon = useWorkIcon(phase === 'done' ? 'doc' : '', job.fileId);
 
   const target = phase === 'done' ? viewerTarget(file) : null;
@@ -70,7 +70,7 @@ export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
         >
           <CardRow
             leading={<WorkTile icon={icon} glyph={fileKindGlyph(file.ext)} />}
-            title={fileTitle(file.name, file.ext) || file.name}
+            title={title}
             line={line}
             busy={phase === 'running'}
             trailing={isLink && phase !== 'running' ? undefined : false}
