@@ -7,6 +7,7 @@ import { pagedDocument, pageImageUrl, pageTier } from '@/files/pagedDocument';
 import { smoothVideoUrl } from '@/files/video/videoAddresses';
 import { revisionOf, type ViewerTarget, withRevision } from '@/files/viewerTarget';
 import { screenSize } from '@/platform/screenSize';
+import { readPreviewText } from '../text/readPreviewText';
 import {
   METERED_CLIP_MAX_S,
   PRELOAD_PAGE_COUNT,
@@ -81,7 +82,7 @@ export async function preloadFile(item: PreloadItem): Promise<boolean> {
       return true;
     case 'text':
     case 'markdown':
-      await fetchFile(uri, /[?&]as=text(&|$)/.test(uri) ? 'document-text.json' : 'document.txt');
+      await readPreviewText(uri);
       return true;
     case 'video': {
       const smooth = smoothVideoUrl(uri);
