@@ -63,7 +63,7 @@ function SkillPicker() {
       categories={list.data?.categories ?? undefined}
       selectedIds={chosen ? [chosen] : []}
       loading={list.isLoading}
-      error={list.isError}
+      error={list.isError || list.isPaused}
       onRetry={() => void list.refetch()}
       onClose={() => chat.skillsPickerOpen.set(false)}
       onSkill={(skill) => chooseSkill(chat, skill)}
@@ -83,7 +83,7 @@ function ConnectorPicker() {
       sources={list.data?.platforms ?? undefined}
       selectedIds={chosen.map(({ id }) => id)}
       loading={list.isLoading}
-      error={list.isError}
+      error={list.isError || list.isPaused}
       onRetry={() => void list.refetch()}
       onClose={() => chat.connectorsPickerOpen.set(false)}
       onSource={(source) => toggleConnector(chat, source)}

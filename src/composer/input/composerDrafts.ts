@@ -75,6 +75,12 @@ export function restoreComposerDrafts(): Promise<void> {
   return restoring;
 }
 
+/** Local addresses of the files that wait in drafts, however long ago they were picked. */
+export async function filesInDrafts(): Promise<readonly string[]> {
+  await restoreComposerDrafts();
+  return [...drafts.values()].flatMap(({ files }) => files.map(({ uri }) => uri));
+}
+
 /** False for the moment in which a chat that opens first would not find its draft yet. */
 export function useComposerDraftsReady(): boolean {
   void restoreComposerDrafts();

@@ -58,8 +58,9 @@ export function useSkillLists({ enabled, ownerId, category, search }: SkillLists
       : { stale: hitData?.skills ?? [] };
   }, [searches, isAsked, isPlaceholderData, hitData, pageData]);
 
-  const searchFailed = searches && !searching && hits.isError;
-  const categoryFailed = isOpen && pages.isError;
+  // Without a network nothing is asked, and nothing is known.
+  const searchFailed = searches && !searching && (hits.isError || hits.isPaused);
+  const categoryFailed = isOpen && (pages.isError || pages.isPaused);
   return {
     answers,
     searching,

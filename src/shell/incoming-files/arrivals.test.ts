@@ -1,9 +1,11 @@
 import { offerFile } from '@test/platform/fileSystem';
 import { shareIntoApp } from '@test/platform/shareIntake';
 import { takeAssistantFiles } from '@/chat/handoff/stagedFiles';
+import { keepComposerDraft } from '@/composer/input/composerDrafts';
 import { readText, writeText } from '@/platform/fileSystem';
 import { claimIncomingChatRoute, receiveIncoming, setIncomingErrorReporter } from './arrivals';
 import { pickMime, safeFileName, withExtension } from './fileTypes';
+import { importFile, sweepOldCopies } from './importFile';
 import { isPrivateFile } from './privateFiles';
 
 jest.mock('@/chat/handoff/openChat', () => ({ newTemporaryChatRoute: () => ({ params: { id: 'new' } }) }));
@@ -73,4 +75,18 @@ test.each([
 ])('%j of %s is %s', (types, name, mime, full) => {
   expect(pickMime(types, name)).toBe(mime);
   expect(withExtension(name, mime)).toBe(full);
+});
+
+test('old copies go when another file comes, but not those that wait in a draft', async () => {
+  const copy = async (content: string) => {
+    offerFile('content://files/a', content);
+    const file = await importFile({ uri: 'content://files/a', mimeType: 'text/plain' }, () => {});
+    if (!file) throw new Error('The file was refused');
+    return file;
+  };
+  const [waits, sent] = [await copy('waits'), await copy('sent')];
+  keepComposerDraft('anna', 'c1', { text: '', files: [waits], uploads: [], failed: [], scenario: null });
+  await sweepOldCopies(Date.now() + 4 * 24 * 60 * 60_000);
+  expect(await readText(waits.uri)).toBe('waits');
+  await expect(readText(sent.uri)).rejects.toThrow();
 });

@@ -1,4 +1,5 @@
 import { MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
+import { filesInDrafts } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
 import { addressIn, nameOf } from '@/platform/fileAddress';
 import { cacheFolder, copyFile, fileInfo, listFolder, removeFile } from '@/platform/fileSystem';
@@ -48,10 +49,13 @@ export async function importFile(
   }
 }
 
-/** Copies that no chat has taken up for days. Their folders begin with the time they were made. */
+/** Copies that were sent, or given up, days ago. Their folders begin with the time they were made. */
 export async function sweepOldCopies(now = Date.now()): Promise<void> {
-  for (const folder of await listFolder(COPIES).catch(() => [])) {
-    const madeAt = Number.parseInt(folder.split('-')[0] ?? '', 36);
-    if (now - madeAt > KEPT_MS) await removeFile(`${COPIES}${folder}/`).catch(() => {});
+  const folders = await listFolder(COPIES).catch(() => []);
+  const old = folders.filter((name) => now - Number.parseInt(name.split('-')[0] ?? '', 36) > KEPT_MS);
+  if (!old.length) return;
+  const unsent = await filesInDrafts();
+  for (const folder of old.map((name) => `${COPIES}${name}/`)) {
+    if (!unsent.some((uri) => uri.startsWith(folder))) await removeFile(folder).catch(() => {});
   }
 }

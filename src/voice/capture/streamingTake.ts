@@ -21,6 +21,7 @@ export async function startNativeStream(
   let chunks: Uint8Array[] = [];
   let ended = false;
   let cancelled = false;
+  let restart: ReturnType<typeof setTimeout> | undefined;
 
   const socket = openSpeechSocket(wsUrl(language, takeId), {
     onOpen() {
@@ -41,13 +42,6 @@ export async function startNativeStream(
     socket.send(pcm);
     if (chunks.length === 1) socket.sendReport(report.message());
   });
-  // Some phones start without a sound and do better the second time.
-  const restart = setTimeout(() => {
-    report.note('restart', 1);
-    capture.stop();
-    capture.start().catch(() => {});
-  }, SOUND_WITHIN_MS);
-
   const halt = () => {
     ended = true;
     clearTimeout(restart);
@@ -62,6 +56,13 @@ export async function startNativeStream(
     throw error;
   }
   report.mark('native');
+  // Some phones start without a sound and do better the second time.
+  const startAgain = () => {
+    report.note('restart', 1);
+    capture.stop();
+    capture.start().catch(() => {});
+  };
+  if (!chunks.length) restart = setTimeout(startAgain, SOUND_WITHIN_MS);
 
   type Result = [text: string, uri: string | null, outcome: TakeOutcome];
 
