@@ -42,7 +42,7 @@ export function UICard({ card, cardId }: { card: UICardData; cardId: string }) {
   );
 
   return (
-    <CardFrame accessibilityLabel={card.title ?? undefined}>
+    <CardFrame accessibilityLabel={card.title ?? undefined} style={styles.frame}>
       <View style={styles.card}>
         <View style={styles.head}>
           <View style={look.texts}>
@@ -119,6 +119,7 @@ function CopyButton({ textOf }: { textOf: () => string }) {
 }
 
 const styles = StyleSheet.create({
+  frame: { marginVertical: space.xs },
   card: { padding: space.md, gap: space.md },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: space.sm },
   titleLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.sm },

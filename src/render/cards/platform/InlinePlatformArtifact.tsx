@@ -67,10 +67,10 @@ function Artifact({ artifactId, context = '', onOpenSource }: InlinePlatformArti
 const styles = StyleSheet.create({
   waiting: {
     height: 96,
-    marginVertical: space.sm,
-    borderRadius: radius.lg,
+    marginVertical: space.xs,
+    borderRadius: radius.xl,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  card: { marginVertical: space.sm },
+  card: { marginVertical: space.xs },
 });

@@ -52,7 +52,7 @@ export function AskQuestionForm({ ask, saved, onKeep, onSend }: AskQuestionFormP
   }, [at]);
 
   return (
-    <CardFrame>
+    <CardFrame style={styles.frame}>
       <View {...keepTouch} style={styles.form}>
         <View style={styles.head}>
           <Text accessibilityRole="header" style={[look.title, styles.question]}>
@@ -112,6 +112,7 @@ export function AskQuestionForm({ ask, saved, onKeep, onSend }: AskQuestionFormP
 }
 
 const styles = StyleSheet.create({
+  frame: { marginVertical: space.xs },
   form: { padding: space.md, gap: space.md },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: space.md },
   question: { flex: 1 },

@@ -130,14 +130,14 @@ const Action = ({ icon, label, busy, disabled, onPress }: ActionProps) => (
 const DARK = 'rgba(0,0,0,0.5)';
 
 const styles = StyleSheet.create({
-  frame: { marginVertical: 6 },
+  frame: { marginVertical: space.xs },
   landscape: { width: '100%', maxWidth: 440 },
   portrait: { width: '62%', maxWidth: 280 },
   video: {
     width: '100%',
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: radius.lg,
+    borderRadius: radius.xl,
     backgroundColor: '#1c1c1e',
     overflow: 'hidden',
   },
