@@ -13,6 +13,7 @@ import { buildAsWritten } from './builds/buildJob';
 import { FileBuild } from './builds/FileBuild';
 import { CalendarChangeCard } from './CalendarChangeCard';
 import { parseApps, parseBuild, parseCalendars, parseDeck, parseMaps, parseSkills } from './cardTags';
+import { parseStructuredChartMarkers } from './charts/chartMarkers';
 import { normalizeStructuredChart } from './charts/chartRecords';
 import { Chart } from './charts/StructuredChartCard';
 import { DeckCard } from './deck/DeckCard';
@@ -147,6 +148,11 @@ const drawn: readonly Drawn[] = [
     'map',
     { q: 'Q', name: 'N', to: 'T', from: 'F', lat: 1, lng: 2, mode: 'walk' },
     (body, key) => parseMaps(tag('qelmap', body)).map((data) => <MapCard key={key} data={data} />),
+  ],
+  [
+    'mark of a chart',
+    { v: 1, id: chartId(1), ref: 1 },
+    (body) => parseStructuredChartMarkers(tag('qelviz', body)).map(() => null),
   ],
   ...[1, 4, 5].map(
     (number): Drawn => [

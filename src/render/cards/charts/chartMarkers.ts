@@ -1,3 +1,4 @@
+import { id as readRef } from '@/lib/readers';
 import { isCitationArtifactId } from '../../citations/citationLinks';
 import { jsonBody, replaceBlocks, tagBlocks } from '../../markup/replyMarkup';
 
@@ -18,7 +19,7 @@ function readMarker(body: string | null): StructuredChartMarker | null {
   const fields = jsonBody(body);
   if (!fields || Object.keys(fields).sort().join() !== 'id,ref,v') return null;
   const { v, id } = fields;
-  const ref = Number(fields.ref);
+  const ref = Number(readRef(fields.ref));
   if ((v !== 1 && v !== 2) || typeof id !== 'string' || !isCitationArtifactId(id)) return null;
   return Number.isInteger(ref) && ref >= 1 && ref <= MOST_CHARTS ? { v, id, ref } : null;
 }

@@ -1,5 +1,5 @@
 import { isRecord } from '@/lib/isRecord';
-import { flag, number, type Read, record, text } from '@/lib/readers';
+import { flag, number, type Read, id as readId, record, text } from '@/lib/readers';
 import { uriPart } from '@/lib/uriPart';
 import { hasVideoMarker, withoutVideoMarker } from '@/render/media/mediaIdentity';
 import { withoutForeignPlaceholders } from '../../markup/placeholders';
@@ -101,7 +101,7 @@ function fileBlock(data: Fields, column: ShareColumn): string {
     const src = `/api/sandbox/${uriPart(conversation)}/files/download?path=${uriPart(file.file)}`;
     return block(SHARE_IMAGE_INFO, { src, alt: name, video: true });
   }
-  const version = Number(data.version);
+  const version = Number(readId(data.version));
   return block(SHARE_CARD_INFO, {
     kind: 'file',
     title: name || FILE[column],
