@@ -42,6 +42,13 @@ const IMAGE_MIMES: ReadonlyMap<string, string> = new Map([
   ['heif', 'image/heif'],
 ]);
 
+/**
+ * Whether a file goes out as a picture. Drawings, scans and raw photos can be neither made smaller nor shown: they go
+ * as the files they are.
+ */
+export const isPictureType = (mime: string): boolean =>
+  /^image\/(jpe?g|png|gif|webp|hei[cf]|avif|(x-ms-)?bmp|\*)$/i.test(mime);
+
 /** The type of a picture by its address. */
 export function guessImageMime(uri: string): string {
   const [address = ''] = uri.split('?');

@@ -71,10 +71,12 @@ test('a document that is a picture counts as one', async () => {
   userOfPickers.picks = [
     { uri: 'file:///a', name: 'a.png', mimeType: 'image/png' },
     { uri: 'file:///b', name: 'b' },
+    { uri: 'file:///c', name: 'c.svg', mimeType: 'image/svg+xml' },
   ];
   expect((await pickDocuments()).map(({ mime, isImage }) => [mime, isImage])).toEqual([
     ['image/png', true],
     ['application/octet-stream', false],
+    ['image/svg+xml', false],
   ]);
 });
 

@@ -10,7 +10,7 @@ import {
 } from '@/platform/systemPickers';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { AvatarError, MAX_AVATAR_SOURCE_BYTES } from './avatarImage';
-import { guessImageMime, MAX_VIDEO_BYTES, type PickedFile } from './pickedFile';
+import { guessImageMime, isPictureType, MAX_VIDEO_BYTES, type PickedFile } from './pickedFile';
 import { askLibraryForStrip, ensurePermission, picking } from './pickerAccess';
 
 const DEFAULT_LIMIT = 8;
@@ -95,7 +95,7 @@ const documentFrom = (document: PickedDocument): PickedFile => {
     name: document.name || 'file',
     mime,
     ...sizeOf(document),
-    isImage: mime.startsWith('image/'),
+    isImage: isPictureType(mime),
   };
 };
 

@@ -71,3 +71,11 @@ test('its length is found out, and a sound that fails can be tried again', async
   screen.unmount();
   expect(mockSounds[1]?.calls).toEqual(['play', 'release']);
 });
+
+test('a voice note that goes from the screen before it plays stays silent', async () => {
+  const { unmount } = render(<VoiceMessage url="c" dur={2} />, { wrapper: ThemeProvider });
+  fireEvent.press(screen.getByLabelText('Play voice message'));
+  unmount();
+  await act(async () => {});
+  expect(mockSounds.flatMap(({ calls }) => calls)).not.toContain('play');
+});

@@ -57,10 +57,13 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
 
   const play = async () => {
     if (current && current.url !== url) current.stop();
-    current = { url, stop: pause };
+    const mine = { url, stop: pause };
+    current = mine;
     setState('loading');
     try {
       await playAloud();
+      // It has gone from the screen, or another one was tapped.
+      if (current !== mine) return;
       const sound = playerOf();
       const { isLoaded, durationMillis, positionMillis } = sound.status();
       if (isLoaded && durationMillis > 0 && positionMillis >= durationMillis - END_MS)

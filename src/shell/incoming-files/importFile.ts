@@ -1,4 +1,4 @@
-import { MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
+import { isPictureType, MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
 import { filesInDrafts } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
 import { addressIn, nameOf } from '@/platform/fileAddress';
@@ -41,7 +41,7 @@ export async function importFile(
       await removeFile(folder).catch(() => {});
       return null;
     }
-    return { uri: copy, name: fullName, mime, size, isImage: mime.startsWith('image/') };
+    return { uri: copy, name: fullName, mime, size, isImage: isPictureType(mime) };
   } catch {
     report(t('attachments.incomingFailed', { name }));
     await removeFile(folder).catch(() => {});
