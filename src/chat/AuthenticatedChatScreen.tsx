@@ -1,6 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { useFocusEffect, useLocalSearchParams, useNavigation } from 'expo-router';
-import { useCallback, useEffect, useState } from 'react';
+import { memo, useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
@@ -66,13 +66,40 @@ function useOpenChat({
 }
 
 export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { user: User }) {
+  const chat = useOpenChat({ user, ...props });
+  return (
+    <ChatContext value={chat}>
+      <ChatPage />
+      <Attendance />
+    </ChatContext>
+  );
+}
+
+/** Drawn once: its parts listen for what concerns them. */
+const ChatPage = memo(() => {
+  const { embedded } = useChat();
   const { ui } = useTheme();
   const { top } = useSafeAreaInsets();
-  const chat = useOpenChat({ user, ...props });
+  return (
+    <View style={[ui.screen, { paddingTop: embedded ? 0 : top }]}>
+      <ChatHeader />
+      <BotAtWork />
+      <ChatMedia>
+        <TranscriptArea />
+      </ChatMedia>
+      <ChatFoot />
+      <ChatSheets />
+      <IncognitoCover />
+    </View>
+  );
+});
+
+/** What others are told while somebody looks at the chat. */
+function Attendance() {
+  const chat = useChat();
   const conversationId = chat.conversationId.use((id) => id);
   useKeepAwakeWhile(chat.liveReply.use((live) => live));
   useReadingReports(chat);
-
   useFocusEffect(
     useCallback(() => {
       chat.screenFocused.set(true);
@@ -83,20 +110,7 @@ export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { 
       };
     }, [chat, conversationId]),
   );
-  return (
-    <ChatContext value={chat}>
-      <View style={[ui.screen, { paddingTop: props.embedded ? 0 : top }]}>
-        <ChatHeader />
-        <BotAtWork />
-        <ChatMedia>
-          <TranscriptArea />
-        </ChatMedia>
-        <ChatFoot />
-        <ChatSheets />
-        <IncognitoCover />
-      </View>
-    </ChatContext>
-  );
+  return null;
 }
 
 /** Where messages are written; or why there is nothing to write, or what is done with picked ones. */

@@ -94,9 +94,19 @@ function keepOnDevice(chat: OpenChat) {
   writeCachedAiMessages(id, messages, { complete: chat.fullHistoryRead.get(), hasMore }).catch(() => {});
 }
 
-/** Somebody who scrolls back would have the growing history written with every page. */
+/**
+ * Somebody who scrolls back would have the growing history written with every page. Writing a long one takes some
+ * frames: it waits until the list stands still.
+ */
 function createKeeper(chat: OpenChat) {
   let timer: ReturnType<typeof setTimeout> | null = null;
+  const keepSoon = () => {
+    if (timer !== null) clearTimeout(timer);
+    timer = setTimeout(() => {
+      if (Date.now() - chat.scrolledAtRef < KEEP_AFTER_MS) keepSoon();
+      else keepNow();
+    }, KEEP_AFTER_MS);
+  };
   const keepNow = () => {
     if (timer === null) return;
     clearTimeout(timer);
@@ -105,10 +115,7 @@ function createKeeper(chat: OpenChat) {
   };
   const stop = appState.subscribe((phase) => phase !== 'active' && keepNow());
   return {
-    keepSoon() {
-      if (timer !== null) clearTimeout(timer);
-      timer = setTimeout(keepNow, KEEP_AFTER_MS);
-    },
+    keepSoon,
     end() {
       keepNow();
       stop();

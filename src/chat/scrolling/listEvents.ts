@@ -31,6 +31,7 @@ export function onDragStart(chat: OpenChat) {
 
 function noteMetrics(chat: OpenChat, { offset, content, viewport }: ScrollMetrics) {
   chat.scrollOffsetRef = offset;
+  chat.scrolledAtRef = Date.now();
   chat.contentHeightRef = content;
   chat.viewportHeightRef = viewport;
 }

@@ -62,5 +62,7 @@ export const transcriptViews = () => ({
   tallestViewportRef: 0,
   contentHeightRef: 0,
   scrollOffsetRef: 0,
+  /** When the list moved last. */
+  scrolledAtRef: 0,
   lastTouchAtRef: 0,
 });
