@@ -78,6 +78,11 @@ test('an incognito chat is gone from the server and the device once it is left',
   await ask(page, 'Nobody knows about the lighthouse');
   await page.getByText('This machine has no model of its own').waitFor();
   expect(await stored()).not.toContain('lighthouse');
+  await page.reload();
+  await button(page, 'End incognito chat').waitFor();
+  // What is kept of a chat is stored by then.
+  await page.waitForTimeout(2500);
+  expect(await stored()).not.toContain('lighthouse');
   await button(page, 'End incognito chat').click();
   await page.getByText('Incognito chat deleted').waitFor();
   await page.getByText('Welcome back, Anna').waitFor();

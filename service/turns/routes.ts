@@ -79,6 +79,7 @@ export function turnRoutes(service: Service) {
     conversation.messages = conversation.messages.filter((one) => one !== known);
     conversation.model = c.req.query('model') || conversation.model;
     conversation.effort = c.req.query('reasoning_effort') || conversation.effort;
+    if (c.req.query('incognito') === 'true') conversation.incognitoAliveAt = Date.now();
     return follow(c, replies.start(conversation, given));
   });
 
