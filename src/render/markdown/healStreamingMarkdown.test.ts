@@ -3,6 +3,8 @@ import { healStreamingMarkdown, holdsBareNumber } from './healStreamingMarkdown'
 test.each([
   ['open emphasis', 'Hello **wor', 'Hello **wor**'],
   ['emphasis in emphasis', 'a ***b', 'a ***b***'],
+  ['half of a closing mark', 'a **b*', 'a **b**'],
+  ['a closed mark in an open one', '**a *b*', '**a *b***'],
   ['a half address', 'See [the docs](/do', 'See the docs'],
   ['a half picture', 'Look ![img](/x', 'Look '],
   ['code in bold text', '**bold `code', '**bold `code`**'],

@@ -64,15 +64,23 @@ const LONE_MARKER = /(^|\s)(?:\*{1,3}|`)$/;
 
 function healLine(line: string): string {
   const prefix = BLOCK_PREFIX.exec(line)?.[0] ?? '';
-  const rest = line
+  const written = line
     .slice(prefix.length)
     .replace(HALF_IMAGE, '')
     .replace(HALF_LINK, '$1')
     .replace(LONE_MARKER, '$1');
+  const rest = endsInHalfMark(written) ? written.slice(0, -1) : written;
   const ticks = [...rest.matchAll(/`+/g)].filter(([run]) => run.length === 1);
   const openTick = ticks.length % 2 ? ticks.at(-1)?.index : undefined;
   const closing = (openTick === undefined ? '' : '`') + openMarks(rest.slice(0, openTick)).reverse().join('');
   return prefix + (closing ? rest.trimEnd() + closing : rest);
+}
+
+/** Of the two asterisks that close bold text, one has come. */
+function endsInHalfMark(text: string): boolean {
+  if (!/[^\s*]\*$/.test(text)) return false;
+  const open = openMarks(text.slice(0, -1));
+  return open.includes('**') && !open.includes('*');
 }
 
 /** What a run of asterisks stands for. */
