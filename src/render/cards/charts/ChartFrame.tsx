@@ -9,21 +9,25 @@ import { CardFrame } from '../CardFrame';
 import { cardStyles } from '../cardStyles';
 
 const SPINNER_MS = 300;
+/** A chart with one line for its title, one for its labels and one for its legend. */
+const WITH_LEGEND = 292;
 
 type ChartFrameProps = {
   state: 'loading' | 'failed' | 'waiting';
+  /** As high as the chart will probably be, so that little moves when it arrives. */
+  height?: number;
   /** Tries again, or for the first time. */
   onLoad: () => void;
 };
 
 /** What stands in the place of a chart that can't be seen yet. */
-export function ChartFrame({ state, onLoad }: ChartFrameProps) {
+export function ChartFrame({ state, height = WITH_LEGEND, onLoad }: ChartFrameProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const look = cardStyles(colors);
   return (
     <ChartPlace>
-      <View style={styles.middle}>
+      <View style={[styles.middle, { minHeight: height }]}>
         {state === 'loading' && <LateSpinner after={SPINNER_MS} />}
         {state === 'failed' && <Text style={look.line}>{t('markdown.chartUnavailable')}</Text>}
         {state !== 'loading' && (
@@ -44,7 +48,6 @@ export const ChartPlace = ({ children }: { children: ReactNode }) => (
 
 const styles = StyleSheet.create({
   place: { width: '100%', marginVertical: 4 },
-  // As high as most charts, so that little moves when one arrives.
-  middle: { minHeight: 260, alignItems: 'center', justifyContent: 'center', gap: 4 },
+  middle: { alignItems: 'center', justifyContent: 'center', gap: 4 },
   button: { minHeight: 44, paddingHorizontal: 16, justifyContent: 'center' },
 });

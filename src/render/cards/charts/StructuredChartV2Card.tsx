@@ -13,6 +13,7 @@ import {
 } from './chartRecords';
 
 const RIGHTS = { scripts: true };
+const USUAL_HEIGHT = 260;
 
 async function readPage(artifactId: string, scheme: Scheme) {
   const page = normalizeStructuredChartV2Render(await api.structuredChartRender(artifactId, scheme));
@@ -40,9 +41,15 @@ const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPagePr
     staleTime: Number.POSITIVE_INFINITY,
     retry: false,
   });
-  if (!loads) return <ChartFrame state="waiting" onLoad={() => setAsked(true)} />;
+  if (!loads) return <ChartFrame height={USUAL_HEIGHT} state="waiting" onLoad={() => setAsked(true)} />;
   if (!data || broken === dataUpdatedAt)
-    return <ChartFrame state={isFetching ? 'loading' : 'failed'} onLoad={() => void refetch()} />;
+    return (
+      <ChartFrame
+        height={USUAL_HEIGHT}
+        state={isFetching ? 'loading' : 'failed'}
+        onLoad={() => void refetch()}
+      />
+    );
   return (
     <ChartPlace>
       <HoldDrawerSwipe>
