@@ -3,7 +3,7 @@ import { attachmentErrorKind, modelErrorKind } from '@/i18n/errorWording';
 import { memoize } from '@/lib/memoize';
 import { fields, id, list, oneOf, record, text } from '@/lib/readers';
 import { turnCost } from '@/usage/credits/turnCost';
-import { planItem } from '../turns/streamEvents';
+import { isBalanceGate, planItem } from '../turns/streamEvents';
 import type { ChatRow } from './chatRow';
 import { contentText } from './contentText';
 import { nextId } from './localIds';
@@ -45,7 +45,9 @@ function failureOf(message: HistoryMessage, body: string): Pick<ChatRow, 'errore
   const extras = message.additional_kwargs ?? {};
   const attachment = attachmentErrorKind(extras);
   const failed = extras.delivery_error === 'reply' || attachment || body.includes(FAILURE_MARK);
-  return failed ? { errored: true, errorKind: modelErrorKind(extras) ?? attachment ?? 'reply' } : {};
+  if (!failed) return {};
+  const otherwise = isBalanceGate(extras) ? 'balance' : 'reply';
+  return { errored: true, errorKind: modelErrorKind(extras) ?? attachment ?? otherwise };
 }
 
 function replyFields(message: HistoryMessage, body: string): Partial<ChatRow> {

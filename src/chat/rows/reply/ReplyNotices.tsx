@@ -1,21 +1,27 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
-import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { userErrorMessage } from '@/i18n/errorWording';
-import { type Translate, useTranslation } from '@/i18n/translation';
+import { useMayChangeTurn } from '@/chat/reply/lastReply';
+import { regenerate } from '@/chat/reply/regenerateReply';
+import type { ChatRow, ReplyErrorKind } from '@/conversations/transcript/chatRow';
+import { type TextKey, useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
-import { isSiteError } from './replyProblems';
+import { blocksActions, isSiteError } from './replyProblems';
 
-function wordingOf({ errorKind = 'reply', errorMessage, ...row }: ChatRow, t: Translate): string {
-  if (errorMessage) return errorMessage;
-  if (errorKind === 'device') return t('chat.localDeviceOffline');
-  if (isSiteError({ errored: row.errored, errorKind })) return t('settings.crossSiteUnavailable');
-  const fallback = t(errorKind === 'network' ? 'chat.replyFailedNetwork' : 'chat.replyFailed');
-  return userErrorMessage({ code: errorKind.toUpperCase() }, fallback);
-}
+const REASONS: Readonly<Record<ReplyErrorKind, TextKey>> = {
+  reply: 'chat.replyFailed',
+  network: 'chat.replyFailedNetwork',
+  balance: 'billing.limitReached',
+  device: 'chat.localDeviceOffline',
+  site: 'settings.crossSiteUnavailable',
+  site_consent: 'settings.crossSiteNeeded',
+  model_busy: 'chat.modelBusy',
+  account_switched: 'chat.accountSwitched',
+  attachment_unsupported: 'errors.attachmentUnsupported',
+  attachment_unreadable: 'errors.attachmentUnreadable',
+};
 
 /** Why a reply failed, with what helps. */
 export function ReplyError({ row }: { row: ChatRow }) {
@@ -23,7 +29,7 @@ export function ReplyError({ row }: { row: ChatRow }) {
   const { t } = useTranslation();
   return (
     <View style={styles.error}>
-      <ErrorLine text={wordingOf(row, t)} style={styles.text} />
+      <ErrorLine text={row.errorMessage || t(REASONS[row.errorKind ?? 'reply'])} style={styles.text} />
       {row.errorKind === 'site_consent' && (
         <PillButton
           small
@@ -31,7 +37,25 @@ export function ReplyError({ row }: { row: ChatRow }) {
           onPress={() => void allowCrossSite(chat, false)}
         />
       )}
+      {blocksActions(row) && !isSiteError(row) && <RetryButton row={row} />}
     </View>
+  );
+}
+
+/** The computer may be back by now, or the credits: then the same question gets its answer. */
+function RetryButton({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const mayChange = useMayChangeTurn(chat, row);
+  const regenerating = chat.regenerating.use((one) => one);
+  if (!mayChange) return null;
+  return (
+    <PillButton
+      small
+      label={t('common.retry')}
+      loading={regenerating}
+      onPress={() => void regenerate(chat, row.id)}
+    />
   );
 }
 
