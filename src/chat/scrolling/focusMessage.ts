@@ -45,10 +45,11 @@ async function findRow(chat: OpenChat, target: FocusTarget, isCurrent: () => boo
   await whenTrue(chat.historyTried);
   if (!isCurrent()) return undefined;
   const isFound = await showBackTo(chat, (messages) => placeInHistory(messages, target), isCurrent);
-  const rows = chat.chatRows.get();
+  if (isFound) return rowOfTarget(chat.chatRows.get(), target);
+  if (!target.runId || !isCurrent()) return undefined;
   // Of a run that isn't named any more, its chat shows the first reply.
-  const otherwise = target.runId && rows.find(({ role }) => role === 'assistant');
-  return (isFound && rowOfTarget(rows, target)) || otherwise || undefined;
+  await showBackTo(chat, (messages) => messages.findIndex(({ is_user }) => !is_user), isCurrent);
+  return chat.chatRows.get().find(({ role }) => role === 'assistant');
 }
 
 /** Brings a row into view that may lie far above all that the list holds. */
