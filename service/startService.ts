@@ -7,6 +7,7 @@ import { createApp } from './core/app';
 import type { ApiEnv, PortName } from './core/http';
 import { closeServer, listen } from './core/listen';
 import type { Service } from './core/service';
+import { createSocketLines } from './core/socketLines';
 import { createStateFile, takeState } from './core/stateFile';
 import { seedState } from './families';
 import { createAccountFeed } from './feed/accountFeed';
@@ -44,6 +45,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   const origins = { international: '', mainland: '' };
   const socketApp = { app: new Hono<ApiEnv>() };
   const sockets = createNodeWebSocket(socketApp);
+  const lines = createSocketLines(sockets.wss);
   const service: Service = {
     state,
     changed,
@@ -79,6 +81,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   app = createApp(service, {
     dev: options.dev ?? false,
     webFolder: options.webFolder,
+    setSocketsUp: (name, up) => lines.setUp({ international, mainland }[name].port, up),
     reset() {
       stop();
       takeState(state, seedState());

@@ -4,7 +4,7 @@ import { identify } from '../account/signedIn';
 import { apiRoutes, devRoutes } from '../families';
 import { modelViewer } from '../previews/modelViewer';
 import { createFaults } from './faults';
-import { type ApiEnv, Refusal, readBody, refuse } from './http';
+import { type ApiEnv, type PortName, Refusal, readBody, refuse } from './http';
 import type { Service } from './service';
 import { sitePages } from './sitePages';
 import { webPages } from './webPages';
@@ -23,9 +23,15 @@ const EXPOSED_HEADERS = [
   'Content-Length',
 ];
 
-type AppOptions = { dev: boolean; webFolder?: string; reset(): void };
+type AppOptions = {
+  dev: boolean;
+  webFolder?: string;
+  reset(): void;
+  /** Sockets of a port end, and no others open there until it is up again. */
+  setSocketsUp(port: PortName, up: boolean): void;
+};
 
-export function createApp(service: Service, { dev, webFolder, reset }: AppOptions) {
+export function createApp(service: Service, { dev, webFolder, reset, setSocketsUp }: AppOptions) {
   const app = new Hono<ApiEnv>();
   const faults = createFaults();
 
@@ -85,6 +91,7 @@ export function createApp(service: Service, { dev, webFolder, reset }: AppOption
       const name =
         port === 'mainland' || service.origins.mainland.endsWith(`:${port}`) ? 'mainland' : 'international';
       faults.setUp(name, up === true);
+      setSocketsUp(name, up === true);
       return c.json({ success: true });
     });
     for (const routes of devRoutes) switches.route('/', routes(service));

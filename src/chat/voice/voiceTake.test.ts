@@ -2,8 +2,22 @@ import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
 import { liveService } from '@test/liveService';
 
+/** Texts that came while somebody spoke. */
+let texts = 0;
 // This Node has no sockets of its own.
-Reflect.set(globalThis, 'WebSocket', require('ws'));
+const Socket = require('ws');
+Reflect.set(
+  globalThis,
+  'WebSocket',
+  class extends Socket {
+    constructor(address: string) {
+      super(address);
+      this.on('message', () => {
+        texts += 1;
+      });
+    }
+  },
+);
 
 const service = liveService();
 const SAID = 'How many boats are in the harbour today?';
@@ -78,7 +92,9 @@ test('a recording that nobody could be asked about is kept until somebody can', 
 });
 
 test('a line that breaks while somebody speaks costs no word', async () => {
+  texts = 0;
   await say();
+  await until(() => texts > 0);
   await service.dev('origin', { port: 'international', up: false });
   // Until the app knows, sound goes nowhere.
   await new Promise((resolve) => setTimeout(resolve, 100));

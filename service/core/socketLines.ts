@@ -1,0 +1,26 @@
+import type { IncomingMessage } from 'node:http';
+
+type Socket = { terminate(): void };
+type SocketServer = {
+  readonly clients: Iterable<Socket>;
+  on(event: 'connection', listener: (socket: Socket, request: IncomingMessage) => void): void;
+};
+
+/** Which port a socket came through: once it is open, no route sees it any more. */
+export function createSocketLines(wss: SocketServer) {
+  const ports = new WeakMap<Socket, number | undefined>();
+  const down = new Set<number>();
+
+  wss.on('connection', (socket, { socket: line }) => {
+    ports.set(socket, line.localPort);
+    if (line.localPort !== undefined && down.has(line.localPort)) socket.terminate();
+  });
+
+  return {
+    setUp(port: number, up: boolean) {
+      if (up) down.delete(port);
+      else down.add(port);
+      for (const socket of wss.clients) if (!up && ports.get(socket) === port) socket.terminate();
+    },
+  };
+}
