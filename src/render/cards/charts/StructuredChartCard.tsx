@@ -14,9 +14,6 @@ import { axisLabels, chartSummary, INSET, PLOT_HEIGHT } from './plotGeometry';
 
 type Spec = StructuredChartArtifact['spec'];
 
-/** With one line for its title and one for its legend. */
-const USUAL_HEIGHT = 292;
-
 async function readChart(artifactId: string): Promise<StructuredChartArtifact> {
   const chart = normalizeStructuredChart(await api.structuredChart(artifactId), artifactId);
   if (!chart) throw new Error('Not a chart');
@@ -32,13 +29,7 @@ const StructuredChartCard = memo(({ artifactId }: { artifactId: string }) => {
     retry: false,
   });
   if (data) return <Chart spec={data.spec} />;
-  return (
-    <ChartFrame
-      height={USUAL_HEIGHT}
-      state={isFetching ? 'loading' : 'failed'}
-      onLoad={() => void refetch()}
-    />
-  );
+  return <ChartFrame state={isFetching ? 'loading' : 'failed'} onLoad={() => void refetch()} />;
 });
 
 export default StructuredChartCard;
