@@ -17,7 +17,13 @@ export type PlotProps = {
   colors: ChartColors;
 };
 
-export type ChartColors = { series: readonly string[]; rule: string; label: string };
+export type ChartColors = {
+  series: readonly string[];
+  rule: string;
+  label: string;
+  /** Of the card. */
+  ground: string;
+};
 
 export const seriesColor = ({ series }: ChartColors, place: number) => series[place % series.length];
 

@@ -5,7 +5,18 @@ import { PLOT_HEIGHT, plotSlices } from './plotGeometry';
 export const PiePlot = ({ spec, width, colors }: PlotProps) => (
   <Svg width={width} height={PLOT_HEIGHT}>
     {plotSlices(spec, width).map(
-      (slice, place) => slice && <Path key={String(place)} d={slice} fill={seriesColor(colors, place)} />,
+      (slice, place) =>
+        slice && (
+          // Colours repeat: without a line between them, the last slice and the first could look like one.
+          <Path
+            key={String(place)}
+            d={slice}
+            fill={seriesColor(colors, place)}
+            stroke={colors.ground}
+            strokeWidth={1.5}
+            strokeLinejoin="round"
+          />
+        ),
     )}
   </Svg>
 );

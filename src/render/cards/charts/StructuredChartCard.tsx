@@ -42,6 +42,7 @@ export function Chart({ spec }: { spec: Spec }) {
     series: [colors.accent, colors.success, colors.danger, colors.textDim],
     rule: colors.border,
     label: colors.textDim,
+    ground: colors.surface,
   };
   const isPie = spec.type === 'pie' || spec.type === 'donut';
   const Plot = isPie ? PiePlot : CartesianPlot;
