@@ -28,7 +28,7 @@ const BASE = `
 & p, & blockquote, & h1, & h2, & h3, & h4, & h5, & h6, & .plain-code { margin: 0; padding: 0; }
 & ul, & ol { margin: 0; padding: 0 0 0 26px; }
 & li { margin-bottom: 4px; padding-left: 2px; }
-& blockquote { border: 0 solid; padding: 8px 12px 0; }
+& blockquote { display: flow-root; border: 0 solid; padding: 8px 12px 0; }
 & code { border-radius: 5px; padding: 2px 5px; font-size: 0.875em; }
 & .plain-code { overflow-x: auto; white-space: pre; border-radius: 8px; padding: 10px; }
 & hr { border: 0; }
