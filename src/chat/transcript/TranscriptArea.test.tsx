@@ -1,0 +1,67 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { session } from '@/api/session/session';
+import { queryClient } from '@/cache/queryClient';
+import { ChatContext } from '@/chat/ChatContext';
+import { createOpenChat } from '@/chat/openChat';
+import { setCachedMessages } from '@/conversations/messages/messagesQuery';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { createToasts } from '@/ui/toast/toasts';
+import { TranscriptArea } from './TranscriptArea';
+
+jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+
+const USER = { id: 'u1', name: 'Anna' };
+const message = (id: string, content: string, more = {}) => ({
+  id,
+  is_user: false,
+  content,
+  timestamp: `2026-05-01T10:0${id}:00Z`,
+  ...more,
+});
+
+async function showChat() {
+  await session.setAuth(USER, 'access', 'refresh');
+  setCachedMessages(queryClient, 'c1', [
+    message('1', 'Where is the boat?', { is_user: true }),
+    message('2', 'In the **harbour**.'),
+    message('3', 'And the oars?', { is_user: true }),
+    message('4', 'Half an ans', { additional_kwargs: { delivery_error: 'reply', code: 'MODEL_BUSY' } }),
+  ]);
+  const chat = createOpenChat({
+    user: USER,
+    conversationId: 'c1',
+    parameters: {},
+    surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
+  });
+  render(
+    <QueryClientProvider client={queryClient}>
+      <OnPhone>
+        <ToastProvider>
+          <ChatContext value={chat}>
+            <TranscriptArea />
+          </ChatContext>
+        </ToastProvider>
+      </OnPhone>
+    </QueryClientProvider>,
+  );
+  // The list draws its rows in several goes.
+  await act(async () => jest.runOnlyPendingTimers());
+  return chat;
+}
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => queryClient.clear());
+
+test('a reply is shared with its question, and other messages can join, in reading order', async () => {
+  const chat = await showChat();
+  expect(screen.getByText('This model is busy. Please try again in a moment.')).toBeTruthy();
+  const [share] = screen.getAllByLabelText('Share');
+  if (share) fireEvent.press(share);
+  expect([...chat.selectedRowIds.get()]).toEqual(['1', '2']);
+  const messages = screen.getAllByRole('checkbox').map(({ props }) => props.accessibilityLabel);
+  expect(messages).toEqual(['Where is the boat?', 'In the harbour.', 'And the oars?', 'Half an ans']);
+  fireEvent.press(screen.getByRole('checkbox', { name: 'And the oars?' }));
+  expect(chat.selectedRowIds.get().size).toBe(3);
+});
