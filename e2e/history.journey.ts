@@ -55,7 +55,7 @@ test('words are found in a chat, and a message far back is gone to from outside'
   await button(page, 'Previous match').click();
   await page.getByText('28 / 30').waitFor();
   await page.getByText('What goes with trout? (140)').waitFor();
-  await button(page, 'Close').click();
+  await page.keyboard.press('Escape');
   await button(page, 'More').waitFor();
 
   const answer = await page.evaluate(async (chat) => {

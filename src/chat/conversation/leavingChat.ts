@@ -9,7 +9,8 @@ import { deleteUnusedChat } from './newConversation';
 /** Made on this screen, or read and found empty. */
 const isEmpty = (chat: OpenChat) => {
   const { isSuccess, data } = chat.historyQuery.get();
-  return chat.chatRows.get().length === 0 && (chat.createdHere.get() || (isSuccess && !data?.length));
+  const isSilent = !chat.chatRows.get().length && !chat.voiceRows.get().length;
+  return isSilent && (chat.createdHere.get() || (isSuccess && !data?.length));
 };
 
 /** What waits to be sent needs its chat. A draft does so too, unless the next new chat takes it over. */

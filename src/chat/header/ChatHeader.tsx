@@ -1,4 +1,5 @@
 import { useRouter } from 'expo-router';
+import { useEffect } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import {
@@ -8,12 +9,16 @@ import {
   useIncognito,
 } from '@/chat/conversation/incognitoChat';
 import { FindBar } from '@/chat/find/FindBar';
+import { closeFind } from '@/chat/find/findInChat';
 import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
+import { exitSelecting } from '@/chat/menus/selectedMessages';
 import { isContextSheet } from '@/chat/opening/chatIdentity';
 import { GhostGlyph } from '@/chat/opening/GhostGlyph';
+import { useHasRows } from '@/chat/transcript/useHasRows';
 import { useEmptyChat } from '@/chat/welcome/emptyChat';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
+import { onBackButton } from '@/platform/backButton';
 import { keyboard } from '@/platform/keyboard';
 import { Touchable } from '@/ui/controls/Touchable';
 import { DrawerButton } from '@/ui/header/DrawerButton';
@@ -32,6 +37,7 @@ export function ChatHeader() {
   const selecting = chat.selectMode.use((on) => on);
   const picked = chat.selectedRowIds.use((ids) => ids.size);
   const finding = chat.findOpen.use((open) => open);
+  useWayOut(finding || selecting);
   if (finding) return <FindBar />;
   if (selecting) {
     return (
@@ -52,6 +58,20 @@ export function ChatHeader() {
       right={<TrailingButtons />}
     />
   );
+}
+
+/** The way back first leaves what has taken the place of the header. */
+function useWayOut(isAside: boolean) {
+  const chat = useChat();
+  const isInFront = chat.screenFocused.use((focused) => focused);
+  useEffect(() => {
+    if (!isAside || !isInFront) return;
+    return onBackButton(() => {
+      if (chat.findOpen.get()) closeFind(chat);
+      else exitSelecting(chat);
+      return true;
+    });
+  }, [chat, isAside, isInFront]);
 }
 
 function LeadingButton() {
@@ -80,7 +100,7 @@ function TrailingButtons() {
   const { t } = useTranslation();
   const isEmpty = useEmptyChat(chat);
   const incognito = useIncognito(chat);
-  const hasRows = chat.chatRows.use((rows) => rows.length > 0);
+  const hasRows = useHasRows(chat);
   const openNew = () => {
     keyboard.dismiss();
     openTemporaryChat(newTemporaryChatRoute());

@@ -6,6 +6,7 @@ import { createAgain } from '@/chat/conversation/newConversation';
 import { isContextSheet } from '@/chat/opening/chatIdentity';
 import { IncognitoWelcome } from '@/chat/welcome/IncognitoWelcome';
 import { Welcome } from '@/chat/welcome/Welcome';
+import { parseAtTrigger } from '@/composer/at-menu/atTrigger';
 import { useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -22,9 +23,12 @@ export function EmptyChat() {
   const isAboutFile = chat.fileContext.use((file) => file !== null);
   const isAboutApp = chat.appContext.use((app) => app !== null);
   const isAboutSomething = isAboutFile || isAboutApp || isContextSheet(chat);
+  // The menu over the composer offers the same things.
+  const isChoosing = chat.composerText.use((text) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
+  const isWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;
   return (
     <View style={styles.room}>
-      {incognito ? <IncognitoWelcome /> : !isAboutSomething && !ofOthers && !amongBots && <Welcome />}
+      {incognito ? <IncognitoWelcome /> : isWelcome && <Welcome />}
       {failed && (
         <View style={styles.retry}>
           <PillButton label={t('common.retry')} onPress={() => createAgain(chat)} />

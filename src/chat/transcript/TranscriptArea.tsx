@@ -17,6 +17,7 @@ import { LoadingOlder } from './LoadingOlder';
 import { ScrollToBottomButton } from './ScrollToBottomButton';
 import { TranscriptList } from './TranscriptList';
 import { TranscriptPlaceholder } from './TranscriptPlaceholder';
+import { useHasRows } from './useHasRows';
 
 const FADE_IN_MS = 140;
 
@@ -44,7 +45,7 @@ export function TranscriptArea() {
   const chat = useChat();
   const column = useColumn(READING_WIDTH);
   const { opacity, isOver } = useReveal();
-  const hasRows = chat.chatRows.use((rows) => rows.length > 0);
+  const hasRows = useHasRows(chat);
   const wasTried = chat.historyTried.use((tried) => tried);
   const failed = chat.historyQuery.use(({ error }) => Boolean(error));
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
