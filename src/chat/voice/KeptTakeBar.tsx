@@ -20,7 +20,7 @@ export function KeptTakeBar() {
   return (
     <View style={[ui.card, styles.bar]}>
       <Ionicons name="mic-outline" size={18} color={colors.textDim} />
-      <Text numberOfLines={1} style={[styles.hint, { color: colors.text }]}>
+      <Text numberOfLines={2} accessibilityLiveRegion="polite" style={[styles.hint, { color: colors.text }]}>
         {t('capture.voiceRetryHint')}
       </Text>
       <Touchable

@@ -38,10 +38,9 @@ function takeResult(chat: OpenChat, take: VoiceTake, text: string, uri?: string 
   if (!isCurrent(chat, take)) return;
   drop(chat);
   if (text) return takeWords(chat, text, take.base, take.release);
-  const isKept = how === 'failed' && uri;
-  if (isKept) chat.keptTake.set({ uri, base: take.base, release: take.release ?? 'text' });
-  if (!chat.mountedRef) return;
-  chat.surroundings.toast.show(t(isKept ? 'capture.voiceRetryHint' : 'capture.voiceNoSpeech'), 'error');
+  // Its own bar tells of a recording that is kept.
+  if (how === 'failed' && uri) chat.keptTake.set({ uri, base: take.base, release: take.release ?? 'text' });
+  else if (chat.mountedRef) chat.surroundings.toast.show(t('capture.voiceNoSpeech'), 'error');
 }
 
 async function openMicrophone(chat: OpenChat, take: VoiceTake) {
