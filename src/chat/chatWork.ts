@@ -29,6 +29,7 @@ import { confirmOutbox } from './sending/queue/confirmOutbox';
 import { completeEdited } from './sending/queue/queuedMessages';
 import { sendOnceReady } from './sending/sendWaits';
 import { followSteers } from './sending/steering/returnedMessages';
+import { keepVoiceTake } from './voice/keptTake';
 import { watchVoiceTake } from './voice/voiceTake';
 
 /** Something that goes on while a conversation is on screen. Gives back how it ends. */
@@ -68,6 +69,7 @@ const WORK: readonly Work[] = [
   autoSendQueued,
   takeHandIns,
   sendOnceReady,
+  keepVoiceTake,
   watchVoiceTake,
 ];
 

@@ -1,10 +1,14 @@
 import { keepLateDraft } from '@/chat/composer-bar/composerDraft';
 import type { OpenChat } from '@/chat/openChat';
+import { keptPerChat } from '@/chat/opening/keptPerChat';
 import { send } from '@/chat/sending/send';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { batchTranscribeTake } from '@/voice/capture/takeFiles';
 import { withWords } from '@/voice/capture/takeRules';
 import type { TakeRelease } from './voiceState';
+
+/** A recording whose words could not be found yet waits for the next visit, too. */
+export const keepVoiceTake = keptPerChat(({ keptTake }) => keptTake);
 
 /**
  * Puts what was said behind what stands in the composer by now. It goes out by itself only where nobody wrote on in

@@ -86,6 +86,11 @@ test('a recording that nobody could be asked about is kept until somebody can', 
   voice.finishTake(chat, 'text');
   await until(() => chat.keptTake.get() !== null);
   chat.composerText.set('Meanwhile');
+  // It waits there also for those who look elsewhere first.
+  const id = chat.conversationId.get();
+  chat.close();
+  chat = app.open(id);
+  expect(chat.composerText.get()).toBe('Meanwhile');
   await voice.retryVoiceTake(chat);
   expect(chat.keptTake.get()).toBeNull();
   expect(chat.composerText.get()).toBe(`Meanwhile ${SAID}`);

@@ -10,7 +10,7 @@ import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
 import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/startVoiceCapture';
 import type { TakeOutcome } from '@/voice/capture/takeFiles';
 import { micPermissionHandled } from '@/voice/microphonePermission';
-import { retryVoiceTake, takeWords } from './keptTake';
+import { keepVoiceTake, retryVoiceTake, takeWords } from './keptTake';
 import type { TakeRelease, VoiceTake } from './voiceState';
 
 const RETRY_AFTER_MS = 300;
@@ -38,9 +38,11 @@ function takeResult(chat: OpenChat, take: VoiceTake, text: string, uri?: string 
   if (!isCurrent(chat, take)) return;
   drop(chat);
   if (text) return takeWords(chat, text, take.base, take.release);
-  // Its own bar tells of a recording that is kept.
-  if (how === 'failed' && uri) chat.keptTake.set({ uri, base: take.base, release: take.release ?? 'text' });
-  else if (chat.mountedRef) chat.surroundings.toast.show(t('capture.voiceNoSpeech'), 'error');
+  if (how === 'failed' && uri) {
+    // Its own bar tells of it.
+    chat.keptTake.set({ uri, base: take.base, release: take.release ?? 'text' });
+    if (!chat.mountedRef) keepVoiceTake(chat)?.();
+  } else if (chat.mountedRef) chat.surroundings.toast.show(t('capture.voiceNoSpeech'), 'error');
 }
 
 async function openMicrophone(chat: OpenChat, take: VoiceTake) {
