@@ -75,7 +75,7 @@ test('a picture that the phone has no memory for is taken at half its size', asy
   const scales: boolean[] = [];
   const isHalved = () => {
     for (let box = card.parent; box; box = box.parent) {
-      if (StyleSheet.flatten(box.props.style)?.transform?.[0]?.scale === 0.5) return true;
+      if (JSON.stringify(StyleSheet.flatten(box.props.style))?.includes('"scale":0.5')) return true;
     }
     return false;
   };

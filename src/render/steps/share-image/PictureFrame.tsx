@@ -11,6 +11,13 @@ type PictureFrameProps = {
 
 type Size = { width: number; height: number };
 
+/** Things shrink towards their middle: this one goes back to its corner. */
+const halved = ({ width, height }: Size) => ({
+  width,
+  height,
+  transform: [{ translateX: -width / 4 }, { translateY: -height / 4 }, { scale: 0.5 }],
+});
+
 /** What stands in here can be taken as one picture. */
 export function PictureFrame({ ref, half, children }: PictureFrameProps) {
   const [size, setSize] = useState<Size | null>(null);
@@ -26,7 +33,7 @@ export function PictureFrame({ ref, half, children }: PictureFrameProps) {
         onLayout={({ nativeEvent }) => {
           if (!half) setSize(nativeEvent.layout);
         }}
-        style={whole && [styles.inner, whole]}
+        style={whole && halved(whole)}
       >
         {children}
       </View>
@@ -36,5 +43,4 @@ export function PictureFrame({ ref, half, children }: PictureFrameProps) {
 
 const styles = StyleSheet.create({
   outer: { overflow: 'hidden' },
-  inner: { transform: [{ scale: 0.5 }], transformOrigin: 'top left' },
 });
