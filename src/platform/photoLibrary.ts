@@ -1,5 +1,4 @@
 import {
-  getAssetInfoAsync,
   getAssetsAsync,
   getPermissionsAsync,
   type PermissionResponse,
@@ -39,7 +38,14 @@ export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<
 export const askForLibrary = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
   accessFrom(await requestPermissionsAsync(false, [...kinds]));
 
-/** The newest first. */
+/** The library gives paths as they are: a "#" or "%" in the name would end or change an address. */
+const addressOf = (uri: string) =>
+  uri.startsWith('file://') ? encodeURI(uri).replace(/[?#]/g, encodeURIComponent) : uri;
+
+/**
+ * The newest first. An item is its own file: asking for more about it fails on phones that keep places secret, since
+ * the library then wants to read where a photo was taken.
+ */
 export async function readLibraryPage(
   kinds: readonly LibraryKind[],
   count: number,
@@ -55,14 +61,8 @@ export async function readLibraryPage(
     id,
     kind: mediaType === 'video' ? ('video' as const) : ('photo' as const),
     name: filename,
-    uri,
+    uri: addressOf(uri),
     durationSec: duration,
   }));
   return { items, cursor: endCursor, hasNext: hasNextPage };
-}
-
-/** Where the whole file is; one that lies in a cloud is fetched first. */
-export async function libraryFile(id: string): Promise<{ uri?: string; name?: string }> {
-  const { localUri, uri, filename } = await getAssetInfoAsync(id, { shouldDownloadFromNetwork: true });
-  return { uri: localUri || uri, name: filename };
 }

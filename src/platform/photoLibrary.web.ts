@@ -7,7 +7,3 @@ export const OFFERS_LIBRARY_ACCESS = false;
 export const readLibraryAccess = async (): Promise<LibraryAccess> => ({ granted: true, canAsk: true });
 export const askForLibrary = readLibraryAccess;
 export const readLibraryPage = async (): Promise<LibraryPage> => ({ items: [], cursor: '', hasNext: false });
-
-export async function libraryFile(id: string): Promise<{ uri?: string; name?: string }> {
-  throw new Error(`No such photo: ${id}`);
-}

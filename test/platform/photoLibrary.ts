@@ -25,4 +25,3 @@ export const readLibraryPage: typeof Device.readLibraryPage = async (kinds, coun
   const items = all.slice(from, from + count);
   return { items, cursor: items.at(-1)?.id ?? '', hasNext: from + count < all.length };
 };
-export const libraryFile: typeof Device.libraryFile = async (id) => ({ uri: `file:///library/${id}` });

@@ -12,7 +12,13 @@ const pick = (name: string, kind: 'photo' | 'video', size?: number) => {
     .mockResolvedValue(
       size === undefined ? { exists: false } : { exists: true, folder: false, size, modifiedAt: 0 },
     );
-  return pickedFile({ id: '7', kind, name, uri: 'content://7', durationSec: kind === 'video' ? 59.6 : 0 });
+  return pickedFile({
+    id: '7',
+    kind,
+    name,
+    uri: 'file:///library/7',
+    durationSec: kind === 'video' ? 59.6 : 0,
+  });
 };
 
 test.each([

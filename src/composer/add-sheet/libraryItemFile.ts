@@ -1,7 +1,7 @@
 import { guessImageMime, MAX_VIDEO_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
 import { tellVideoTooLarge } from '@/composer/attachments/pickers';
 import { fileInfo } from '@/platform/fileSystem';
-import { type LibraryItem, libraryFile } from '@/platform/photoLibrary';
+import type { LibraryItem } from '@/platform/photoLibrary';
 
 const VIDEO_MIMES: ReadonlyMap<string, string> = new Map([
   ['m4v', 'video/x-m4v'],
@@ -14,15 +14,13 @@ const videoMime = (name: string) =>
 
 async function sizeOf(uri: string) {
   if (!uri.startsWith('file://')) return undefined;
-  const info = await fileInfo(uri);
-  return info.exists ? info.size : undefined;
+  const info = await fileInfo(uri).catch(() => null);
+  return info?.exists ? info.size : undefined;
 }
 
 /** An item of the photo library as an attachment. Null for a video that is too large, which the user is told. */
 export async function pickedFile(item: LibraryItem): Promise<PickedFile | null> {
-  const found = await libraryFile(item.id);
-  const uri = found.uri || item.uri;
-  const name = found.name || item.name;
+  const { uri, name } = item;
   const size = await sizeOf(uri);
   const isVideo = item.kind === 'video';
   if (isVideo && (size ?? 0) > MAX_VIDEO_BYTES) {
