@@ -115,15 +115,11 @@ export async function pickAvatarImage(): Promise<PickedFile | null> {
   return pictureFrom(photo, 'avatar');
 }
 
-let looked = false;
-
 /**
- * Android may end the app behind its picker: what was chosen then comes out at the next start. For the first
+ * Android may end the app, or just its window, behind its picker: what was chosen then comes out later. For the next
  * composer that opens; nothing for all others. Never fails.
  */
 export async function takeInterruptedPick(): Promise<PickedFile[]> {
-  if (looked) return [];
-  looked = true;
   const picked = await interruptedPick().catch(() => []);
   return picked.filter((media) => !isTooLarge(media, MAX_VIDEO_BYTES)).map(fromLibrary);
 }
