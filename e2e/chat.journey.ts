@@ -49,3 +49,16 @@ test('a reload in the middle of a reply goes on with it, and a second window see
   await button(page, 'Stop reply').click();
   for (const window of [page, other]) await settled(window, 'The reply was interrupted.');
 });
+
+test('words selected in a reply are quoted with the next message', async () => {
+  const page = await app.open('/');
+  await ask(page, 'Boats');
+  await settled(page, 'This machine has no model of its own');
+  await page.getByText('This machine has no model of its own').dblclick({ position: { x: 10, y: 10 } });
+  await button(page, 'Ask QEL AI').click();
+  await page.keyboard.type('Which one?');
+  await button(page, 'Send').click();
+  await button(page, 'Stop reply').waitFor();
+  await button(page, 'Send').waitFor();
+  await button(page, 'This').waitFor();
+});

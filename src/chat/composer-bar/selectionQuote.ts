@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import type { OpenChat } from '@/chat/openChat';
 import { setDetached } from '@/chat/scrolling/scrollPosition';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
 import { onDrawerReveal } from '@/navigation/drawer/drawerState';
 import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
@@ -10,6 +11,10 @@ const TAP_MS = 300;
 
 export const clearTextSelection = ({ selectionClearToken }: OpenChat) =>
   selectionClearToken.set(selectionClearToken.get() + 1);
+
+/** The message that a text was selected in, as `onSelect` gets it. */
+export const selectionKey = ({ id, role, segmentOf = id }: ChatRow) =>
+  `${role === 'user' ? 'u' : 'a'}${segmentOf}`;
 
 /** A quick tap beside selected text lets go of it. */
 export function clearSelectionByTap(chat: OpenChat) {

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BotAuthor } from '@/api/records/bot';
 import { useChat } from '@/chat/ChatContext';
+import { selectionKey } from '@/chat/composer-bar/selectionQuote';
 import { EditedMessage } from '@/chat/reply/PromptEditor';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSelectionContext';
@@ -16,7 +17,7 @@ import { UserRow } from './UserRow';
 /** One row of the transcript. It is drawn again only when the row itself has changed. */
 export const TranscriptRow = memo(({ row }: { row: ChatRow }) => (
   <RowGuard isSaved={row.persisted === true}>
-    <MessageTextSelectionRowContext value={`${row.role === 'user' ? 'u' : 'a'}${row.segmentOf ?? row.id}`}>
+    <MessageTextSelectionRowContext value={selectionKey(row)}>
       <Row row={row} />
     </MessageTextSelectionRowContext>
   </RowGuard>

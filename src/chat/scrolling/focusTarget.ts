@@ -1,4 +1,5 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
+import { selectionKey } from '@/chat/composer-bar/selectionQuote';
 import type { Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { contentText } from '@/conversations/transcript/contentText';
@@ -48,5 +49,5 @@ export function searchHitIn(rows: Rows, row: ChatRow, words: string | undefined)
   const segment = row.segmentOf ?? row.id;
   const pieces = rows.filter((one) => (one.segmentOf ?? one.id) === segment);
   const text = pieces.map((piece) => piece.text ?? '').join('\n');
-  return showsSearchHit(text, query) ? { id: `${row.role === 'user' ? 'u' : 'a'}${segment}`, query } : null;
+  return showsSearchHit(text, query) ? { id: selectionKey(row), query } : null;
 }

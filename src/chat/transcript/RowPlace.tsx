@@ -11,7 +11,9 @@ export const RowPlace = memo(({ row }: { row: ChatRow }) => {
   const { id } = row;
   const setView = useCallback(
     (view: View | null) => {
+      // Views in browsers are told by null that they go, not by the function that is given back.
       if (view) chat.rowViewsRef.set(id, view);
+      else chat.rowViewsRef.delete(id);
       return () => void chat.rowViewsRef.delete(id);
     },
     [chat, id],

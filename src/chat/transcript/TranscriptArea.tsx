@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { SelectionAsk } from '@/chat/composer-bar/SelectionAsk';
 import { clearSelectionByTap, useSelectionAsk } from '@/chat/composer-bar/selectionQuote';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { revealTranscript } from '@/chat/scrolling/revealTranscript';
@@ -84,6 +85,7 @@ export function TranscriptArea() {
               <SearchHitContext value={hit}>
                 <TranscriptList />
               </SearchHitContext>
+              <SelectionAsk />
             </MessageTextSelectionContext>
           </View>
         </Animated.View>
