@@ -7,7 +7,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cardStyles } from '../cardStyles';
-import { arrangementOf, fitsHalf, MOST_IN_PICTURE, shownEntries, slotWidth } from './galleryArrangement';
+import { arrangementOf, fitsHalf, MOST_IN_PICTURE, shownEntries, slotSize } from './galleryArrangement';
 import { InlinePlatformCard } from './InlinePlatformCard';
 import { isSourcePlatformCard, type PlatformEntry, platformValue } from './platformCard';
 
@@ -104,7 +104,7 @@ export function InlinePlatformGallery({
             contentContainerStyle={styles.strip}
           >
             {shown.slice(0, scrolled ? undefined : DRAWN_AT_FIRST).map((entry, place) => (
-              <View key={keyOf(entry, place)} style={{ width: slotWidth(entry) }}>
+              <View key={keyOf(entry, place)} style={slotSize(entry)}>
                 {card(entry, place, true)}
                 {onDismiss && <CloseButton label={dismissLabel} onPress={() => onDismiss(entry)} />}
               </View>

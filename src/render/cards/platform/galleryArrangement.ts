@@ -59,12 +59,12 @@ export function fitsHalf(entry: PlatformEntry): boolean {
   return form === 'standard' || form === 'text';
 }
 
-/** How wide the place of an entry in a strip is. */
-export function slotWidth(entry: PlatformEntry): number {
+/** The place of an entry in a strip. */
+export function slotSize(entry: PlatformEntry): { width: number; minHeight?: number } {
   const { kind, form, article } = factsOf(entry);
-  if (kind === 'image') return 188;
-  if (form === 'property' || form === 'action') return 340;
-  if (form === 'profile') return 276;
-  if (form === 'text') return 228;
-  return article || form === 'compact' ? 248 : 164;
+  if (kind === 'image') return { width: 188 };
+  if (form === 'property' || form === 'action') return { width: 340 };
+  if (form === 'profile') return { width: 276 };
+  if (form === 'text') return { width: 228, minHeight: 116 };
+  return { width: article || form === 'compact' ? 248 : 164 };
 }

@@ -44,6 +44,8 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
 
   return {
     form,
+    /** Nothing to see, only to read. */
+    textOnly,
     kind,
     platformId,
     layout,
@@ -66,10 +68,10 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
 }
 
 /** The width of a card that stands alone; the gallery gives its tiles theirs. */
-export function widthAlone({ form, kind, article }: PlatformFacts): number {
+export function widthAlone({ form, kind, article, textOnly }: PlatformFacts): number {
   if (form === 'flight') return 520;
   if (form === 'action' || form === 'property') return 380;
-  if (form === 'text') return 252;
+  if (form === 'text' || (form === 'profile' && textOnly)) return 252;
   if (form === 'profile') return 300;
   if (kind === 'image') return 208;
   return article || form === 'compact' ? 286 : 190;

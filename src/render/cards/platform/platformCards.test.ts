@@ -1,4 +1,4 @@
-import { arrangementOf, shownEntries, slotWidth } from './galleryArrangement';
+import { arrangementOf, shownEntries, slotSize } from './galleryArrangement';
 import {
   isSourcePlatformCard,
   type PlatformCard,
@@ -156,7 +156,7 @@ test.each([
 
 test('a strip holds a hundred results at most, each as wide as it needs', () => {
   expect(shownEntries(many(120, {}))).toHaveLength(100);
-  const width = (item: PlatformCardItem, meta?: PlatformCard) => many(1, item, meta).map(slotWidth)[0];
+  const width = (item: PlatformCardItem, meta?: PlatformCard) => many(1, item, meta).map(slotSize)[0]?.width;
   expect([width({}), width({ image: '' }), width(person), width({}, { kind: 'image' })]).toEqual([
     248, 228, 276, 188,
   ]);
