@@ -27,6 +27,7 @@ module.exports = {
     {
       displayName: 'logic',
       testEnvironment: 'node',
+      setupFiles: ['<rootDir>/test/setupLogic.ts'],
       testMatch: ['<rootDir>/{src,service,soak,scripts,test}/**/*.test.ts'],
       testPathIgnorePatterns: ignored,
       moduleNameMapper: { ...doubles, '^expo-constants$': '<rootDir>/test/expoConstants.ts', ...aliases },

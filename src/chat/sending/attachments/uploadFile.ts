@@ -26,7 +26,6 @@ export function uploadFile(
   const send = async () => {
     const ready = file.isImage ? await chatImageForUpload(file) : file;
     assertWithinSizeLimit(ready);
-    signal.throwIfAborted();
     return retryWhileMoving(() => api.uploadSandboxFiles(conversationId, [ready], onPercent, signal), notify);
   };
   return withUploadRetries(() => inUploadSlot(send, declaredBytes(file), signal), {
