@@ -65,6 +65,9 @@ export function turnRoutes(service: Service) {
       return refuse(400, 'Refused, as asked', { 'X-QEL-Message-Accepted': '0' });
     }
     const given = incomingMessage(state, account, conversation, body);
+    // Says nothing of its own: the app doesn't show it.
+    const isSilent = c.req.query('continue_reply') === 'true';
+    if (isSilent) given.metadata = { ...given.metadata, continue_reply: true };
     c.header('X-QEL-Message-Accepted', '1');
 
     const known = conversation.messages.find((one) => one.id === given.id);
