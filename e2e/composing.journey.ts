@@ -44,6 +44,15 @@ test('files are attached, one is taken away, and the rest goes out with the mess
   expect(await page.getByText(/^TXT/).count()).toBe(1);
 });
 
+test('a tap on a picture that was refused uploads it again', async () => {
+  const page = await app.open('/', { size: PHONE });
+  await app.dev('fail', { path: '/sandbox/*/files/upload', status: 400 });
+  await attach(page, 'boat.png');
+  await button(page, 'Upload boat.png again').tap();
+  await button(page, 'Upload boat.png again').waitFor({ state: 'detached' });
+  expect(await button(page, 'Remove boat.png').count()).toBe(1);
+});
+
 test('an "@" offers what a message may use: by keys at a desk, by touch on a phone', async () => {
   const desk = await app.open('/', { size: TABLET });
   await input(desk).click();

@@ -2,9 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { ChatModelPicker } from '@/chat/model-choice/ChatModelPicker';
+import { VOICE_COPY } from '@/chat/voice/voiceCopy';
 import { beginVoiceTake } from '@/chat/voice/voiceTake';
 import { ComposerAddButton, ComposerMicButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
@@ -15,6 +17,7 @@ import { SendArea } from './SendArea';
 export function ComposerToolbar() {
   const chat = useChat();
   const { t } = useTranslation();
+  const copy = useCopy(VOICE_COPY);
   const { colors } = useTheme();
   const amongBots = chat.record.use(isBotChat);
   const speechIsBusy = [chat.processingFiles, chat.retakeBusy]
@@ -29,7 +32,7 @@ export function ComposerToolbar() {
       {!amongBots && <ChatModelPicker />}
       <View style={styles.gap} />
       <ComposerMicButton
-        accessibilityLabel={t('chat.recording')}
+        accessibilityLabel={copy.input}
         disabled={speechIsBusy}
         onPressIn={primeVoiceCapture}
         onPress={() => beginVoiceTake(chat)}

@@ -1,12 +1,15 @@
 import { useChat } from '@/chat/ChatContext';
 import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { VOICE_COPY } from './voiceCopy';
 import { cancelVoiceTake, finishTake } from './voiceTake';
 
 /** Stands in the place of the input while somebody speaks. */
 export function Dictation() {
   const chat = useChat();
   const { t } = useTranslation();
+  const copy = useCopy(VOICE_COPY);
   const phase = chat.takePhase.use((one) => one);
   const levels = chat.takeLevels.use((one) => one);
   if (phase === 'idle') return null;
@@ -23,7 +26,7 @@ export function Dictation() {
       stopDisabled={phase === 'transcribing'}
       labels={{
         cancel: t('common.cancel'),
-        transcribing: t('chat.transcribing'),
+        transcribing: copy.transcribing,
         stop: t('chat.stopRecording'),
         send: t('chat.sendA11y'),
       }}
