@@ -19,7 +19,7 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
   const dim = [font.label, { color: colors.textDim }];
   return (
     <View style={[ui.card, styles.card]}>
-      {title !== '' && <Text style={font.title}>{title}</Text>}
+      {title !== '' && <Text style={font.bodyStrong}>{title}</Text>}
       {computer && <Text style={dim}>{t('chat.localConfirmOn', { computer })}</Text>}
       {target !== '' && (
         <Text selectable style={dim}>
