@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { appSiteOn } from '@/api/origins/networkHints';
 import { ApiError } from '@/api/request/apiError';
@@ -19,10 +20,14 @@ const codeOf = (error: unknown) => (appSiteOn() && error instanceof ApiError ? (
 export function HistoryError() {
   const chat = useChat();
   const { t } = useTranslation();
-  const code = chat.historyQuery.use(({ error }) => codeOf(error));
+  const error = chat.historyQuery.use((read) => read.error);
   const isReading = chat.historyQuery.use(({ isFetching }) => isFetching);
+  // The reason stays while the messages are asked for once more.
+  const last = useRef(error);
+  if (error) last.current = error;
+  const code = codeOf(last.current);
   const needsConsent = code === 'CROSS_SITE_CONSENT_REQUIRED';
-  const isMissing = chat.historyQuery.use(({ error }) => error instanceof ApiError && error.status === 404);
+  const isMissing = last.current instanceof ApiError && last.current.status === 404;
   if (isMissing) {
     return (
       <Notice

@@ -21,14 +21,16 @@ const message = (id: string, content: string, more = {}) => ({
   ...more,
 });
 
-async function showChat() {
+const MESSAGES = [
+  message('1', 'Where is the boat?', { is_user: true }),
+  message('2', 'In the **harbour**.'),
+  message('3', 'And the oars?', { is_user: true }),
+  message('4', 'Half an ans', { additional_kwargs: { delivery_error: 'reply', code: 'MODEL_BUSY' } }),
+];
+
+async function showChat(messages: typeof MESSAGES) {
   await session.setAuth(USER, 'access', 'refresh');
-  setCachedMessages(queryClient, 'c1', [
-    message('1', 'Where is the boat?', { is_user: true }),
-    message('2', 'In the **harbour**.'),
-    message('3', 'And the oars?', { is_user: true }),
-    message('4', 'Half an ans', { additional_kwargs: { delivery_error: 'reply', code: 'MODEL_BUSY' } }),
-  ]);
+  if (messages.length) setCachedMessages(queryClient, 'c1', messages);
   const chat = createOpenChat({
     user: USER,
     conversationId: 'c1',
@@ -55,7 +57,7 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => queryClient.clear());
 
 test('a reply is shared with its question, and other messages can join, in reading order', async () => {
-  const chat = await showChat();
+  const chat = await showChat(MESSAGES);
   expect(screen.getByText('This model is busy. Please try again in a moment.')).toBeTruthy();
   const [share] = screen.getAllByLabelText('Share');
   if (share) fireEvent.press(share);
@@ -64,4 +66,16 @@ test('a reply is shared with its question, and other messages can join, in readi
   expect(messages).toEqual(['Where is the boat?', 'In the harbour.', 'And the oars?', 'Half an ans']);
   fireEvent.press(screen.getByRole('checkbox', { name: 'And the oars?' }));
   expect(chat.selectedRowIds.get().size).toBe(3);
+});
+
+test('a chat that can’t be read never looks like a new one, also while it is asked for again', async () => {
+  const chat = await showChat([]);
+  const read = { data: undefined, updatedAt: 0, isSuccess: false };
+  act(() => {
+    chat.historyTried.set(true);
+    chat.historyQuery.set({ ...read, isFetching: false, error: new Error('No network') });
+  });
+  expect(screen.getByText('Unable to connect')).toBeTruthy();
+  act(() => chat.historyQuery.set({ ...read, isFetching: true, error: null }));
+  expect(screen.getByText('Unable to connect')).toBeTruthy();
 });

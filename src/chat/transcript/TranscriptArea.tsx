@@ -48,7 +48,7 @@ export function TranscriptArea() {
   const { opacity, isOver } = useReveal();
   const hasRows = useHasRows(chat);
   const wasTried = chat.historyTried.use((tried) => tried);
-  const failed = chat.historyQuery.use(({ error }) => Boolean(error));
+  const wasRead = chat.historyQuery.use(({ isSuccess }) => isSuccess);
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   const createdHere = chat.createdHere.use((created) => created);
 
@@ -68,14 +68,15 @@ export function TranscriptArea() {
 
   const isRevealed = chat.revealed.use((shown) => shown);
   const isMadeHere = isNew || createdHere;
-  const isEmpty = !hasRows && (isMadeHere || (wasTried && !failed));
+  const isEmpty = !hasRows && (isMadeHere || (wasTried && wasRead));
   useEffect(() => {
     // What is written into an empty chat shows at once, also after it has got its conversation.
     if (isEmpty && !isRevealed) revealTranscript(chat);
   }, [chat, isEmpty, isRevealed]);
 
   if (isEmpty) return <EmptyChat />;
-  if (!hasRows && failed) return <HistoryError />;
+  // Also while the app tries again by itself.
+  if (!hasRows && wasTried) return <HistoryError />;
   return (
     <View style={styles.area}>
       {hasRows && (
