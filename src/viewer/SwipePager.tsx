@@ -9,6 +9,7 @@ import {
   View,
 } from 'react-native';
 import { settledPage } from './pagerPlace';
+import { useArrowKeys } from './useArrowKeys';
 
 export type PageSize = { width: number; height: number };
 
@@ -36,6 +37,12 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
     // A turned phone keeps its page.
     list.current?.scrollToOffset({ offset: current.current * width, animated: false });
   }, [width]);
+
+  useArrowKeys((step) => {
+    const next = index + step;
+    if (!locked && next >= 0 && next < keys.length)
+      list.current?.scrollToOffset({ offset: next * width, animated: true });
+  });
 
   const measure = ({ nativeEvent }: LayoutChangeEvent) => {
     const { width, height } = nativeEvent.layout;

@@ -12,11 +12,12 @@ type MediaPagerProps = {
   entries: readonly GalleryEntry[];
   index: number;
   onIndex: (index: number) => void;
+  onGone: (status: number, uri: string) => void;
   onClose: () => void;
 };
 
 /** Pictures and videos to swipe through. */
-export function MediaPager({ entries, index, onIndex, onClose }: MediaPagerProps) {
+export function MediaPager({ entries, index, onIndex, onGone, onClose }: MediaPagerProps) {
   const [zoomedKey, setZoomedKey] = useState<string | null>(null);
   const [moving, setMoving] = useState(false);
   const keys = useMemo(() => entries.map(({ key }) => key), [entries]);
@@ -36,7 +37,11 @@ export function MediaPager({ entries, index, onIndex, onClose }: MediaPagerProps
         const isCurrent = place === index;
         return (
           entry && (
-            <MediaPage {...{ entry, isCurrent, onClose }} active={isCurrent && !moving} onZoom={noteZoom} />
+            <MediaPage
+              {...{ entry, isCurrent, onGone, onClose }}
+              active={isCurrent && !moving}
+              onZoom={noteZoom}
+            />
           )
         );
       }}
@@ -44,16 +49,16 @@ export function MediaPager({ entries, index, onIndex, onClose }: MediaPagerProps
   );
 }
 
-type MediaPageProps = {
+type MediaPageProps = Pick<MediaPagerProps, 'onGone' | 'onClose'> & {
   entry: GalleryEntry;
   isCurrent: boolean;
   /** Plays, unless a finger is turning pages. */
   active: boolean;
-  onClose: () => void;
   onZoom: (key: string, zoomed: boolean) => void;
 };
 
-const MediaPage = memo(function MediaPage({ entry, isCurrent, active, onClose, onZoom }: MediaPageProps) {
+const MediaPage = memo(function MediaPage(props: MediaPageProps) {
+  const { entry, isCurrent, active, onGone, onClose, onZoom } = props;
   const [attempt, setAttempt] = useState(0);
   const target = viewerTarget(entry, useUiLanguage());
   const uri = canonicalApiUrl(target.uri);
@@ -72,6 +77,7 @@ const MediaPage = memo(function MediaPage({ entry, isCurrent, active, onClose, o
       onClose={onClose}
       onZoomChange={noteZoom}
       onRetry={retry}
+      onGone={(status) => onGone(status, uri)}
     />
   );
 });

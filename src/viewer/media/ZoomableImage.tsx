@@ -8,6 +8,7 @@ import { probeMediaGone } from '@/cache/media/missingMedia';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure, PreviewGone } from '../screen/PreviewNotice';
+import type { ViewerPage } from '../screen/ViewerContent';
 import { ViewerFileNameContext } from '../screen/ViewerTheme';
 import { useFreshToken } from '../useFreshToken';
 import { AT_REST, doubleTapped, dragged, isZoomed, pinched, type Size } from './zoomTransform';
@@ -24,10 +25,10 @@ type SurfaceProps = {
   onZoomChange?: (zoomed: boolean) => void;
 };
 
-type ZoomableImageProps = SurfaceProps & { onRetry: () => void; onOpen?: () => void };
+type ZoomableImageProps = SurfaceProps & Pick<ViewerPage, 'onRetry' | 'onOpen' | 'onGone'>;
 
 /** A picture to look at closely. Mounted anew for every try. */
-export function ZoomableImage({ uri, onRetry, onOpen, ...surface }: ZoomableImageProps) {
+export function ZoomableImage({ uri, onRetry, onOpen, onGone, ...surface }: ZoomableImageProps) {
   const { colors } = useTheme();
   const name = useContext(ViewerFileNameContext);
   const mayLoad = useFreshToken();
@@ -36,7 +37,9 @@ export function ZoomableImage({ uri, onRetry, onOpen, ...surface }: ZoomableImag
   const findReason = async () => {
     setState('failing');
     const status = isOwnMediaUrl(uri) ? await probeMediaGone(mediaUrl(uri)) : 0;
-    setState(status === 404 || status === 410 ? status : 'failed');
+    if (status !== 404 && status !== 410) return setState('failed');
+    setState(status);
+    onGone(status);
   };
   if (state === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (typeof state === 'number') return <PreviewGone name={name} status={state} />;

@@ -94,13 +94,14 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                 running={running && { id: running.action.id, here: isHere }}
                 onRun={runAction}
                 onClose={() => close()}
-                onLocate={onLocate && !gone ? () => close(onLocate) : undefined}
+                onLocate={onLocate ? () => close(onLocate) : undefined}
               />
               {gallery ? (
                 <MediaPager
                   entries={gallery.entries}
                   index={index}
                   onIndex={setIndex}
+                  onGone={noteGone}
                   onClose={() => close()}
                 />
               ) : (
@@ -110,7 +111,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                     attempt,
                     onRetry: retry,
                     onOpen: open ? () => runAction(open) : undefined,
-                    onGone: noteGone,
+                    onGone: (status) => noteGone(status),
                     onClose: bare ? () => close() : undefined,
                     backStep: back,
                   }}

@@ -6,7 +6,7 @@ import type { PreparedViewerItem } from '../prepareItem';
 export function useShownFile(item: PreparedViewerItem) {
   const [chosen, setChosen] = useState<{ of: string; revision: number | null } | null>(null);
   const [attempt, setAttempt] = useState(0);
-  const [missing, setMissing] = useState<{ of: string; status: number } | null>(null);
+  const [missing, setMissing] = useState<ReadonlyMap<string, number>>(new Map());
 
   const revision = chosen?.of === item.uri ? chosen.revision : revisionOf(item.uri);
   const file = useMemo(() => {
@@ -15,15 +15,18 @@ export function useShownFile(item: PreparedViewerItem) {
     return { ...item, uri: pin(item.uri), pages: item.pages.map(pin) };
   }, [item, revision]);
 
-  const tried = `${attempt} ${file.uri}`;
   return {
     file,
     revision,
     chooseRevision: (next: number | null) => setChosen({ of: item.uri, revision: next }),
     attempt,
-    retry: () => setAttempt(attempt + 1),
+    retry() {
+      setMissing(new Map());
+      setAttempt(attempt + 1);
+    },
     /** 404, 410, or 0 while nothing is known of it. */
-    gone: missing?.of === tried ? missing.status : 0,
-    noteGone: (status: number) => setMissing({ of: tried, status }),
+    gone: missing.get(file.uri) ?? 0,
+    /** In a gallery it may be the picture beside the one on show. */
+    noteGone: (status: number, uri = file.uri) => setMissing((known) => new Map(known).set(uri, status)),
   };
 }

@@ -1,0 +1,17 @@
+import { useEffect, useEffectEvent } from 'react';
+
+const OWN_ARROWS = 'input, textarea, video, audio, [role="slider"]';
+
+/** At a desk, pages are turned by arrow keys, wherever the focus is. */
+export function useArrowKeys(turn: (step: 1 | -1) => void) {
+  const press = useEffectEvent((event: KeyboardEvent) => {
+    const isTaken = event.target instanceof Element && event.target.matches(OWN_ARROWS);
+    if (event.defaultPrevented || isTaken) return;
+    if (event.key === 'ArrowRight') turn(1);
+    if (event.key === 'ArrowLeft') turn(-1);
+  });
+  useEffect(() => {
+    document.addEventListener('keydown', press);
+    return () => document.removeEventListener('keydown', press);
+  }, []);
+}
