@@ -1,7 +1,6 @@
 import { writeContent } from './browserFiles';
+import { datedFolder, PICKED_COPIES } from './datedFolders';
 import { addressIn } from './fileAddress';
-import { cacheFolder } from './fileSystem';
-import { randomUuid } from './random';
 import type { PickedMedia } from './systemPickers';
 
 const lengthOf = (file: File) =>
@@ -20,7 +19,7 @@ const lengthOf = (file: File) =>
 
 /** A copy of its own outlives a reload of the page, which a file that was chosen there does not. */
 async function keep(file: File): Promise<PickedMedia> {
-  const uri = addressIn(`${cacheFolder}picked/${randomUuid()}/`, file.name || 'file');
+  const uri = addressIn(datedFolder(PICKED_COPIES), file.name || 'file');
   const isVideo = file.type.startsWith('video/');
   const [durationMs] = await Promise.all([isVideo ? lengthOf(file) : null, writeContent(uri, file)]);
   return {

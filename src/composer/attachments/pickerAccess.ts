@@ -1,5 +1,7 @@
+import { filesInDrafts } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
 import { appState } from '@/platform/appState';
+import { PICKED_COPIES, sweepDatedFolders } from '@/platform/datedFolders';
 import { openAppSettings } from '@/platform/systemLinks';
 import { askForAccess, type PickerSource, readAccess } from '@/platform/systemPickers';
 import { askInSheet } from '@/ui/sheets/askInSheet';
@@ -17,7 +19,17 @@ let closedAt = 0;
 /** Whether the system's picker is open or has only just closed: the app must not be reloaded then. */
 export const pickerBusy = (): boolean => open > 0 || Date.now() - closedAt < BUSY_AFTER_MS;
 
+let swept = false;
+
+/** Makes room for new files, once a run. */
+function sweepPicked() {
+  if (swept) return;
+  swept = true;
+  void sweepDatedFolders(PICKED_COPIES, filesInDrafts);
+}
+
 export async function picking<T>(pick: () => Promise<T>): Promise<T> {
+  sweepPicked();
   open += 1;
   try {
     return await pick();

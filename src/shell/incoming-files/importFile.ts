@@ -1,13 +1,13 @@
 import { isPictureType, MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
 import { filesInDrafts } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
+import { datedFolder, sweepDatedFolders } from '@/platform/datedFolders';
 import { addressIn, nameOf } from '@/platform/fileAddress';
-import { cacheFolder, copyFile, fileInfo, listFolder, removeFile } from '@/platform/fileSystem';
+import { cacheFolder, copyFile, fileInfo, removeFile } from '@/platform/fileSystem';
 import { describeFile, ownAppId, type SharedFile } from '@/platform/shareIntake';
 import { pickMime, safeFileName, withExtension } from './fileTypes';
 import { isPrivateFile } from './privateFiles';
 
-const KEPT_MS = 3 * 24 * 60 * 60_000;
 const COPIES = `${cacheFolder}incoming/`;
 
 const sizeOf = async (uri: string) => {
@@ -24,7 +24,7 @@ export async function importFile(
 ): Promise<PickedFile | null> {
   const offered = describeFile(uri);
   const name = safeFileName(givenName || offered.name || nameOf(uri));
-  const folder = `${COPIES}${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 8)}/`;
+  const folder = datedFolder(COPIES);
   try {
     if (isPrivateFile(uri, ownAppId)) throw new Error('A file of an app');
     if (((await sizeOf(uri)) ?? 0) > MAX_FILE_BYTES) {
@@ -49,13 +49,4 @@ export async function importFile(
   }
 }
 
-/** Copies that were sent, or given up, days ago. Their folders begin with the time they were made. */
-export async function sweepOldCopies(now = Date.now()): Promise<void> {
-  const folders = await listFolder(COPIES).catch(() => []);
-  const old = folders.filter((name) => now - Number.parseInt(name.split('-')[0] ?? '', 36) > KEPT_MS);
-  if (!old.length) return;
-  const unsent = await filesInDrafts();
-  for (const folder of old.map((name) => `${COPIES}${name}/`)) {
-    if (!unsent.some((uri) => uri.startsWith(folder))) await removeFile(folder).catch(() => {});
-  }
-}
+export const sweepOldCopies = (now?: number): Promise<void> => sweepDatedFolders(COPIES, filesInDrafts, now);
