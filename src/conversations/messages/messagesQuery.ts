@@ -54,14 +54,20 @@ export async function readNewestMessages(
   return { messages: mergeNewestMessagePage(before, messages, hasMore), hasMore, isLate };
 }
 
+/** The newest message that the running reply is known to have. */
+function runningPrompt(conversationId: string) {
+  const { phase, lastUserMessage, rootUserMessageId } = activityOf(conversationId) ?? {};
+  if (phase === 'idle' || isLocalInFlightSend(conversationId)) return undefined;
+  // A further one may have been on its way when the app ended.
+  return phase === 'offline' && lastUserMessage?.id !== rootUserMessageId ? undefined : lastUserMessage;
+}
+
 /**
  * While a reply runs, the message that it answers stays in view even if the answer was written before it. One that is
  * on its way from here is none of the saved ones yet: its chat shows it, and the outbox keeps it.
  */
 export function withRunningPrompt(queries: QueryClient, conversationId: string, messages: History): History {
-  const activity = activityOf(conversationId);
-  const isAwaited = activity?.phase !== 'idle' && !isLocalInFlightSend(conversationId);
-  const prompt = isAwaited ? activity?.lastUserMessage : undefined;
+  const prompt = runningPrompt(conversationId);
   const isPrompt = (one: HistoryMessage) => String(one.id) === prompt?.id;
   if (!prompt || messages.some(isPrompt)) return inHistoryOrder(messages);
   const known = cachedMessages(queries, conversationId)?.find(isPrompt);
