@@ -14,7 +14,7 @@ const PIECES = 100;
 const ROWS_ON_SCREEN = 6;
 
 /** How often a row is looked at while a piece of a reply finds its way into the list. */
-function looksPerPiece(count: number): number {
+function looksPerPiece(count: number, isSteered: boolean): number {
   let looks = 0;
   const rows = Array.from(
     { length: count },
@@ -30,6 +30,8 @@ function looksPerPiece(count: number): number {
       text: 'A word or two.',
       at: 1_700_000_000 + index * 10,
       persisted: index < count - 1,
+      ...(isSteered &&
+        index === count - 1 && { steers: [{ client_message_id: `m${count - 2}`, text_offset: 6 }] }),
     }),
   );
   const chat = createOpenChat({
@@ -59,15 +61,13 @@ function looksPerPiece(count: number): number {
   return looks / PIECES;
 }
 
-const benches: Bench[] = [
-  {
-    name: 'rows looked at for a piece of a reply in a chat of 5,000, against 20',
-    limit: 1.2,
-    async run() {
-      await session.setAuth({ id: 'u' }, '', '');
-      return looksPerPiece(5000) / looksPerPiece(20);
-    },
+const benches: Bench[] = [false, true].map((isSteered) => ({
+  name: `rows looked at for a piece of a reply${isSteered ? ' that a message has entered' : ''}, in a chat of 5,000 against 20`,
+  limit: 1.2,
+  async run() {
+    await session.setAuth({ id: 'u' }, '', '');
+    return looksPerPiece(5000, isSteered) / looksPerPiece(20, isSteered);
   },
-];
+}));
 
 export default benches;

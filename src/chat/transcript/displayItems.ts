@@ -1,20 +1,29 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { turnRootOf } from '@/conversations/transcript/rowRules';
-import { splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
+import { grownPiece, splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
 import { memoize } from '@/lib/memoize';
 import { memoizeRows, type RowChange, type Rows, withRowAt } from './rowChanges';
 
 /** A message that only asked the assistant to go on says nothing. */
 const isShown = (row: ChatRow) => !(row.role === 'user' && row.metadata?.continue_reply);
 
-/** More text in a reply that nothing has entered changes one item. */
-export function withMoreText(items: Rows, { before, after, rowsBefore, rows }: RowChange): Rows | null {
-  const isPlain = (row: ChatRow) => row.role === 'assistant' && !row.steers?.length;
-  if (!isPlain(before) || !isPlain(after) || before.id !== after.id) return null;
+/** A reply that has changed stands where it stood. */
+export function withChangedReply(items: Rows, { before, after, rowsBefore, rows }: RowChange): Rows | null {
+  if (before.role !== 'assistant' || before.id !== after.id) return null;
   if (items === rowsBefore) return rows;
   const place = items.lastIndexOf(before);
   return place < 0 ? null : withRowAt(items, place, after);
+}
+
+/** More text in a reply changes one item: the reply, or its last piece when messages have entered it. */
+function withMoreText(items: Rows, change: RowChange): Rows | null {
+  const { before, after } = change;
+  if (!before.steers?.length && !after.steers?.length) return withChangedReply(items, change);
+  const place = items.findLastIndex(({ id }) => id === after.id);
+  const piece = items[place];
+  const grown = piece && grownPiece(piece, before, after);
+  return grown ? withRowAt(items, place, grown) : null;
 }
 
 const itemsWhileLive = (liveId: string | null) =>

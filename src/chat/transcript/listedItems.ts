@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
-import { displayItems, withMoreText } from './displayItems';
+import { displayItems, withChangedReply } from './displayItems';
 import { memoizeRows, type Rows } from './rowChanges';
 
 const seenItems = (userId: string, liveRowId: string | null) => {
@@ -21,7 +21,7 @@ const seenItems = (userId: string, liveRowId: string | null) => {
       saysSomething(change.before) &&
       saysSomething(change.after) &&
       change.before.tools === change.after.tools
-        ? withMoreText(seen, change)
+        ? withChangedReply(seen, change)
         : null,
   );
 };

@@ -1,5 +1,5 @@
 import type { ChatRow } from './chatRow';
-import { splitSteeredReplies } from './steeredReplies';
+import { grownPiece, splitSteeredReplies } from './steeredReplies';
 
 const user = (id: string): ChatRow => ({ id, role: 'user', text: id });
 const point = (client_message_id: string, text_offset: number, after_tool?: string) => ({
@@ -108,4 +108,19 @@ test('while text streams in, only the last piece is a new row', () => {
   const [before, after] = [written('One two'), written('One two three')];
   expect(after.map((row, index) => row === before[index])).toEqual([true, true, false, true]);
   expect(shown(after)).toBe('r::0[One|x@1] a r[two three] b…');
+});
+
+test.each([
+  ['cut', [user('a')]],
+  ['whole, because its message is not here', []],
+])('more text shows as if the reply had been cut anew: %s', (_, messages) => {
+  const tools = [tool('t', 2), tool('u', 6)];
+  const before = reply('One  two', { steers: [point('a', 4)], thinking: 'Hm', tools, pending: true });
+  const after = { ...before, text: 'One  two three', pending: false };
+  const last = (row: ChatRow) => splitSteeredReplies([row, ...messages]).findLast(({ id }) => id === 'r');
+  const piece = last(before);
+  expect(piece && grownPiece(piece, before, after)).toEqual(last(after));
+  expect(piece && grownPiece(piece, before, { ...after, tools: [] })).toEqual(
+    piece === before ? expect.anything() : null,
+  );
 });

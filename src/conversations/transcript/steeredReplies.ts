@@ -115,17 +115,33 @@ function cutReply(reply: ChatRow, entries: readonly Entry[]): Rows {
 
   const rest = text.slice(textStart).trimStart();
   const restTools = tools.slice(toolStart).map((tool) => shiftedTool(tool, text.length - rest.length));
-  const earlierTools = tools.slice(0, toolStart);
-  pieces.push({
-    ...reply,
-    text: rest,
-    tools: reply.tools && restTools,
-    earlierTools: earlierTools.some(({ status }) => status === 'running') ? earlierTools : undefined,
-    thinking: undefined,
-    thinkingDuration: undefined,
-    thinkingTruncated: undefined,
-  });
+  const earlier = tools.slice(0, toolStart);
+  const earlierTools = earlier.some(({ status }) => status === 'running') ? earlier : undefined;
+  pieces.push(lastPiece(reply, { text: rest, tools: reply.tools && restTools, earlierTools }));
   return pieces;
+}
+
+const lastPiece = (reply: ChatRow, own: Pick<ChatRow, 'text' | 'tools' | 'earlierTools'>): ChatRow => ({
+  ...reply,
+  ...own,
+  thinking: undefined,
+  thinkingDuration: undefined,
+  thinkingTruncated: undefined,
+});
+
+/** What changes about a reply while it gets more text. */
+const PROGRESS: readonly string[] = ['text', 'pending', 'thinkingRunning', 'compacting', 'modelStatus'];
+
+/** The last piece of a reply that has got more text, and nothing else; null when it has to be cut anew. */
+export function grownPiece(piece: ChatRow, before: ChatRow, after: ChatRow): ChatRow | null {
+  // The message that entered it is not here.
+  if (piece === before) return after;
+  const [old = '', text = '', rest = ''] = [before.text, after.text, piece.text];
+  const isSame = ([name, value]: [string, unknown]) =>
+    PROGRESS.includes(name) || Reflect.get(before, name) === value;
+  if (!rest || !text.startsWith(old) || !Object.entries(after).every(isSame)) return null;
+  const { tools, earlierTools } = piece;
+  return lastPiece(after, { text: text.slice(old.length - rest.length), tools, earlierTools });
 }
 
 /** Steps at the very offset of a message came before it only when the message names a step from there on. */
