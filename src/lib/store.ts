@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { useCallback, useRef, useSyncExternalStore } from 'react';
 
 export type Store<T> = {
   get(): T;
@@ -8,7 +8,14 @@ export type Store<T> = {
   use<S>(select: (state: T) => S): S;
 };
 
-function useSelected<S>(subscribe: (listener: () => void) => () => void, read: () => S): S {
+function useSelected<T, S>(
+  { get, subscribe }: Pick<Store<T>, 'get' | 'subscribe'>,
+  select: (state: T) => S,
+): S {
+  const latest = useRef(select);
+  latest.current = select;
+  // The same function each time: React does more work after every drawing for a new one.
+  const read = useCallback(() => latest.current(get()), [get]);
   return useSyncExternalStore(subscribe, read, read);
 }
 
@@ -33,6 +40,6 @@ export function createStore<T>(initial: T): Store<T> {
       for (const listener of [...listeners]) listener();
     },
     subscribe,
-    use: (select) => useSelected(subscribe, () => select(state)),
+    use: (select) => useSelected({ get, subscribe }, select),
   };
 }

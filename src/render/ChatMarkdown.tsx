@@ -50,6 +50,11 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
     [compact, fg, messageId, conversationId],
   );
 
+  const styles = useMemo(
+    () => buildStyles({ variant, colors, fg, compact, flushBottom, fontScale }),
+    [variant, colors, fg, compact, flushBottom, fontScale],
+  );
+
   return (
     <SelectionHoldContext value={hold}>
       {segments.map((segment, place) => (
@@ -58,7 +63,7 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
           segment={segment}
           variant={variant}
           color={fg ?? colors.text}
-          styles={buildStyles({ variant, colors, fg, compact, flushBottom, fontScale })}
+          styles={styles}
           rules={rules}
           selectable={selectable}
           groups={groups}

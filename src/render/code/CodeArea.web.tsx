@@ -1,10 +1,15 @@
-import { type CSSProperties, useEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { addPageStyles } from '../addPageStyles';
 import type { CodeAreaProps } from './CodeArea';
 import { CODE_FONT } from './codeFont';
 import { CODE_HEIGHT, NEAR_END } from './codeWindow';
 import { HighlightedLines } from './HighlightedLines';
 import { darkCode, lightCode } from './highlightColours';
+
+addPageStyles(`
+.code-window { max-height: ${CODE_HEIGHT}px; overflow: auto; }
+.code-text { margin: 0; padding: 10px; white-space: pre; tab-size: 4; user-select: text; font-family: ${CODE_FONT}; }`);
 
 /** One element scrolls both ways here: the browser handles a wheel and keys by itself. */
 export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
@@ -30,35 +35,18 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
   return (
     <div
       ref={area}
-      style={styles.window}
+      className="code-window"
       onScroll={({ currentTarget: { scrollHeight, scrollTop, clientHeight } }) => {
         atEnd.current = scrollHeight - scrollTop - clientHeight < NEAR_END;
       }}
     >
       <pre
         ref={content}
-        style={{
-          ...styles.code,
-          fontSize: 13 * fontScale,
-          lineHeight: `${18 * fontScale}px`,
-          color: colours.plain,
-        }}
+        className="code-text"
+        style={{ fontSize: 13 * fontScale, lineHeight: `${18 * fontScale}px`, color: colours.plain }}
       >
         <HighlightedLines code={code} lang={lang} colours={colours} />
       </pre>
     </div>
   );
 }
-
-const styles = {
-  window: { maxHeight: CODE_HEIGHT, overflow: 'auto' },
-  code: {
-    margin: 0,
-    padding: 10,
-    whiteSpace: 'pre',
-    tabSize: 4,
-    userSelect: 'text',
-    background: 'none',
-    fontFamily: CODE_FONT,
-  },
-} as const satisfies Record<string, CSSProperties>;

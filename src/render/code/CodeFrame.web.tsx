@@ -1,14 +1,28 @@
-import { type CSSProperties, memo } from 'react';
+import { memo } from 'react';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { addPageStyles } from '../addPageStyles';
 import type { CodeFrameProps, CodeHeaderProps } from './CodeFrame';
 import { blockColours } from './highlightColours';
 import { useCodeActions } from './useCodeActions';
 
+const looksOf = (scheme: keyof typeof blockColours) => {
+  const { body, border, header, label } = blockColours[scheme];
+  return `
+.code-${scheme} { background: ${body}; border-color: ${border}; }
+.code-${scheme} > .code-header { background: ${header}; color: ${label}; }`;
+};
+
+addPageStyles(`
+.code-block { border: 1px solid; border-radius: 8px; margin: 8px 0; overflow: hidden; }
+.code-header { display: flex; align-items: center; min-height: 32px; padding: 0 4px 0 12px; line-height: 1.3; user-select: none; }
+.code-header > span { flex: 1; overflow: hidden; text-overflow: ellipsis; white-space: nowrap; }
+.code-header > button { padding: 8px; border: 0; border-radius: 6px; background: none; color: inherit; font: inherit; cursor: pointer; }
+${looksOf('light')}${looksOf('dark')}`);
+
 /** The page's own elements: a long reply holds dozens of these. */
 export function CodeFrame({ children, ...header }: CodeFrameProps) {
-  const look = blockColours[useTheme().scheme];
   return (
-    <div style={{ ...styles.block, backgroundColor: look.body, borderColor: look.border }}>
+    <div className={`code-block code-${useTheme().scheme}`}>
       <Header {...header} />
       {children}
     </div>
@@ -17,26 +31,17 @@ export function CodeFrame({ children, ...header }: CodeFrameProps) {
 
 const Header = memo(({ label, readCode, deckConversationId }: CodeHeaderProps) => {
   const { scheme, colors, fontScale } = useTheme();
-  const look = blockColours[scheme];
-  const tones = { plain: look.label, strong: colors.accent, failed: look.failed };
+  const tones = { plain: undefined, strong: colors.accent, failed: blockColours[scheme].failed };
   return (
-    <div
-      style={{
-        ...styles.header,
-        background: look.header,
-        color: look.label,
-        fontSize: 12 * fontScale,
-        lineHeight: 1.3,
-      }}
-    >
-      <span style={styles.language}>{label}</span>
+    <div className="code-header" style={{ fontSize: 12 * fontScale }}>
+      <span>{label}</span>
       {useCodeActions(readCode, deckConversationId).map((action, place) => (
         <button
           key={String(place)}
           type="button"
           disabled={action.disabled}
           onClick={action.onPress}
-          style={{ ...styles.action, color: tones[action.tone] }}
+          style={{ color: tones[action.tone] }}
         >
           {action.label}
         </button>
@@ -44,16 +49,3 @@ const Header = memo(({ label, readCode, deckConversationId }: CodeHeaderProps) =
     </div>
   );
 });
-
-const styles = {
-  block: { border: '1px solid', borderRadius: 8, margin: '8px 0', overflow: 'hidden' },
-  header: {
-    display: 'flex',
-    alignItems: 'center',
-    minHeight: 32,
-    padding: '0 4px 0 12px',
-    userSelect: 'none',
-  },
-  language: { flex: 1, overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },
-  action: { padding: 8, border: 0, borderRadius: 6, background: 'none', font: 'inherit', cursor: 'pointer' },
-} as const satisfies Record<string, CSSProperties>;

@@ -1,17 +1,18 @@
 import { memo } from 'react';
+import { addPageStyles } from '../addPageStyles';
 import type { HighlightedLineProps } from './HighlightedLine';
 import { darkCode, type HighlightColours, lightCode } from './highlightColours';
 
 const classOf = (colours: HighlightColours) => (colours === lightCode ? 'light-code' : 'dark-code');
 
 // A class for each colour: a page of code has thousands of pieces.
-const sheet = document.createElement('style');
-sheet.textContent = [lightCode, darkCode]
-  .flatMap((colours) =>
-    Object.entries(colours).map(([role, colour]) => `.${classOf(colours)}-${role} { color: ${colour} }`),
-  )
-  .join('\n');
-document.head.append(sheet);
+addPageStyles(
+  [lightCode, darkCode]
+    .flatMap((colours) =>
+      Object.entries(colours).map(([role, colour]) => `.${classOf(colours)}-${role} { color: ${colour} }`),
+    )
+    .join('\n'),
+);
 
 export const HighlightedLine = memo(({ line, colours }: HighlightedLineProps) =>
   line.map(({ role, text }, place) =>

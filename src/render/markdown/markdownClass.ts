@@ -1,3 +1,4 @@
+import { addPageStyles } from '../addPageStyles';
 import { markdownSheet } from './markdownSheet';
 import type { MarkdownStyles } from './markdownStyles';
 
@@ -13,8 +14,6 @@ export function markdownClass(styles: MarkdownStyles): string {
   classes.set(styles, name);
   if (sheets.has(look)) return name;
   sheets.set(look, name);
-  const sheet = document.createElement('style');
-  sheet.textContent = markdownSheet(styles, name);
-  document.head.append(sheet);
+  addPageStyles(markdownSheet(styles, name));
   return name;
 }

@@ -1,0 +1,68 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { api } from '@/api/api';
+import { applyLanguage } from '@/i18n/translation';
+import { copyText } from '@/platform/clipboard';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
+import { shareGeneratedFile } from '../cards/deck/generatedFiles';
+import { CodeBlock } from './CodeBlock';
+
+jest.mock('@/platform/haptics', () => ({ copiedAsync: jest.fn() }));
+jest.mock('@/platform/clipboard', () => ({ copyText: jest.fn(async () => {}) }));
+jest.mock('../cards/deck/generatedFiles', () => ({ shareGeneratedFile: jest.fn(async () => {}) }));
+
+const DECK = '<link href="reveal.css">\n\n  <b>“x”</b>\n';
+const exported = jest.spyOn(api, 'exportPresentation');
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+  applyLanguage('en');
+});
+afterEach(() => jest.useRealTimers());
+
+const show = (code = DECK) =>
+  render(<CodeBlock code={code} lang="HTML" conversationId="c" />, { wrapper: ThemeProvider });
+const press = async (name: string) => {
+  fireEvent.press(screen.getByText(name));
+  await act(async () => {});
+};
+const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+
+test('code is copied exactly as written, with what has been added since', async () => {
+  const { rerender } = show('a');
+  rerender(<CodeBlock code={DECK} lang="html" />);
+  await press('Copy');
+  expect(copyText).toHaveBeenCalledWith(DECK);
+  wait(1400);
+  await press('Copied');
+  wait(1400);
+  screen.getByText('Copied');
+  wait(100);
+  screen.getByText('Copy');
+});
+
+test('nothing says "copied" when the system refuses', async () => {
+  jest.mocked(copyText).mockRejectedValueOnce(new Error('no'));
+  show();
+  await press('Copy');
+  screen.getByText('Copy');
+});
+
+test('slides are made once for both kinds of file, and again after a failure', async () => {
+  exported.mockRejectedValueOnce(new Error('no'));
+  exported.mockResolvedValue({ pptx: { path: 'out/a.pptx' }, pdf: { path: 'out/a.pdf' } });
+  show();
+  await press('PDF');
+  screen.getByText('Export failed');
+  wait(2000);
+  await press('PPTX');
+  await press('PDF');
+  expect(exported.mock.calls).toEqual([
+    ['c', DECK],
+    ['c', DECK],
+  ]);
+  expect(jest.mocked(shareGeneratedFile).mock.calls).toEqual([
+    ['c', 'out/a.pptx', 'a.pptx'],
+    ['c', 'out/a.pdf', 'a.pdf'],
+  ]);
+});

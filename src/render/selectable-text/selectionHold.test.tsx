@@ -1,0 +1,62 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { releaseSelectionHolds, type SelectionHold, useSelectionHold } from './selectionHold';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+const at = (timestamp: number, pageX = 0) => ({ pageX, pageY: 0, timestamp });
+
+type Step = (hold: SelectionHold) => void;
+
+/** A reply that grows by a word after these steps; gives what is shown then. */
+function growing(live = true) {
+  const { result, rerender } = renderHook(
+    ({ text, live, token }: { text: string; live: boolean; token: number }) =>
+      useSelectionHold(text, live, token),
+    { initialProps: { text: 'one', live, token: 0 } },
+  );
+  let props = { text: 'one', live, token: 0 };
+  return {
+    shownAfter(steps: readonly Step[], change: Partial<typeof props> = {}) {
+      const { hold } = result.current;
+      for (const step of steps) if (hold) act(() => step(hold));
+      props = { ...props, text: `${props.text} more`, ...change };
+      rerender(props);
+      return result.current.value;
+    },
+    hold: () => result.current.hold,
+  };
+}
+
+const press: Step = (hold) => hold.onTouchStart(at(0));
+const move =
+  (pageX: number): Step =>
+  (hold) =>
+    hold.onTouchMove(at(9, pageX));
+const lift =
+  (timestamp: number): Step =>
+  (hold) =>
+    hold.onTouchEnd(at(timestamp));
+const wait: Step = () => jest.advanceTimersByTime(350);
+const done: Step = (hold) => hold.onDone();
+
+test.each<[string, readonly Step[], string]>([
+  ['a long press', [press, wait, lift(400)], 'one'],
+  ['a long press whose timer is late', [press, lift(350)], 'one'],
+  ['a finger that trembles', [press, move(10)], 'one'],
+  ['a tap', [press, lift(349)], 'one more'],
+  ['a finger that scrolls', [press, move(11)], 'one more'],
+  ['a menu item', [press, wait, done], 'one more'],
+  ['a scrolled transcript', [press, wait, releaseSelectionHolds], 'one more'],
+])('after %s a growing reply shows its text of then or now', (_, steps, shown) => {
+  expect(growing().shownAfter(steps)).toBe(shown);
+});
+
+test('a selection outlives further touches and the end of the reply, until it is dropped', () => {
+  const reply = growing();
+  expect(reply.shownAfter([press, wait])).toBe('one');
+  expect(reply.shownAfter([press, lift(500)], { live: false })).toBe('one');
+  reply.shownAfter([], { token: 1 });
+  expect(reply.shownAfter([])).toBe('one more more more more');
+  expect(reply.hold()).toBeNull();
+});
