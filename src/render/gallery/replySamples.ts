@@ -55,4 +55,64 @@ def newest(rows):
     # 数据已经排好顺序
     return rows[-1] if rows else None
 \`\`\``,
+
+  'Every construct': `###### The smallest heading
+
+A paragraph with **bold**, *italic*, ***both***, ~~struck~~ and \`inline code\`, a [link](https://example.com) with [**bold** words](https://example.com/b), a bare address https://example.com/a/very/long/path/that/has/no/end/and/does/not/fit/on/one/line/of/a/phone.html, and \`a_long_name_in_code.that_can_not_break.anywhere()\`.
+A single line break stays one, 10<sup>6</sup> is a million, and the area is $pi \times r^2$.
+
+7. An ordered list that starts at seven
+
+   with a second paragraph, and code that belongs to it:
+
+   \`\`\`sh
+   git add .
+   git commit -m "“Quotes” stay as they are"
+   \`\`\`
+
+8. The next item
+   1. A second level
+      - A third level, with enough words in it that they have to go on in a second line on a phone
+        - A fourth level
+   2. Back on the second
+
+- [x] A task that is done
+- [ ] One that is not
+
+> **A quote** with a list:
+>
+> - one
+> - two
+>
+> > and a quote inside it, with \`code\`.
+
+| Model | Price | Speed | Memory | Weight | Since | Notes |
+|:--|--:|--:|:-:|--:|---|---|
+| **Alpha** | $1,299 | 3.2 GHz | 16 GB | 1.2 kg | 2024 | The lightest, [reviewed here](https://example.com/alpha) |
+| Beta | $899 | 2.8 GHz | 8 GB | 1.4 kg | 2023 | \`beta --safe\` starts it without add-ons |
+
+    Code that only its indent marks
+      keeps its blanks.
+
+\`\`\`json
+{ "one_line": "that is much longer than any screen is wide, so that the block has to scroll sideways to its end", "n": 1 }
+\`\`\`
+
+***
+
+The end. 😀`,
+
+  中英混排: `在 React Native 里，**“性能”**和 *体验* 同样重要。先用 \`useMemo\` 缓存结果，再看 [官方文档](https://example.com/docs)；不要一上来就重写全部代码（Rewrite 往往更慢）。
+
+1. **测量**：打开 Profiler，记录 3 次滚动，取中位数——例如 16.7 ms/帧。
+2. **定位**：耗时最长的是 \`renderItem\`？
+   - 是：拆分组件，给它稳定的 \`key\`。
+   - 否：检查 \`onScroll\` 里的 \`setState()\`。
+
+> 提示：“过早优化是万恶之源。”——高德纳（Donald Knuth）
+
+| 方法 method | 首次 first run | 之后 later | 适用场景 when to use |
+|---|---:|---:|---|
+| 虚拟列表 Virtual list | 120 ms | 8 ms | 超过 1,000 行的聊天记录 |
+| 分页 Paging | 40 ms | 40 ms | 数据来自服务器时 |`,
 };

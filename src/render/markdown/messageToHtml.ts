@@ -4,7 +4,7 @@ import { escapeSelectionMarkdown } from '../citations/citationChipMarkup';
 import { setCodeAside } from '../markup/codeParts';
 import { SetAside } from '../markup/placeholders';
 import { displayText, prepareReplyText } from '../markup/prepareReplyText';
-import { replaceBlocks } from '../markup/replyMarkup';
+import { isProductTag, replaceBlocks } from '../markup/replyMarkup';
 import { fileMarkerText } from '../search-text/searchText';
 import { messageParser } from './markdownParser';
 import { plainTextOf } from './markdownTree';
@@ -27,7 +27,7 @@ const typedToHtml = (typed: string) =>
 export function messageToHtml(message: string, variant: 'assistant' | 'user' = 'assistant'): string {
   if (variant === 'user') return typedToHtml(messageToPlainText(message, variant));
   const aside = new SetAside();
-  const words = replaceBlocks(message, () => true, {
+  const words = replaceBlocks(message, isProductTag, {
     replace: ({ name, body }) => (name === 'qelbuild' ? escapeSelectionMarkdown(fileMarkerText(body)) : ''),
   });
   const prose = aside.restore(withoutChartPlaces(setCodeAside(words, aside)));

@@ -3,6 +3,7 @@ import { htmlToMarkdown } from './htmlToMarkdown';
 import { latexSpansToUnicode } from './latexToUnicode';
 import { SetAside } from './placeholders';
 import { unwrapProseFences } from './proseFences';
+import { isPlainTag, replaceBlocks } from './replyMarkup';
 import { stripWechatEmojiCodes } from './wechatEmoji';
 
 const UUID = '[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}';
@@ -13,7 +14,7 @@ const DATABASE_REFERENCE = new RegExp(`[ \\t]*\\[db:${UUID}\\]`, 'gi');
 export const withoutReferences = (text: string): string =>
   text.includes('[') ? text.replace(IMAGE_ID_LINE, '').replace(DATABASE_REFERENCE, '') : text;
 
-const IMAGE = /!\[[^[\]\n]*\]\(([^)\s]+)\)/g;
+const IMAGE = /!\[[^[\]\n]*\]\(([^()\s]+)\)/g;
 const isStored = (address = '') => /path=db(?::|%3A)/.test(address);
 
 const STORED = 'path=db';
@@ -75,8 +76,9 @@ const sumsWithoutDollars = (text: string): string =>
     return /[=+\-*/×÷]/.test(sum) && /[\d)%]$/.test(sum) ? sum : whole;
   });
 
-function cleanProse(text: string): string {
-  let clean = withoutReferences(plainSigns(stripWechatEmojiCodes(text)));
+function cleanProse(text: string, live: boolean): string {
+  const prose = replaceBlocks(text, isPlainTag, { live });
+  let clean = withoutReferences(plainSigns(stripWechatEmojiCodes(prose)));
   if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
   if (clean.includes('$')) clean = sumsWithoutDollars(latexSpansToUnicode(clean));
   return htmlToMarkdown(clean)
@@ -90,7 +92,7 @@ const CITATIONS = /\ue130QELCITE\d+\ue131/g;
  * The markdown that a reply means. Code stays as written, and so does what `aside` holds already; citations
  * within code go, since they can't be links there.
  */
-export function cleanReplyText(text: string, aside = new SetAside()): string {
+export function cleanReplyText(text: string, aside = new SetAside(), live = false): string {
   const prose = setCodeAside(unwrapProseFences(text), aside, (code) => code.replace(CITATIONS, ''));
-  return aside.restore(cleanProse(prose));
+  return aside.restore(cleanProse(prose, live));
 }

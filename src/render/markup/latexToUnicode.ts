@@ -13,7 +13,7 @@ export const LATEX_UNICODE = namedSigns(`
   checkmark ✓
 `);
 
-const SPAN = /\$([^$\n]*)\$/g;
+const SPAN = /\$\$([^$\n]+)\$\$|\$([^$\n]*)\$/g;
 const BOLD = /\\(?:mathbf|mathrm|mathit|textbf)\s*\{([^{}]*)\}/g;
 
 function spelledOut(formula: string, signs: ReadonlyMap<string, string>): string | null {
@@ -36,7 +36,8 @@ export function latexSpansToUnicode(text: string, signs = LATEX_UNICODE): string
   let from = 0;
   const span = new RegExp(SPAN);
   for (let match = span.exec(text); match; match = span.exec(text)) {
-    const [whole, formula = ''] = match;
+    const [whole, alone, within = ''] = match;
+    const formula = alone ?? within;
     if (!/\\[a-z]/i.test(formula)) {
       // A price, not a formula: its second dollar sign may open one.
       span.lastIndex = match.index + whole.length - 1;

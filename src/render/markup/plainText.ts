@@ -3,7 +3,7 @@ import { withoutReferences } from './cleanReplyText';
 import { setCodeAside } from './codeParts';
 import { htmlToMarkdown } from './htmlToMarkdown';
 import { SetAside } from './placeholders';
-import { replaceBlocks, type TagBlock } from './replyMarkup';
+import { isPlainTag, isProductTag, replaceBlocks, type TagBlock } from './replyMarkup';
 
 type PlainOptions = {
   /** What stands for a card. */
@@ -38,13 +38,16 @@ const withoutTableMarks = (row: string) =>
 /** The words of a message without markup. Code stays as written. */
 export function plainText(text: string, { blockText, bullet, imageNames }: PlainOptions): string {
   const aside = new SetAside();
-  const withoutBlocks = replaceBlocks(text, () => true, {
+  const withoutBlocks = replaceBlocks(text, isProductTag, {
     replace: (block) => {
       const words = blockText(block);
       return words && aside.put(words, 'QELCODE');
     },
   });
-  const prose = setCodeAside(withoutBlocks, aside, (_, inner) => inner());
+  const prose = replaceBlocks(
+    setCodeAside(withoutBlocks, aside, (_, inner) => inner()),
+    isPlainTag,
+  );
 
   let words = htmlToMarkdown(withoutChartPlaces(withoutReferences(prose)))
     .replace(/<!--[^<>]*-->/g, '')

@@ -21,6 +21,8 @@ test.each([
     '**x** [y](https://a.b) [z](https://a.b "t")',
   ],
   ['code with blank lines, HTML and dollars', '```js\na\n\n\n\n<b>x</b> $1 = 2$\n```', null],
+  ['code of others with our words', '```xml\n<sources>\n  <a/>\n</sources>\n```\n`<sources>`', null],
+  ['sources and suggestions', 'a<sources>`[1]`</sources> <suggestions>\n\nb</suggestions>c', 'a c'],
   ['code that only its indent marks', 'Run:\n\n    a[一] $3 = 3$\n\n\n\n\t<b>x</b>\n\nNow', null],
   ['a paragraph of a list', '- a\n\n    <b>b</b>', '- a\n\n    **b**'],
   ['indented code in a list', '1. Run\n\n    ```sh\n    echo “a”\n    ```', null],
@@ -94,6 +96,7 @@ test('the words of a storage notice are shown by its card alone', () => {
 
 test.each([
   ['HTML, quotes and blank lines', '<b>“x”</b> [微笑]\n\n\n\n$3 = 3$ <qelmap>', null],
+  ['pages of others', '<sources><a/></sources>', null],
   ['cards and citations', `a ${cite(CARD)}<qelapp>{"url":"x"}</qelapp>b`, 'a b'],
   ['a place that has its own card', '位置：Pier 7<qelmap>{"name":"Pier 7","lat":1,"lng":2}</qelmap>', ''],
 ])('typed text: %s', (_, content, display) => {

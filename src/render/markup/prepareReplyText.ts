@@ -4,7 +4,7 @@ import { cleanReplyText, withoutReferences, withoutRepeatedImages } from './clea
 import { sanitizeFinanceDisplayContent } from './financeLinks';
 import { finishedLength } from './finishedPart';
 import { platformPlaceholder, SetAside, withoutForeignPlaceholders } from './placeholders';
-import { healQelMarkers, jsonBody, replaceBlocks, type TagBlock, tagBlocks } from './replyMarkup';
+import { healQelMarkers, isPlainTag, jsonBody, replaceBlocks, type TagBlock, tagBlocks } from './replyMarkup';
 
 export type QuotaNotice = { kind: 'storage'; message: string };
 
@@ -30,8 +30,8 @@ export const displayText = ({ finished, rest }: PreparedText): string => finishe
 
 type Options = { variant?: 'assistant' | 'user'; live?: boolean };
 
-const HIDDEN_TAGS = new Set(['qelciteg', 'qelsearch', 'note_suggestion', 'sources', 'suggestions']);
-const isHidden = (name: string) => isCardTag(name) || HIDDEN_TAGS.has(name);
+const isHidden = (name: string) => isCardTag(name) || name === 'qelciteg' || name === 'qelsearch';
+const isBlock = (name: string) => isHidden(name) || isPlainTag(name);
 
 /** Beginnings of markers in the last line, which the next piece of a live reply will complete. */
 const HALF_MARKER =
@@ -82,7 +82,7 @@ function preparePiece(piece: string, firstCard: number, live: boolean): Piece {
     citationIds: citationIds.filter(Boolean),
     hasCards,
     quotaNotice: quotaNoticeIn(source),
-    display: citationLinks(cleanReplyText(text, aside)),
+    display: citationLinks(cleanReplyText(text, aside, live)),
   };
 }
 
@@ -127,7 +127,7 @@ let beginnings: readonly Beginning[] = [];
 function beginningOf(content: string): Beginning {
   // Ten times as fast as startsWith.
   const known = beginnings.find(({ raw }) => content.slice(0, raw.length) === raw) ?? NO_BEGINNING;
-  const more = finishedLength(content.slice(known.raw.length), isHidden);
+  const more = finishedLength(content.slice(known.raw.length), isBlock);
   if (!more) return known;
   const raw = content.slice(0, known.raw.length + more);
   const longer = { ...withPiece(known, raw.slice(known.raw.length), false), raw };

@@ -17,6 +17,8 @@ const OPENING = /<(qel[a-z]+|sources|suggestions|note_suggestion)((?:\s[^<>]*)?)
 const ANY_CASE = new Set(['qelciteg', 'qelmap', 'qelskill']);
 
 export const isProductTag: Wanted = (name) => name.startsWith('qel');
+/** Their names also stand in the code of others. */
+export const isPlainTag: Wanted = (name) => !isProductTag(name);
 
 type Span = { start: number; end: number };
 

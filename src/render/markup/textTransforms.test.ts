@@ -5,6 +5,7 @@ test.each([
   ['$x \\le y$', 'x ≤ y'],
   ['$\\mathbf{v} \\cdot \\mathbf{w}$', '**v** · **w**'],
   ['$\\sqrt{2}$, 5\\%', '√{2}, 5\\%'],
+  ['$$\\alpha$$ $$E$$', 'α $$E$$'],
   ['$5 and $\\pi r$', '$5 and π r'],
   ['$\\frac{1}{2}$ $\\sin x$ $ab \\cdot c$', null],
 ])('the formula %s', (text, shown) => {

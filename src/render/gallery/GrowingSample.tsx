@@ -1,0 +1,24 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { PillButton } from '@/ui/controls/PillButton';
+import ChatMarkdown from '../ChatMarkdown';
+
+const PIECE = 14;
+const EVERY_MS = 50;
+
+/** A reply as it is written, as often as one likes to see it. */
+export function GrowingSample({ content }: { content: string }) {
+  const [length, setLength] = useState(content.length);
+  const live = length < content.length;
+  useEffect(() => {
+    if (!live) return;
+    const timer = setInterval(() => setLength((known) => known + PIECE), EVERY_MS);
+    return () => clearInterval(timer);
+  }, [live]);
+  return (
+    <View>
+      <PillButton small label="Write it again" onPress={() => setLength(1)} />
+      <ChatMarkdown content={content.slice(0, length)} live={live} selectable />
+    </View>
+  );
+}
