@@ -34,9 +34,9 @@ export function useThreadChange() {
     moveToProject(project: Project | null) {
       const before = chat.projectChip.get();
       chat.projectChip.set(project);
-      // The conversation that a new chat gets is made in the project of its route. For others that holds no more.
-      chat.surroundings.setParameters({ project: isNewChat(chat) ? (project?.id ?? '') : '' });
-      if (isNewChat(chat)) return;
+      // The conversation that a new chat gets is made in the project of its route.
+      if (isNewChat(chat)) return chat.surroundings.setParameters({ project: project?.id ?? '' });
+      if (chat.parameters.get().project) chat.surroundings.setParameters({ project: '' });
       const isShown = stillShown(chat);
       setThreadProject(client, { ...thread, project_id: before?.id }, project?.id ?? null).catch((error) => {
         if (isShown()) chat.projectChip.set(before);

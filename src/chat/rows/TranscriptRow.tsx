@@ -7,7 +7,7 @@ import { EditedMessage } from '@/chat/reply/PromptEditor';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSelectionContext';
 import { BotNotice } from '@/skills/bots/BotMessages';
-import { radius } from '@/ui/theme/scales';
+import { radius, space } from '@/ui/theme/scales';
 import { RowGuard } from './RowGuard';
 import { RowTime } from './RowTime';
 import { AssistantRow } from './reply/AssistantRow';
@@ -43,5 +43,11 @@ function Row({ row }: { row: ChatRow }) {
 }
 
 const styles = StyleSheet.create({
-  focused: { borderRadius: radius.xl, backgroundColor: 'rgba(255,226,122,0.3)' },
+  // Wider than the row, so that nothing in it moves.
+  focused: {
+    margin: -space.sm,
+    padding: space.sm,
+    borderRadius: radius.xl,
+    backgroundColor: 'rgba(255,226,122,0.3)',
+  },
 });
