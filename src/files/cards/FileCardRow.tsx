@@ -1,21 +1,13 @@
-import { type ReactNode, useState } from 'react';
-import {
-  ActivityIndicator,
-  type GestureResponderEvent,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import type { ReactNode } from 'react';
+import { type GestureResponderEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { WorkIconTile } from '@/files/icons/WorkIconTile';
 import type { WorkIcon } from '@/files/icons/workIcons';
-import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { DownloadButton } from './DownloadButton';
 import { fileExtOf, fileKindGlyph, fileTitle } from './fileCardNames';
 
 /** For the files of a chat. */
@@ -108,35 +100,6 @@ export function FileCardRow({
   );
 }
 
-function DownloadButton({ onDownload }: { onDownload: () => Promise<unknown> }) {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  const toast = useToast();
-  const [busy, setBusy] = useState(false);
-  const start = () => {
-    setBusy(true);
-    onDownload()
-      .catch(() => toast.info(t('computer.fileFailed')))
-      .finally(() => setBusy(false));
-  };
-  return (
-    <Touchable
-      hitSlop={4}
-      disabled={busy}
-      accessibilityLabel={t('fileCard.download')}
-      accessibilityState={{ busy }}
-      onPress={start}
-      style={fileCardStyles.download}
-    >
-      {busy ? (
-        <ActivityIndicator size="small" color={colors.textDim} />
-      ) : (
-        <Ionicons name="download-outline" size={20} color={colors.textDim} />
-      )}
-    </Touchable>
-  );
-}
-
 /** A tilted sheet of paper that the card cuts off below. */
 export function CardTile({ icon, compact = false }: { icon: IconName; compact?: boolean }) {
   const { colors, scheme } = useTheme();
@@ -185,14 +148,6 @@ export const fileCardStyles = StyleSheet.create({
   title: { fontSize: 16, lineHeight: 21, fontWeight: '500' },
   titleCompact: { fontSize: 14 },
   sub: { fontSize: 13, lineHeight: 18 },
-  download: {
-    width: 36,
-    height: 36,
-    marginRight: 10,
-    borderRadius: 8,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   // As high as the card, whose padding it takes back.
   tileSlot: { width: 38, alignSelf: 'stretch', marginVertical: -12 },
   tileSlotCompact: { width: 32, marginVertical: -10 },

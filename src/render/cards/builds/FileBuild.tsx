@@ -1,16 +1,15 @@
 import { router } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
+import { DownloadButton } from '@/files/cards/DownloadButton';
 import { fileKindGlyph, fileSubtitle, fileTitle } from '@/files/cards/fileCardNames';
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
-import { useToast } from '@/ui/toast/ToastProvider';
-import { CardButton } from '../CardButton';
 import { CardFrame } from '../CardFrame';
 import { CardRow } from '../CardRow';
 import { ChatVideoCard } from '../video/ChatVideoCard';
@@ -77,24 +76,11 @@ export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
           />
         </Touchable>
         {phase === 'running' && !isLink && <StopBuild data={data} />}
-        {download && <Download onDownload={download} />}
+        {download && <DownloadButton onDownload={download} />}
       </View>
       <BuildActivity steps={steps} live={phase === 'running'} />
     </CardFrame>
   );
-}
-
-function Download({ onDownload }: { onDownload: () => Promise<void> }) {
-  const { t } = useTranslation();
-  const toast = useToast();
-  const [busy, setBusy] = useState(false);
-  const start = () => {
-    setBusy(true);
-    onDownload()
-      .catch(() => toast.info(t('computer.fileFailed')))
-      .finally(() => setBusy(false));
-  };
-  return <CardButton icon="download-outline" label={t('fileCard.download')} busy={busy} onPress={start} />;
 }
 
 const styles = StyleSheet.create({
