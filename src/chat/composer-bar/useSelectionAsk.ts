@@ -1,0 +1,30 @@
+import { useEffect, useMemo } from 'react';
+import type { OpenChat } from '@/chat/openChat';
+import { setDetached } from '@/chat/scrolling/scrollPosition';
+import { useTranslation } from '@/i18n/translation';
+import { onDrawerReveal } from '@/navigation/drawer/drawerState';
+import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
+import { clearTextSelection } from './selectionQuote';
+
+/** Selected text of a message can be asked about: it is quoted in the composer. */
+export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null {
+  const { t, i18n } = useTranslation();
+  const selecting = chat.selectMode.use((on) => on);
+  const clearToken = chat.selectionClearToken.use((token) => token);
+  useEffect(() => onDrawerReveal(() => clearTextSelection(chat)), [chat]);
+  return useMemo(() => {
+    if (selecting) return null;
+    const assistant = i18n.language.startsWith('zh') ? 'AI 助手' : 'AI';
+    return {
+      label: t('chat.askSelection'),
+      clearToken,
+      onInteract: () => setDetached(chat, true),
+      onSelect(text, rowKey) {
+        if (!rowKey || rowKey.length < 2) return;
+        const name = rowKey.startsWith('u') ? t('common.me') : assistant;
+        chat.replyQuote.set({ mid: rowKey.slice(1), name, text });
+        chat.composerInputRef?.focus();
+      },
+    };
+  }, [chat, selecting, clearToken, t, i18n.language]);
+}
