@@ -3,6 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { isDeepStrictEqual } from 'node:util';
+import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
 import { type RunningService, startService } from '../service/startService';
 import type { ChatRow } from '../src/conversations/transcript/chatRow';
@@ -39,8 +40,6 @@ function randomNumbers(seed: number): Random {
     return Math.floor(((state >>> 8) / 2 ** 24) * below);
   };
 }
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 async function dev({ service }: Pick<World, 'service'>, name: string, body: object = {}) {
   await fetch(`${service.international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
 import { type RunningService, startService } from '../service/startService';
 import { type AccountClient, startClient, until } from '../test/accountClient';
@@ -15,8 +16,6 @@ let world: Promise<World> | null = null;
 let folder = '';
 
 type Random = ReturnType<typeof randomNumbers>;
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 async function dev({ service }: Pick<World, 'service'>, name: string, body: object = {}) {
   await fetch(`${service.international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });

@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { inspect } from 'node:util';
+import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
 import { type RunningService, startService } from '../service/startService';
 import { createQueue } from '../src/lib/queue';
@@ -41,8 +42,6 @@ export async function end() {
   await (await running)?.close();
   rmSync(folder, { recursive: true, force: true });
 }
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** Modules are loaded for one app at a time. */
 const inTurn = createQueue();

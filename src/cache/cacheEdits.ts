@@ -1,12 +1,9 @@
 import type { QueryKey } from '@tanstack/react-query';
 import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
+import { type Fields, isRecord } from '@/lib/isRecord';
 import type { CacheEdit } from './optimistic';
 
-type Fields = Readonly<Record<string, unknown>>;
 type ThreadTest = (thread: ThreadItem) => boolean;
-
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const isThreadsPage = (data: unknown): data is ThreadsPage => isRecord(data) && Array.isArray(data.threads);
 

@@ -1,4 +1,4 @@
-import { parseTs, timestampMillis } from '@/lib/timestamps';
+import { parseTs, timestampMillis, twoDigits } from '@/lib/timestamps';
 
 /** A message shows its time when the last shown one is at least this old. */
 export const TIME_SEPARATOR_GAP_MS = 5 * 60_000;
@@ -42,7 +42,6 @@ export function stickyTimeFlags(
   });
 }
 
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 const midnight = (time: Date) => new Date(time.getFullYear(), time.getMonth(), time.getDate()).getTime();
 
 const isChinese = (language: string) => /^zh/i.test(language);

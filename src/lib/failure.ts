@@ -1,6 +1,4 @@
-import { isRecord } from './isRecord';
-
-type Fields = Readonly<Record<string, unknown>>;
+import { type Fields, isRecord } from './isRecord';
 
 /** What went wrong, as far as it says so itself. Screens choose their words by it. */
 export type Failure = {

@@ -55,3 +55,9 @@ export function timestampIso(value: number): string {
   const text = new Date(millis).toISOString();
   return rest ? `${text.slice(0, -1)}${String(rest).padStart(3, '0')}Z` : text;
 }
+
+export const twoDigits = (value: number): string => String(value).padStart(2, '0');
+
+/** A day on the device's calendar, as "2026-03-05". */
+export const calendarDay = (time: Date): string =>
+  [time.getFullYear(), twoDigits(time.getMonth() + 1), twoDigits(time.getDate())].join('-');

@@ -2,17 +2,12 @@ import { useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { config } from '@/config';
+import { parseUrl } from '@/lib/parseUrl';
 import { framePage, type LockedWebViewProps, originOf, strangerPage } from './lockedWebPage';
 
-export type { LockedWebViewHandle, LockedWebViewProps, WebPageRights } from './lockedWebPage';
+export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
-function sameAddress(one: string, other: string): boolean {
-  try {
-    return new URL(one).href === new URL(other).href;
-  } catch {
-    return one === other;
-  }
-}
+const plainAddress = (address: string) => parseUrl(address)?.href ?? address;
 
 /** The only web page inside the app: everything is off that it is not given. */
 export function LockedWebView(props: LockedWebViewProps) {
@@ -51,7 +46,8 @@ function PageOfUrl({
   const page = holdsSite ? framePage(url) : framed ? strangerPage(html ?? '') : html;
   const base = holdsSite ? config.webOrigin : url;
   const isItself = (address: string) =>
-    sameAddress(address, base) || (page !== undefined && /^about:(blank|srcdoc)$/.test(address));
+    plainAddress(address) === plainAddress(base) ||
+    (page !== undefined && /^about:(blank|srcdoc)$/.test(address));
   const decide = (address: string, isTopFrame = true): boolean => {
     const may = isItself(address) || mayOpen(address, isTopFrame);
     refused.current = may ? null : address;

@@ -1,4 +1,5 @@
 import { File, FileMode } from 'expo-file-system';
+import { pause } from '@/lib/pause';
 
 const BLOCK_BYTES = 512 * 1024;
 
@@ -11,7 +12,7 @@ export async function appendToFile(from: string, to: string): Promise<void> {
       for (let left = source.size ?? 0; left > 0; left -= BLOCK_BYTES) {
         target.writeBytes(source.readBytes(Math.min(left, BLOCK_BYTES)));
         // Each block holds up the screen: let it draw in between.
-        await new Promise((resolve) => setTimeout(resolve, 0));
+        await pause(0);
       }
     } finally {
       target.close();

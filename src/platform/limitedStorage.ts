@@ -1,3 +1,4 @@
+import { createQueue } from '@/lib/queue';
 import type { TextStorage } from './textStorage';
 
 /** Two places for the parts of a long text: the new one is written beside the old one. */
@@ -40,13 +41,8 @@ function partsOf(text: string, limit: number): string[] {
  * without a gap, so that what an interrupted change left behind is found and removed by the next one.
  */
 export function withoutLimits(storage: TextStorage, limit: number): TextStorage {
-  let last: Promise<unknown> = Promise.resolve();
   /** One step at a time: a reader must not meet parts that a writer is replacing. */
-  const inTurn = <T>(step: () => Promise<T>): Promise<T> => {
-    const turn = last.then(step);
-    last = turn.catch(() => {});
-    return turn;
-  };
+  const inTurn = createQueue();
 
   const entryOf = async (key: string) => readEntry(await storage.getItem(allowedKey(key)));
 

@@ -1,5 +1,6 @@
 import type { Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
+import { parseUrl } from '@/lib/parseUrl';
 
 /** What a page gets only when it is given. There is more that no page gets: files, the location, windows. */
 export type WebPageRights = {
@@ -49,12 +50,7 @@ export type LockedWebViewProps = {
 /** "null" for an address without one. */
 export function originOf(url: string): string {
   // As pages themselves name it.
-  if (url.startsWith('file:')) return 'file://';
-  try {
-    return new URL(url).origin;
-  } catch {
-    return 'null';
-  }
+  return url.startsWith('file:') ? 'file://' : (parseUrl(url)?.origin ?? 'null');
 }
 
 const ESCAPED: Readonly<Record<string, string>> = { '&': '&amp;', '"': '&quot;', '<': '&lt;', '>': '&gt;' };

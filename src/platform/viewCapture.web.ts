@@ -1,5 +1,6 @@
 import type { View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
+import { pause } from '@/lib/pause';
 
 const LOADING_MS = 2000;
 
@@ -9,8 +10,7 @@ async function allLoaded(root: HTMLElement): Promise<void> {
     picture.loading = 'eager';
     return picture.decode();
   });
-  const timeout = new Promise((resolve) => setTimeout(resolve, LOADING_MS));
-  await Promise.race([Promise.allSettled(loading), timeout]);
+  await Promise.race([Promise.allSettled(loading), pause(LOADING_MS)]);
 }
 
 /** A picture as it is seen in its box; null when the browser keeps its content from the page. */

@@ -1,5 +1,6 @@
 import { API_PREFIX, apiBaseUrl } from '@/api/origins/apiOrigins';
 import { ApiError } from '@/api/request/apiError';
+import { parseUrl } from '@/lib/parseUrl';
 
 const BASE = `${API_PREFIX}/payment/admin-usage`;
 const LONGEST_PATH = 8192;
@@ -54,16 +55,8 @@ const refused = (what: 'request' | 'download' | 'parameter') =>
 function parsePath(path: string): { page: string; query: URLSearchParams } {
   if (path.length > LONGEST_PATH || !path.startsWith(BASE) || path.includes('#')) throw refused('request');
   const [plain = ''] = path.split('?', 1);
-  const target = parseAddress(path);
+  const target = parseUrl(path, apiBaseUrl());
   // Dot segments, doubled slashes and escapes: whatever the parser would read as another path.
-  if (target.origin !== new URL(apiBaseUrl()).origin || target.pathname !== plain) throw refused('request');
+  if (target?.origin !== new URL(apiBaseUrl()).origin || target.pathname !== plain) throw refused('request');
   return { page: plain.slice(BASE.length), query: target.searchParams };
-}
-
-function parseAddress(path: string): URL {
-  try {
-    return new URL(path, apiBaseUrl());
-  } catch {
-    throw refused('request');
-  }
 }

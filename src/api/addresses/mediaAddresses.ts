@@ -11,6 +11,7 @@ import {
   withoutToken,
 } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
+import { parseUrl } from '@/lib/parseUrl';
 import { uriPart } from '@/lib/uriPart';
 
 /** Every picture of every row asks for its address at every drawing: they are kept until token or origin change. */
@@ -51,18 +52,12 @@ function onOriginInUse(value: string): string {
   return alias === undefined ? address : intlOrigin() + address.slice(alias.length);
 }
 
-function withToken(address: string, token: string): string {
+export function withToken(address: string, token: string): string {
   const [, target = '', fragment = ''] = /^([^#]*)(.*)$/s.exec(withoutToken(address)) ?? [];
   return `${target}${target.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}${fragment}`;
 }
 
-function parsed(address: string): URL | null {
-  try {
-    return new URL(address, /^\/(?!\/)/.test(address) ? apiBaseUrl() : undefined);
-  } catch {
-    return null;
-  }
-}
+const parsed = (address: string) => parseUrl(address, /^\/(?!\/)/.test(address) ? apiBaseUrl() : undefined);
 
 export function isOwnApiUrl(address: string): boolean {
   const target = parsed(address);

@@ -1,6 +1,7 @@
 import { session } from '@/api/session/session';
 import { setCnSite } from '@/conversations/models/mainlandSite';
 import { isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
 import { keyValueStorage } from '@/platform/keyValueStorage';
 import { apiBaseUrl, PRIMARY_ORIGIN } from './apiOrigins';
 import type { NetworkRegion } from './originSamples';
@@ -70,16 +71,12 @@ export async function restoreNetworkHints(): Promise<void> {
 }
 
 function readHint(text: string | null | undefined): NetHint | null {
-  try {
-    const stored: unknown = JSON.parse(text ?? 'null');
-    if (!isRecord(stored)) return null;
-    const { net, media, at } = stored;
-    return {
-      net: net === 'cn' || net === 'global' ? net : null,
-      media: media === true,
-      at: typeof at === 'number' ? at : 0,
-    };
-  } catch {
-    return null;
-  }
+  const stored = parseJson(text ?? '');
+  if (!isRecord(stored)) return null;
+  const { net, media, at } = stored;
+  return {
+    net: net === 'cn' || net === 'global' ? net : null,
+    media: media === true,
+    at: typeof at === 'number' ? at : 0,
+  };
 }

@@ -22,6 +22,7 @@ import {
   PHONE_VERIFICATION_REQUIRED,
   QUEUE_NEXT_TURN,
 } from './apiError';
+import { parsedBody } from './parsedBody';
 import { readRefused } from './refusedReads';
 import { requestHeaders } from './requestHeaders';
 import { assertRequestOwner, sessionChanged } from './requestOwner';
@@ -107,7 +108,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
     endActivity();
   }
 
-  const parsed = parse(text);
+  const parsed = parsedBody(text);
   if (answer.ok) return parsed;
 
   const code = apiErrorCode(parsed);
@@ -150,15 +151,6 @@ function transportError(
   if (scope.didTimeout()) return new ApiError(0, 'Request timed out');
   if (signal?.aborted) return new ApiError(0, 'Request cancelled');
   return new ApiError(0, `Network error: ${failure instanceof Error ? failure.message : String(failure)}`);
-}
-
-function parse(text: string): unknown {
-  if (!text) return null;
-  try {
-    return JSON.parse(text);
-  } catch {
-    return text;
-  }
 }
 
 function errorOf(answer: Response, body: unknown): ApiError {

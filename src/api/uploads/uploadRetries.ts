@@ -6,12 +6,13 @@ import {
   apiErrorCode,
   PHONE_VERIFICATION_REQUIRED,
 } from '@/api/request/apiError';
+import { parsedBody } from '@/api/request/parsedBody';
 import { assertRequestOwner } from '@/api/request/requestOwner';
 import { session } from '@/api/session/session';
 import { ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
 import { appState } from '@/platform/appState';
 import type { UploadAnswer } from '@/platform/fileTransfer';
-import { parsedBody, parseUploadResponse, type UploadParser } from './uploadAnswers';
+import { parseUploadResponse, type UploadParser } from './uploadAnswers';
 import { type Progress, sendWithSessionFallback, type TransferSession } from './uploadWatch';
 
 export type UploadOptions = {

@@ -1,5 +1,6 @@
 import type { UiLanguage } from '@/i18n/languages';
 import { isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
 
 const MAX_HEIGHT = 440;
 
@@ -27,7 +28,7 @@ export type PageMessage =
 
 /** What the page tells, or null for anything that it has no business telling. */
 export function readPageMessage(text: string): PageMessage | null {
-  const message = parsed(text);
+  const message = parseJson(text);
   if (!isRecord(message)) return null;
   const { type, token, height } = message;
   switch (type) {
@@ -45,14 +46,6 @@ export function readPageMessage(text: string): PageMessage | null {
       return { type: 'failed' };
     default:
       return null;
-  }
-}
-
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return null;
   }
 }
 

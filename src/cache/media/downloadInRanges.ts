@@ -1,6 +1,7 @@
 import { mayPass } from '@/api/request/apiError';
 import { readJson, writeSafely } from '@/cache/safeFiles';
 import { isRecord } from '@/lib/isRecord';
+import { pause } from '@/lib/pause';
 import { appendToFile } from '@/platform/appendToFile';
 import { moveFile, removeFile } from '@/platform/fileSystem';
 import { downloadMedia, header, type MediaAnswer, mediaErrorStatus } from './downloadMedia';
@@ -101,7 +102,7 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
     if (status === 404 || status === 410) await dropPart(partUri, infoUri);
     failures += 1;
     if (!mayPass(status) || failures > RETRIES) throw error;
-    await new Promise((resolve) => setTimeout(resolve, 1000 * 2 ** (failures - 1)));
+    await pause(1000 * 2 ** (failures - 1));
     length = SMALLEST_RANGE;
   }
 

@@ -59,17 +59,22 @@ function withoutKnown(messages: History, known: ReadonlySet<string>): History {
   });
 }
 
-const wholeNumber = (value: number, otherwise: number) => Math.floor(value) || otherwise;
+const wholeNumber = (value: number, otherwise: number) => Math.max(1, Math.floor(value) || otherwise);
 
-/** Page 1 holds the newest messages. */
+/** A page as it can be asked for. Page 1 holds the newest messages. */
+export const historyPage = (page = 1, limit = HISTORY_PAGE_SIZE): { page: number; limit: number } => ({
+  page: wholeNumber(page, 1),
+  limit: Math.min(LARGEST_PAGE, wholeNumber(limit, HISTORY_PAGE_SIZE)),
+});
+
 export function sliceChronologicalPage<T>(
   messages: readonly T[],
-  page: number,
-  limit: number,
+  pageNumber: number,
+  size: number,
 ): { values: T[]; hasMore: boolean } {
-  const size = Math.min(LARGEST_PAGE, Math.max(1, wholeNumber(limit, HISTORY_PAGE_SIZE)));
-  const end = Math.max(0, messages.length - (Math.max(1, wholeNumber(page, 1)) - 1) * size);
-  const start = Math.max(0, end - size);
+  const { page, limit } = historyPage(pageNumber, size);
+  const end = Math.max(0, messages.length - (page - 1) * limit);
+  const start = Math.max(0, end - limit);
   return { values: messages.slice(start, end), hasMore: start > 0 };
 }
 

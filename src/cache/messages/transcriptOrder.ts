@@ -25,19 +25,22 @@ export function reconcileAuthoritativeTimestampOrder<Row>(
   const times = rows.map((row) => timestampMillis(timeOf(row)));
   const sortTimes = isPrompt ? answerTimes(rows, times, isPrompt, turns) : times;
 
-  const places = rows.flatMap((_, index) => (Number.isNaN(sortTimes[index]) ? [] : [index]));
-  const timed = places.map((index) => ({ index, row: rows[index] as Row, at: sortTimes[index] as number }));
-  timed.sort((a, b) => {
+  const timed = rows.flatMap((row, index) => {
+    const at = sortTimes[index] ?? Number.NaN;
+    return Number.isNaN(at) ? [] : [{ index, row, at }];
+  });
+  const sorted = [...timed].sort((a, b) => {
     if (a.at !== b.at) return a.at - b.at;
     if (goesFirst?.(a.row, b.row)) return -1;
     if (goesFirst?.(b.row, a.row)) return 1;
     return a.index - b.index;
   });
-  if (timed.every(({ index }, place) => index === places[place])) return rows;
+  if (sorted.every((entry, place) => entry === timed[place])) return rows;
 
   const ordered = [...rows];
-  timed.forEach(({ row }, place) => {
-    ordered[places[place] as number] = row;
+  timed.forEach(({ index }, place) => {
+    const moved = sorted[place];
+    if (moved) ordered[index] = moved.row;
   });
   return ordered;
 }
@@ -53,7 +56,7 @@ function answerTimes<Row>(
   if (turns) {
     rows.forEach((row, index) => {
       const id = isPrompt(row) ? turns.idOf(row) : null;
-      const time = times[index] as number;
+      const time = times[index] ?? Number.NaN;
       if (id && !Number.isNaN(time)) promptTimes.set(id, time);
     });
   }
@@ -62,7 +65,7 @@ function answerTimes<Row>(
   let run = new Set<string | null>();
   let lastWasPrompt = false;
   return rows.map((row, index) => {
-    const own = times[index] as number;
+    const own = times[index] ?? Number.NaN;
     if (isPrompt(row)) {
       if (!lastWasPrompt) run = new Set();
       lastWasPrompt = true;

@@ -1,6 +1,6 @@
 import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
 import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
-import { isRecord } from '@/lib/isRecord';
+import { type Fields, isRecord } from '@/lib/isRecord';
 import { sanitizePersistedTools } from './persistedTools';
 import { PERSISTED_MESSAGE_TEXT_LIMIT, persistedValue, stripInlineMediaData } from './persistedValue';
 
@@ -14,8 +14,6 @@ const PLAN_STEPS = 50;
 const INTERRUPTION_LENGTH = 40;
 /** Attachments that the model could not take: the transcript says so, offline too. */
 const ATTACHMENT_ERRORS: readonly unknown[] = ['ATTACHMENT_UNSUPPORTED', 'ATTACHMENT_UNREADABLE'];
-
-type Fields = Readonly<Record<string, unknown>>;
 
 /** The words of a message content, without pictures and files. */
 function plainText(content: unknown): string {

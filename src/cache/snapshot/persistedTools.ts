@@ -1,4 +1,5 @@
-import { isRecord } from '@/lib/isRecord';
+import { type Fields, isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
 import { persistedValue } from './persistedValue';
 
 /** Input and output of one tool, as JSON text. */
@@ -7,7 +8,6 @@ const DETAIL_LENGTH = 4096;
 const MESSAGE_BUDGET = 65_536;
 const STATUS_LENGTH = 80;
 
-type Fields = Readonly<Record<string, unknown>>;
 type StoredForms = {
   /** With input and output, when they are small enough to be stored unchanged. */
   complete: { row: Fields; cost: number } | null;
@@ -54,12 +54,8 @@ function outcomeRecord(output: unknown): Fields {
   if (typeof output !== 'string' || !/^\s*\{/.test(output) || !/"(ok|status|cancelled)"/.test(output)) {
     return {};
   }
-  try {
-    const parsed: unknown = JSON.parse(output);
-    return isRecord(parsed) ? parsed : {};
-  } catch {
-    return {};
-  }
+  const parsed = parseJson(output);
+  return isRecord(parsed) ? parsed : {};
 }
 
 function omittedForm(row: Fields, identity: Fields): Fields {

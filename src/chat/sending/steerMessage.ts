@@ -10,6 +10,7 @@ import { isOwnChat } from '@/chat/opening/chatIdentity';
 import { changeRow } from '@/chat/transcript/rowChanges';
 import { attachmentErrorKind, userErrorMessage } from '@/i18n/errorWording';
 import { getUiLanguage, t } from '@/i18n/translation';
+import { pause } from '@/lib/pause';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import { appState } from '@/platform/appState';
 import { outgoingText } from './messageParts';
@@ -26,8 +27,6 @@ const MOST_RETRIES = 7;
 
 /** Taken: the reply has it, or will say so. Next turn: no reply runs any more that could take it. */
 export type SteerOutcome = 'taken' | 'waits' | 'failed' | 'next turn';
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 const statusOf = (error: unknown) => (error instanceof ApiError ? error.status : -1);
 const isUnanswered = (status: number) => status === 0 || status === 408 || status >= 500;

@@ -1,6 +1,7 @@
 import { api } from '@/api/api';
 import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { pause } from '@/lib/pause';
 import type { StreamHandle } from './runSession';
 
 const FIRST_LOOK_MS = 400;
@@ -15,8 +16,6 @@ type Reading = {
   /** The stream is still the one that is read. */
   isOwned(): boolean;
 };
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** Whether a stream has silently stopped: the server knows more of the reply than came by it. */
 export async function hasStalled(

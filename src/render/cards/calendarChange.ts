@@ -1,4 +1,4 @@
-import { parseTs } from '@/lib/timestamps';
+import { calendarDay, parseTs } from '@/lib/timestamps';
 import type { CalendarBody } from './cardTags';
 
 type Event = CalendarBody['event'];
@@ -8,8 +8,6 @@ function startOf({ start_at, all_day }: Event): Date | null {
   const [, year, month, day] = (all_day && /^\s*(\d{4})-(\d{2})-(\d{2})/.exec(start_at ?? '')) || [];
   return year ? new Date(Number(year), Number(month) - 1, Number(day)) : parseTs(start_at);
 }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** When an event is, in words and as the day to open; null for one without a readable start. */
 export function eventTime(event: Event, language: string, allDay: string) {
@@ -21,6 +19,6 @@ export function eventTime(event: Event, language: string, allDay: string) {
   const hours = [start, end].flatMap((time) => (time ? [clock.format(time)] : [])).join(' – ');
   return {
     text: [day.format(start), event.all_day ? allDay : hours, event.location].filter(Boolean).join(' · '),
-    date: [start.getFullYear(), twoDigits(start.getMonth() + 1), twoDigits(start.getDate())].join('-'),
+    date: calendarDay(start),
   };
 }

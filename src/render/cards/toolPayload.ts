@@ -1,11 +1,9 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
-import { isRecord } from '@/lib/isRecord';
+import { type Fields, isRecord } from '@/lib/isRecord';
 import { parseMaybeJson, toolName } from '../steps/rows/toolInput';
 
-export type Payload = Readonly<Record<string, unknown>>;
-
 /** What a step was given or gave back: a record, or one written as JSON, as saved replies hold it. */
-export function payloadOf(value: unknown): Payload | null {
+export function payloadOf(value: unknown): Fields | null {
   const read = parseMaybeJson(value);
   return isRecord(read) ? read : null;
 }

@@ -1,4 +1,4 @@
-import { parseTs } from '@/lib/timestamps';
+import { calendarDay, parseTs } from '@/lib/timestamps';
 import { plainText } from '../markup/plainText';
 import { tagBlocks } from '../markup/replyMarkup';
 import { citationNodeId } from './citationLinks';
@@ -55,14 +55,10 @@ export function cardContext(markdown: string): string {
   return lastOf(full.join('\n'), LONGEST_CONTEXT);
 }
 
-const twoDigits = (value: number) => String(value).padStart(2, '0');
-
 /** The day of a source on the device's calendar, or its first words when it names no day. */
 export function citationDate(value: unknown): string {
   const date = typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
   if (!/^\d{4}-\d{2}-\d{2}(?:$|[T ])/.test(date)) return firstOf(date, LONGEST_DATE);
   const time = date.length > 10 ? parseTs(date) : null;
-  return time
-    ? [time.getFullYear(), twoDigits(time.getMonth() + 1), twoDigits(time.getDate())].join('-')
-    : date.slice(0, 10);
+  return time ? calendarDay(time) : date.slice(0, 10);
 }

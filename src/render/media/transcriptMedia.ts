@@ -5,6 +5,7 @@ import { messageParser } from '../markdown/markdownParser';
 import { plainTextOf } from '../markdown/markdownTree';
 import { replaceBlocks } from '../markup/replyMarkup';
 import { attachmentMediaSrc, chatMediaKey, hasVideoMarker, withoutVideoMarker } from './mediaIdentity';
+import { PLAYABLE_VIDEOS } from './playableVideos';
 
 export type MediaType = 'image' | 'video';
 
@@ -38,15 +39,13 @@ export function markdownMedia(text: string): { src: string; alt: string }[] {
     .filter(({ src }) => src !== '');
 }
 
-const VIDEO_EXTENSIONS = new Set(['mp4', 'm4v', 'mov', 'webm']);
-
 function finishedVideo({ resourceType, status, mode, conversationId, file, fileExt, title }: BuildBody) {
   if (resourceType !== 'file' || status !== 'done' || (mode === 'link' && conversationId)) return [];
   const name = file?.name || title?.trim() || '';
   const extension =
     (file?.ext || fileExt || '').trim().replace(/^\./, '') || /.\.([^.]*)$/.exec(name)?.[1] || '';
   const conversation = file?.conversation_id || conversationId;
-  if (!file?.file || !conversation || !VIDEO_EXTENSIONS.has(extension.toLowerCase())) return [];
+  if (!file?.file || !conversation || !PLAYABLE_VIDEOS.includes(extension.toLowerCase())) return [];
   const path = encodeURIComponent(file.file);
   return [{ src: `/api/sandbox/${conversation}/files/download?path=${path}`, name }];
 }

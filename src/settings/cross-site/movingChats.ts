@@ -1,6 +1,7 @@
 import { appSiteOn } from '@/api/origins/networkHints';
 import { ApiError } from '@/api/request/apiError';
 import { t } from '@/i18n/translation';
+import { pause } from '@/lib/pause';
 
 const USUAL_WAIT = 3;
 const LONGEST_WAIT = 30;
@@ -23,7 +24,7 @@ export async function retryWhileMoving<T>(
     const seconds = movingRetrySeconds(error);
     if (seconds === null) throw error;
     notify?.(t('settings.crossSiteMoving'));
-    await new Promise((resolve) => setTimeout(resolve, seconds * 1000));
+    await pause(seconds * 1000);
     return call();
   }
 }

@@ -1,3 +1,4 @@
+import { parseUrl } from '@/lib/parseUrl';
 import { miniAppRouteFromUrl } from '@/render/links/miniAppLinks';
 
 /**
@@ -28,12 +29,7 @@ const ANY_SCHEME = /^[a-z][a-z\d+.-]*:/i;
 /** What an address names within the app; null when it names nothing there. */
 function placeOf(address: string): URL | null {
   const path = address.trim().replace(OWN_SCHEME, '/').replace(WEB_ORIGIN, '');
-  if (ANY_SCHEME.test(path)) return null;
-  try {
-    return new URL(`http://app/${path.replace(/^[/\\]+/, '')}`);
-  } catch {
-    return null;
-  }
+  return ANY_SCHEME.test(path) ? null : parseUrl(`http://app/${path.replace(/^[/\\]+/, '')}`);
 }
 
 function decoded(text: string): string {

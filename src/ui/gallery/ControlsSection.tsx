@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
+import { pause } from '@/lib/pause';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -71,7 +72,7 @@ function FailingAction() {
   const { t } = useTranslation();
   const { busy, error, attempt } = useAttempt();
   const fail = async () => {
-    await new Promise((passed) => setTimeout(passed, 1000));
+    await pause(1000);
     throw new Error('Network error');
   };
   return (

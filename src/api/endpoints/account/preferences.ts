@@ -2,6 +2,7 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, put } from '@/api/request/calls';
 import { session } from '@/api/session/session';
 import { refreshCnSite } from '@/conversations/models/mainlandSite';
+import { createQueue } from '@/lib/queue';
 import { anything, either, flag, mapOf, number, type Read, record, text } from '@/lib/readers';
 
 const preferences = record(
@@ -28,17 +29,15 @@ const modelPrices = record(
 export type ChatModelPrices = Read<typeof modelPrices>;
 
 /** Choices of a model go out one after another, and a read sees those made before it. */
-let lastChoice: Promise<unknown> = Promise.resolve();
+const inTurn = createQueue();
 
 function saveChoice(address: string, body: object): Promise<unknown> {
   const ownerId = session.getUserId();
   if (!ownerId) return Promise.reject(signInRequired());
-  const choice = lastChoice.then(() => {
+  return inTurn(async () => {
     assertSignedIn(ownerId);
     return put(address, body, anything, { ownerId });
   });
-  lastChoice = choice.catch(() => {});
-  return choice;
 }
 
 const signInRequired = () => new Error('Sign in required');
@@ -59,7 +58,7 @@ async function followSite(ownerId: string, globalSite: boolean | null | undefine
 export const preferenceCalls = {
   async getPreferences(opts: CallOptions = {}): Promise<AccountPreferences> {
     const ownerId = opts.ownerId ?? session.getUserId();
-    await lastChoice;
+    await inTurn(async () => {});
     assertSignedIn(ownerId);
     const answer = await get('/preferences', preferences, { ...opts, ownerId: ownerId ?? undefined });
     if (ownerId) await followSite(ownerId, answer.global_site);

@@ -1,13 +1,11 @@
 import { path, withForm } from '@/api/request/callPaths';
 import { type CallOptions, get, post } from '@/api/request/calls';
-import { type HistoryMessage, sliceChronologicalPage } from '@/cache/messages/historyPages';
+import { type HistoryMessage, historyPage, sliceChronologicalPage } from '@/cache/messages/historyPages';
 import { isRecord } from '@/lib/isRecord';
 import { anything, id, list, nothing, record, text } from '@/lib/readers';
 
 const PAGE_MS = 20_000;
 const BRANCH_MS = 60_000;
-const PAGE_SIZE = 20;
-const LARGEST_PAGE = 100;
 
 /** Oldest first. */
 export type MessagesPage = { messages: readonly HistoryMessage[]; hasMore: boolean };
@@ -30,17 +28,14 @@ const messagesPage =
       : undefined;
   };
 
-const wholeNumber = (value: number, otherwise: number) => Math.max(1, Math.floor(value) || otherwise);
-
 const messageDetails = record({}, { tool_results: anything, thinking_summary: text });
 
 export type MessageFeedback = { message_id: string; rating: 'up' | 'down' | null };
 
 export const messageCalls = {
   /** Page 1 holds the newest messages. */
-  getMessagesPage: (conversationId: string, pageNumber = 1, size = PAGE_SIZE) => {
-    const page = wholeNumber(pageNumber, 1);
-    const limit = Math.min(LARGEST_PAGE, wholeNumber(size, PAGE_SIZE));
+  getMessagesPage: (conversationId: string, pageNumber?: number, size?: number) => {
+    const { page, limit } = historyPage(pageNumber, size);
     const query = { page, limit, latest: page === 1 || undefined };
     return get(withForm(path`/conversations/${conversationId}/messages`, query), messagesPage(page, limit), {
       timeoutMs: PAGE_MS,

@@ -1,4 +1,4 @@
-import { isOwnApiUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
+import { isOwnApiUrl, mediaUrl, withToken } from '@/api/addresses/mediaAddresses';
 import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
 import { acceptedReport, type ReportDraft } from '@/api/records/reports';
 import { type RoomAttachment, roomAttachment, roomSnapshot } from '@/api/records/room';
@@ -74,8 +74,7 @@ export const roomCalls = {
   roomAttachmentDownloadUrl(address: string | null | undefined): string {
     const shown = mediaUrl(address);
     const token = session.getAccessToken();
-    if (!token || !isOwnApiUrl(shown) || /[?&]token=/.test(shown)) return shown;
-    return `${shown}${shown.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}`;
+    return token && isOwnApiUrl(shown) ? withToken(shown, token) : shown;
   },
   async transcribeRoomVoice(roomId: string, messageId: string, lang?: string | null, opts?: CallOptions) {
     await requireAiDataConsentForAction();

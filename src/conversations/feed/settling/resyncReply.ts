@@ -10,6 +10,7 @@ import { turnEnded } from '@/conversations/feed/events/chatEvents';
 import { adoptStateUserMessage } from '@/conversations/feed/events/liveUserMessages';
 import { markThreadIdle, scheduleThreadRefresh } from '@/conversations/threads/refreshThreads';
 import type { TurnState } from '@/conversations/turns/streamEvents';
+import { pause } from '@/lib/pause';
 import { type ReplyStatus, readStatus } from './replyStatus';
 import { settleHistory } from './settleHistory';
 
@@ -21,8 +22,6 @@ const LEAST_DELAY_MS = 600;
 const AFTER_GRACE_MS = 500;
 
 const resyncing = perFeed(() => new Set<string>());
-
-const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /** A reply has ended. False when the end is not that of the reply which is shown. */
 export function finish(

@@ -22,6 +22,7 @@ import {
   isPersistedAnswerNonRegressive,
   locatePersistedLiveTurn,
 } from '@/conversations/transcript/savedTurns';
+import { pause } from '@/lib/pause';
 import { appState } from '@/platform/appState';
 
 type History = readonly HistoryMessage[];
@@ -47,8 +48,6 @@ export function forgetHistory(feed: AccountFeed, conversationId: string) {
   stateOf(feed).unread.delete(conversationId);
   if (activityOf(conversationId)) settleConversationActivity(conversationId);
 }
-
-const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /** Who asks the same in the same turn waits for the same answer. */
 function shared(

@@ -10,6 +10,7 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
+import { PLAYABLE_VIDEOS } from '../../media/playableVideos';
 import { CardFrame } from '../CardFrame';
 import { CardRow } from '../CardRow';
 import { ChatVideoCard } from '../video/ChatVideoCard';
@@ -18,8 +19,6 @@ import { BuildActivity } from './BuildActivity';
 import type { BuildLook } from './BuildCard';
 import { downloadOf, useBuiltFile, viewerTarget } from './buildFileTarget';
 import { StopBuild } from './StopBuild';
-
-const VIDEOS = ['mp4', 'm4v', 'mov', 'webm'];
 
 export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   const { t } = useTranslation();
@@ -38,7 +37,7 @@ export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   }, [preload]);
 
   const { chatId, path, ext } = file;
-  if (phase === 'done' && !isLink && VIDEOS.includes(ext) && chatId && path) {
+  if (phase === 'done' && !isLink && PLAYABLE_VIDEOS.includes(ext) && chatId && path) {
     const source = canonicalApiUrl(api.sandboxFileUrl(chatId, path));
     return <ChatVideoCard source={source} name={file.name} messageId={messageId} />;
   }

@@ -1,7 +1,8 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { Fields } from '@/lib/isRecord';
 import { isRecord } from '@/lib/isRecord';
 import { memoize } from '@/lib/memoize';
-import { isStepOf, type Payload, payloadOf } from '../toolPayload';
+import { isStepOf, payloadOf } from '../toolPayload';
 
 export const MAX_ASK_QUESTIONS = 4;
 
@@ -28,7 +29,7 @@ export type AskRecord = ToolRow & {
 };
 
 /** The question may be blank here: with several, it only repeats the first. */
-function readItem({ question, options, multiple }: Payload): AskItem | null {
+function readItem({ question, options, multiple }: Fields): AskItem | null {
   if (typeof question !== 'string' || !Array.isArray(options)) return null;
   const choices = options.filter(
     (option): option is string => typeof option === 'string' && option.trim() !== '',
@@ -42,7 +43,7 @@ export function askItemOf(value: unknown): AskItem | null {
 }
 
 /** Nothing for a single question: the payload itself holds that one. */
-export function askQuestionsOf({ questions }: Payload): AskItem[] | undefined {
+export function askQuestionsOf({ questions }: Fields): AskItem[] | undefined {
   if (!Array.isArray(questions)) return undefined;
   const items = new Map<string, AskItem>();
   for (const entry of questions) {
@@ -54,7 +55,7 @@ export function askQuestionsOf({ questions }: Payload): AskItem[] | undefined {
   return items.size > 1 ? [...items.values()] : undefined;
 }
 
-function readAsk(payload: Payload | null, id: string): AskQuestion | null {
+function readAsk(payload: Fields | null, id: string): AskQuestion | null {
   const item = payload && readItem(payload);
   if (!item) return null;
   const questions = askQuestionsOf(payload);

@@ -1,3 +1,4 @@
+import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
 import { firstString, parseMaybeJson } from '../rows/toolInput';
 
@@ -41,10 +42,10 @@ const TITLES = ['title', 'name', 'desc', 'text', 'content', 'question'];
 const LINKS = ['url', 'link', 'share_url', 'note_url'];
 const METAS = ['stats', 'author', 'source', 'date', 'published'];
 
-export function boundedText(text: string): BoundedText {
-  if (text.length <= LONGEST_TEXT) return { text, cut: false };
-  return { text: text.slice(0, LONGEST_TEXT).replace(/[\uD800-\uDBFF]$/, ''), cut: true };
-}
+export const boundedText = (text: string): BoundedText => ({
+  text: cutText(text, LONGEST_TEXT),
+  cut: text.length > LONGEST_TEXT,
+});
 
 /** The end of a text that is read from its end. */
 export const textEnd = (text: string, length: number): string =>

@@ -1,9 +1,10 @@
 import { connectorName } from '@/i18n/recordNames';
 import type { TextKey } from '@/i18n/translation';
+import type { Fields } from '@/lib/isRecord';
 import { matchPlatformBrand } from '../brands/platformBrands';
 import { filledText, firstString, plainText } from '../rows/toolInput';
 import { actionLabelOf } from './actionLabels';
-import { type Fields, general, lastLine, lastPart, pathDetail, type Rule, UUID_LIKE } from './stepRule';
+import { general, lastLine, lastPart, pathDetail, type Rule, UUID_LIKE } from './stepRule';
 
 export const files: Rule = ({ name, input, wording: { t } }) => {
   if (name !== 'my_files') return null;

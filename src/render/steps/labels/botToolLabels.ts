@@ -1,9 +1,7 @@
 import type { TextKey } from '@/i18n/translation';
-import { isRecord } from '@/lib/isRecord';
+import { type Fields, isRecord } from '@/lib/isRecord';
 import { fieldsOf, filledText, plainText } from '../rows/toolInput';
 import type { Named, StepWording } from './stepWording';
-
-type Fields = Readonly<Record<string, unknown>>;
 
 /** Kinds of actions for which an assistant asks its owner first. */
 export const APPROVAL_CATEGORIES = [

@@ -1,6 +1,5 @@
+import type { Fields } from '@/lib/isRecord';
 import { filledText, firstString, plainTexts } from '../rows/toolInput';
-
-type Fields = Readonly<Record<string, unknown>>;
 
 const LONGEST = 60;
 const SHORTEST_CUT = 30;

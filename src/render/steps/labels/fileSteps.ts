@@ -1,7 +1,8 @@
 import type { TextKey } from '@/i18n/translation';
+import type { Fields } from '@/lib/isRecord';
 import { firstString, plainTexts } from '../rows/toolInput';
 import { commandSummary } from './commandSummary';
-import { type Fields, general, pathDetail, type Rule } from './stepRule';
+import { general, pathDetail, type Rule } from './stepRule';
 
 const asksForCommand = ({ command, description }: Fields) => Boolean(command || description);
 

@@ -1,10 +1,9 @@
 import { type ContentLanguage, copyLang } from '@/i18n/languages';
 import { connectorName } from '@/i18n/recordNames';
+import type { Fields } from '@/lib/isRecord';
 import { matchPlatformBrand } from '../brands/platformBrands';
 import { filledText, plainText } from '../rows/toolInput';
 import type { StepWording } from './stepWording';
-
-type Fields = Readonly<Record<string, unknown>>;
 
 /** What was looked for on a platform, to stand after its name. */
 const SEARCHED: Readonly<Record<ContentLanguage, Readonly<Record<string, string>>>> = {

@@ -1,4 +1,5 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { Fields } from '@/lib/isRecord';
 import type { MatchedBrand } from '../brands/platformBrands';
 import { firstString } from '../rows/toolInput';
 import type { StepWording } from './stepWording';
@@ -15,7 +16,6 @@ export type StepDescription = {
   browser?: boolean;
 };
 
-export type Fields = Readonly<Record<string, unknown>>;
 export type Step = { row: ToolRow; name: string; input: Fields; output: Fields; wording: StepWording };
 /** Words the steps of some tools; null for all others. */
 export type Rule = (step: Step) => StepDescription | null;

@@ -1,8 +1,7 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
-import { isRecord } from '@/lib/isRecord';
+import { type Fields, isRecord } from '@/lib/isRecord';
 import { memoize } from '@/lib/memoize';
-
-type Fields = Readonly<Record<string, unknown>>;
+import { parseJson } from '@/lib/parseJson';
 
 const NO_FIELDS: Fields = {};
 
@@ -10,12 +9,8 @@ const NO_FIELDS: Fields = {};
 export function parseMaybeJson(value: unknown): object | undefined {
   if (typeof value === 'object') return value ?? undefined;
   const text = String(value ?? '').trim();
-  if (!text.startsWith('{') && !text.startsWith('[')) return undefined;
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
+  const parsed = text.startsWith('{') || text.startsWith('[') ? parseJson(text) : undefined;
+  return typeof parsed === 'object' ? (parsed ?? undefined) : undefined;
 }
 
 /** What a step was asked to do. Read once for each step: inputs and outputs may be long. */

@@ -7,6 +7,7 @@ import { getCachedPlatformCard, loadCachedPlatformCard } from '@/conversations/t
 import { fileExtOf, fileKindGlyph, fileSubtitle, fileTitle } from '@/files/cards/fileCardNames';
 import { useWorkIcon, type WorkIcon } from '@/files/icons/workIcons';
 import { useTranslation } from '@/i18n/translation';
+import { pause } from '@/lib/pause';
 import type { IconName } from '@/ui/icons/Ionicons';
 import { CardFrame } from '../../cards/CardFrame';
 import { CardRow } from '../../cards/CardRow';
@@ -36,7 +37,7 @@ async function fetchPictures(card: PlatformCard): Promise<void> {
   if (!pictures.length) return;
   await Promise.race([
     Promise.allSettled(pictures.map((address) => cacheChatImage(address))),
-    new Promise((resolve) => setTimeout(resolve, SHARE_PLATFORM_IMAGE_WAIT_MS)),
+    pause(SHARE_PLATFORM_IMAGE_WAIT_MS),
   ]);
 }
 

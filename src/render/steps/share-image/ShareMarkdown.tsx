@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useMemo } from 'react';
 import { StyleSheet, type TextStyle, View } from 'react-native';
+import { parseJson } from '@/lib/parseJson';
 import { PictureText as Text } from '@/ui/text/Text';
 import { CODE_FONT } from '../../code/codeFont';
 import { messageParser } from '../../markdown/markdownParser';
@@ -132,7 +133,7 @@ function drawInline({ type, key, content, attributes, children }: MarkdownElemen
 function Fence({ info, content, width }: { info: string; content: string; width: number }) {
   const code = content.replace(/\n$/, '');
   if (info === SHARE_IMAGE_INFO || info === SHARE_CARD_INFO) {
-    const data = jsonOf(code);
+    const data = parseJson(code);
     const image = info === SHARE_IMAGE_INFO && readShareImage(data);
     const card = info === SHARE_CARD_INFO && readShareCard(data);
     if (image) return <ShareImage data={image} width={width} />;
@@ -146,14 +147,6 @@ function Fence({ info, content, width }: { info: string; content: string; width:
       <Text style={styles.codeText}>{code}</Text>
     </View>
   );
-}
-
-function jsonOf(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return null;
-  }
 }
 
 const DIGIT = 8.5;

@@ -1,4 +1,5 @@
-import { cutText, SHARE_CARD_INFO, SHARE_IMAGE_INFO } from './shareBlocks';
+import { cutText } from '@/lib/cutText';
+import { SHARE_CARD_INFO, SHARE_IMAGE_INFO } from './shareBlocks';
 
 export type ShareCut = {
   text: string;

@@ -1,9 +1,11 @@
-import { isRecord } from '@/lib/isRecord';
+import { cutText } from '@/lib/cutText';
+import { type Fields, isRecord } from '@/lib/isRecord';
 import { flag, number, type Read, id as readId, record, text } from '@/lib/readers';
 import { uriPart } from '@/lib/uriPart';
 import { hasVideoMarker, withoutVideoMarker } from '@/render/media/mediaIdentity';
 import { withoutForeignPlaceholders } from '../../markup/placeholders';
 import { jsonBody, type TagBlock } from '../../markup/replyMarkup';
+import { PLAYABLE_VIDEOS } from '../../media/playableVideos';
 
 /** Cards and pictures stand in the text as fenced blocks of one line of JSON, under these names. */
 export const SHARE_CARD_INFO = 'qel-share-card';
@@ -58,10 +60,6 @@ export const SHARE_KIND_LABELS: ReadonlyMap<string, ShareTexts> = new Map([
   ['file', FILE],
 ]);
 
-/** Never ends in half a character. */
-export const cutText = (given: string, length: number): string =>
-  given.length > length ? given.slice(0, length).replace(/[\ud800-\udbff]$/, '') : given;
-
 const words = (value: unknown, most: number): string =>
   typeof value === 'string' || typeof value === 'number'
     ? cutText(String(value).replace(/\s+/g, ' ').trim(), most)
@@ -86,9 +84,6 @@ export function imageBlock(target: string, alt: string): string {
 }
 
 const CARD_ID = /^[\da-f]{8}-[\da-f]{4}-[1-5][\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/i;
-const VIDEOS = ['mp4', 'm4v', 'mov', 'webm'];
-
-type Fields = Readonly<Record<string, unknown>>;
 
 function fileBlock(data: Fields, column: ShareColumn): string {
   const file = isRecord(data.file) ? data.file : {};
@@ -97,7 +92,7 @@ function fileBlock(data: Fields, column: ShareColumn): string {
   const given = words(file.ext || data.fileExt, 12).replace(/^\./, '');
   const ext = (given || (dot > 0 ? name.slice(dot + 1) : '')).toLowerCase();
   const conversation = words(file.conversation_id || data.conversationId, 64);
-  if (VIDEOS.includes(ext) && typeof file.file === 'string' && file.file && conversation) {
+  if (PLAYABLE_VIDEOS.includes(ext) && typeof file.file === 'string' && file.file && conversation) {
     const src = `/api/sandbox/${uriPart(conversation)}/files/download?path=${uriPart(file.file)}`;
     return block(SHARE_IMAGE_INFO, { src, alt: name, video: true });
   }

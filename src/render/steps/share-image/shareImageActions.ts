@@ -1,5 +1,7 @@
 import type { View } from 'react-native';
 import { explainPhotosDenied } from '@/files/saving/explainPhotosDenied';
+import { pause } from '@/lib/pause';
+import { calendarDay, twoDigits } from '@/lib/timestamps';
 import { photosAllowed, saveToPhotos } from '@/platform/photoAlbum';
 import { shareFileAs } from '@/platform/shareFile';
 import { captureView } from '@/platform/viewCapture';
@@ -11,13 +13,10 @@ const LOOK_AGAIN_MS = 120;
 /** What has just loaded is drawn a moment later. */
 const SETTLE_MS = 180;
 
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-const two = (part: number) => String(part).padStart(2, '0');
-
 /** "QELAI_20250305_090407.png" */
 export function imageName(brand: string, at = new Date()): string {
-  const day = `${at.getFullYear()}${two(at.getMonth() + 1)}${two(at.getDate())}`;
-  const time = `${two(at.getHours())}${two(at.getMinutes())}${two(at.getSeconds())}`;
+  const day = calendarDay(at).replaceAll('-', '');
+  const time = [at.getHours(), at.getMinutes(), at.getSeconds()].map(twoDigits).join('');
   return `${brand.replace(/\s/g, '')}_${day}_${time}.png`;
 }
 

@@ -1,3 +1,4 @@
+import { parseJson } from '@/lib/parseJson';
 import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/keyValueStorage';
 
@@ -47,12 +48,8 @@ async function read() {
 }
 
 function idsIn(stored: string | null): string[] {
-  try {
-    const ids: unknown = JSON.parse(stored ?? '[]');
-    return Array.isArray(ids) ? ids.map(String) : [];
-  } catch {
-    return [];
-  }
+  const ids = parseJson(stored ?? '');
+  return Array.isArray(ids) ? ids.map(String) : [];
 }
 
 export const restoreOpenFolders = (): Promise<void> => {

@@ -1,0 +1,2 @@
+/** Endings of the videos that play in the chat itself. */
+export const PLAYABLE_VIDEOS: readonly string[] = ['mp4', 'm4v', 'mov', 'webm'];
