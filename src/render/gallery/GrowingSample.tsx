@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { PillButton } from '@/ui/controls/PillButton';
 import ChatMarkdown from '../ChatMarkdown';
 
@@ -17,8 +17,10 @@ export function GrowingSample({ content }: { content: string }) {
   }, [live]);
   return (
     <View>
-      <PillButton small label="Write it again" onPress={() => setLength(1)} />
+      <PillButton small label="Write it again" onPress={() => setLength(1)} style={styles.again} />
       <ChatMarkdown content={content.slice(0, length)} live={live} selectable />
     </View>
   );
 }
+
+const styles = StyleSheet.create({ again: { alignSelf: 'flex-start', marginBottom: 12 } });

@@ -59,7 +59,11 @@ def newest(rows):
   'Every construct': `###### The smallest heading
 
 A paragraph with **bold**, *italic*, ***both***, ~~struck~~ and \`inline code\`, a [link](https://example.com) with [**bold** words](https://example.com/b), a bare address https://example.com/a/very/long/path/that/has/no/end/and/does/not/fit/on/one/line/of/a/phone.html, and \`a_long_name_in_code.that_can_not_break.anywhere()\`.
-A single line break stays one, 10<sup>6</sup> is a million, and the area is $pi \times r^2$.
+A single line break stays one, 10<sup>6</sup> is a million, and the area is $\\pi \\times r$. What stands alone gets a line of its own:
+
+$$
+\\frac{a + b}{2} \\leq \\sqrt{x^2 + 1}
+$$
 
 7. An ordered list that starts at seven
 

@@ -1,4 +1,7 @@
+import { replySamples } from '../gallery/replySamples';
+import { displayText, prepareReplyText } from '../markup/prepareReplyText';
 import { healStreamingMarkdown, holdsBareNumber } from './healStreamingMarkdown';
+import { messageParser } from './markdownParser';
 
 test.each([
   ['open emphasis', 'Hello **wor', 'Hello **wor**'],
@@ -8,6 +11,18 @@ test.each([
   ['a half address', 'See [the docs](/do', 'See the docs'],
   ['a half picture', 'Look ![img](/x', 'Look '],
   ['code in bold text', '**bold `code', '**bold `code`**'],
+  ['a half formula', 'for $x \\le', 'for '],
+  ['a price beside a path', 'for $5 in C:\\x', 'for $5 in C:\\x'],
+  ['a half formula on its own', 'so:\n\n$$\na \\le', 'so:\n'],
+  ['the label of a coming link', 'See [the do', 'See the do'],
+  ['a label with code', 'See [the `do', 'See the `do`'],
+  ['brackets in code', 'Use `a[0', 'Use `a[0`'],
+  ['a mark behind a Chinese word', '结论：**', '结论：'],
+  ['a half end of bold text', 'a **b*', 'a **b**'],
+  ['struck words', 'a ~~b', 'a ~~b~~'],
+  ['code that has only begun', '先用`', '先用'],
+  ['an item that begins with bold text', 'a\n- **', 'a'],
+  ['the box of a task', 'a\n- [x', 'a'],
   ['a lone mark', 'text *', 'text '],
   ['a product', '2 * 3 = 6', '2 * 3 = 6'],
   ['a closed mark', 'a **b** c', 'a **b** c'],
@@ -29,4 +44,17 @@ test('a number at the end waits for its item, and stays when none comes', () => 
   expect(holdsBareNumber(text)).toBe(true);
   expect(healStreamingMarkdown(text)).toBe('x\n');
   expect(healStreamingMarkdown(text, { settled: true })).toBe(text);
+});
+
+const RAW_SIGNS = /\*\*|\]\(|~~|`|\$\$|\\[a-z]|\[[^\]]*$/;
+
+test.each(Object.entries(replySamples))('no raw signs flash by while a reply is written: %s', (_, text) => {
+  for (let end = 1; end <= text.length; end += 1) {
+    const live = displayText(prepareReplyText(text.slice(0, end), { live: true }));
+    const words = messageParser
+      .parse(healStreamingMarkdown(live), {})
+      .flatMap(({ children }) => children ?? [])
+      .filter(({ type }) => type === 'text');
+    expect(words.at(-1)?.content ?? '').not.toMatch(RAW_SIGNS);
+  }
 });

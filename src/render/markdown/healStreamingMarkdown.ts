@@ -4,7 +4,10 @@ export const STREAM_SETTLE_MS = 1200;
 const FENCES = /^[^\S\n]{0,3}(?:```|~~~)/gm;
 const BARE_NUMBER = /^\s*\d{1,3}[.)]?\s*$/;
 /** What may still become the beginning of a list, a heading, a quote or a code block. */
-const BARE_MARKER = /^\s*(?:\d{1,3}[.)]?|[-*+]{1,2}|#{1,6}|>|`{1,2})\s*$/;
+const BARE_MARKER =
+  /^\s*(?:\d{1,3}[.)]?|[-*+]{1,2}|#{1,6}|>|`{1,2}|\$|(?:[-*+]|\d{1,3}[.)])\s+\[[ x]?\]?)\s*$/i;
+/** Stands above and below a formula. */
+const FORMULA_LINE = /^[ \t]*\$\$[ \t]*$/gm;
 const TABLE_LINE = /^\s*\|/;
 const DELIMITER_LINE = /^\s*\|?\s*:?-+:?\s*(?:\|\s*:?-+:?\s*)*\|?\s*$/;
 const BLOCK_PREFIX = /^\s*(?:(?:[-*+]|\d{1,3}[.)])\s+|#{1,6}\s+|>\s*)/;
@@ -23,6 +26,8 @@ type Options = {
 /** Closes or hides what is half-written at the end of a live reply, so that no raw signs flash by. */
 export function healStreamingMarkdown(text: string, { settled = false }: Options = {}): string {
   if (!text.trim() || isInsideFence(text)) return text;
+  const formulas = [...text.matchAll(FORMULA_LINE)];
+  if (formulas.length % 2) return text.slice(0, Math.max(0, (formulas.at(-1)?.index ?? 0) - 1));
   const lastFull = text.trimEnd();
   const start = lastFull.lastIndexOf('\n') + 1;
   const end = text.indexOf('\n', start);
@@ -34,7 +39,8 @@ export function healStreamingMarkdown(text: string, { settled = false }: Options
   if (BARE_MARKER.test(line)) {
     return settled && BARE_NUMBER.test(line) ? text : text.slice(0, Math.max(0, start - 1));
   }
-  return text.slice(0, start) + healLine(line);
+  const healed = healLine(line);
+  return BARE_MARKER.test(healed) ? text.slice(0, Math.max(0, start - 1)) : text.slice(0, start) + healed;
 }
 
 const isInsideFence = (text: string) => (text.match(FENCES)?.length ?? 0) % 2 === 1;
@@ -58,39 +64,45 @@ function healTable(text: string, lastStart: number, lastLine: string, isLast: bo
   return isHalfRow ? text.slice(0, lastStart - 1) : text;
 }
 
-const HALF_IMAGE = /!\[[^[\]\n]*\]\([^)\s]*$/;
-const HALF_LINK = /\[([^[\]\n]*)\]\([^)\s]*$/;
-const LONE_MARKER = /(^|\s)(?:\*{1,3}|`)$/;
+const HALF_IMAGE = /!\[[^[\]\n]*(?:\](?:\([^)\s]*)?)?$/;
+const HALF_LINK = /\[([^[\]\n]*)(?:\]\([^)\s]*)?$/;
+/** Of a formula, not of a price. */
+const HALF_FORMULA = /\$(?![\d\s$])[^$\n]*$/;
+/** They begin or end something: which, the next letters tell. */
+const LAST_MARKS = /(?:\*+|~+)$/;
+
+function withoutHalves(text: string): string {
+  const isInFormula = text.split('$').length % 2 === 0 && /\$[^$]*\\[^$]*$/.test(text);
+  const words = isInFormula ? text.replace(HALF_FORMULA, '') : text;
+  return words.replace(HALF_IMAGE, '').replace(HALF_LINK, '$1');
+}
 
 function healLine(line: string): string {
   const prefix = BLOCK_PREFIX.exec(line)?.[0] ?? '';
-  const written = line
-    .slice(prefix.length)
-    .replace(HALF_IMAGE, '')
-    .replace(HALF_LINK, '$1')
-    .replace(LONE_MARKER, '$1');
-  const rest = endsInHalfMark(written) ? written.slice(0, -1) : written;
-  const ticks = [...rest.matchAll(/`+/g)].filter(([run]) => run.length === 1);
-  const openTick = ticks.length % 2 ? ticks.at(-1)?.index : undefined;
-  const closing = (openTick === undefined ? '' : '`') + openMarks(rest.slice(0, openTick)).reverse().join('');
-  return prefix + (closing ? rest.trimEnd() + closing : rest);
+  const words = line.slice(prefix.length);
+  const ticks = [...words.matchAll(/`+/g)].filter(([run]) => run.length === 1);
+  const codeStart = ticks.length % 2 ? ticks.at(-1)?.index : undefined;
+  const code = codeStart === undefined ? '' : words.slice(codeStart + 1);
+  const before = withoutHalves(words.slice(0, codeStart));
+  const prose = code ? before : before.replace(LAST_MARKS, '');
+  const closing = openMarks(prose).reverse().join('');
+  if (code) return `${prefix}${prose}\`${code.trimEnd()}\`${closing}`;
+  return prefix + (closing ? prose.trimEnd() + closing : prose);
 }
 
-/** Of the two asterisks that close bold text, one has come. */
-function endsInHalfMark(text: string): boolean {
-  if (!/[^\s*]\*$/.test(text)) return false;
-  const open = openMarks(text.slice(0, -1));
-  return open.includes('**') && !open.includes('*');
-}
-
-/** What a run of asterisks stands for. */
-const MARKS: Readonly<Record<string, readonly string[]>> = { '*': ['*'], '**': ['**'], '***': ['**', '*'] };
+/** What a run of marks stands for. */
+const MARKS: Readonly<Record<string, readonly string[]>> = {
+  '*': ['*'],
+  '**': ['**'],
+  '***': ['**', '*'],
+  '~~': ['~~'],
+};
 
 /** The marks of emphasis that were opened and not closed, in their order. */
 function openMarks(text: string): string[] {
   const prose = text.replace(/`[^`]*`/g, (code) => ' '.repeat(code.length));
   const open: string[] = [];
-  for (const { 0: run, index } of prose.matchAll(/\*+/g)) {
+  for (const { 0: run, index } of prose.matchAll(/\*+|~~/g)) {
     const before = prose[index - 1] ?? ' ';
     const after = prose[index + run.length] ?? ' ';
     for (const mark of MARKS[run] ?? []) {

@@ -47,6 +47,18 @@ export const plainTextOf = (tokens: readonly Token[]): string =>
 const typeOf = (token: Token) =>
   token.type === 'heading_open' ? `heading${token.tag.slice(1)}` : token.type.replace(/_open$/, '');
 
+const TASK = /^\[([ x])\](?=\s)/i;
+
+/** "[x] Done" begins with a box that is ticked. */
+function withTaskBox(item: readonly MarkdownElement[]): readonly MarkdownElement[] {
+  const [group, ...others] = item;
+  const [text, ...words] = group?.children ?? [];
+  const [, mark] = (group?.type === 'textgroup' && text?.type === 'text' && TASK.exec(text.content)) || [];
+  if (!group || !text || !mark) return item;
+  const box = { ...text, content: text.content.replace(TASK, mark === ' ' ? '☐' : '☑') };
+  return [{ ...group, children: [box, ...words] }, ...others];
+}
+
 function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
   const roots: MarkdownElement[] = [];
   const open: Open[] = [];
@@ -66,7 +78,8 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
       if (!closed) continue;
       const { attributes, children } = closed;
       const aroundPicture = closed.type === 'link' && children.some(({ type }) => type === 'image');
-      add(aroundPicture ? 'blocklink' : closed.type, { attributes, children });
+      const inside = closed.type === 'list_item' ? withTaskBox(children) : children;
+      add(aroundPicture ? 'blocklink' : closed.type, { attributes, children: inside });
     } else if (token.type === 'inline') {
       add('textgroup', { children: readTokens(token.children ?? [], 0) });
     } else if (token.type === 'image') {

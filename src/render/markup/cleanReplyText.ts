@@ -1,6 +1,6 @@
 import { setCodeAside } from './codeParts';
 import { htmlToMarkdown } from './htmlToMarkdown';
-import { latexSpansToUnicode } from './latexToUnicode';
+import { displayedFormulas, latexSpansToUnicode } from './latexToUnicode';
 import { SetAside } from './placeholders';
 import { unwrapProseFences } from './proseFences';
 import { isPlainTag, replaceBlocks } from './replyMarkup';
@@ -80,7 +80,7 @@ function cleanProse(text: string, live: boolean): string {
   const prose = replaceBlocks(text, isPlainTag, { live });
   let clean = withoutReferences(plainSigns(stripWechatEmojiCodes(prose)));
   if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
-  if (clean.includes('$')) clean = sumsWithoutDollars(latexSpansToUnicode(clean));
+  if (clean.includes('$')) clean = sumsWithoutDollars(latexSpansToUnicode(displayedFormulas(clean)));
   return htmlToMarkdown(clean)
     .replace(/\n?\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '\n')
     .replace(/\n{3,}/g, '\n\n');

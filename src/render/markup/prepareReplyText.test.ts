@@ -29,6 +29,11 @@ test.each([
   ['two backticks around one', '``a ` <b>b</b>`` <b>c</b>', '``a ` <b>b</b>`` **c**'],
   ['stickers, but no labels', '好[微笑] [微笑](https://a.b) [图表 1]', '好 [微笑](https://a.b) [图表 1]'],
   ['formulas', '$\\alpha + \\beta$, $3 × 4 = 12$, $5$', 'α + β, 3 × 4 = 12, $5$'],
+  [
+    'formulas on lines of their own',
+    '$$\nt = \\frac{a + b}{v} \\cdot x^2 + \\sqrt{\\pi}\n$$\n\n$$\n\\begin{x} 1 \\end{x}\n$$',
+    't = (a + b)/v · x² + √π\n\n$$\n\\begin{x} 1 \\end{x}\n$$',
+  ],
   ['HTML', '<b>x</b> `<b>x</b>` <i>y</i><br>z', '**x** `<b>x</b>` *y*  \nz'],
   ['small numbers', '10<sup>6</sup> H<sub>2</sub>O 5<sup>th</sup>', '10⁶ H₂O 5th'],
   ['comparisons', 'if a<b and c>d, <p class="x">so</p>', 'if a<b and c>d, \nso\n'],
