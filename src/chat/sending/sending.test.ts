@@ -55,6 +55,18 @@ test('a message that is sent while a reply runs goes into that reply', async () 
   chat.close();
 });
 
+test('a message that takes long is not overtaken by the next one', async () => {
+  await service.dev('speed', { characters_per_second: 300 });
+  const chat = await openLive('Say this again and again, please, so that it takes a while');
+  await service.dev('fail', { path: '/session/steer', method: 'POST', times: 1, delayMs: 500 });
+  void type(chat, 'First');
+  await until(() => !chat.startingSend.get() && chat.composerText.get() === '');
+  expect(await type(chat, 'Second')).toBe(true);
+  await service.dev('speed', { characters_per_second: 20_000 });
+  expect((await saidInTheEnd(chat)).slice(1)).toEqual(['First', 'Second']);
+  chat.close();
+});
+
 describe('a message that the running reply holds back', () => {
   let chat: Opened;
   let id: string;

@@ -124,7 +124,8 @@ export async function steerMessage(
     return receipt;
   };
   try {
-    await noteTaken(chat, sent, await untilAnswered(chat, sent, call));
+    const receipt = await chat.steersInTurnRef(() => untilAnswered(chat, sent, call));
+    await noteTaken(chat, sent, receipt);
     return 'taken';
   } catch (error) {
     return afterFailure(chat, sent, error);
