@@ -6,7 +6,7 @@ import { MessageTextSelection } from '../selectable-text/MessageTextSelection';
 import { MarkdownTable } from './MarkdownTable';
 import { markdownBlocks, markdownWriter } from './markdownBlocks';
 import { ChipContext, useMarkdownDrawing } from './markdownDrawing';
-import { type MarkdownStyles, stylesWithin } from './markdownStyles';
+import { alignedStyle, type MarkdownStyles, stylesWithin } from './markdownStyles';
 import { type MarkdownElement, textElement } from './markdownTree';
 
 type ElementProps = {
@@ -19,7 +19,7 @@ type ElementProps = {
 export function MarkdownTreeView({ element, textStyles }: ElementProps) {
   const { styles, rules } = useMarkdownDrawing();
   const { type, content, attributes, children } = element;
-  const own = styles[type];
+  const own = styles[type] && alignedStyle(styles[type], attributes.align);
   const inner = own ? stylesWithin(textStyles, own) : textStyles;
   const draw = (child: MarkdownElement) => (
     <MarkdownTreeView key={child.key} element={child} textStyles={inner} />
@@ -96,6 +96,6 @@ const spaceAround = ({ marginTop, marginBottom }: ViewStyle = {}): ViewStyle => 
 const looks = StyleSheet.create({
   group: { flexShrink: 1, minWidth: 0 },
   item: { flexDirection: 'row', gap: space.sm, marginBottom: space.xs },
-  itemBody: { flex: 1, minWidth: 0 },
+  itemBody: { flex: 1, minWidth: 0, gap: space.xs },
   quote: { paddingVertical: space.sm, paddingHorizontal: space.md },
 });

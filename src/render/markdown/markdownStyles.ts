@@ -95,6 +95,20 @@ function makeStyles({
   };
 }
 
+const SIDES = ['left', 'center', 'right'] as const;
+const sided = new WeakMap<ElementStyle, ReadonlyMap<string | undefined, ElementStyle>>();
+
+/** The style with its text at one side: the same object each time, since whole maps are made for it. */
+export function alignedStyle(style: ElementStyle, side: string | undefined): ElementStyle {
+  const all =
+    sided.get(style) ??
+    new Map<string | undefined, ElementStyle>(
+      SIDES.map((textAlign) => [textAlign, { ...style, textAlign }] as const),
+    );
+  sided.set(style, all);
+  return all.get(side) ?? style;
+}
+
 const within = new WeakMap<MarkdownStyles, Map<ElementStyle, MarkdownStyles>>();
 const PLAIN: ElementStyle = {};
 
@@ -102,10 +116,10 @@ const PLAIN: ElementStyle = {};
 export function stylesWithin(styles: MarkdownStyles, own: ElementStyle = PLAIN): MarkdownStyles {
   const known = within.get(styles) ?? new Map<ElementStyle, MarkdownStyles>();
   within.set(styles, known);
-  const { color, fontSize, lineHeight, fontWeight, fontFamily } = { ...styles.body, ...own };
+  const { color, fontSize, lineHeight, fontWeight, fontFamily, textAlign } = { ...styles.body, ...own };
   const made = known.get(own) ?? {
     ...styles,
-    body: { color, fontSize, lineHeight, fontWeight, fontFamily },
+    body: { color, fontSize, lineHeight, fontWeight, fontFamily, textAlign },
     paragraph: { marginTop: 0, marginBottom: 0 },
   };
   known.set(own, made);

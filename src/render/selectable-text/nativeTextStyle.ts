@@ -50,7 +50,7 @@ function toNative(styles: MarkdownStyles): MarkdownTextStyle {
   const over = (entry: string) => fontOf({ ...text, ...styles[entry] });
   const marker = colour(body.color);
   return {
-    paragraph: over('paragraph'),
+    paragraph: withoutGaps({ ...over('paragraph'), textAlign: body.textAlign }),
     h1: over('heading1'),
     h2: over('heading2'),
     h3: over('heading3'),
