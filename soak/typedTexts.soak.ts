@@ -5,6 +5,7 @@ import { inspect } from 'node:util';
 import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
 import { type RunningService, startService } from '../service/startService';
+import type { OutboxRow } from '../src/cache/outbox/outboxRow';
 import { createQueue } from '../src/lib/queue';
 import { until } from '../test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '../test/chatClient';
@@ -177,9 +178,13 @@ class Life {
   }
 
   async live() {
-    // An empty chat would go when it is left.
+    // An empty chat would go when it is left. What other lives do to the service may hit this one, too.
     this.write(this.app, this.chat);
-    await until(() => this.chat.chatRows.get().some(({ persisted }) => persisted), 30_000);
+    const isInDoubt = ({ status }: OutboxRow) => status === 'failed' || status === 'unconfirmed';
+    await until(
+      () => this.chat.chatRows.get().some(({ persisted }) => persisted) || this.waiting().some(isInDoubt),
+      30_000,
+    );
     for (let left = 3 + this.random(6); left > 0; left -= 1) {
       const steps = Object.entries(this.steps);
       const [name, take] = steps[this.random(steps.length)] ?? [];

@@ -6,6 +6,7 @@ test.each([
   ['text alone', { content: 'Hi' }, 'Hi'],
   ['text repeated before a picture', { content: 'Hi', rich_content: ['Hi ', image] }, ['Hi', image]],
   ['text after another text', { content: 'Hi', rich_content: ['Ho', image] }, ['Hi', 'Ho', image]],
+  ['named in both places', { content: ['Hi', image], rich_content: ['Hi', image] }, ['Hi', image]],
   ['a picture alone', { content: '', rich_content: [image] }, [image]],
 ])('content: %s', (_, message, content) => expect(crossDeviceContent(message)).toEqual(content));
 

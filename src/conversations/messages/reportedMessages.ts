@@ -40,7 +40,10 @@ export function crossDeviceContent({ content = '', rich_content: rich }: Fields)
     typeof content === 'string' && typeof first === 'string' && first.trim() === content.trim();
   const blocks = isRepeated ? others : [first, ...others];
   if (!blocks.length) return content;
-  return content === '' ? blocks : [content, ...blocks].flat();
+  if (!Array.isArray(content)) return content === '' ? blocks : [content, ...blocks];
+  // Some reports name the attachments in both places.
+  const known = new Set(content.map((one) => JSON.stringify(one)));
+  return [...content, ...blocks.filter((one) => !known.has(JSON.stringify(one)))];
 }
 
 export function timestampOf(value: unknown): string {
