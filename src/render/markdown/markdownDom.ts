@@ -81,12 +81,13 @@ const isText = ({ type }: MarkdownElement) => type === 'text' || type === 'image
 const columnsOf = ({ children: [head] }: MarkdownElement) => head?.children[0]?.children.length ?? 1;
 
 function setAttributes(node: HTMLElement, element: MarkdownElement) {
-  const { href, start, align } = element.attributes;
+  const { href, start, align, task } = element.attributes;
   if (node instanceof HTMLAnchorElement) {
     node.setAttribute('href', href ?? '');
     node.rel = 'noopener noreferrer';
   }
   if (node instanceof HTMLOListElement) node.start = Number(start ?? 1);
+  if (element.type === 'list_item') node.className = task ? 'task' : '';
   if (align) node.style.textAlign = align;
   if (element.type === 'table') {
     const table = node.firstElementChild;

@@ -47,6 +47,7 @@ const BASE = `
 /** What is said of some places wins over the styles of their elements. */
 const PLACES = `
 & li > ul, & li > ol { margin: 4px 0 0; }
+& .task { list-style: none; margin-left: -20px; }
 & li > div + div { margin-top: 8px; }
 & .first { margin-top: 0; }`;
 

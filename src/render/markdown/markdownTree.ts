@@ -49,14 +49,16 @@ const typeOf = (token: Token) =>
 
 const TASK = /^\[([ x])\](?=\s)/i;
 
+type ItemParts = Pick<MarkdownElement, 'attributes' | 'children'>;
+
 /** "[x] Done" begins with a box that is ticked. */
-function withTaskBox(item: readonly MarkdownElement[]): readonly MarkdownElement[] {
-  const [group, ...others] = item;
+function withTaskBox(item: ItemParts): ItemParts {
+  const [group, ...others] = item.children;
   const [text, ...words] = group?.children ?? [];
   const [, mark] = (group?.type === 'textgroup' && text?.type === 'text' && TASK.exec(text.content)) || [];
   if (!group || !text || !mark) return item;
   const box = { ...text, content: text.content.replace(TASK, mark === ' ' ? '☐' : '☑') };
-  return [{ ...group, children: [box, ...words] }, ...others];
+  return { attributes: { task: mark }, children: [{ ...group, children: [box, ...words] }, ...others] };
 }
 
 function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
@@ -78,8 +80,8 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
       if (!closed) continue;
       const { attributes, children } = closed;
       const aroundPicture = closed.type === 'link' && children.some(({ type }) => type === 'image');
-      const inside = closed.type === 'list_item' ? withTaskBox(children) : children;
-      add(aroundPicture ? 'blocklink' : closed.type, { attributes, children: inside });
+      if (closed.type === 'list_item') add(closed.type, withTaskBox({ attributes, children }));
+      else add(aroundPicture ? 'blocklink' : closed.type, { attributes, children });
     } else if (token.type === 'inline') {
       add('textgroup', { children: readTokens(token.children ?? [], 0) });
     } else if (token.type === 'image') {

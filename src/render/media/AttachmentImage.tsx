@@ -66,7 +66,6 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
     });
   return (
     <Touchable
-      accessibilityRole="imagebutton"
       accessibilityLabel={img.alt || name || t('fileCard.kind_image')}
       accessibilityState={{ busy: isUploading, disabled: !src }}
       disabled={!src}

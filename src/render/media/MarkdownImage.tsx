@@ -54,7 +54,6 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
     });
   return (
     <Touchable
-      accessibilityRole="imagebutton"
       accessibilityLabel={alt || t('fileCard.kind_image')}
       accessibilityState={{ busy: !loaded, disabled: !loaded }}
       disabled={!loaded}
