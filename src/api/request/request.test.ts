@@ -219,11 +219,17 @@ test('a read that waits for a silent server goes to the other one with the app',
   expect(failed).not.toHaveBeenCalled();
 });
 
+function stoppedAfter(ms: number): AbortSignal {
+  const source = new AbortController();
+  setTimeout(() => source.abort(), ms);
+  return source.signal;
+}
+
 test.each<[string, object, () => RequestOptions, RegExp, number]>([
   ['too slow', { delayMs: 500 }, () => ({ timeoutMs: 30 }), /^Request timed out$/, 1],
   ['cut off', { drop: true }, () => ({}), /^Network error: ./, 1],
   ['cut off in the middle', { drop: 20 }, () => ({}), /^Network error: ./, 1],
-  ['cancelled', { delayMs: 500 }, () => ({ signal: AbortSignal.timeout(30) }), /^Request cancelled$/, 0],
+  ['cancelled', { delayMs: 500 }, () => ({ signal: stoppedAfter(30) }), /^Request cancelled$/, 0],
 ])('no answer: %s', async (_, fault, options, message, reports) => {
   const failed = jest.fn();
   modules.setNetworkFailureHandler(failed);
