@@ -1,5 +1,5 @@
 const SERVER_TIME =
-  /^(\d{4}-\d{2}-\d{2})(?:[T ](\d{2}:\d{2})(:\d{2})?(?:\.(\d+))?(?:(Z)|([+-]\d{2}):?(\d{2}))?)?$/i;
+  /^(\d{4}-(?:0[1-9]|1[0-2])-(?:0[1-9]|[12]\d|3[01]))(?:[T ](\d{2}:\d{2})(:\d{2})?(?:\.(\d+))?(?:(Z)|([+-]\d{2}):?(\d{2}))?)?$/i;
 
 /** Numbers below this are seconds, from it on milliseconds. */
 const FIRST_MILLIS = 10_000_000_000;
@@ -10,7 +10,7 @@ function readTime(text: string): { whole: number; beyond: number } | null {
   if (!match) return null;
   const [, date, clock = '00:00', seconds = ':00', fraction = '', , hours, minutes] = match;
   const zone = hours ? `${hours}:${minutes}` : 'Z';
-  // Hermes reads strict ISO only: three fraction digits and a colon in the zone.
+  // Hermes reads strict ISO only: three fraction digits and a colon in the zone. It takes a thirteenth month, too.
   const whole = Date.parse(`${date}T${clock}${seconds}.${fraction.slice(0, 3).padEnd(3, '0')}${zone}`);
   if (Number.isNaN(whole)) return null;
   return { whole, beyond: fraction.length > 3 ? Number(`0.${fraction.slice(3)}`) : 0 };

@@ -33,6 +33,14 @@ test.each([
   expect(tight(parts.join(''))).toBe(tight(markdown));
 });
 
+test('a heading of two lines is written in one', () => {
+  expect(written('a\n*b*\n---')).toEqual(['## &#97;&#10;*&#98;*\n\n']);
+});
+
+test('an item that has no words yet makes no heading of the one before', () => {
+  expect(html(written('- a\n\n  - ').join(''))).not.toContain('<h');
+});
+
 test.each(['![a](b)', 'text [![a](b)](c)', '```\nx\n```', '    x', '| a |\n|---|', '- a\n  ```\n  x\n  ```'])(
   'native text leaves %j to views',
   (markdown) => {

@@ -56,9 +56,13 @@ export function selectionMarkdown(element: MarkdownElement, chipsOf: ChipLookup)
     case 'hr':
       return '---\n\n';
     default:
-      return /^heading[1-6]$/.test(type) ? `${'#'.repeat(Number(type.slice(7)))} ${inner}\n\n` : null;
+      return /^heading[1-6]$/.test(type) ? heading(Number(type.slice(7)), inner) : null;
   }
 }
+
+/** One line: written with "#", a heading ends with its first one. */
+const heading = (level: number, inner: string) =>
+  `${'#'.repeat(level)} ${inner.replaceAll('\n', '&#10;')}\n\n`;
 
 function inlineCode(code: string): string {
   const longest = Math.max(0, ...(code.match(/`+/g) ?? []).map((run) => run.length));
@@ -73,10 +77,13 @@ const link = (target: string, inner: string, chipsOf: ChipLookup) =>
         .join('')
     : `[${inner}](<${escapeLinkTarget(target)}>)`;
 
+/** A bare marker below a text would make a heading of it. */
+const NO_WORDS = '&#8203;';
+
 function list(items: readonly string[], markerOf: (place: number) => string): string {
   const lines = items.map((item, place) => {
     const marker = markerOf(place);
-    return marker + item.trimEnd().replaceAll('\n', `\n${' '.repeat(marker.length)}`);
+    return marker + (item.trimEnd() || NO_WORDS).replaceAll('\n', `\n${' '.repeat(marker.length)}`);
   });
   return `${lines.join('\n')}\n\n`;
 }

@@ -1,5 +1,6 @@
 import { config } from '@/config';
 import { isRecord } from '@/lib/isRecord';
+import { timestampMillis } from '@/lib/timestamps';
 import { isCitationArtifactId } from '../../citations/citationLinks';
 
 const CHART_TYPES = ['line', 'area', 'bar', 'column', 'pie', 'donut', 'histogram'] as const;
@@ -98,7 +99,7 @@ export function normalizeStructuredChart(answer: unknown, id: string): Structure
   if (!hasOnly(answer, ['id', 'kind', 'created_at', 'spec'])) return null;
   const { created_at: createdAt } = answer;
   if (answer.id !== id || answer.kind !== 'structured_chart') return null;
-  if (typeof createdAt !== 'string' || Number.isNaN(Date.parse(createdAt))) return null;
+  if (typeof createdAt !== 'string' || Number.isNaN(timestampMillis(createdAt))) return null;
   const spec = readSpec(answer.spec);
   return spec && { id, kind: 'structured_chart', spec, createdAt };
 }
