@@ -7,6 +7,9 @@ const COMMA: SyntaxKind = 5;
 const COLON: SyntaxKind = 6;
 const END: SyntaxKind = 17;
 
+/** In characters. Longer ones would freeze a phone for seconds. */
+const LONGEST = 300_000;
+
 function isJson(text: string): boolean {
   try {
     JSON.parse(text);
@@ -17,11 +20,11 @@ function isJson(text: string): boolean {
 }
 
 /**
- * One member a line. Only the spaces change: numbers and repeated keys stay as the file has them. The library's own
- * way to do this takes seconds for a large file.
+ * One member a line. Only the spaces change: numbers and repeated keys stay as the file has them. Built from tokens,
+ * because the library's own formatting grows with the square of the text.
  */
 export function indentJson(text: string): string {
-  if (!isJson(text)) return text;
+  if (text.length > LONGEST || !isJson(text)) return text;
   const scanner = createScanner(text, true);
   const pieces: string[] = [];
   let depth = 0;

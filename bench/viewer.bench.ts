@@ -1,0 +1,67 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from '../e2e/app';
+import type { Bench } from '../scripts/bench';
+import { buildForBrowser } from '../scripts/webBuild';
+import { SEEDED_CHATS } from '../service/chats/seeds/seedIds';
+
+const ROUNDS = 5;
+const LINE = 'The harbour master writes one line after another.\n';
+
+async function upload(app: RunningApp, page: Page, name: string, content: string): Promise<string> {
+  const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
+  const form = new FormData();
+  form.append('files', new Blob([content]), name);
+  const files = `/api/sandbox/${SEEDED_CHATS.samples}/files`;
+  const answer = await fetch(`${app.service.international}${files}/upload`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${token}` },
+    body: form,
+  });
+  const { files: stored } = await answer.json();
+  return `[${name}](${files}/download?path=${encodeURIComponent(stored[0].path)})`;
+}
+
+/** Until the beginning of the text can be read. */
+async function openingTime(page: Page, name: string): Promise<number> {
+  const startedAt = performance.now();
+  await page.getByRole('link', { name }).last().click();
+  await page.getByText(`Begin of ${name}`).waitFor();
+  const time = performance.now() - startedAt;
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByText(`Begin of ${name}`).waitFor({ state: 'detached' });
+  return time;
+}
+
+async function longTextRatio() {
+  await buildForBrowser(() => {});
+  const app = await runApp();
+  try {
+    const page = await app.open(`/chat/${SEEDED_CHATS.samples}`);
+    const text = (name: string, length: number) =>
+      `Begin of ${name}\n${LINE.repeat(length / LINE.length)}`.slice(0, length);
+    const links = [
+      await upload(app, page, 'short.txt', text('short.txt', 20_000)),
+      await upload(app, page, 'long.txt', text('long.txt', 2_000_000)),
+    ];
+    await page.locator('textarea').last().fill(links.join(' and '));
+    await page.getByRole('button', { name: 'Send', exact: true }).click();
+    await page.getByText('This machine has no model of its own').last().waitFor();
+    const fastest = { 'short.txt': Number.POSITIVE_INFINITY, 'long.txt': Number.POSITIVE_INFINITY };
+    for (let round = 0; round < ROUNDS; round += 1) {
+      for (const name of ['short.txt', 'long.txt'] as const) {
+        const time = await openingTime(page, name);
+        if (process.env.VERBOSE) console.log(name, Math.round(time));
+        fastest[name] = Math.min(fastest[name], time);
+      }
+    }
+    return fastest['long.txt'] / fastest['short.txt'];
+  } finally {
+    await app.close();
+  }
+}
+
+const benches: Bench[] = [
+  { name: 'opening a text of 2,000,000 characters against one of 20,000', limit: 3, run: longTextRatio },
+];
+
+export default benches;
