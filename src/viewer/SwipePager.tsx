@@ -11,6 +11,9 @@ import {
 import { settledPage } from './pagerPlace';
 import { useArrowKeys } from './useArrowKeys';
 
+/** Not every list tells that it has arrived. */
+const ARRIVAL_MS = 500;
+
 export type PageSize = { width: number; height: number };
 
 type SwipePagerProps = {
@@ -32,16 +35,24 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
   const { width, height } = size;
   const current = useRef(index);
   current.current = index;
+  /** On its way to the first page, or to that of a turned phone, the list passes others. */
+  const isOnItsWay = useRef(index > 0);
 
   useEffect(() => {
     // A turned phone keeps its page.
+    isOnItsWay.current = current.current > 0;
     list.current?.scrollToOffset({ offset: current.current * width, animated: false });
+    const arrival = setTimeout(() => {
+      isOnItsWay.current = false;
+    }, ARRIVAL_MS);
+    return () => clearTimeout(arrival);
   }, [width]);
 
   useArrowKeys((step) => {
     const next = index + step;
-    if (!locked && next >= 0 && next < keys.length)
-      list.current?.scrollToOffset({ offset: next * width, animated: true });
+    if (locked || next < 0 || next >= keys.length) return;
+    isOnItsWay.current = false;
+    list.current?.scrollToOffset({ offset: next * width, animated: true });
   });
 
   const measure = ({ nativeEvent }: LayoutChangeEvent) => {
@@ -50,9 +61,9 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
   };
   const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const offset = nativeEvent.contentOffset.x;
-    // On its way to the first page, or to that of a turned phone, the list passes others.
-    if (Math.abs(offset - index * width) > width + 1) return;
     const page = settledPage(offset, width, keys.length);
+    if (page === index) isOnItsWay.current = false;
+    if (isOnItsWay.current) return;
     onMoving?.(page === null);
     if (page !== null && page !== index) onIndex(page);
   };

@@ -1,0 +1,98 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+let page: Page;
+let chat = '';
+beforeAll(async () => {
+  app = await runApp();
+  page = await app.open('/');
+  await page.getByLabel('Ask or build anything…').fill('demo files');
+  await page.getByRole('button', { name: 'Send', exact: true }).click();
+  await page.getByRole('button', { name: /^notes/ }).waitFor();
+  chat = `${app.service.international}/chat/${new URL(page.url()).searchParams.get('id')}`;
+});
+beforeEach(() => page.goto(chat));
+afterAll(() => app.close());
+
+const open = (name: string) => page.getByRole('link', { name, exact: true }).click();
+const close = async () => {
+  const button = page.getByRole('button', { name: 'Close', exact: true });
+  await button.click();
+  await button.waitFor({ state: 'detached' });
+};
+
+/** Pictures that have arrived and can be drawn. */
+const drawnPages = () =>
+  page
+    .locator('img[alt]')
+    .evaluateAll((images) =>
+      images
+        .filter((image) => image instanceof HTMLImageElement && image.naturalWidth > 0)
+        .map((image) => image.getAttribute('alt')),
+    );
+
+test('a document shows the page that is looked at, and its place', async () => {
+  await open('handbook.pdf');
+  await page.getByText('1 / 12').waitFor();
+  await page.mouse.move(200, 400);
+  await page.mouse.wheel(0, 20_000);
+  await page.getByText('12 / 12').waitFor();
+  while (!(await drawnPages()).includes('12')) await page.waitForTimeout(100);
+});
+
+test('slides turn by keys, and several at once', async () => {
+  await open('september.odp');
+  await page.getByText('1 / 6').waitFor();
+  await page.keyboard.press('ArrowRight');
+  await page.getByText('2 / 6').waitFor();
+  // Three at once, as a quick finger does.
+  await page.mouse.move(200, 400);
+  await page.mouse.wheel(1200, 0);
+  await page.getByText('5 / 6').waitFor();
+});
+
+test('texts keep what they say, and a file of an archive opens above it', async () => {
+  await open('station.json');
+  await page.getByText('12345678901234567890').waitFor();
+  await close();
+
+  await open('logbooks.zip');
+  for (const folder of ['2026', 'January']) await page.getByRole('button', { name: folder }).click();
+  await page.getByRole('button', { name: /^day 1\.txt/ }).click();
+  await page.getByText('Nobody came.').waitFor();
+  await page.getByRole('button', { name: 'Close', exact: true }).last().click();
+  await page.getByText('Up one level').click();
+  await page.getByRole('button', { name: /^January/ }).waitFor();
+});
+
+test('a page stays where it is, and offers its links', async () => {
+  await page.getByRole('button', { name: /^tides/ }).click();
+  const tides = page.frameLocator('iframe').frameLocator('iframe');
+  // The page is shrunk to the screen, and a pointer would miss.
+  await tides.getByText('All tides of the year').dispatchEvent('click');
+  await page.getByText('Open harbour.example.com in browser').waitFor();
+  expect(await tides.getByText('Tides of the week').count()).toBe(1);
+});
+
+test.each([
+  ['deleted.pdf', 'This file was deleted'],
+  ['expired.pdf', 'File expired'],
+  ['broken.zip', 'Can’t read this archive'],
+  ['logo.ai', 'Preview isn’t available for this file type'],
+])('%s: %s', async (name, notice) => {
+  await open(name);
+  await page.getByText(notice).waitFor();
+});
+
+test('without a connection, what was seen before still opens, and the rest can be tried again', async () => {
+  await app.unplug();
+  await open('station.json');
+  await page.getByText('12345678901234567890').waitFor();
+  await close();
+  await open('tide.log');
+  await page.getByText('Couldn’t preview this file').waitFor();
+  await app.plugIn();
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await page.getByText('tide 2.00 m').first().waitFor();
+});
