@@ -63,6 +63,21 @@ const restart = () =>
     await dev('speed', SPEED);
   });
 
+const stateOf = ({ app, chat }: { app: ChatClient; chat: Opened }) => ({
+  live: chat.liveReply.get(),
+  hasStream: chat.streamRef !== null,
+  isStarting: chat.startingSend.get(),
+  isRegenerating: chat.regenerating.get(),
+  isReady: chat.historyQuery.get().isSuccess,
+  isOffline: app.isDefinitelyOffline(),
+  activity: app.getChatActivitySnapshot().activities.get(chat.conversationId.get())?.phase,
+  waiting: app
+    .chatOutbox(chat)
+    .state.get()
+    .items.map(({ id, status }) => `${status} ${id}`),
+  rows: chat.chatRows.get().map(({ id, pending, text }) => `${id} ${pending ?? false} ${text?.slice(0, 30)}`),
+});
+
 /** One chat, on a phone that may die and a tablet that joins in. */
 class Life {
   readonly typed = new Set<string>();
@@ -251,7 +266,11 @@ class Life {
       return null;
     };
     for (const { app } of this.screens()) app.setDefinitelyOffline(false);
-    await until(this.isQuiet, 60_000);
+    await until(this.isQuiet, 60_000).catch(() => {
+      throw new Error(
+        `${this.story.join(', ')}, and no rest: ${inspect(this.screens().map(stateOf), { depth: 4 })}`,
+      );
+    });
     let last: unknown = null;
     for (let tries = 0; tries < 40; tries += 1) {
       last = await fault().catch(String);

@@ -73,6 +73,10 @@ export function returnHeldSteers(turn: Turn) {
   turn.held.clear();
   if (!messages.length) return;
   for (const message of messages) setDelivery(message, 'returned');
+  // Nobody has answered them: they stand after the reply.
+  const { conversation } = turn;
+  const others = conversation.messages.filter((one) => !messages.includes(one));
+  conversation.messages = [...others, ...messages];
   turn.emit({
     type: 'steer_returned',
     client_message_ids: messages.map((one) => one.id),
