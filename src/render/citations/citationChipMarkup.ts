@@ -20,7 +20,7 @@ export function escapeSelectionMarkdown(text: string): string {
 }
 
 export const escapeLinkTarget = (target: string) =>
-  target.replaceAll('&', '&amp;').replaceAll('<', '%3C').replaceAll('>', '%3E');
+  target.replaceAll('&', '&amp;').replaceAll('\\', '&#92;').replaceAll('<', '%3C').replaceAll('>', '%3E');
 
 /** A link that reads as a small raised label, after the icon of its site. "" without a label. */
 export function citationChip(target: string, label: string, icon = ''): string {

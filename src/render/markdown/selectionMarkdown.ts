@@ -54,7 +54,8 @@ export function selectionMarkdown(element: MarkdownElement, chipsOf: ChipLookup)
     case 'blockquote':
       return `${inner.trimEnd().replace(/^/gm, '> ')}\n\n`;
     case 'hr':
-      return '---\n\n';
+      // Dashes below a text would make a heading of it.
+      return '***\n\n';
     default:
       return /^heading[1-6]$/.test(type) ? heading(Number(type.slice(7)), inner) : null;
   }

@@ -73,15 +73,23 @@ export function markSearchHit(text: string, query: string): string | null {
   const wanted = Array.from(wordsOf(query), small);
   if (!wanted.length || wanted.length > LONGEST_QUERY || wanted.includes('\n')) return null;
   const cells = cellsOf(text);
-  let marked = '';
-  let from = 0;
+  const hits: { start: number; end: number }[] = [];
   for (let at = 0; at + wanted.length <= cells.length; at++) {
     if (!wanted.every((character, index) => cells[at + index]?.shown === character)) continue;
     const start = cells[at]?.start ?? 0;
     at += wanted.length - 1;
     const end = cells[at]?.end ?? start;
+    const before = hits.at(-1);
+    // Marks that touch would be seen as signs.
+    if (before?.end === start) before.end = end;
+    else hits.push({ start, end });
+  }
+  if (!hits.length) return null;
+  let marked = '';
+  let from = 0;
+  for (const { start, end } of hits) {
     marked += `${text.slice(from, start)}==${text.slice(start, end)}==`;
     from = end;
   }
-  return from ? marked + text.slice(from) : null;
+  return marked + text.slice(from);
 }

@@ -66,6 +66,7 @@ test.each([
   ['a &amp; b, A & b', 'a & b', '==a &amp; b==, A & b'],
   ['`foo` [x](foo) ^foo^ <foo>', 'foo', null],
   ['😀 Größe', '“größe”', '😀 ==Größe=='],
+  ['哈哈哈 ha', '哈', '==哈哈哈== ha'],
   ['a', '?!', null],
 ])('marks in %s for %s', (text, query, marked) => {
   expect(markSearchHit(text, query)).toBe(marked);
