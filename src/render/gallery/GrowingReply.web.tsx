@@ -21,7 +21,7 @@ export function GrowingReply() {
     );
     return () => root.unmount();
   }, []);
-  return <div ref={page} style={{ height: '100%', overflow: 'auto', background: colors.bg }} />;
+  return <div ref={page} style={{ position: 'fixed', inset: 0, overflow: 'auto', background: colors.bg }} />;
 }
 
 function Reply() {

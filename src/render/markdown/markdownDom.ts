@@ -1,5 +1,5 @@
 import { CITE_SCHEME } from '../citations/citationLinks';
-import { COLUMN_WIDTH, type MarkdownElement } from './markdownTree';
+import { COLUMN_WIDTH, type MarkdownElement, sameAttributes } from './markdownTree';
 import type { ChipLookup } from './selectionMarkdown';
 
 type Elements = readonly MarkdownElement[];
@@ -172,7 +172,8 @@ function update(node: Node, before: MarkdownElement, now: MarkdownElement, place
   if (!(node instanceof HTMLElement)) return;
   if (kindOf(now) === 'citation') drawChips(node, citationOf(now), parts.chipsOf);
   else {
-    setAttributes(node, now);
+    // Browsers style a link or a list anew even when it is given what it has.
+    if (!sameAttributes(before, now) || now.type === 'table') setAttributes(node, now);
     drawInner(node, before, now, place, parts);
   }
 }

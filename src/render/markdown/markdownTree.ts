@@ -100,7 +100,7 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
 export const markdownTree = (tokens: readonly Token[], firstKey = 0): readonly MarkdownElement[] =>
   readTokens(tokens, firstKey);
 
-const sameAttributes = (one: MarkdownElement, other: MarkdownElement) => {
+export const sameAttributes = (one: MarkdownElement, other: MarkdownElement) => {
   const names = Object.keys(one.attributes);
   return (
     names.length === Object.keys(other.attributes).length &&

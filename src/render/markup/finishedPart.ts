@@ -18,7 +18,7 @@ export function finishedLength(text: string, isBlock: (name: string) => boolean)
     const cut = index + gap.length;
     for (let whole = wholes[next]; whole && whole.start < cut; whole = wholes[++next])
       covered = Math.max(covered, whole.end);
-    if (cut > covered && /\S/.test(text.charAt(cut))) length = cut;
+    if (cut > covered && /[^ \t]/.test(text.charAt(cut))) length = cut;
   }
   return length;
 }
