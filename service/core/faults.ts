@@ -119,5 +119,3 @@ export function createFaults() {
     }) satisfies MiddlewareHandler<ApiEnv>,
   };
 }
-
-export type Faults = ReturnType<typeof createFaults>;

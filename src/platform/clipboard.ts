@@ -1,4 +1,4 @@
-import { getStringAsync, setStringAsync } from 'expo-clipboard';
+import { setStringAsync } from 'expo-clipboard';
 
 /**
  * Fails when the system refuses. Only browsers take HTML beside a text: here the system would make the text from it,
@@ -7,6 +7,3 @@ import { getStringAsync, setStringAsync } from 'expo-clipboard';
 export async function copyText(text: string, _html?: string): Promise<void> {
   if (!(await setStringAsync(text))) throw new Error('The clipboard took no text');
 }
-
-/** "" when there is no text. */
-export const readCopiedText = (): Promise<string> => getStringAsync();

@@ -7,6 +7,3 @@ export async function copyText(text: string, html?: string): Promise<void> {
   };
   await navigator.clipboard.write([new ClipboardItem(forms)]);
 }
-
-/** "" when there is no text. */
-export const readCopiedText = (): Promise<string> => navigator.clipboard.readText();

@@ -5,7 +5,6 @@ import {
   abortError,
   type DownloadAnswer,
   type FileDownload,
-  type FileUpload,
   type FormFile,
   type FormUpload,
   sendForm,
@@ -22,21 +21,6 @@ export function appendFile(form: FormData, fieldName: string, { uri, name, mime 
 }
 
 export const uploadForm = (options: FormUpload): Promise<UploadAnswer> => sendForm(options);
-
-export function uploadFile({
-  fileUri,
-  fieldName,
-  fileName,
-  mimeType,
-  fields = {},
-  session: _,
-  ...options
-}: FileUpload): Promise<UploadAnswer> {
-  const form = new FormData();
-  for (const [name, value] of Object.entries(fields)) form.append(name, value);
-  appendFile(form, fieldName, { uri: fileUri, name: fileName, mime: mimeType });
-  return sendForm({ ...options, form });
-}
 
 /** Writes the body whatever the status. A download that breaks off leaves what was there before. */
 export async function downloadFile(options: FileDownload): Promise<DownloadAnswer> {

@@ -3,7 +3,6 @@ import {
   abortError,
   type DownloadAnswer,
   type FileDownload,
-  type FileUpload,
   type FormFile,
   type FormUpload,
   sendForm,
@@ -29,21 +28,6 @@ export async function uploadForm(options: FormUpload): Promise<UploadAnswer> {
     form.append(fieldName, new Blob([content], { type: file.mime }), file.name);
   }
   return sendForm(options);
-}
-
-export function uploadFile({
-  fileUri,
-  fieldName,
-  fileName,
-  mimeType,
-  fields = {},
-  session: _,
-  ...options
-}: FileUpload): Promise<UploadAnswer> {
-  const form = new FormData();
-  for (const [name, value] of Object.entries(fields)) form.append(name, value);
-  appendFile(form, fieldName, { uri: fileUri, name: fileName, mime: mimeType });
-  return uploadForm({ ...options, form });
 }
 
 /** Writes the body whatever the status. A download that breaks off leaves what was there before. */

@@ -18,16 +18,6 @@ export type FormUpload = {
 /** A file of the device, as a form names it. */
 export type FormFile = { uri: string; name: string; mime: string };
 
-export type FileUpload = Omit<FormUpload, 'form'> & {
-  fileUri: string;
-  fieldName: string;
-  fileName: string;
-  mimeType: string;
-  fields?: Readonly<Record<string, string>>;
-  /** Systems that end transfers of apps in the background have a way of their own for the second kind. */
-  session?: 'foreground' | 'background';
-};
-
 export type FileDownload = {
   url: string;
   toUri: string;

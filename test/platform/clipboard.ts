@@ -1,11 +1,8 @@
 import type * as Device from '@/platform/clipboard';
 
-let copied = '';
 /** What went beside the last text. */
 export let copiedHtml: string | undefined;
 
-export const copyText: typeof Device.copyText = async (text, html) => {
-  copied = text;
+export const copyText: typeof Device.copyText = async (_text, html) => {
   copiedHtml = html;
 };
-export const readCopiedText: typeof Device.readCopiedText = async () => copied;

@@ -86,21 +86,6 @@ export const uploadForm: typeof Device.uploadForm = async ({ url, form, headers,
   return { ...answer, body: answer.body.toString('utf8') };
 };
 
-export const uploadFile: typeof Device.uploadFile = ({
-  fileUri,
-  fieldName,
-  fileName,
-  mimeType,
-  fields = {},
-  session: _,
-  ...options
-}) => {
-  const form = new FormData();
-  for (const [name, value] of Object.entries(fields)) form.append(name, value);
-  appendFile(form, fieldName, { uri: fileUri, name: fileName, mime: mimeType });
-  return uploadForm({ ...options, form });
-};
-
 export const downloadFile: typeof Device.downloadFile = async ({
   url,
   toUri,

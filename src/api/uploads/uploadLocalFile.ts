@@ -1,5 +1,5 @@
 import { url } from '@/api/request/apiAddress';
-import { uploadFile } from '@/platform/fileTransfer';
+import { appendFile, uploadForm } from '@/platform/fileTransfer';
 import { type UploadOptions, upload } from './uploadRetries';
 import type { TransferSession } from './uploadWatch';
 
@@ -11,7 +11,7 @@ export const uploadLocalFile = (
   file: LocalFile,
   {
     fieldName,
-    fields,
+    fields = {},
     session = 'foreground',
     ...options
   }: UploadOptions & {
@@ -20,14 +20,9 @@ export const uploadLocalFile = (
     session?: TransferSession;
   },
 ): Promise<unknown> =>
-  upload(path, session, options, (transfer) =>
-    uploadFile({
-      url: url(path),
-      fileUri: file.uri,
-      fieldName,
-      fileName: file.name,
-      mimeType: file.mime,
-      fields,
-      ...transfer,
-    }),
-  );
+  upload(path, session, options, (transfer) => {
+    const form = new FormData();
+    for (const [name, value] of Object.entries(fields)) form.append(name, value);
+    appendFile(form, fieldName, file);
+    return uploadForm({ url: url(path), form, ...transfer });
+  });

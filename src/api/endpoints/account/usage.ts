@@ -85,7 +85,6 @@ const usageItem = record(
 export type CreditUsageItem = Read<typeof usageItem>;
 
 const usagePage = record({}, { items: list(usageItem), next_offset: number });
-export type CreditUsagePage = Read<typeof usagePage>;
 
 const balance = record(
   {},

@@ -38,7 +38,6 @@ const build = record(
     notes_vi: text,
   },
 );
-export type AppBuild = Read<typeof build>;
 
 const release = record(
   {},
@@ -61,7 +60,6 @@ const showcase = record(
     slides: list(record({}, { id: text, image: text, bg: text, title: text, sub: text })),
   },
 );
-export type Showcase = Read<typeof showcase>;
 
 const whatsNewItem = record(
   { key: text },
@@ -76,7 +74,6 @@ const whatsNewItem = record(
 export type WhatsNewItem = Read<typeof whatsNewItem>;
 /** Without an id there is nothing new. */
 const whatsNew = record({}, { id: text, items: list(whatsNewItem) });
-export type WhatsNew = Read<typeof whatsNew>;
 
 /** Updates have to reach people who can't sign in, too. */
 const anonymous = (timeoutMs: number) => ({ anonymous: true, timeoutMs });

@@ -65,7 +65,6 @@ const folderEntry = record(
     temporary: flag,
   },
 );
-export type ComputerFile = Read<typeof folderEntry>;
 
 const cloudComputer = record(
   {},
@@ -104,7 +103,6 @@ const folderPage = record(
     max_open_bytes: number,
   },
 );
-export type ComputerFolder = Read<typeof folderPage>;
 const foundFiles = record({}, { query: text, entries: list(folderEntry), more: flag });
 
 const screenReply = record(

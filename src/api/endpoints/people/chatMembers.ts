@@ -16,7 +16,6 @@ const member = record(
     history: oneOf('new', 'all'),
   },
 );
-export type ConversationMember = Read<typeof member>;
 
 const members = record(
   {},

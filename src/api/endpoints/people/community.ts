@@ -86,7 +86,6 @@ const postPage = record(
   {},
   { post: communityPost, comments: list(communityComment), author: record({}, { relation: text }) },
 );
-export type CommunityPostPage = Read<typeof postPage>;
 
 export type PostToPublish = {
   kind: 'app' | 'file';

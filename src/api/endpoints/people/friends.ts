@@ -27,7 +27,6 @@ const friendLists = record(
     outgoing: list(friend),
   },
 );
-export type FriendLists = Read<typeof friendLists>;
 
 /** Done only when it says so. */
 export const confirmation = record({}, { success: flag });

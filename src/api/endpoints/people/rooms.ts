@@ -6,11 +6,10 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, post } from '@/api/request/calls';
 import { session } from '@/api/session/session';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
-import { anything, flag, id, type Read, record, text } from '@/lib/readers';
+import { anything, flag, id, record, text } from '@/lib/readers';
 import { confirmation } from './friends';
 
 const delivery = record({}, { accepted: flag, id, room_id: id });
-export type RoomDeliveryAnswer = Read<typeof delivery>;
 
 export type RoomPageOptions = CallOptions & {
   /** Marks the room as read; for the newest page only. */

@@ -12,7 +12,6 @@ const names = {
 };
 /** A skill as another one mentions it. */
 const skillPart = record({ id }, { ...names, slug: text, icon: text, category: text, installed: flag });
-export type SkillPart = Read<typeof skillPart>;
 
 const skill = record(
   { id },

@@ -6,10 +6,8 @@ const calendarEvent = record(
   { id },
   { title: text, start_at: text, end_at: text, deleted_at: text, external_provider: text },
 );
-export type CalendarEvent = Read<typeof calendarEvent>;
 
 const task = record({ id }, { title: text, due_at: text, status: text });
-export type Task = Read<typeof task>;
 
 const pulseCard = record(
   { id },
