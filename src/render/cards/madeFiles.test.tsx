@@ -3,12 +3,15 @@ import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { saveToPhotos } from '@/platform/photoAlbum';
 import { shareFileAs, shareVideoAs } from '@/platform/shareFile';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { AppBuild } from './builds/AppBuild';
 import { buildAsWritten } from './builds/buildJob';
 import { FileBuild } from './builds/FileBuild';
+import type { BuildBody } from './cardTags';
 import { DeckCard } from './deck/DeckCard';
 import type { DeckBody } from './deck/deckRecords';
 
@@ -59,6 +62,26 @@ test('a deck gets another look, and goes out as the file of that look', async ()
     expect.stringContaining('presentation'),
     expect.any(Function),
   );
+});
+
+const building = { jobId: 'j', status: 'running', title: 'Budget' };
+const appBuild = (data: BuildBody) => (
+  <AppBuild data={data} job={buildAsWritten(data)} isLink={false} messageId="m" />
+);
+
+test.each([
+  ['a new look', () => <DeckCard data={{ ...deck('minimal'), spec: 's2' }} conversationId="c" />, /^Noir/],
+  ['stopping', () => appBuild(building), /^Stop/],
+  ['opening', () => appBuild({ ...building, status: 'done', appId: '5' }), /^Budget/],
+])('%s that fails is told', async (_, card, button) => {
+  jest.spyOn(api, 'presentationTemplates').mockResolvedValue([{ key: 'minimal' }, { key: 'noir' }]);
+  jest.spyOn(api, 'presentationRethemeGet').mockResolvedValue(null);
+  for (const call of ['presentationRetheme', 'cancelAppBuild', 'getMyApp'] as const) {
+    jest.spyOn(api, call).mockRejectedValue(new ApiError(409, 'Not tonight'));
+  }
+  show(card());
+  await act(async () => void fireEvent.press(await screen.findByRole(/button|radio/, { name: button })));
+  expect(await screen.findByText('Not tonight')).toBeTruthy();
 });
 
 test('a video that the album refuses is offered as a file', async () => {

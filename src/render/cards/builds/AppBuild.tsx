@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useToast } from '@/ui/toast/ToastProvider';
 import { appSite } from '../appSite';
 import { CardFrame } from '../CardFrame';
 import { CardRow } from '../CardRow';
@@ -23,13 +24,15 @@ const COPY = {
 };
 
 async function openBuiltApp(id: string, known: string, title: string) {
-  const url = known || (id && (await api.getMyApp(id).catch(() => null))?.app_url) || '';
-  if (url) openApp({ url, title, id });
+  const url = known || (await api.getMyApp(id)).app_url;
+  if (!url) throw new Error('The app has no page');
+  openApp({ url, title, id });
 }
 
 export function AppBuild({ data, job, isLink }: BuildLook) {
   const { t } = useTranslation();
   const copy = useCopy(COPY);
+  const toast = useToast();
   const { phase, appUrl, steps } = job;
   const running = phase === 'running';
   const appId = data.appId ?? '';
@@ -45,7 +48,7 @@ export function AppBuild({ data, job, isLink }: BuildLook) {
   const open = () => {
     if (isLink) {
       router.push(asHref({ pathname: '/chat/[id]', params: { id: data.conversationId ?? '' } }));
-    } else void openBuiltApp(appId, appUrl, title);
+    } else openBuiltApp(appId, appUrl, title).catch(toast.error);
   };
   return (
     <CardFrame>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { api } from '@/api/api';
 import { useCopy } from '@/i18n/useCopy';
+import { useToast } from '@/ui/toast/ToastProvider';
 import { CardButton } from '../CardButton';
 import type { BuildBody } from '../cardTags';
 import { isFileBuild } from './buildJob';
@@ -10,11 +11,15 @@ const COPY = { en: { stop: 'Stop' }, 'zh-CN': { stop: '停止' }, 'zh-TW': { sto
 /** Goes with the next answer about the job, which tells that it has stopped. */
 export function StopBuild({ data }: { data: BuildBody }) {
   const copy = useCopy(COPY);
+  const toast = useToast();
   const [stopping, setStopping] = useState(false);
   const stop = () => {
     setStopping(true);
     const cancel = isFileBuild(data) ? api.cancelFileBuild : api.cancelAppBuild;
-    cancel(data.jobId).catch(() => setStopping(false));
+    cancel(data.jobId).catch((error) => {
+      setStopping(false);
+      toast.error(error);
+    });
   };
   return <CardButton icon="stop" label={copy.stop} disabled={stopping} onPress={stop} />;
 }

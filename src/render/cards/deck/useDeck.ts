@@ -1,11 +1,13 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
+import { useToast } from '@/ui/toast/ToastProvider';
 import type { DeckBody } from './deckRecords';
 
 /** A deck as it looks now, and how it gets another look. */
 export function useDeck(written: DeckBody, conversationId: string) {
   const cache = useQueryClient();
+  const toast = useToast();
   const [applying, setApplying] = useState('');
   const spec = written.spec || '';
   const enabled = spec !== '' && conversationId !== '';
@@ -27,10 +29,15 @@ export function useDeck(written: DeckBody, conversationId: string) {
   const apply = async (key: string) => {
     if (!enabled || applying || key === template) return;
     setApplying(key);
-    // A slow answer to the question before would bring back the old look.
-    await cache.cancelQueries({ queryKey: lookKey });
-    const answer = await api.presentationRetheme(conversationId, spec, key).catch(() => null);
-    if (answer?.pptx) cache.setQueryData(lookKey, answer);
+    try {
+      // A slow answer to the question before would bring back the old look.
+      await cache.cancelQueries({ queryKey: lookKey });
+      const answer = await api.presentationRetheme(conversationId, spec, key);
+      if (!answer?.pptx) throw new Error('The deck has no file');
+      cache.setQueryData(lookKey, answer);
+    } catch (error) {
+      toast.error(error);
+    }
     setApplying('');
   };
   return { deck, template, templates: enabled ? templates : [], applying: applying !== '', apply };
