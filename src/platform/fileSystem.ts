@@ -23,7 +23,13 @@ export const cacheFolder = cacheDirectory ?? '';
 
 export type FileInfo =
   | { exists: false }
-  | { exists: true; folder: boolean; size: number /** In milliseconds. */; modifiedAt: number };
+  | {
+      exists: true;
+      folder: boolean;
+      size: number;
+      /** In milliseconds. */
+      modifiedAt: number;
+    };
 
 export async function fileInfo(uri: string): Promise<FileInfo> {
   const info = await getInfoAsync(uri);

@@ -16,7 +16,13 @@ export const cacheFolder: string = 'file:///cache/';
 
 export type FileInfo =
   | { exists: false }
-  | { exists: true; folder: boolean; size: number /** In milliseconds. */; modifiedAt: number };
+  | {
+      exists: true;
+      folder: boolean;
+      size: number;
+      /** In milliseconds. */
+      modifiedAt: number;
+    };
 
 export async function fileInfo(uri: string): Promise<FileInfo> {
   if (!uri.startsWith('file:')) {

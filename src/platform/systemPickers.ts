@@ -29,7 +29,8 @@ export type PickedMedia = PickedDocument & {
 
 export type PickerSource = 'camera' | 'library';
 export type PickerAccess = {
-  granted: boolean /** False: only the system's settings can change it. */;
+  granted: boolean;
+  /** False: only the system's settings can change it. */
   canAsk: boolean;
 };
 

@@ -37,7 +37,7 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
   const url = data.url.trim();
   const id = data.id?.trim() ?? '';
   const icon = useWorkIcon('app', id);
-  if (!url || !isSafeApp(url) || ('jobId' in data && data.jobId)) return null;
+  if (!url || !isSafeApp(url) || data.jobId) return null;
 
   const title = (data.title || copy.title).trim();
   const open = () => openApp({ url, title, id });

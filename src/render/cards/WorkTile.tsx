@@ -3,7 +3,11 @@ import { WorkIconTile } from '@/files/icons/WorkIconTile';
 import type { WorkIcon } from '@/files/icons/workIcons';
 import type { IconName } from '@/ui/icons/Ionicons';
 
-type WorkTileProps = { icon: WorkIcon | null /** While the work has no icon of its own. */; glyph: IconName };
+type WorkTileProps = {
+  icon: WorkIcon | null;
+  /** While the work has no icon of its own. */
+  glyph: IconName;
+};
 
 /** A file or an app at the beginning of its card, as lists of files show it, too. */
 export const WorkTile = ({ icon, glyph }: WorkTileProps) => (

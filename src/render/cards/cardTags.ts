@@ -29,7 +29,17 @@ const mapBody = record(
 );
 export type MapBody = Read<typeof mapBody>;
 
-const appBody = record({ url: text }, { token: text, title: text, id, intent: text });
+const appBody = record(
+  { url: text },
+  {
+    token: text,
+    title: text,
+    id,
+    intent: text,
+    /** Only of an app that is still being built. */
+    jobId: id,
+  },
+);
 export type AppBody = Read<typeof appBody>;
 
 const skillBody = record(
@@ -106,8 +116,7 @@ function mapKey(body: MapBody): string | null {
 export const parseMaps = (content: string) => parseCards(content, 'qelmap', mapBody, mapKey, 2);
 
 /** An app that is still being built has its own card. */
-const appKey = (body: AppBody) =>
-  !body.url || ('jobId' in body && body.jobId) ? null : body.token || body.url;
+const appKey = ({ url, token, jobId }: AppBody) => (!url || jobId ? null : token || url);
 export const parseApps = (content: string) => parseCards(content, 'qelapp', appBody, appKey, 3);
 
 export const parseSkills = (content: string) =>

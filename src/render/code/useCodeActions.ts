@@ -1,6 +1,7 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef } from 'react';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
+import { useBriefly } from '@/lib/useBriefly';
 import { copyText } from '@/platform/clipboard';
 import { copiedAsync } from '@/platform/haptics';
 import { shareGeneratedFile } from '../cards/deck/generatedFiles';
@@ -65,17 +66,4 @@ export function useCodeActions(readCode: () => string, deckConversationId: strin
       onPress: () => void copy().catch(() => {}),
     },
   ];
-}
-
-/** A state that may end by itself. Another one takes its place at once. */
-function useBriefly<State>() {
-  const [state, setState] = useState<State | null>(null);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(timer.current), []);
-  const show = (next: State | null, time?: number) => {
-    clearTimeout(timer.current);
-    setState(next);
-    if (time) timer.current = setTimeout(() => setState(null), time);
-  };
-  return [state, show] as const;
 }

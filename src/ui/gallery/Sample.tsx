@@ -4,7 +4,12 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type SampleProps = { title: string /** Side by side, as many as fit. */; row?: boolean; children: ReactNode };
+type SampleProps = {
+  title: string;
+  /** Side by side, as many as fit. */
+  row?: boolean;
+  children: ReactNode;
+};
 
 /** One thing of the kit under its name. */
 export function Sample({ title, row = false, children }: SampleProps) {

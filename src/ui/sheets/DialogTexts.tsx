@@ -2,7 +2,12 @@ import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type DialogTitleProps = { children?: string; lines?: number /** A text follows. */; close?: boolean };
+type DialogTitleProps = {
+  children?: string;
+  lines?: number;
+  /** A text follows. */
+  close?: boolean;
+};
 
 /** Heading of a card; nothing when there is none. */
 export function DialogTitle({ children, lines, close = false }: DialogTitleProps) {

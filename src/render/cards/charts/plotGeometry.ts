@@ -44,7 +44,12 @@ const heightOf = ({ low, span }: PlotRange, value: number) => LOW_END - ((value 
 /** Nothing is drawn of a path that the phone couldn't read. */
 const drawable = (path: string) => (path && svgPathVerdict(path) === 'ok' ? path : '');
 
-export type PlotLine = { line: string; fill: string /** For a single value. */; dot: number | null };
+export type PlotLine = {
+  line: string;
+  fill: string;
+  /** For a single value. */
+  dot: number | null;
+};
 
 export function plotLines(spec: Spec, width: number): PlotLine[] {
   const range = plotRange(spec);

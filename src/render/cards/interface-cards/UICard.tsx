@@ -1,7 +1,8 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
+import { useBriefly } from '@/lib/useBriefly';
 import { copyText } from '@/platform/clipboard';
 import { copiedAsync } from '@/platform/haptics';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -87,9 +88,7 @@ export function UICard({ card, cardId }: { card: UICardData; cardId: string }) {
 function CopyButton({ textOf }: { textOf: () => string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const [copied, setCopied] = useState(false);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(timer.current), []);
+  const [copied, setCopied] = useBriefly<true>();
 
   const copy = async () => {
     try {
@@ -98,9 +97,7 @@ function CopyButton({ textOf }: { textOf: () => string }) {
       return;
     }
     void copiedAsync();
-    setCopied(true);
-    clearTimeout(timer.current);
-    timer.current = setTimeout(setCopied, COPIED_MS, false);
+    setCopied(true, COPIED_MS);
   };
   return (
     <Touchable

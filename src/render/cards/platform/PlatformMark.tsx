@@ -31,7 +31,12 @@ export function PlatformMark({ meta, size }: { meta: PlatformCard; size: number 
   return svg ? <SvgPicture svg={svg} size={size} fallback={letters} /> : letters;
 }
 
-type PlatformTileProps = { meta: PlatformCard; size: number /** Of the mark in it. */; mark: number };
+type PlatformTileProps = {
+  meta: PlatformCard;
+  size: number;
+  /** Of the mark in it. */
+  mark: number;
+};
 
 /** The mark on a square of the platform's colour. */
 export function PlatformTile({ meta, size, mark }: PlatformTileProps) {

@@ -75,11 +75,11 @@ export function isSourcePlatformCard(
 export function platformRelativeLuminance(colour: unknown): number | undefined {
   const hex = /^#([0-9a-f]{6})$/i.exec(platformValue(colour))?.[1];
   if (!hex) return undefined;
-  const [red, green, blue] = [0, 2, 4].map((at) => {
+  const light = (at: number) => {
     const part = Number.parseInt(hex.slice(at, at + 2), 16) / 255;
     return part <= 0.03928 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
-  }) as [number, number, number];
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+  };
+  return 0.2126 * light(0) + 0.7152 * light(2) + 0.0722 * light(4);
 }
 
 const LEAST_CONTRAST = 2;

@@ -10,7 +10,11 @@ import { cardStyles } from '../cardStyles';
 import { type AskAnswer, isAskSkip, parseAskAnswers } from './askAnswers';
 import { type AskItem, type AskQuestion, askItems } from './askRecords';
 
-type AskAnsweredRowProps = { ask: AskQuestion /** Null while the ask waits. */; answer: AskAnswer | null };
+type AskAnsweredRowProps = {
+  ask: AskQuestion;
+  /** Null while the ask waits. */
+  answer: AskAnswer | null;
+};
 
 const questionsOf = (ask: AskQuestion) =>
   askItems(ask)

@@ -2,7 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type MarkProps = { on: boolean /** A check box; otherwise one choice of several. */; multiple: boolean };
+type MarkProps = {
+  on: boolean;
+  /** A check box; otherwise one choice of several. */
+  multiple: boolean;
+};
 
 export function Mark({ on, multiple }: MarkProps) {
   const { colors, scheme } = useTheme();

@@ -15,14 +15,14 @@ import type { AskItem } from './askRecords';
 /** Long enough to see what was picked before the next question comes. */
 const NEXT_QUESTION_MS = 220;
 
-type Choices = {
+type AskFormOptions = {
   saved?: AskFormState;
   onKeep: (state: AskFormState) => void;
   send: (answers: string[][]) => Promise<unknown>;
 };
 
 /** The walk through the questions of one ask: where it stands, what was answered, and sending it all. */
-export function useAskForm(items: readonly AskItem[], { saved, onKeep, send }: Choices) {
+export function useAskForm(items: readonly AskItem[], { saved, onKeep, send }: AskFormOptions) {
   const restored = fitsQuestions(saved, items.length);
   const [state, setState] = useState(() => (restored ? saved : emptyForm(items.length)));
   const [typing, setTyping] = useState(false);

@@ -8,7 +8,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStepWording } from '../labels/stepWording';
-import { filledText, inputFields, toolName } from '../rows/toolInput';
+import { filledText, inputFields, positive, toolName } from '../rows/toolInput';
 import { activityStyles } from './activityStyles';
 import { DetailSection } from './DetailSection';
 import { useStepTree } from './stepTree';
@@ -16,7 +16,6 @@ import { asText, boundedText, textEnd } from './toolResult';
 import {
   agentMeta,
   expertReport,
-  positive,
   type WorkflowAgent,
   type WorkflowState,
   workflowPhases,
@@ -102,6 +101,13 @@ function NestedSteps({ parent }: { parent: string }) {
   );
 }
 
+/** What an agent has said so far. Experts tell their progress elsewhere. */
+function saidBy(step: ToolRow): unknown {
+  const running = step.status === 'running';
+  if (toolName(step) === 'expert_task') return running ? '' : expertReport(step.output);
+  return running ? step.progress : step.output;
+}
+
 const hasAgents = ({ state }: ToolRow) => Array.isArray(state?.agents) && state.agents.length > 0;
 
 function Report({ step }: { step: ToolRow }) {
@@ -112,15 +118,7 @@ function Report({ step }: { step: ToolRow }) {
   const running = step.status === 'running';
   // The agents of a workflow have told already what came of it.
   const isToldAbove = name === 'workflow' && step.status === 'completed' && hasAgents(step);
-  const said =
-    name === 'expert_task'
-      ? running
-        ? ''
-        : expertReport(step.output)
-      : running
-        ? step.progress
-        : step.output;
-  const text = textEnd(asText(said), LONGEST_REPORT);
+  const text = textEnd(asText(saidBy(step)), LONGEST_REPORT);
   if (step.detailsOmitted || isToldAbove || (running && !text)) return null;
   return (
     <DetailSection title={t('chat.toolResponse')} maxHeight={280} follows={running}>

@@ -6,7 +6,8 @@ import { ScrollView } from 'react-native';
 const NEAR_END = 24;
 
 type FollowEndScrollProps = {
-  maxHeight: number /** Text is still being added. */;
+  maxHeight: number;
+  /** Text is still being added. */
   follows: boolean;
   children: ReactNode;
 };

@@ -3,7 +3,12 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { activityStyles } from './activityStyles';
 
-type LineLabelProps = { text: string /** How it stands: never cut off. */; ending: string; lines: 1 | 2 };
+type LineLabelProps = {
+  text: string;
+  /** How it stands: never cut off. */
+  ending: string;
+  lines: 1 | 2;
+};
 
 /** What a line says. */
 export function LineLabel({ text, ending, lines }: LineLabelProps) {

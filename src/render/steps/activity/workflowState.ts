@@ -2,7 +2,7 @@ import type { ToolRow } from '@/conversations/transcript/toolRows';
 import { formatElapsed } from '@/i18n/timeLabels';
 import { isRecord } from '@/lib/isRecord';
 import type { StepWording } from '../labels/stepWording';
-import { filledText, firstString, parseMaybeJson, toolName } from '../rows/toolInput';
+import { filledText, firstString, parseMaybeJson, positive, toolName } from '../rows/toolInput';
 import { asText } from './toolResult';
 
 /** What agents, experts and workflows tell about their course, as the server writes it. */
@@ -17,8 +17,6 @@ export type WorkflowPhase = { phase: number; title: string; agents: readonly Wor
 
 const AGENT_TOOLS: readonly string[] = ['agent', 'workflow', 'expert_task'];
 export const isAgentStep = (row: ToolRow) => AGENT_TOOLS.includes(toolName(row));
-
-export const positive = (value: unknown): number => (typeof value === 'number' && value > 0 ? value : 0);
 
 function shortCount(count: number): string {
   const [size, unit] = count >= 1_000_000 ? [1_000_000, 'M'] : [1000, 'k'];

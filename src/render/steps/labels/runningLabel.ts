@@ -1,6 +1,6 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
 import { connectorName } from '@/i18n/recordNames';
-import { inputFields, toolName } from '../rows/toolInput';
+import { inputFields, positive, toolName } from '../rows/toolInput';
 import { resolveToolPresentation, resolveWebSearchLabelKey } from '../rows/toolPresentation';
 import { searchedPlatform } from './platformSteps';
 import { describeTool, detailText, type StepDescription } from './stepDescription';
@@ -41,12 +41,10 @@ export function liveStepLabel(row: ToolRow, wording: StepWording): string {
   return runningLabel(row, wording, description) + detailText(row, description.detail, wording);
 }
 
-const countOf = (value: unknown) => (typeof value === 'number' && value > 0 ? value : 0);
-
 /** "2/5 agents done"; "" for steps that don't count their agents. */
 export function agentsDone({ state }: ToolRow, { t }: StepWording): string {
-  const total = countOf(state?.agents_total);
-  return total ? t('chat.workflowAgentsDone', { done: countOf(state?.agents_done), total }) : '';
+  const total = positive(state?.agents_total);
+  return total ? t('chat.workflowAgentsDone', { done: positive(state?.agents_done), total }) : '';
 }
 
 /** For a step that goes on while the reply is written further. */

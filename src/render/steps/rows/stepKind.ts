@@ -17,41 +17,50 @@ export type ToolStepKind =
   | 'other';
 
 type Kind = {
+  kind: ToolStepKind;
   icon: IconName;
-  tools: readonly string[] /** Of a step on the user's own computer. */;
+  tools: readonly string[];
+  /** Of a step on the user's own computer. */
   actions?: readonly string[];
 };
 
-const KINDS: Readonly<Record<Exclude<ToolStepKind, 'other'>, Kind>> = {
-  command: {
+const KINDS: readonly Kind[] = [
+  {
+    kind: 'command',
     icon: 'terminal-outline',
     tools: ['run_command', 'shell', 'exec_command', 'local_bash', 'workspace'],
     actions: ['shell', 'run'],
   },
-  read: { icon: 'document-text-outline', tools: ['read_file', 'local_read'], actions: ['read'] },
-  edit: {
+  {
+    kind: 'read',
+    icon: 'document-text-outline',
+    tools: ['read_file', 'local_read'],
+    actions: ['read'],
+  },
+  {
+    kind: 'edit',
     icon: 'create-outline',
     tools: ['write_file', 'edit_file', 'local_write', 'local_edit', 'apply_patch', 'local_patch'],
     actions: ['write', 'edit', 'apply_patch'],
   },
-  find: {
+  {
+    kind: 'find',
     icon: 'search-outline',
     tools: ['search_files', 'list_files', 'grep', 'local_grep', 'local_glob'],
     actions: ['grep', 'glob', 'list'],
   },
-  web: { icon: 'globe-outline', tools: ['web_extract'] },
-  file: { icon: 'document-outline', tools: ['my_files', 'office_pdf', 'autocad', 'illustrator'] },
-  skill: { icon: 'book-outline', tools: ['use_skill'] },
-  agent: { icon: 'people-outline', tools: ['agent'] },
-  workflow: { icon: 'git-network-outline', tools: ['workflow'] },
-  expert: { icon: 'people-outline', tools: ['expert_task'] },
-  search: { icon: 'globe-outline', tools: ['platform_search', 'web_search'] },
-};
+  { kind: 'web', icon: 'globe-outline', tools: ['web_extract'] },
+  { kind: 'file', icon: 'document-outline', tools: ['my_files', 'office_pdf', 'autocad', 'illustrator'] },
+  { kind: 'skill', icon: 'book-outline', tools: ['use_skill'] },
+  { kind: 'agent', icon: 'people-outline', tools: ['agent'] },
+  { kind: 'workflow', icon: 'git-network-outline', tools: ['workflow'] },
+  { kind: 'expert', icon: 'people-outline', tools: ['expert_task'] },
+  { kind: 'search', icon: 'globe-outline', tools: ['platform_search', 'web_search'] },
+];
 
-const entries = Object.entries(KINDS) as [Exclude<ToolStepKind, 'other'>, Kind][];
-const kindOfTool = new Map(entries.flatMap(([kind, { tools }]) => tools.map((name) => [name, kind])));
+const kindOfTool = new Map(KINDS.flatMap(({ kind, tools }) => tools.map((name) => [name, kind])));
 const kindOfAction = new Map(
-  entries.flatMap(([kind, { actions = [] }]) => actions.map((action) => [action, kind])),
+  KINDS.flatMap(({ kind, actions = [] }) => actions.map((action) => [action, kind])),
 );
 
 /** What a step is counted as where several share a line. */
@@ -62,4 +71,4 @@ export function stepKind(row: ToolRow): ToolStepKind {
 }
 
 export const kindIcon = (kind: ToolStepKind): IconName | undefined =>
-  kind === 'other' ? undefined : KINDS[kind].icon;
+  KINDS.find((one) => one.kind === kind)?.icon;

@@ -30,6 +30,8 @@ export const plainText = (value: unknown): string =>
 export const plainTexts = (value: unknown): readonly string[] =>
   Array.isArray(value) ? value.map(plainText).filter(Boolean) : [];
 
+export const positive = (value: unknown): number => (typeof value === 'number' && value > 0 ? value : 0);
+
 /** The first of the named members that says something. */
 export function firstString(value: unknown, keys: readonly string[]): string {
   if (!isRecord(value)) return '';

@@ -8,7 +8,12 @@ export type ToolPresentation =
   | { kind: 'hidden' }
   /** Its label names the platform. */
   | { kind: 'platform' }
-  | { kind: 'tool'; labelKey: TextKey /** A tool that this app doesn't know. */; fallback?: true };
+  | {
+      kind: 'tool';
+      labelKey: TextKey;
+      /** A tool that this app doesn't know. */
+      fallback?: true;
+    };
 
 const HIDDEN: ToolPresentation = { kind: 'hidden' };
 const UNKNOWN_TOOL: ToolPresentation = { kind: 'tool', labelKey: 'chat.toolGeneric', fallback: true };

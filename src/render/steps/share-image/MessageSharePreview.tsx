@@ -1,7 +1,6 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -11,13 +10,12 @@ import { EdgeSwipeBackView } from '@/ui/pages/EdgeSwipeBackView';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { PictureFrame } from './PictureFrame';
 import { SHARE_CARD_MAX_WIDTH, ShareCard, shareContentWidth } from './ShareCard';
 import { type ShareColumn, shareLangIndex } from './shareBlocks';
-import { captureImage, type ShareImageAction, saveImage, shareImage } from './shareImageActions';
 import { type ShareImageItem, shareItems } from './shareItems';
-import { ShareLoadContext, ShareLoadRegistry } from './shareLoadRegistry';
+import { ShareLoadContext } from './shareLoadRegistry';
+import { useShareImage } from './useShareImage';
 
 export type MessageSharePreviewProps = {
   visible: boolean;
@@ -67,70 +65,15 @@ export function MessageSharePreview(props: MessageSharePreviewProps) {
   );
 }
 
-function Preview({
-  visible,
-  messages,
-  title,
-  brand,
-  date,
-  saveLabel,
-  shareLabel,
-  linkLabel,
-  onShareLink,
-  onClose,
-  onSaved,
-  onError,
-}: MessageSharePreviewProps) {
+function Preview(props: MessageSharePreviewProps) {
+  const { messages, title, brand, date, saveLabel, shareLabel, linkLabel, onShareLink, onClose } = props;
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const { top, bottom, left, right } = useSafeAreaInsets();
   const { width } = useWindowDimensions();
-  const toast = useToast();
-  const picture = useRef<View>(null);
-  const [half, setHalf] = useState(false);
-  const [loads] = useState(() => new ShareLoadRegistry());
+  const { picture, half, loads, busy, save, share } = useShareImage(props);
   const column = shareLangIndex(i18n.language);
   const { items, cut } = useMemo(() => shareItems(messages, i18n.language), [messages, i18n.language]);
-
-  const action = useRef<symbol | null>(null);
-  const [busy, setBusy] = useState<'save' | 'share' | null>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what was begun for other messages is given up
-  useEffect(
-    () => () => {
-      action.current = null;
-      setBusy(null);
-    },
-    [visible, messages],
-  );
-
-  const run = async (kind: 'save' | 'share', work: (action: ShareImageAction) => Promise<void>) => {
-    if (action.current || !visible) return;
-    const token = Symbol(kind);
-    const ownerId = session.getUserId();
-    const isCurrent = () => action.current === token && session.getUserId() === ownerId;
-    action.current = token;
-    setBusy(kind);
-    try {
-      const capture = () => captureImage({ view: () => picture.current, loads, halve: setHalf });
-      await work({ brand, capture, isCurrent });
-    } catch {
-      if (!isCurrent()) return;
-      toast.show(t('chat.shareFailed'), 'error');
-      onError?.();
-    } finally {
-      if (action.current === token) {
-        action.current = null;
-        setBusy(null);
-      }
-    }
-  };
-  const save = () =>
-    run('save', async (wanted) => {
-      if (!(await saveImage(wanted)) || !wanted.isCurrent()) return;
-      toast.success(t('chat.savedToPhotos'));
-      onSaved?.();
-    });
-  const share = () => run('share', shareImage);
 
   const link = onShareLink && linkLabel && (
     <Touchable

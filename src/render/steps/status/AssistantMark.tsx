@@ -14,7 +14,8 @@ export const AssistantMark = ({ color, size = 18 }: { color: ColorValue; size?: 
 );
 
 type LiveMarkProps = {
-  color: ColorValue /** What a screen reader says of it. */;
+  color: ColorValue;
+  /** What a screen reader says of it. */
   label: string;
   size?: number;
 };

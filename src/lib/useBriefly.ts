@@ -1,0 +1,14 @@
+import { useEffect, useRef, useState } from 'react';
+
+/** A state that may end by itself. Another one takes its place at once. */
+export function useBriefly<State>() {
+  const [state, setState] = useState<State | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const show = (next: State | null, time?: number) => {
+    clearTimeout(timer.current);
+    setState(next);
+    if (time) timer.current = setTimeout(() => setState(null), time);
+  };
+  return [state, show] as const;
+}

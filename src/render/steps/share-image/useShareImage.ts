@@ -1,0 +1,73 @@
+import { useEffect, useRef, useState } from 'react';
+import type { View } from 'react-native';
+import { session } from '@/api/session/session';
+import { useTranslation } from '@/i18n/translation';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { captureImage, type ShareImageAction, saveImage, shareImage } from './shareImageActions';
+import type { ShareImageItem } from './shareItems';
+import { ShareLoadRegistry } from './shareLoadRegistry';
+
+type ShareImageOptions = {
+  visible: boolean;
+  messages: readonly ShareImageItem[];
+  brand: string;
+  onSaved?: () => void;
+  onError?: () => void;
+};
+
+/** Saves or shares the picture of some messages, one at a time. */
+export function useShareImage({ visible, messages, brand, onSaved, onError }: ShareImageOptions) {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const picture = useRef<View>(null);
+  const [half, setHalf] = useState(false);
+  const [loads] = useState(() => new ShareLoadRegistry());
+
+  const action = useRef<symbol | null>(null);
+  const [busy, setBusy] = useState<'save' | 'share' | null>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was begun for other messages is given up
+  useEffect(
+    () => () => {
+      action.current = null;
+      setBusy(null);
+    },
+    [visible, messages],
+  );
+
+  const run = async (kind: 'save' | 'share', work: (action: ShareImageAction) => Promise<void>) => {
+    if (action.current || !visible) return;
+    const token = Symbol(kind);
+    const ownerId = session.getUserId();
+    const isCurrent = () => action.current === token && session.getUserId() === ownerId;
+    action.current = token;
+    setBusy(kind);
+    try {
+      const capture = () => captureImage({ view: () => picture.current, loads, halve: setHalf });
+      await work({ brand, capture, isCurrent });
+    } catch {
+      if (!isCurrent()) return;
+      toast.show(t('chat.shareFailed'), 'error');
+      onError?.();
+    } finally {
+      if (action.current === token) {
+        action.current = null;
+        setBusy(null);
+      }
+    }
+  };
+
+  return {
+    picture,
+    /** The picture is to be drawn at half its size. */
+    half,
+    loads,
+    busy,
+    save: () =>
+      run('save', async (wanted) => {
+        if (!(await saveImage(wanted)) || !wanted.isCurrent()) return;
+        toast.success(t('chat.savedToPhotos'));
+        onSaved?.();
+      }),
+    share: () => run('share', shareImage),
+  };
+}
