@@ -13,7 +13,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { ChatContext, useChat } from './ChatContext';
 import { enterChat, showConversation } from './chatWork';
 import { ComposerBar } from './composer-bar/ComposerBar';
-import { newTemporaryChatRoute, openChatById, openTemporaryChat } from './handoff/openChat';
+import { openChatById, openNewChat } from './handoff/openChat';
 import { BotAtWork } from './header/BotAtWork';
 import { ChatHeader } from './header/ChatHeader';
 import { useReadingReports } from './live/useReadingReports';
@@ -33,8 +33,6 @@ export type ChatScreenProps = {
   embedded?: boolean;
   navigationOrigin?: 'search';
 };
-
-const openNewChat = () => openTemporaryChat(newTemporaryChatRoute());
 
 /** The chat of this screen, which follows its route: a new chat stays the same one when it gets its conversation. */
 function useOpenChat({

@@ -6,7 +6,7 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { AuthProvider, useAuth } from '@/auth/AuthProvider';
 import { HumanCheckHost } from '@/auth/human-check/HumanCheckHost';
-import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
+import { openNewChat } from '@/chat/handoff/openChat';
 import { ChatStreamProvider } from '@/conversations/feed/connection/ChatStreamProvider';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { LanguageProvider } from '@/i18n/LanguageProvider';
@@ -49,8 +49,6 @@ function AccountLanguageProvider({ children }: { children: ReactNode }) {
 const AccountChatStream = ({ children }: { children: ReactNode }) => (
   <ChatStreamProvider userId={useAuth().user?.id ?? null}>{children}</ChatStreamProvider>
 );
-
-const openNewChat = () => openTemporaryChat(newTemporaryChatRoute());
 
 /** The app-wide services, each available to everything inside it. */
 export function RootLayout() {

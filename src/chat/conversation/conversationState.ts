@@ -25,13 +25,10 @@ export const conversationState = () => ({
 
   leavingChat: createStore(false),
   branchingId: createStore<string | null>(null),
-  clearingChat: createStore(false),
-  clearError: createStore(''),
+  clearingRef: false,
 
   /** Something was sent or said here: leaving doesn't delete the chat. */
   chatUsedRef: false,
-  /** The chat had no messages when its history came. */
-  emptyAtLoadRef: false,
 });
 
 /** How a new chat gets its conversation. */
@@ -39,7 +36,7 @@ export const creationState = () => ({
   createdHere: createStore(false),
   /** Trying again by itself won't help. */
   createFailed: createStore(false),
-  createAttempts: createStore(0),
+  createAttemptsRef: 0,
   /** Each step starts the creation once more. */
   createRetryTick: createStore(0),
   createInFlightRef: false,

@@ -33,7 +33,7 @@ export async function deleteUnusedChat(conversationId: string) {
 /** Begins the creation anew, unless one is under way. */
 export function createAgain(chat: OpenChat) {
   if (chat.createInFlightRef) return;
-  chat.createAttempts.set(0);
+  chat.createAttemptsRef = 0;
   chat.createRetryTick.set(chat.createRetryTick.get() + 1);
 }
 
@@ -72,7 +72,7 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
         return;
       }
       chat.createdHere.set(true);
-      chat.createAttempts.set(0);
+      chat.createAttemptsRef = 0;
       chat.surroundings.setParameters({ id });
     } catch (error) {
       if (isOver) return;
@@ -81,8 +81,8 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
         chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
         return;
       }
-      chat.createAttempts.set(chat.createAttempts.get() + 1);
-      wait(chat.createAttempts.get());
+      chat.createAttemptsRef += 1;
+      wait(chat.createAttemptsRef);
     } finally {
       chat.createInFlightRef = false;
     }

@@ -5,12 +5,7 @@ import type { UiLanguage } from '@/i18n/languages';
 import { asHref, type RouteParams } from '@/navigation/openRoutes';
 import { appReferenceMarkup } from './appReference';
 import { improveDraft } from './improveDraft';
-import {
-  newTemporaryChatRoute,
-  openExistingContextChatSheet,
-  openTemporaryChat,
-  openTemporaryChatSheet,
-} from './openChat';
+import { openExistingContextChatSheet, openNewChatWith, openTemporaryChatSheet } from './openChat';
 import { type CreatedFileKind, createDraft, createFileDraft, improveSomehow } from './requestTexts';
 import { assistantVoiceFile, stageAssistantFiles, type VoiceTake } from './stagedFiles';
 import { stageRequest } from './stagedRequests';
@@ -34,12 +29,8 @@ export async function handoffImproveApp(app: HandedOverApp, language: UiLanguage
   };
   const origin = app.origin_conversation_id?.trim();
   try {
-    if (origin) {
-      router.navigate(asHref({ pathname: '/chat/[id]', params: { ...params, id: origin } }));
-      return;
-    }
-    const route = newTemporaryChatRoute();
-    openTemporaryChat({ ...route, params: { ...route.params, ...params } });
+    if (origin) router.navigate(asHref({ pathname: '/chat/[id]', params: { ...params, id: origin } }));
+    else openNewChatWith(params);
   } catch {
     // The router isn't there yet, or no more.
   }
@@ -100,10 +91,7 @@ export function handoffImproveAppVoiceAndSend(
   return sendAboutApp(app, parts.join('\n'), [...files, assistantVoiceFile(take)], selection);
 }
 
-function sendInNewChat(request: string) {
-  const route = newTemporaryChatRoute();
-  openTemporaryChat({ ...route, params: { ...route.params, sendNonce: stageRequest(request) } });
-}
+const sendInNewChat = (request: string) => openNewChatWith({ sendNonce: stageRequest(request) });
 
 export const handoffCreateApp = (text: string, language: UiLanguage) =>
   sendInNewChat(createDraft(language) + text.trim());

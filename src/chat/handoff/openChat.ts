@@ -26,11 +26,17 @@ const newDraftKey = () => `${Date.now().toString(36)}-${Math.random().toString(3
 export const openTemporaryChat = ({ params }: { params: RouteParams }) =>
   openAppSection({ pathname: '/(tabs)/assistant', params });
 
+/** The chat gets more to begin with than a route of its own: a project, or a request. */
+export const openNewChatWith = (params: RouteParams) =>
+  openTemporaryChat({ params: { ...newTemporaryChatRoute().params, ...params } });
+
+export const openNewChat = () => openNewChatWith({});
+
 /** An existing chat, as itself: nothing that the route asked of the one before holds for it. */
-export const openChatById = (id: string) =>
+export const openChatById = (id: string, focusMsg = '') =>
   openAppSection({
     pathname: '/(tabs)/assistant',
-    params: { id, temp: '', draftKey: '', project: '', focusRun: '', focusMsg: '' },
+    params: { id, temp: '', draftKey: '', project: '', focusRun: '', focusMsg },
   });
 
 /** Shows a chat as a sheet over the current screen. */

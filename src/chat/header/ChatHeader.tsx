@@ -10,7 +10,6 @@ import {
 } from '@/chat/conversation/incognitoChat';
 import { FindBar } from '@/chat/find/FindBar';
 import { closeFind } from '@/chat/find/findInChat';
-import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
 import { exitSelecting } from '@/chat/menus/selectedMessages';
 import { isContextSheet } from '@/chat/opening/chatIdentity';
 import { GhostGlyph } from '@/chat/opening/GhostGlyph';
@@ -103,7 +102,7 @@ function TrailingButtons() {
   const hasRows = useHasRows(chat);
   const openNew = () => {
     keyboard.dismiss();
-    openTemporaryChat(newTemporaryChatRoute());
+    chat.surroundings.openNewChat();
   };
   chat.createdHere.use((created) => created);
   if (isEmpty && mayBeIncognito(chat)) return <IncognitoToggle on={incognito} />;

@@ -26,7 +26,7 @@ const KEEP_AFTER_MS = 1500;
 
 /** The rows of saved messages: the newest ones, and at least those that the transcript shows already. */
 export function toChatRows(chat: OpenChat, messages: History): Rows {
-  const newest = Math.max(0, messages.length - chat.historyWindow.get());
+  const newest = Math.max(0, messages.length - chat.historyWindowRef);
   const firstShown = chat.chatRows.get()[0]?.id;
   const anchor = messages.findIndex(({ id }) => String(id) === firstShown);
   const shown = messages.slice(anchor < 0 ? newest : Math.min(anchor, newest));
@@ -39,14 +39,14 @@ function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
   if (hasMore) {
     const [first] = messages;
     const [before] = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
-    chat.hasOlderPages.set(first?.id !== chat.firstMessageRef);
+    chat.hasOlderPagesRef = first?.id !== chat.firstMessageRef;
     // Too much came in meanwhile: what was held before it has been let go.
-    if (before && !messages.some(({ id }) => id === before.id)) chat.fullHistoryRead.set(false);
+    if (before && !messages.some(({ id }) => id === before.id)) chat.fullHistoryReadRef = false;
     return;
   }
   chat.historyGenRef += 1;
-  chat.fullHistoryRead.set(true);
-  chat.hasOlderPages.set(false);
+  chat.fullHistoryReadRef = true;
+  chat.hasOlderPagesRef = false;
   chat.loadingOlder.set(false);
   chat.olderLoadFailedRef = false;
 }
@@ -91,7 +91,7 @@ function keepOnDevice(chat: OpenChat) {
   const messages = cachedMessages(queryClient, id);
   const hasMore = chat.historyHasMoreRef;
   if (!messages || hasMore === null) return;
-  writeCachedAiMessages(id, messages, { complete: chat.fullHistoryRead.get(), hasMore }).catch(() => {});
+  writeCachedAiMessages(id, messages, { complete: chat.fullHistoryReadRef, hasMore }).catch(() => {});
 }
 
 /**

@@ -44,17 +44,17 @@ export const historyState = (rows: readonly ChatRow[] = []) => ({
   /** The newest page said that there is more; null until it came. */
   historyHasMoreRef: null as boolean | null,
   /** All that the device keeps has been read, or there is nothing older. */
-  fullHistoryRead: createStore(false),
+  fullHistoryReadRef: false,
 
   /** The first message of the chat, once it has been read. */
   firstMessageRef: null as HistoryMessage['id'] | null,
-  hasOlderPages: createStore(false),
+  hasOlderPagesRef: false,
   loadingOlder: createStore(false),
   /** The last try failed: scrolling tries again only after the next drag. */
   olderLoadFailedRef: false,
 
   /** So many of the newest saved messages are rows. */
-  historyWindow: createStore(HISTORY_PAGE_SIZE),
+  historyWindowRef: HISTORY_PAGE_SIZE,
   /** So many of the newest rows are in the list, from the first one of these on, and so many it draws at once. */
   windowRows: createStore(OPEN_WINDOW_ROWS),
   windowAnchorRef: [] as readonly string[],

@@ -43,14 +43,14 @@ function withOlderRows(saved: Rows, shown: Rows): Rows {
 
 /** Makes rows of so many of the newest messages at hand. */
 export function showHistory(chat: OpenChat, messages: number) {
-  chat.historyWindow.set(messages);
+  chat.historyWindowRef = messages;
   chat.chatRows.set(withOlderRows(toChatRows(chat, heldMessages(chat)), chat.chatRows.get()));
 }
 
 /** Makes rows of more messages, and puts them into the list. False when all at hand are rows already. */
 function showMore(chat: OpenChat): boolean {
   const held = heldMessages(chat).length;
-  const shown = chat.historyWindow.get();
+  const shown = chat.historyWindowRef;
   if (held <= shown) return false;
   const mounted = mountedItems(chat).length;
   showHistory(chat, Math.min(held, Math.max(shown, chat.chatRows.get().length) + HISTORY_PAGE_SIZE));
@@ -60,11 +60,11 @@ function showMore(chat: OpenChat): boolean {
 
 /** Takes in all that the device has kept of the chat. */
 export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean) {
-  if (chat.fullHistoryRead.get()) return;
+  if (chat.fullHistoryReadRef) return;
   const id = chat.conversationId.get();
   const kept = await readCachedAiMessages(id).catch((): History => []);
   if (!isCurrent()) return;
-  chat.fullHistoryRead.set(true);
+  chat.fullHistoryReadRef = true;
   const hasMore = chat.historyHasMoreRef !== false;
   if (!kept.length || leavesGap(kept, heldMessages(chat), hasMore)) return;
   setCachedMessages(queryClient, id, mergeNewestMessagePage(kept, heldMessages(chat), hasMore));
@@ -78,11 +78,11 @@ async function readOlderPages(chat: OpenChat, isCurrent: () => boolean, size = H
   const id = chat.conversationId.get();
   const held = heldMessages(chat).length;
   let page = Math.floor(savedCount(heldMessages(chat)) / size);
-  while (chat.hasOlderPages.get() && heldMessages(chat).length <= held) {
+  while (chat.hasOlderPagesRef && heldMessages(chat).length <= held) {
     page += 1;
     const { messages, hasMore } = await api.getMessagesPage(id, page, size);
     if (!isCurrent()) return;
-    chat.hasOlderPages.set(hasMore);
+    chat.hasOlderPagesRef = hasMore;
     const merged = mergeOlderMessagePage(heldMessages(chat), messages);
     if (!hasMore) chat.firstMessageRef = merged[0]?.id ?? null;
     if (messages.length) setCachedMessages(queryClient, id, merged);
@@ -102,13 +102,13 @@ export async function showBackTo(
     const held = heldMessages(chat);
     const place = placeIn(held);
     const needed = Math.min(held.length, held.length - place + CONTEXT);
-    if (place >= 0 && needed > chat.historyWindow.get()) showHistory(chat, needed);
+    if (place >= 0 && needed > chat.historyWindowRef) showHistory(chat, needed);
     return place >= 0;
   };
   if (show()) return true;
   await readWholeHistory(chat, isCurrent);
   while (isCurrent() && !show()) {
-    if (!chat.hasOlderPages.get()) return false;
+    if (!chat.hasOlderPagesRef) return false;
     await readOlderPages(chat, isCurrent, LARGEST_PAGE);
   }
   return isCurrent();
@@ -120,7 +120,7 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
   const mounted = mountedItems(chat).length;
   const rows = listItems(chat).length;
   if (mounted < rows) return chat.windowRows.set(Math.min(rows, mounted + HISTORY_PAGE_SIZE));
-  if (chat.fullHistoryRead.get() && showMore(chat)) return;
+  if (chat.fullHistoryReadRef && showMore(chat)) return;
 
   const isCurrent = ownsHistory(chat);
   chat.loadingOlder.set(true);
@@ -141,6 +141,6 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
 /** Something lies above the first row of the list. */
 export const hasOlderRows = (chat: OpenChat): boolean =>
   mountedItems(chat).length < listItems(chat).length ||
-  heldMessages(chat).length > chat.historyWindow.get() ||
-  (chat.chatRows.get().length > 0 && !chat.fullHistoryRead.get()) ||
-  chat.hasOlderPages.get();
+  heldMessages(chat).length > chat.historyWindowRef ||
+  (chat.chatRows.get().length > 0 && !chat.fullHistoryReadRef) ||
+  chat.hasOlderPagesRef;

@@ -39,8 +39,8 @@ function showCleared(chat: OpenChat) {
   // Reads that are under way bring nothing back.
   chat.historyGenRef += 1;
   chat.historyHasMoreRef = false;
-  chat.fullHistoryRead.set(true);
-  chat.hasOlderPages.set(false);
+  chat.fullHistoryReadRef = true;
+  chat.hasOlderPagesRef = false;
   chat.loadingOlder.set(false);
   chat.chatUsedRef = true;
   chat.chatRows.set([]);
@@ -48,12 +48,12 @@ function showCleared(chat: OpenChat) {
 
 /** Erases what was said, and what the assistant knows from it: on the server, and then here. */
 export async function runClearContext(chat: OpenChat) {
-  const isBusy = chat.clearingChat.get() || chat.liveReply.get() || chat.streamRef;
+  const isBusy = chat.clearingRef || chat.liveReply.get() || chat.streamRef;
   if (isBusy || chat.runningBuilds.get().size) return;
   const id = chat.conversationId.get();
   const queryKey = messagesKey(id);
   const isShown = stillShown(chat);
-  chat.clearingChat.set(true);
+  chat.clearingRef = true;
   try {
     await api.clearAssistantContext(id);
     if (!isOwnChat(chat)) return;
@@ -70,6 +70,6 @@ export async function runClearContext(chat: OpenChat) {
     const text = notServedHere(error) ? t('settings.crossSiteNotHere') : CLEAR_COPY[getLanguage()].failed;
     if (isShown()) chat.surroundings.toast.show(text, 'error');
   } finally {
-    if (isShown()) chat.clearingChat.set(false);
+    if (isShown()) chat.clearingRef = false;
   }
 }

@@ -1,9 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useChat } from '@/chat/ChatContext';
-import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
 import { useThreadFacts } from '@/chat/header/threadFacts';
 import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from '@/chat/menus/threadChanges';
-import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import { stillShown } from '@/chat/opening/chatIdentity';
 import { useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
@@ -34,8 +33,6 @@ export function useThreadChange() {
     moveToProject(project: Project | null) {
       const before = chat.projectChip.get();
       chat.projectChip.set(project);
-      // The conversation that a new chat gets is made in the project of its route.
-      if (isNewChat(chat)) return chat.surroundings.setParameters({ project: project?.id ?? '' });
       if (chat.parameters.get().project) chat.surroundings.setParameters({ project: '' });
       const isShown = stillShown(chat);
       setThreadProject(client, { ...thread, project_id: before?.id }, project?.id ?? null).catch((error) => {
@@ -44,7 +41,7 @@ export function useThreadChange() {
       });
     },
     async remove() {
-      openTemporaryChat(newTemporaryChatRoute());
+      chat.surroundings.openNewChat();
       const failed = await deleteThreads(client, [thread]);
       if (failed.length) toast.show(t('common.deleteFailed'), 'error');
     },

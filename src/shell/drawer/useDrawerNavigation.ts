@@ -2,15 +2,13 @@ import { useQuery } from '@tanstack/react-query';
 import { useGlobalSearchParams, usePathname, useSegments } from 'expo-router';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { api } from '@/api/api';
-import { newTemporaryChatRoute, openTemporaryChat } from '@/chat/handoff/openChat';
+import { openNewChat } from '@/chat/handoff/openChat';
 import { closeDrawer, isDrawerOpen } from '@/navigation/drawer/drawerState';
 import { type DrawerPlace, drawerPlaceOf, isOtherPage, openPageOf, openProjectOf } from './drawerPlaces';
 
 /** A second tap on the sliding panel would open whatever slid under the finger. */
 const NEXT_TAP_MS = 450;
 const FRESH_MS = 600_000;
-
-const openNewChat = () => openTemporaryChat(newTemporaryChatRoute());
 
 /** Where the user is, and how the drawer's entries lead elsewhere. */
 export function useDrawerNavigation(docked: boolean, userId: string | null) {
@@ -62,7 +60,6 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
       leave,
       leaveAtOnce,
       leaveForNewChat: () => leave(openNewChat),
-      openNewChat,
       /** By the route alone, whatever was tapped since. */
       isAt: (other: DrawerPlace) => now.current.place === other,
     };

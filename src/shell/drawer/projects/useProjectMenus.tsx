@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 import type { Project } from '@/api/endpoints/work/projects';
-import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
+import { openNewChat, openNewChatWith } from '@/chat/handoff/openChat';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection, openProjectPage } from '@/navigation/openRoutes';
@@ -16,24 +16,18 @@ import type { ProjectFolderActions } from './ProjectFolder';
 
 type Shown = { sheet: 'menu'; project: Project; anchor: MenuAnchor } | { sheet: 'new project' };
 
-const newChatIn = (project: string) =>
-  openAppSection({
-    pathname: '/(tabs)/assistant',
-    params: { ...newTemporaryChatRoute().params, project },
-  });
-
 /** What the drawer offers for projects, and the sheets for it. */
 export function useProjectMenus(navigation: DrawerNavigation) {
   const { t } = useTranslation();
   const client = useQueryClient();
   const [shown, setShown] = useState<Shown | null>(null);
-  const { leave, leaveAtOnce, openNewChat, isAt, openProject: currentProject } = navigation;
+  const { leave, leaveAtOnce, isAt, openProject: currentProject } = navigation;
   const close = () => setShown(null);
 
   const folderActions = useMemo(
     (): ProjectFolderActions => ({
       openProject: ({ id }) => leave(() => openProjectPage(id)),
-      newChatIn: ({ id }) => leave(() => newChatIn(id)),
+      newChatIn: ({ id }) => leave(() => openNewChatWith({ project: id })),
       showMenu: (project, anchor) => setShown({ sheet: 'menu', project, anchor }),
     }),
     [leave],

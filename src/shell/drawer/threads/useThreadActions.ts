@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useMemo } from 'react';
+import { openChatById } from '@/chat/handoff/openChat';
 import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from '@/chat/menus/threadChanges';
 import { isBotThread, type ThreadItem } from '@/conversations/threads/threadRecords';
 import { type TextKey, useTranslation } from '@/i18n/translation';
@@ -11,8 +12,6 @@ import { placeOfThread } from '../drawerPlaces';
 import { setFolderOpen } from '../projects/useOpenFolders';
 import type { DrawerNavigation } from '../useDrawerNavigation';
 
-const NO_CHAT_PARAMS = { temp: '', draftKey: '', project: '', focusRun: '' };
-
 function openThread(thread: ThreadItem) {
   const { kind, id, title, unread, first_unread } = thread;
   // Above the other screens, but not on top of itself: rows are clicked twice.
@@ -22,8 +21,7 @@ function openThread(thread: ThreadItem) {
   if (kind === 'room') {
     return openAppSection({ pathname: '/(tabs)/room', params: { rid: String(id), title: title ?? '' } });
   }
-  const focusMsg = (kind === 'ai' && unread && first_unread) || '';
-  openAppSection({ pathname: '/(tabs)/assistant', params: { ...NO_CHAT_PARAMS, id: String(id), focusMsg } });
+  openChatById(String(id), (kind === 'ai' && unread && first_unread) || '');
 }
 
 /** What the user can do with threads. A failure is told in a notice. */
