@@ -8,7 +8,7 @@ import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { type Scenario, scenarioCopy } from './at-menu/scenarioModes';
+import { SCENARIO_MARKS, type Scenario, scenarioCopy } from './at-menu/scenarioModes';
 
 const COPY = {
   en: {
@@ -78,14 +78,15 @@ export function WelcomeShowcase({
   const text = ([title = '', hint = '']: readonly string[]) => ({ title, hint });
   const scenario = (key: Scenario) => ({
     key,
+    ...SCENARIO_MARKS[key],
     title: scenarioCopy(key, language)?.label ?? '',
     hint: scenarioCopy(key, language)?.hint ?? '',
     onPress: () => onPick({ scenario: key }),
     active: activeScenario === key,
   });
   const cards: Card[] = [
-    { icon: 'image-outline', color: '#8B5CF6', ...scenario('image') },
-    { icon: 'videocam-outline', color: '#EC4899', ...scenario('video') },
+    scenario('image'),
+    scenario('video'),
     {
       key: 'skills',
       icon: 'flash-outline',

@@ -4,15 +4,10 @@ import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { reportMediaFailure, subscribeApiRoute } from '@/api/origins/apiOrigins';
 import { subscribeAccessToken } from '@/api/session/tokenLifecycle';
 import { drawerStore, pressSidebar } from '@/navigation/drawer/drawerState';
+import { sidebarState } from '@/navigation/drawer/useDrawerState';
 import { connectPictures, noteLoadingChance } from '@/ui/images/pictureAccess';
 import { connectSidebar } from '@/ui/layout/sidebar';
 import { connectMonitor } from '@/ui/toast/connectionMonitor';
-
-function sidebarState() {
-  const { dockable, hidden } = drawerStore.get();
-  if (!dockable) return 'drawer';
-  return hidden ? 'hidden' : 'docked';
-}
 
 /** The kit knows neither the drawer nor the server: they are joined to it here, before anything is drawn. */
 export function connectUiKit() {

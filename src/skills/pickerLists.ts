@@ -12,7 +12,7 @@ import {
   groupOf,
 } from './records/categories';
 import { connectorIsMeant, connectorName, connectorTagline } from './records/connectorNames';
-import { isMySkill, skillMatches } from './records/skill';
+import { eachSkillOnce, isMySkill, skillMatches } from './records/skill';
 
 export type PickerTab = { key: string; label: TextKey };
 
@@ -117,9 +117,7 @@ export function skillPickerRows(
 ): PickerRow[] {
   const query = foldText(search);
   const shown = query ? searched(skills, language, query, answers) : browsed(skills, tab, answers);
-  const once = new Map<string, Skill>();
-  for (const skill of shown) if (!once.has(skill.id)) once.set(skill.id, skill);
-  return [...once.values()].map((skill) => ({
+  return eachSkillOnce(shown).map((skill) => ({
     id: skill.id,
     name: skillName(skill, language),
     description: skillDescription(skill, language),

@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { appName } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -31,9 +32,7 @@ export function LoginHead() {
           aria-hidden
           style={[styles.mark, { borderColor: scheme === 'dark' ? colors.borderHi : 'transparent' }]}
         />
-        <Text style={[styles.name, { color: colors.text }]}>
-          {i18n.language.startsWith('zh') ? '纳沃AI' : 'QEL AI'}
-        </Text>
+        <Text style={[styles.name, { color: colors.text }]}>{appName(i18n.language)}</Text>
       </View>
       <Text accessibilityRole="header" style={[styles.hero, { color: colors.text }]}>
         {t('auth.loginHeroTitle')}

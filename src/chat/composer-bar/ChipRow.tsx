@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
-import { scenarioCopy } from '@/composer/at-menu/scenarioModes';
+import { SCENARIO_MARKS, scenarioCopy } from '@/composer/at-menu/scenarioModes';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { BotAvatar } from '@/skills/bots/BotAvatar';
 import { skillIcon } from '@/skills/records/skill';
@@ -33,11 +33,7 @@ export function ChipRow() {
           name={scenarioCopy(scenario, language)?.label ?? ''}
           onRemove={() => chat.scenarioChip.set(null)}
         >
-          <Ionicons
-            name={scenario === 'video' ? 'videocam-outline' : 'image-outline'}
-            size={15}
-            color={colors.selectedSub}
-          />
+          <Ionicons name={SCENARIO_MARKS[scenario].icon} size={15} color={colors.selectedSub} />
         </Chip>
       )}
       {skill && (

@@ -1,11 +1,11 @@
 import type { TextInput } from 'react-native';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import type { ReplyQuote } from '@/chat/messageMarkup';
 import type { AtMenuKeys } from '@/composer/at-menu/useAtMenuKeys';
 import type { ComposerDraft } from '@/composer/input/composerDrafts';
 import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
 import { createStore } from '@/lib/store';
 
-export type ReplyQuote = NonNullable<OutboxRow['replyTo']>;
 export type MiniAppReference = NonNullable<OutboxRow['pendingApp']>;
 export type ConnectorChip = OutboxRow['mentionChips'][number];
 export type SkillChip = NonNullable<OutboxRow['skill']>;

@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import type { OpenChat } from '@/chat/openChat';
 import { setDetached } from '@/chat/scrolling/scrollPosition';
+import { assistantName } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { onDrawerReveal } from '@/navigation/drawer/drawerState';
 import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
@@ -14,14 +15,13 @@ export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null
   useEffect(() => onDrawerReveal(() => clearTextSelection(chat)), [chat]);
   return useMemo(() => {
     if (selecting) return null;
-    const assistant = i18n.language.startsWith('zh') ? 'AI 助手' : 'AI';
     return {
       label: t('chat.askSelection'),
       clearToken,
       onInteract: () => setDetached(chat, true),
       onSelect(text, rowKey) {
         if (!rowKey || rowKey.length < 2) return;
-        const name = rowKey.startsWith('u') ? t('common.me') : assistant;
+        const name = rowKey.startsWith('u') ? t('common.me') : assistantName(i18n.language);
         chat.replyQuote.set({ mid: rowKey.slice(1), name, text });
         chat.composerInputRef?.focus();
       },

@@ -1,4 +1,5 @@
 import { useChat } from '@/chat/ChatContext';
+import { appName } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { MessageSharePreview } from '@/render/steps/share-image/MessageSharePreview';
 import type { ShareImageItem } from '@/render/steps/share-image/shareItems';
@@ -16,7 +17,7 @@ export function SharePicture() {
       messages={preview?.items ?? NONE}
       date={preview?.date}
       title={t('chat.shareImageTitle')}
-      brand={i18n.language.startsWith('zh') ? '纳沃AI' : 'QEL AI'}
+      brand={appName(i18n.language)}
       onClose={() => sharePreview.set(null)}
     />
   );

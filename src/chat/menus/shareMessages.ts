@@ -1,7 +1,8 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { getLanguage, t } from '@/i18n/translation';
+import { assistantName } from '@/i18n/productNames';
+import { getUiLanguage, t } from '@/i18n/translation';
 import { keyboard } from '@/platform/keyboard';
 import { type ShareImageItem, shareAttachmentImages } from '@/render/steps/share-image/shareItems';
 import { replyQuestionIndex, shareSelectionIds } from '@/render/steps/share-image/shareSelection';
@@ -25,8 +26,11 @@ function shareItemOf(row: ChatRow, ownId: string): ShareImageItem {
     return { sender: other?.name || t('common.me'), text, mine: !other, images: imagesOf(row) };
   }
   const bot = metadata?.sender?.name;
-  const assistant = getLanguage() === 'en' ? 'AI' : 'AI 助手';
-  return { sender: typeof bot === 'string' && bot ? bot : assistant, text, markdown: true };
+  return {
+    sender: typeof bot === 'string' && bot ? bot : assistantName(getUiLanguage()),
+    text,
+    markdown: true,
+  };
 }
 
 /** A reply below the question that it answers. Nobody has to be told who speaks. */

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { scenarioCopy } from '@/composer/at-menu/scenarioModes';
+import { SCENARIO_MARKS, scenarioCopy } from '@/composer/at-menu/scenarioModes';
 import { useUiLanguage } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { skillIcon } from '@/skills/records/skill';
@@ -12,11 +12,6 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { MessageChip } from './messageChips';
-
-const SCENARIO_MARKS = {
-  image: { icon: 'image-outline', color: '#8B5CF6' },
-  video: { icon: 'videocam-outline', color: '#EC4899' },
-} as const;
 
 /** The scenario, skill and connectors that a message was sent with. */
 export const MessageChips = ({ chips }: { chips: readonly MessageChip[] }) =>

@@ -5,6 +5,7 @@ import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { AtMenuItem } from './atMenu';
+import { SCENARIO_MARKS } from './scenarioModes';
 
 const SIZE = 22;
 const RADIUS = 6;
@@ -12,7 +13,6 @@ const RADIUS = 6;
 type Mark = { icon: IconName; color: string; ground: string; size?: number };
 
 function markOf(item: Exclude<AtMenuItem, { type: 'connector' }>, colors: ThemeColors): Mark {
-  const dark = colors.scheme === 'dark';
   const ground = colors.surfaceAlt;
   if (item.type === 'skill')
     return { icon: skillIcon(item.skill.icon), color: colors.text, ground, size: 14 };
@@ -20,9 +20,8 @@ function markOf(item: Exclude<AtMenuItem, { type: 'connector' }>, colors: ThemeC
     return item.picker === 'connectors'
       ? { icon: 'extension-puzzle-outline', color: '#3B82F6', ground }
       : { icon: 'flash-outline', color: '#F59E0B', ground };
-  return item.scenario === 'video'
-    ? { icon: 'videocam-outline', color: '#EC4899', ground: `rgba(236,72,153,${dark ? 0.18 : 0.1})` }
-    : { icon: 'image-outline', color: '#8B5CF6', ground: `rgba(139,92,246,${dark ? 0.2 : 0.1})` };
+  const mark = SCENARIO_MARKS[item.scenario];
+  return { ...mark, ground: mark.color + (colors.scheme === 'dark' ? '2E' : '1A') };
 }
 
 /** The mark before an entry of the @-menu. */

@@ -5,7 +5,7 @@ import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { skillName } from '@/i18n/recordNames';
 import { foldText } from '@/lib/foldText';
 import { connectorIsMeant, connectorName } from '@/skills/records/connectorNames';
-import { isMySkill, skillMatches } from '@/skills/records/skill';
+import { eachSkillOnce, isMySkill, skillMatches } from '@/skills/records/skill';
 import { SCENARIO_MODES, type Scenario, scenarioCopy } from './scenarioModes';
 
 const COPY = inlineCopy({
@@ -202,13 +202,6 @@ function connectors(options: AtMenuOptions, query: string): AtMenuItem[] {
   }));
 }
 
-/** The first skill of each id. */
-const distinct = (skills: readonly Skill[]) => {
-  const known = new Map<string, Skill>();
-  for (const skill of skills) if (!known.has(skill.id)) known.set(skill.id, skill);
-  return [...known.values()];
-};
-
 function skills(options: AtMenuOptions, query: string): AtMenuItem[] {
   const { language, skills: list = [], remoteSkills = [], recentSkills = [], selectedSkillId } = options;
   const listed = new Map(list.map((skill) => [skill.id, skill]));
@@ -219,12 +212,12 @@ function skills(options: AtMenuOptions, query: string): AtMenuItem[] {
   const found = new Set(remoteSkills.map(({ id }) => id));
   const chosen = query
     ? sorted(
-        distinct([...recent, ...remoteSkills.map(asListed), ...list]).filter(
+        eachSkillOnce([...recent, ...remoteSkills.map(asListed), ...list]).filter(
           (skill) => found.has(skill.id) || skillMatches(skill, query, language),
         ),
         (skill) => [rankIn(recentIds, skill.id), isMySkill(skill) ? 0 : 1, skill.curated ? 0 : 1],
       ).slice(0, FOUND)
-    : distinct([
+    : eachSkillOnce([
         ...recent,
         ...list.filter(isMySkill),
         ...list.filter(({ curated }) => curated),

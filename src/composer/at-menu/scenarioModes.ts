@@ -1,9 +1,16 @@
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
+import type { IconName } from '@/ui/icons/Ionicons';
 
 /** What a message may be meant for: pictures, or short videos. */
 export const SCENARIO_MODES = ['image', 'video'] as const;
 export type Scenario = (typeof SCENARIO_MODES)[number];
+
+/** How each looks wherever it is offered or shown. */
+export const SCENARIO_MARKS = {
+  image: { icon: 'image-outline', color: '#8B5CF6' },
+  video: { icon: 'videocam-outline', color: '#EC4899' },
+} as const satisfies Record<Scenario, { icon: IconName; color: string }>;
 
 export const isScenarioChip = (value: unknown): value is Scenario =>
   SCENARIO_MODES.some((scenario) => scenario === value);

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { modelDisplayName } from '@/conversations/models/chatModels';
 import type { ChatEffort, ChatModelEntry } from '@/conversations/models/modelCatalogue';
+import { appName } from '@/i18n/productNames';
 import { ModelBrand } from '@/render/steps/brands/ModelBrand';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -36,11 +37,7 @@ export function ModelButton({ current, effort, expanded, compact, onPress }: Mod
         (pressed || expanded) && { backgroundColor: colors.surfaceAlt },
       ]}
     >
-      {!compact && (
-        <Text style={[styles.product, { color: colors.text }]}>
-          {language === 'en' ? 'QEL AI' : '纳沃AI'}
-        </Text>
-      )}
+      {!compact && <Text style={[styles.product, { color: colors.text }]}>{appName(language)}</Text>}
       <ModelBrand engine={current.engine} color={color} size={16} />
       <Text numberOfLines={1} style={[styles.name, { color }]}>
         {name}

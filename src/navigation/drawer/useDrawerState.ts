@@ -1,9 +1,12 @@
+import type { SidebarState } from '@/ui/layout/sidebar';
+import type { DrawerState } from './drawerMachine';
 import { drawerStore } from './drawerState';
 
-export type SidebarState = 'drawer' | 'docked' | 'hidden';
+const sidebarOf = ({ dockable, hidden }: DrawerState): SidebarState =>
+  !dockable ? 'drawer' : hidden ? 'hidden' : 'docked';
 
-export const useSidebarState = (): SidebarState =>
-  drawerStore.use(({ dockable, hidden }) => (!dockable ? 'drawer' : hidden ? 'hidden' : 'docked'));
+export const sidebarState = () => sidebarOf(drawerStore.get());
+export const useSidebarState = () => drawerStore.use(sidebarOf);
 export const useSidebarDocked = () => drawerStore.use(({ dockable, hidden }) => dockable && !hidden);
 export const useSidebarHidden = () => drawerStore.use(({ hidden }) => hidden);
 export const useDrawerOpen = () => drawerStore.use(({ open }) => open);

@@ -1,25 +1,19 @@
 import { useQuery } from '@tanstack/react-query';
 import { useGlobalSearchParams, usePathname, useSegments } from 'expo-router';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import { api } from '@/api/api';
 import { openNewChat } from '@/chat/handoff/openChat';
+import { mainConversationQuery } from '@/conversations/threads/mainConversation';
 import { closeDrawer, isDrawerOpen } from '@/navigation/drawer/drawerState';
 import { type DrawerPlace, drawerPlaceOf, isOtherPage, openPageOf, openProjectOf } from './drawerPlaces';
 
 /** A second tap on the sliding panel would open whatever slid under the finger. */
 const NEXT_TAP_MS = 450;
-const FRESH_MS = 600_000;
 
 /** Where the user is, and how the drawer's entries lead elsewhere. */
 export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const path = usePathname();
   const params = useGlobalSearchParams();
-  const main = useQuery({
-    queryKey: ['main-conversation'],
-    queryFn: api.mainConversation,
-    enabled: userId !== null,
-    staleTime: FRESH_MS,
-  });
+  const main = useQuery({ ...mainConversationQuery, enabled: userId !== null });
 
   const place = drawerPlaceOf(path, params, main.data?.id);
   const visit = `${path} ${place}`;

@@ -1,16 +1,14 @@
 import { useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { api } from '@/api/api';
 import { useAuth } from '@/auth/AuthProvider';
 import { ChatScreen } from '@/chat/ChatScreen';
+import { mainConversationQuery } from '@/conversations/threads/mainConversation';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { TitlePage } from './TitlePage';
-
-const FRESH_MS = 600_000;
 
 /** The chat of the assistant tab: the one asked for, else the account's main conversation. */
 export function AssistantTab() {
@@ -18,12 +16,7 @@ export function AssistantTab() {
   const { colors, font } = useTheme();
   const { user } = useAuth();
   const { id, temp, draftKey } = useLocalSearchParams<{ id?: string; temp?: string; draftKey?: string }>();
-  const main = useQuery({
-    queryKey: ['main-conversation'],
-    queryFn: api.mainConversation,
-    enabled: Boolean(user),
-    staleTime: FRESH_MS,
-  });
+  const main = useQuery({ ...mainConversationQuery, enabled: Boolean(user) });
 
   const chatId = id || main.data?.id;
   if (chatId) {

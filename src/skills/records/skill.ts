@@ -10,6 +10,12 @@ export type { Skill };
 export const isMySkill = ({ installed, favorited }: Pick<Skill, 'installed' | 'favorited'>): boolean =>
   installed === true || favorited === true;
 
+/** Each skill once, at its first place: the lists that are put together overlap. */
+export function eachSkillOnce(skills: readonly Skill[]): Skill[] {
+  const known = new Set<string>();
+  return skills.filter(({ id }) => !known.has(id) && known.add(id));
+}
+
 const OUTLINES = [
   'sparkles',
   'easel',

@@ -1,0 +1,11 @@
+import { queryOptions } from '@tanstack/react-query';
+import { api } from '@/api/api';
+
+const FRESH_MS = 600_000;
+
+/** The account's one conversation that is always there. */
+export const mainConversationQuery = queryOptions({
+  queryKey: ['main-conversation'],
+  queryFn: api.mainConversation,
+  staleTime: FRESH_MS,
+});
