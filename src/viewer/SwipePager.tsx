@@ -77,7 +77,10 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
           data={keys}
           keyExtractor={(key) => key}
           extraData={renderPage}
-          renderItem={({ index: place }) => <View style={size}>{renderPage(place, size)}</View>}
+          // The list itself never lets go of the page that it began with.
+          renderItem={({ index: place }) => (
+            <View style={size}>{Math.abs(place - index) <= 1 && renderPage(place, size)}</View>
+          )}
           getItemLayout={(_, place) => ({ length: width, offset: width * place, index: place })}
           initialScrollIndex={index}
           initialNumToRender={1}

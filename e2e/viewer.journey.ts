@@ -1,0 +1,95 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const SAMPLES = '/chat/c0000000-0000-4000-8000-000000000004';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const viewer = (page: Page) => page.getByRole('dialog');
+
+/** Pictures in sight, by their widths on the screen. */
+const widths = (page: Page) =>
+  viewer(page)
+    .locator('img')
+    .evaluateAll((pictures) =>
+      pictures
+        .filter((one) => one instanceof HTMLImageElement && one.naturalWidth > 0)
+        .map((one) => one.getBoundingClientRect())
+        .filter(({ left, right }) => right > 1 && left < innerWidth - 1)
+        .map(({ width }) => Math.round(width)),
+    );
+async function showsPicture(page: Page, width: number) {
+  while (!(await widths(page)).includes(width)) await page.waitForTimeout(50);
+}
+
+async function askForFiles(page: Page) {
+  await page.getByLabel('Ask or build anything…').fill('demo files');
+  await button(page, 'Send').click();
+  await page.getByRole('link', { name: 'expired.pdf' }).waitFor();
+  await button(page, 'Send').waitFor();
+}
+
+test('the pictures and videos of a chat are one gallery, which leads back to their messages', async () => {
+  const page = await app.open(SAMPLES);
+  await button(page, /^Play video/)
+    .first()
+    .click();
+  await viewer(page).getByText('2 / 3').waitFor();
+  await page.keyboard.press('ArrowLeft');
+  await viewer(page).getByText('1 / 3').waitFor();
+  await showsPicture(page, 390);
+
+  await page.mouse.dblclick(200, 420);
+  await showsPicture(page, 975);
+  await page.keyboard.press('ArrowRight');
+  await page.mouse.dblclick(200, 420);
+  await showsPicture(page, 390);
+  await viewer(page).getByText('1 / 3').waitFor();
+
+  for (const place of ['2 / 3', '3 / 3']) {
+    await page.keyboard.press('ArrowRight');
+    await viewer(page).getByText(place).waitFor();
+  }
+  await viewer(page).getByText('This file was deleted').waitFor();
+  await button(page, 'Save to Photos').waitFor({ state: 'detached' });
+  await button(page, 'Show in chat').click();
+  await viewer(page).waitFor({ state: 'detached' });
+  await page.getByText('And this one?').waitFor();
+});
+
+test('a file that is gone says so; a picture without a connection shows after another try', async () => {
+  const page = await app.open('/');
+  await askForFiles(page);
+  await page.getByRole('link', { name: 'expired.pdf' }).click();
+  await viewer(page).getByText('File expired').waitFor();
+  await page.keyboard.press('Escape');
+  await viewer(page).waitFor({ state: 'detached' });
+
+  await app.unplug();
+  await page.getByRole('link', { name: 'panorama.jpg' }).click();
+  await viewer(page).getByText('Couldn’t preview this file').waitFor();
+  await app.plugIn();
+  await button(page, 'Retry').click();
+  await showsPicture(page, 390);
+});
+
+test('an older version of a file shows, and becomes the newest', async () => {
+  const page = await app.open('/');
+  await askForFiles(page);
+  await button(page, /^notes.*Document/).click();
+  await viewer(page).getByText('The key hangs in the office.').waitFor();
+
+  const versions = (label: RegExp) => button(page, label).click();
+  await versions(/^Version history: Version 3/);
+  await page.getByText('Version 1', { exact: true }).click();
+  await viewer(page).getByText('Measure the sail twice').waitFor();
+  await versions(/^Version history: Version 1 · Older version/);
+  await page.getByText('Restore version 1').click();
+  await button(page, 'Version history: Version 4').waitFor();
+  await viewer(page).getByText('Measure the sail twice').waitFor();
+});
