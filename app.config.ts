@@ -37,6 +37,8 @@ const config: ExpoConfig = {
     // Android refuses a name without a dot.
     package: 'app.duriv',
     allowBackup: false,
+    // Without it, no push message reaches a phone.
+    googleServicesFile: env.DURIV_GOOGLE_SERVICES_FILE,
     // Without it, reminders come when the phone next wakes up.
     permissions: ['android.permission.SCHEDULE_EXACT_ALARM'],
     // Comes with every new project: drawing over other apps.
