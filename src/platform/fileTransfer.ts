@@ -13,14 +13,34 @@ import {
 
 export type { UploadAnswer };
 
+const REAL_TYPE = /^[\w.+-]+\/[\w.+*-]+(?:$|;)/;
+
 /** Puts a file of the device into a form. The system reads it while it is sent. */
 export function appendFile(form: FormData, fieldName: string, { uri, name, mime }: FormFile) {
-  const file: unknown = { uri, name, type: mime || 'application/octet-stream' };
+  // The system sends no file of a type that it can't read.
+  const file: unknown = { uri, name, type: REAL_TYPE.test(mime) ? mime : 'application/octet-stream' };
   // The phone's forms take the address of a file where browsers want its content.
   form.append(fieldName, file as Blob);
 }
 
-export const uploadForm = (options: FormUpload): Promise<UploadAnswer> => sendForm(options);
+type Part = { fieldName: string; name?: unknown; headers: Readonly<Record<string, string>> };
+
+const quoted = (name: string) => `"${name.replace(/["\r\n]/g, encodeURIComponent)}"`;
+
+/** The phone's forms would send names percent-encoded, and servers keep them so. Browsers send them as they are. */
+function withPlainNames(form: FormData): FormData {
+  const phoneForm = form as FormData & { getParts(): Part[] };
+  const parts = phoneForm.getParts().map((part) => {
+    if (typeof part.name !== 'string') return part;
+    const named = `form-data; name=${quoted(part.fieldName)}; filename=${quoted(part.name)}`;
+    return { ...part, headers: { ...part.headers, 'content-disposition': named } };
+  });
+  phoneForm.getParts = () => parts;
+  return form;
+}
+
+export const uploadForm = ({ form, ...options }: FormUpload): Promise<UploadAnswer> =>
+  sendForm({ ...options, form: withPlainNames(form) });
 
 /** Writes the body whatever the status. A download that breaks off leaves what was there before. */
 export async function downloadFile(options: FileDownload): Promise<DownloadAnswer> {
