@@ -1,5 +1,5 @@
 import type { ExpoConfig } from 'expo/config';
-import { AndroidConfig, withAndroidManifest } from 'expo/config-plugins';
+import { AndroidConfig, withAndroidManifest, withGradleProperties } from 'expo/config-plugins';
 
 const env = process.env;
 
@@ -96,7 +96,13 @@ const config: ExpoConfig = {
 const DOWNLOADER = 'com.ReactNativeBlobUtil';
 const NOT_NEEDED = ['WAKE_LOCK', 'ACCESS_WIFI_STATE', 'DOWNLOAD_WITHOUT_NOTIFICATION'];
 
-export default withAndroidManifest(config, (mod) => {
+const roomy = withGradleProperties(config, (mod) => {
+  // Unsent messages lie there, too: at 6 MB, its own limit, the storage takes nothing more.
+  mod.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50' });
+  return mod;
+});
+
+export default withAndroidManifest(roomy, (mod) => {
   const { manifest } = AndroidConfig.Manifest.ensureToolsAvailable(mod.modResults);
   const refused = NOT_NEEDED.map((name) => ({
     // Other libraries keep theirs.
