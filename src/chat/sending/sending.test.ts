@@ -115,6 +115,29 @@ test('what is written without a network goes out in its order when the network i
   chat.close();
 });
 
+test('a waiting message that is being edited is whole when its chat opens anew', async () => {
+  const first = await openLive('First');
+  await saidInTheEnd(first);
+  const quote = { mid: first.chatRows.get().at(-1)?.id ?? '', name: 'AI', text: 'First' };
+  app.setDefinitelyOffline(true);
+  first.replyQuote.set(quote);
+  await type(first, 'And this?');
+  const [message] = app.chatOutbox(first).state.get().items;
+  if (!message) throw new Error('Nothing waits');
+  await app.editQueued(first, message);
+  first.close();
+
+  const chat = app.open(first.conversationId.get());
+  await until(() => chat.replyQuote.get());
+  expect([chat.composerText.get(), chat.replyQuote.get()]).toEqual(['And this?', quote]);
+  app.setDefinitelyOffline(false);
+  await until(() => chat.historyQuery.get().isSuccess);
+  await app.send(chat);
+  const said = await saidInTheEnd(chat);
+  expect(said[1]).toMatch(/^<qelreply>.*And this\?$/);
+  chat.close();
+});
+
 test('a refused message holds back those behind it until it is edited or removed', async () => {
   const chat = await openLive('First');
   await saidInTheEnd(chat);
