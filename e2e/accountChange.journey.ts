@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
 import { storedInBrowser, watchFor } from './browserTraces';
+import { PIXEL_BASE64 } from './pixel';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -8,20 +9,18 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-const PICTURE =
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
 /** What shows or names Anna's account, and nobody else's. */
-const OF_ANNA = ['Anna', 'anna', 'One of everything', 'Lisbon', 'Your parcel arrives', PICTURE];
+const OF_ANNA = ['Anna', 'anna', 'One of everything', 'Lisbon', 'Your parcel arrives', PIXEL_BASE64];
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first();
-const picture = (page: Page) => page.locator(`[src*="${PICTURE}"]`).first();
+const picture = (page: Page) => page.locator(`[src*="${PIXEL_BASE64}"]`).first();
 
 async function givePicture(page: Page) {
   const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
   await fetch(`${app.service.international}/api/me/profile`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
-    body: JSON.stringify({ image: `data:image/png;base64,${PICTURE}` }),
+    body: JSON.stringify({ image: `data:image/png;base64,${PIXEL_BASE64}` }),
   });
 }
 

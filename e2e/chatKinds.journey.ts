@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { storedInBrowser } from './browserTraces';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -49,27 +50,7 @@ test('a chat that is deleted elsewhere closes', async () => {
 
 test('an incognito chat is gone from the server and the device once it is left', async () => {
   const page = await app.open('/');
-  const stored = () =>
-    page.evaluate(async () => {
-      const kept = [JSON.stringify(localStorage)];
-      for (const { name = '' } of await indexedDB.databases()) {
-        const database = await new Promise<IDBDatabase>((resolve, reject) => {
-          const opening = indexedDB.open(name);
-          opening.onsuccess = () => resolve(opening.result);
-          opening.onerror = () => reject(opening.error);
-        });
-        for (const store of database.objectStoreNames) {
-          const reading = database.transaction(store).objectStore(store).getAll();
-          const values = await new Promise<unknown[]>((resolve) => {
-            reading.onsuccess = () => resolve(reading.result);
-          });
-          for (const value of values)
-            kept.push(value instanceof Blob ? await value.text() : JSON.stringify(value));
-        }
-        database.close();
-      }
-      return kept.join();
-    });
+  const stored = () => storedInBrowser(page);
   await button(page, 'Start an incognito chat').click();
   await composer(page).fill('A lighthouse that nobody knows');
   // Drafts of other chats are stored by then.

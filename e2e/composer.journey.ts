@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
+import { PIXEL } from './pixel';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -16,10 +17,6 @@ async function openComposer(size = TABLET) {
   return { page, field, height };
 }
 
-const PICTURE = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-  'base64',
-);
 const removes = (page: Page, name: string) => page.getByRole('button', { name: `Remove ${name}` }).first();
 
 test('the field grows and shrinks with its text; Enter sends, but not the word of an input method', async () => {
@@ -55,7 +52,7 @@ test('files are chosen, pasted and dropped, and taken away again', async () => {
   const { page, field } = await openComposer();
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'Add attachment' }).first().click();
-  await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer: PICTURE });
+  await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer: PIXEL });
   await removes(page, 'a.png').waitFor();
 
   const give = (kind: 'paste' | 'drop', name: string, text = '') =>

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
+import { PIXEL } from './pixel';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -7,11 +8,6 @@ beforeAll(async () => {
 });
 beforeEach(() => app.dev('speed', { characters_per_second: 4000 }));
 afterAll(() => app.close());
-
-const PICTURE = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-  'base64',
-);
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const input = (page: Page) => page.locator('textarea').last();
@@ -23,7 +19,7 @@ async function attach(page: Page, ...names: string[]) {
   const files = names.map((name) => ({
     name,
     mimeType: name.endsWith('.png') ? 'image/png' : 'text/plain',
-    buffer: name.endsWith('.png') ? PICTURE : Buffer.from(`This is ${name}`),
+    buffer: name.endsWith('.png') ? PIXEL : Buffer.from(`This is ${name}`),
   }));
   await (await chooser).setFiles(files);
   for (const name of names) await button(page, `Remove ${name}`).waitFor();

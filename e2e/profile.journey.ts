@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { PIXEL } from './pixel';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -8,11 +9,6 @@ beforeAll(async () => {
 afterAll(() => app.close());
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-
-const PIXEL = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-  'base64',
-);
 
 async function choosePhoto(page: Page, mimeType: string, buffer: Buffer) {
   const choosing = page.waitForEvent('filechooser');

@@ -10,6 +10,7 @@ import type { ChatRow } from '../src/conversations/transcript/chatRow';
 import { fromHistory } from '../src/conversations/transcript/historyRows';
 import { until } from '../test/accountClient';
 import { type ChatClient, startChatClient } from '../test/chatClient';
+import { randomNumbers } from '../test/randomNumbers';
 
 const CHARACTERS_PER_SECOND = 6000;
 /** A feed that died in silence is noticed after half a minute. */
@@ -31,15 +32,6 @@ type Random = (below: number) => number;
 
 let world: Promise<World> | null = null;
 let folder = '';
-
-/** The same numbers for the same seed. */
-function randomNumbers(seed: number): Random {
-  let state = seed;
-  return (below) => {
-    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
-    return Math.floor(((state >>> 8) / 2 ** 24) * below);
-  };
-}
 
 async function dev({ service }: Pick<World, 'service'>, name: string, body: object = {}) {
   await fetch(`${service.international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });

@@ -6,7 +6,7 @@ import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
 import { type RunningService, startService } from '../service/startService';
 import { type AccountClient, startClient, until } from '../test/accountClient';
-import { randomNumbers } from './randomNumbers';
+import { randomNumbers } from '../test/randomNumbers';
 
 const CHARACTERS_PER_SECOND = 6000;
 const PROMPT = 'Tell me **everything** twice.\nAnd then once more.';

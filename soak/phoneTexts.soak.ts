@@ -7,7 +7,7 @@ import { type MarkdownElement, markdownTree } from '@/render/markdown/markdownTr
 import { markSearchHit } from '@/render/search-text/searchHits';
 import { typedText } from '@/render/selectable-text/typedText';
 import type { Soak } from '../scripts/soak';
-import { randomNumbers } from './randomNumbers';
+import { randomNumbers } from '../test/randomNumbers';
 
 const TEXTS = 1500;
 const LONGEST = 10;

@@ -1,22 +1,15 @@
 import assert from 'node:assert/strict';
 import type { Soak } from '../scripts/soak';
 import { crashAfterSteps, hasCrashed } from '../test/device';
+import { outboxRow } from '../test/outboxRow';
 import { resetFileSystem } from '../test/platform/fileSystem';
 import { resetKeyValueStorage } from '../test/platform/keyValueStorage';
+import { randomNumbers } from '../test/randomNumbers';
 import { restartApp } from '../test/restartApp';
 
 const RUNS = 6;
 const OPERATIONS = 40;
 const MOST_STEPS = 120;
-
-/** The same numbers for the same seed. */
-function randomNumbers(seed: number) {
-  let state = seed;
-  return (below: number) => {
-    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
-    return Math.floor((state / 2 ** 32) * below);
-  };
-}
 
 /** One run of the app on the device that the runs before have used. */
 function startApp() {
@@ -47,31 +40,13 @@ type App = ReturnType<typeof startApp>;
 /** Numbers of what was written. What was accepted must still be there; what was asked for may be. */
 type Written = { accepted: number[]; asked: number };
 
-const rowOf = (
-  id: string,
-  files: readonly { uri: string; name: string; mime: string; isImage: boolean }[],
-) => ({
-  id,
-  status: 'queued' as const,
-  text: `text of ${id}`,
-  files,
-  replyTo: null,
-  pendingApp: null,
-  scenario: null,
-  mentionChips: [],
-  mentionBots: [],
-  skill: null,
-  localDevice: null,
-  selection: { model: 'x', effort: 'high' },
-});
-
 async function writeMessage(app: App, number: number) {
   const source = `file:///data/app/cache/${number}.txt`;
   await app.writeText(source, `file of ${number}`);
   const picked = { uri: source, name: 'note.txt', mime: 'text/plain', isImage: false };
   const files = await app.persistOutboxFiles(`q${number}`, [picked]);
   if (files[0] === picked) throw new Error('The file could not be kept');
-  await app.outbox.update((items) => [...items, rowOf(`q${number}`, files)]);
+  await app.outbox.update((items) => [...items, outboxRow(`q${number}`, { files })]);
 }
 
 const historyOf = (count: number) =>

@@ -10,7 +10,7 @@ import { createQueue } from '../src/lib/queue';
 import { until } from '../test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '../test/chatClient';
 import { changeDevice } from '../test/device';
-import { randomNumbers } from './randomNumbers';
+import { randomNumbers } from '../test/randomNumbers';
 
 type Random = ReturnType<typeof randomNumbers>;
 type Opened = ReturnType<ChatClient['open']>;

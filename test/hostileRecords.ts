@@ -1,3 +1,5 @@
+import { randomNumbers } from './randomNumbers';
+
 /** What no reader of a record may trip over, as JSON brings it. */
 const VALUES: readonly unknown[] = [
   null,
@@ -24,15 +26,6 @@ const VALUES: readonly unknown[] = [
   '#zzz',
   '__proto__',
 ];
-
-/** The same numbers for the same seed. */
-function randomNumbers(seed: number) {
-  let state = seed;
-  return (below: number) => {
-    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
-    return Math.floor((state / 2 ** 32) * below);
-  };
-}
 
 /** Copies of a record, each with some of its parts missing or replaced. */
 export function hostileCopies(sample: object, count: number, seed = 1): unknown[] {

@@ -1,11 +1,13 @@
 import { Hono } from 'hono';
-import { type ApiEnv, readBody, refuse, textsOf } from '../core/http';
+import { type ApiEnv, type Fields, readBody, refuse, textsOf } from '../core/http';
 import type { Service } from '../core/service';
-import { serverTime } from '../core/time';
 import { audienceOf, conversationOf, requireOwner, roleIn } from './access';
+import { newMember } from './newMember';
 import { personRecord } from './people';
 import type { Conversation } from './state';
 import { markRead } from './unread';
+
+const roleAsked = ({ role }: Fields) => (role === 'member' ? 'member' : 'viewer');
 
 /** People who were let into a chat. */
 export function memberRoutes({ state, feed }: Service) {
@@ -33,14 +35,8 @@ export function memberRoutes({ state, feed }: Service) {
     for (const accountId of textsOf(body.user_ids)) {
       if (roleIn(conversation, accountId)) continue;
       if (!state.account.accounts.some((one) => one.id === accountId)) return refuse(404, 'Person not found');
-      conversation.members.push({
-        accountId,
-        role: body.role === 'member' ? 'member' : 'viewer',
-        history: body.history === 'new' ? 'new' : 'all',
-        joinedAt: serverTime(),
-        pinned: false,
-        unread: 0,
-      });
+      const history = body.history === 'new' ? 'new' : 'all';
+      conversation.members.push(newMember(accountId, roleAsked(body), { history }));
     }
     feed.send(audienceOf(conversation), { type: 'threads_changed' });
     return c.json(record(conversation, account.id));
@@ -51,7 +47,7 @@ export function memberRoutes({ state, feed }: Service) {
     requireOwner(conversation, account);
     const member = conversation.members.find((one) => one.accountId === c.req.param('person'));
     if (!member) return refuse(404, 'Person not found');
-    member.role = (await readBody(c)).role === 'member' ? 'member' : 'viewer';
+    member.role = roleAsked(await readBody(c));
     feed.send(audienceOf(conversation), { type: 'threads_changed' });
     return c.json(record(conversation, account.id));
   });

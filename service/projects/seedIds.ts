@@ -1,6 +1,6 @@
-const NAMES = 9;
+const COUNT = 9;
 
 export const SEEDED_PROJECTS: readonly string[] = Array.from(
-  { length: NAMES },
+  { length: COUNT },
   (_, index) => `e0000000-0000-4000-8000-00000000000${index + 1}`,
 );

@@ -48,4 +48,7 @@ export function chatWriter(
 
 export type ChatWriter = ReturnType<typeof chatWriter>;
 
+/** Begins a chat, of Anna unless it is said, so many milliseconds ago. */
+export type StartChat = (id: string, title: string, ago: number, given?: Partial<Conversation>) => ChatWriter;
+
 export const stepId = () => `call_${randomUUID().slice(0, 8)}`;

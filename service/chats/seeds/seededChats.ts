@@ -1,10 +1,12 @@
-import { ANNA, BEN } from '../../account/seededAccounts';
-import { DAY, HOUR, MINUTE, serverTime } from '../../core/time';
+import { ANNA } from '../../account/seededAccounts';
+import { DAY, HOUR, MINUTE } from '../../core/time';
 import { SEEDED_PROJECTS } from '../../projects/seedIds';
-import type { Bot, ChatsState, Conversation } from '../state';
-import { chatWriter, stepId } from './chatWriter';
+import type { ChatsState } from '../state';
+import { writeBotChats } from './botChats';
+import { chatWriter, type StartChat, stepId } from './chatWriter';
 import { writeSampleRows } from './sampleRows';
 import { ordinaryChatId, SEEDED_CHATS } from './seedIds';
+import { writeSharedChats } from './sharedChats';
 
 const ORDINARY_CHATS = 240;
 
@@ -16,39 +18,25 @@ const SUBJECTS = [
   'Plants for the office', 'Explain compound interest', 'Recipe for ramen', 'Packing list', 'Old family photos',
 ];
 
-const helper: Bot = {
-  id: 'b0000000-0000-4000-8000-000000000001',
-  name: 'Ledger',
-  color: 'moss',
-  shape: 'drop',
-};
-const scout: Bot = {
-  id: 'b0000000-0000-4000-8000-000000000002',
-  name: 'Scout',
-  color: 'clay',
-  shape: 'cloud',
-};
-
-export function seededChats(): ChatsState {
-  const chats: ChatsState = { conversations: [], storedMessages: 0 };
-  const now = Date.now();
-  const chat = (id: string, title: string, ago: number, given: Partial<Conversation> = {}) =>
-    chatWriter(chats, { ownerId: ANNA, id, title, ...given }, now - ago);
-
+function writeMainChat(chat: StartChat) {
   const main = chat(SEEDED_CHATS.main, '', 3 * HOUR, { kind: 'ai' });
   main.asks('Remind me to water the plants.');
   main.replies('I will, tomorrow at nine.');
   main.wait(2 * HOUR);
   const unread = main.replies('Your parcel arrives today between two and four.');
   Object.assign(main.conversation, { unread: 1, firstUnread: unread.id });
+}
 
+function writeKitchenDiary(chat: StartChat) {
   const long = chat(SEEDED_CHATS.long, 'Diary of a kitchen', 14 * DAY);
   for (let index = 0; index < 150; index += 1) {
     long.wait(2 * HOUR - (index % 5) * 20 * MINUTE);
     long.asks(`What goes with ${['leeks', 'plums', 'rye', 'fennel', 'trout'][index % 5]}? (${index + 1})`);
     long.replies(`Number ${index + 1}: butter, salt and a little patience.`);
   }
+}
 
+function writeChatWithSteps(chat: StartChat) {
   const steps = chat(SEEDED_CHATS.steps, 'Weather station', 5 * HOUR);
   steps.replies('Ask me about the station.');
   for (let index = 0; index < 32; index += 1) {
@@ -71,64 +59,9 @@ export function seededChats(): ChatsState {
         : {},
     );
   }
+}
 
-  writeSampleRows(chat(SEEDED_CHATS.samples, 'One of everything', 2 * HOUR));
-
-  const guest = chat(SEEDED_CHATS.guest, 'Route through the Alps', 7 * HOUR, {
-    ownerId: BEN,
-    members: [
-      {
-        accountId: ANNA,
-        role: 'viewer',
-        history: 'all',
-        joinedAt: serverTime(now - 7 * HOUR),
-        pinned: false,
-        unread: 1,
-      },
-    ],
-  });
-  guest.asks('Four days on foot, please.');
-  guest.replies('Day one: up. Day two and three: along the ridge. Day four: down.');
-
-  const member = chat(SEEDED_CHATS.member, 'Garden in June', 30 * HOUR, {
-    ownerId: BEN,
-    members: [
-      {
-        accountId: ANNA,
-        role: 'member',
-        history: 'all',
-        joinedAt: serverTime(now - 30 * HOUR),
-        pinned: false,
-        unread: 0,
-      },
-    ],
-  });
-  member.asks('What can go in now?');
-  member.replies('Beans, and everything that fears frost.');
-  member.asks('I have some seedlings left.', {
-    metadata: { sender: { kind: 'user', user_id: ANNA, name: 'Anna', avatar: null } },
-  });
-  member.replies('Then plant them in the evening.');
-
-  const shared = chat(SEEDED_CHATS.shared, 'Dinner on Friday', 9 * HOUR, {
-    members: [
-      {
-        accountId: BEN,
-        role: 'member',
-        history: 'all',
-        joinedAt: serverTime(now - 9 * HOUR),
-        pinned: false,
-        unread: 0,
-      },
-    ],
-  });
-  shared.asks('A dinner for six, one of them vegan.');
-  shared.replies('Start with a soup of roasted peppers.');
-  shared.asks('I can bring the bread.', {
-    metadata: { sender: { kind: 'user', user_id: BEN, name: 'Ben', avatar: null } },
-  });
-  shared.replies('Then nothing is missing.');
-
+function writeSpecialChats(chat: StartChat) {
   const routine = chat(SEEDED_CHATS.routine, 'News at eight', 20 * HOUR, {
     routine: { task_id: 'd0000000-0000-4000-8000-000000000001', title: 'News at eight' },
   });
@@ -144,23 +77,9 @@ export function seededChats(): ChatsState {
   });
   file.asks('What does the second page say?');
   file.replies('That a second station is needed.');
+}
 
-  const bot = chat(SEEDED_CHATS.bot, 'Ledger', 11 * HOUR, { kind: 'bot', bot: helper });
-  const sender = {
-    kind: 'bot',
-    bot_id: helper.id,
-    name: helper.name,
-    color: helper.color,
-    shape: helper.shape,
-  };
-  bot.replies('Two bills are due on Monday.', { metadata: { sender } });
-  chat(SEEDED_CHATS.botDm, 'Scout', 30 * HOUR, { kind: 'bot_dm', bot: scout }).replies(
-    'I found three flats.',
-  );
-  chat(SEEDED_CHATS.botGroup, 'House hunt', 31 * HOUR, { kind: 'bot_group', bots: [helper, scout] }).asks(
-    'Which flat can I afford?',
-  );
-
+function writeOrdinaryChats(chat: StartChat) {
   for (let index = 0; index < ORDINARY_CHATS; index += 1) {
     const subject = SUBJECTS[index % SUBJECTS.length] ?? '';
     const round = Math.floor(index / SUBJECTS.length);
@@ -176,5 +95,21 @@ export function seededChats(): ChatsState {
     ordinary.asks(`Help me with this: ${subject.toLowerCase()}.`);
     ordinary.replies('Gladly. Where shall we begin?');
   }
+}
+
+export function seededChats(): ChatsState {
+  const chats: ChatsState = { conversations: [], storedMessages: 0 };
+  const now = Date.now();
+  const chat: StartChat = (id, title, ago, given = {}) =>
+    chatWriter(chats, { ownerId: ANNA, id, title, ...given }, now - ago);
+
+  writeMainChat(chat);
+  writeKitchenDiary(chat);
+  writeChatWithSteps(chat);
+  writeSampleRows(chat(SEEDED_CHATS.samples, 'One of everything', 2 * HOUR));
+  writeSharedChats(chat);
+  writeSpecialChats(chat);
+  writeBotChats(chat);
+  writeOrdinaryChats(chat);
   return chats;
 }

@@ -1,4 +1,5 @@
 import { refuseWrites } from '@test/device';
+import { outboxRow } from '@test/outboxRow';
 import { filesOnDisk, offerFile, readText, writeText } from '@test/platform/fileSystem';
 import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
 import { keyValueStorage } from '@/platform/keyValueStorage';
@@ -8,20 +9,7 @@ import { clearMessageOutboxes, openOutbox } from './outboxStore';
 
 const KEY = 'duriv:message-outbox:me%40x:a%3Ab';
 
-const row = (id: string, status: OutboxRow['status'] = 'queued'): OutboxRow => ({
-  id,
-  status,
-  text: `text of ${id}`,
-  files: [],
-  replyTo: null,
-  pendingApp: null,
-  scenario: null,
-  mentionChips: [],
-  mentionBots: [],
-  skill: null,
-  localDevice: null,
-  selection: { model: 'x', effort: 'high' },
-});
+const row = (id: string, status: OutboxRow['status'] = 'queued') => outboxRow(id, { status });
 
 const open = () => openOutbox('me@x', 'a:b');
 const unchanged = (items: readonly OutboxRow[]) => items;

@@ -1,22 +1,9 @@
+import { outboxRow } from '@test/outboxRow';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
-import type { OutboxRow } from './outboxRow';
 import { clearMessageOutboxes } from './outboxStore';
 import { useMessageOutbox } from './useMessageOutbox';
 
-const message: OutboxRow = {
-  id: 'q1',
-  status: 'queued',
-  text: 'hello',
-  files: [],
-  replyTo: null,
-  pendingApp: null,
-  scenario: null,
-  mentionChips: [],
-  mentionBots: [],
-  skill: null,
-  localDevice: null,
-  selection: { model: 'x', effort: 'high' },
-};
+const message = outboxRow('q1');
 
 const openChat = (persist: boolean) => renderHook(() => useMessageOutbox('me', 'chat', persist)).result;
 const ready = (chat: ReturnType<typeof openChat>) => waitFor(() => expect(chat.current.ready).toBe(true));
