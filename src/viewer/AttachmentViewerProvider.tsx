@@ -26,8 +26,14 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
   const notify = useToast();
   const { share: videoShare, card: shareCard } = useVideoShare();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what was fetched belongs to the account before
-  useEffect(() => forgetPreloads, [userId]);
+  const served = useRef(userId);
+  useEffect(() => {
+    // A viewer inside another one comes and goes without a new account.
+    if (served.current === userId) return;
+    served.current = userId;
+    forgetPreloads();
+    videoShare.close();
+  }, [userId, videoShare]);
 
   const { viewer, prepare, close } = useMemo(() => {
     const prepare = (item: ViewerItem) =>
@@ -87,8 +93,10 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
             <ViewerScreen entry={entry} prepare={prepare} onClose={() => close(entry.id)} />
           </View>
         ))}
-        {shareCard}
+        {top && shareCard}
       </StableModal>
+      {/* Saving may end after the viewer was closed. */}
+      {!top && shareCard}
     </AttachmentViewerContext>
   );
 }

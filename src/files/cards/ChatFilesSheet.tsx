@@ -43,12 +43,18 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
   const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   const [menu, setMenu] = useState<{ file: ConversationFile; anchor: MenuAnchor | null } | null>(null);
+  const [sharing, setSharing] = useState<string | null>(null);
   const [doomed, setDoomed] = useState<ConversationFile | null>(null);
 
+  const share = async (file: ConversationFile, fileId: string) => {
+    if (sharing) return;
+    setSharing(file.id);
+    await shareLibraryFile(shareRefOf(file, fileId)).catch(() => toast.info(t('computer.fileFailed')));
+    setSharing(null);
+  };
   const menuOf = (file: ConversationFile) =>
     chatFileMenu(file, t, {
-      share: (one, fileId) =>
-        void shareLibraryFile(shareRefOf(one, fileId)).catch(() => toast.info(t('computer.fileFailed'))),
+      share: (one, fileId) => void share(one, fileId),
       locate: onLocate,
       askDeletion: (one) => afterSheetClose(() => setDoomed(one)),
     });
@@ -100,6 +106,7 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
                 name={file.name}
                 ext={file.type === 'app' ? undefined : fileExtOf(file.name, file.ext)}
                 subtitle={chatFileSubtitle(t, file)}
+                shimmer={file.id === sharing}
                 icon={file.icon_url ? { icon_url: file.icon_url, icon_bg: file.icon_bg } : null}
                 glyph={file.type === 'app' ? 'apps-outline' : null}
                 leading={

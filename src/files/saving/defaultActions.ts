@@ -96,7 +96,6 @@ export function saveAndShare(
         name: videoName,
         original: async (tell) => (await obtainOriginal(item, revision, tell)).uri,
         onProgress,
-        alive: isSameUser,
       });
       if (!isSameUser()) return;
       if (result.saved === 'original') notify.success(texts.saved);

@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { session } from '@/api/session/session';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { saveToPhotos } from '@/platform/photoAlbum';
 import { type AlbumPlan, albumPlan, readAlbumPlan } from './albumPlan';
@@ -60,6 +61,23 @@ test('a copy that does not get on, or of which nothing is heard, is not waited f
   expect([stuck.saved, Math.round(stuck.seconds / 10)]).toEqual(['none', 18]);
   const silent = await save(waiting(0.4), null);
   expect([silent.saved, silent.seconds]).toEqual(['none', 10]);
+});
+
+test('a video of the account before goes into nobody else’s album', async () => {
+  jest.mocked(readAlbumPlan).mockResolvedValue(ready);
+  const user = jest.spyOn(session, 'getUserId').mockReturnValue('ana');
+  jest.mocked(cacheRemoteMedia).mockImplementationOnce(async () => {
+    user.mockReturnValue('ben');
+    return 'file:///copy';
+  });
+  const saving = saveVideoToAlbum({
+    remote: api.sandboxFileUrl('c', 'walk.mov'),
+    name: 'walk.mov',
+    original: async () => 'file:///original',
+  });
+  await expect(saving).rejects.toThrow('stopped');
+  expect(saveToPhotos).not.toHaveBeenCalled();
+  user.mockRestore();
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { session } from '@/api/session/session';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
@@ -41,8 +42,6 @@ export type AlbumSave = {
   /** Fetches the video as it is stored. */
   original: (onProgress: OnProgress) => Promise<string>;
   onProgress?: OnProgress;
-  /** Whether the result is still wanted. */
-  alive?: () => boolean;
 };
 
 class AlbumError extends Error {}
@@ -64,10 +63,16 @@ const megabytes = (bytes: number) => (bytes / 1_048_576).toFixed(1);
 const amountText = ({ received, total }: ActionProgress) =>
   `${[received, ...(total > 0 ? [total] : [])].map(megabytes).join(' / ')} MB`;
 
-const stopped = () => new Error('album save stopped');
+/** Fails once somebody else has signed in: the album is no place for the videos of the account before. */
+function sameUserCheck() {
+  const ownerId = session.getUserId();
+  return () => {
+    if (session.getUserId() !== ownerId) throw new Error('album save stopped');
+  };
+}
 
 /** Waits until the server has made the copy; null when it takes too long. */
-async function readyPlan(video: string, first: CopyPlan, { onProgress, alive }: AlbumSave) {
+async function readyPlan(video: string, first: CopyPlan, onProgress: OnProgress, assertSameUser: () => void) {
   const startedAt = Date.now();
   let plan: AlbumPlan = first;
   let [best, bestAt] = [-1, startedAt];
@@ -76,10 +81,10 @@ async function readyPlan(video: string, first: CopyPlan, { onProgress, alive }: 
     if (plan.progress > best) [best, bestAt] = [plan.progress, Date.now()];
     const percent = String(Math.min(99, Math.round(plan.progress * 100)));
     const label = copyNow(COPY).converting.replace('{percent}', percent);
-    onProgress?.({ received: 0, total: 0, label });
+    onProgress({ received: 0, total: 0, label });
     if (Date.now() - bestAt > LONGEST_STANDSTILL_MS || Date.now() - startedAt > LONGEST_MS) return null;
     await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN_MS));
-    if (alive && !alive()) throw stopped();
+    assertSameUser();
     const next = await readAlbumPlan(video);
     unanswered = next ? 0 : unanswered + 1;
     if (unanswered >= MOST_UNANSWERED) return null;
@@ -113,24 +118,22 @@ async function fetchPhoneCopy(video: string, { name, onProgress }: AlbumSave): P
  * it can't be fetched, or when the album refuses it (`albumFailed`).
  */
 export async function saveVideoToAlbum(save: AlbumSave): Promise<AlbumSaveResult> {
-  const { remote, name, original, onProgress = () => {}, alive } = save;
-  const assertWanted = () => {
-    if (alive && !alive()) throw stopped();
-  };
+  const { remote, name, original, onProgress = () => {} } = save;
+  const assertSameUser = sameUserCheck();
   const video = remote && videoEndpoint(remote) ? remote : null;
   const plan = video ? await readAlbumPlan(video) : null;
   if (video && plan?.album === 'copy') {
-    const ready = await readyPlan(video, plan, save);
+    const ready = await readyPlan(video, plan, onProgress, assertSameUser);
     if (!ready) return { saved: 'none', source: plan.source };
     if (ready.album === 'copy' && ready.ready) {
       const copy = await fetchPhoneCopy(video, save);
-      assertWanted();
+      assertSameUser();
       await intoAlbum(copy, phoneName(name));
       return { saved: 'copy', size: ready.size, source: ready.source ?? plan.source };
     }
   }
   const file = await original(onProgress);
-  assertWanted();
+  assertSameUser();
   await intoAlbum(file, name);
   return { saved: 'original' };
 }

@@ -58,6 +58,19 @@ test('one voice note plays at a time, and starts over after its end', async () =
   expect(mockSounds[1]?.calls).toEqual(['play', 'seek 0']);
 });
 
+test('the same voice note at two places plays at one of them', async () => {
+  render(
+    <>
+      <VoiceMessage url="a" dur={2} />
+      <VoiceMessage url="a" dur={2} />
+    </>,
+    { wrapper: ThemeProvider },
+  );
+  await press('Play voice message');
+  await press('Play voice message');
+  expect(mockSounds.map(({ calls }) => calls)).toEqual([['play', 'pause'], ['play']]);
+});
+
 test('its length is found out, and a sound that fails can be tried again', async () => {
   render(<VoiceMessage url="a" />, { wrapper: ThemeProvider });
   expect(screen.queryByText(/"/)).toBeNull();

@@ -19,6 +19,10 @@ test.each([
 const download = 'https://a.example/api/sandbox/c1/files/download?path=a.mp4';
 test.each([
   [download, download],
+  [
+    'https://b.example/app-api/sandbox/c1/files/download?path=a',
+    'https://b.example/app-api/sandbox/c1/files/download?path=a',
+  ],
   [`${download}&as=image-thumb-v1`, ''],
   ['https://a.example/api/sandbox/c1/x/files/download?path=a.mp4', ''],
   ['file:///a.mp4', ''],

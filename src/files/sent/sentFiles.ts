@@ -35,7 +35,7 @@ export const sentFileSubtitle = (ext: string, size?: number | null): string =>
 export const clockTime = (seconds: number): string =>
   `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
 
-const DOWNLOAD = /\/api\/sandbox\/[^/?]+\/files\/download\?/;
+const DOWNLOAD = /\/(?:app-)?api\/sandbox\/[^/?]+\/files\/download\?/;
 
 /** The address from which a still picture of a video can be asked for; "" for all others. */
 export const sentVideoPosterSource = (address: string): string =>

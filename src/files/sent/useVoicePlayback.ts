@@ -7,8 +7,8 @@ const UPDATE_MS = 250;
 /** So close to its end, a message starts over. */
 const END_MS = 50;
 
-/** Only one voice message plays at a time. */
-let current: { url: string; stop: () => void } | null = null;
+/** Only one voice message plays at a time, also when the same one stands at two places. */
+let current: { player: object; stop: () => void } | null = null;
 
 type VoiceSource = { url: string; name: string /** The same sound on this device. */; copy?: string };
 
@@ -46,7 +46,7 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
     return () => {
       player.current?.release();
       player.current = null;
-      if (current?.url === url) current = null;
+      if (current?.player === player) current = null;
     };
   }, [url]);
 
@@ -56,8 +56,8 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
   };
 
   const play = async () => {
-    if (current && current.url !== url) current.stop();
-    const mine = { url, stop: pause };
+    if (current && current.player !== player) current.stop();
+    const mine = { player, stop: pause };
     current = mine;
     setState('loading');
     try {

@@ -82,7 +82,9 @@ function useSound(uri: string) {
   };
   const seek = (seconds: number) =>
     void withSound(async (sound) => {
-      await sound.seekToMillis(Math.min(duration, Math.max(0, seconds)) * 1000);
+      const positionMillis = Math.min(duration, Math.max(0, seconds)) * 1000;
+      setStatus((now) => ({ ...now, positionMillis }));
+      await sound.seekToMillis(positionMillis);
       // A paused player doesn't tell where it stands.
       if (player.current === sound) setStatus(sound.status());
     });
@@ -116,16 +118,22 @@ function SeekBar({ duration, position, isLoaded, valueText, onSeek }: SeekBarPro
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [width, setWidth] = useState(0);
+  /** Where the finger is, from 0 to 1. */
+  const [dragged, setDragged] = useState<number | null>(null);
   const enabled = isLoaded && duration > 0;
+  const played = duration > 0 ? position / duration : 0;
+  const partAt = (x: number) => Math.min(1, Math.max(0, x / width));
   const seekTo = (x: number) => {
-    if (width > 0) onSeek((x / width) * duration);
+    if (width > 0) onSeek(partAt(x) * duration);
   };
   const step = (direction: 1 | -1) => enabled && onSeek(position + direction * STEP_S);
   const touch = Gesture.Race(
     Gesture.Pan()
       .runOnJS(true)
       .enabled(enabled)
-      .onEnd(({ x }) => seekTo(x)),
+      .onUpdate(({ x }) => width > 0 && setDragged(partAt(x)))
+      .onEnd(({ x }) => seekTo(x))
+      .onFinalize(() => setDragged(null)),
     Gesture.Tap()
       .runOnJS(true)
       .enabled(enabled)
@@ -154,10 +162,7 @@ function SeekBar({ duration, position, isLoaded, valueText, onSeek }: SeekBarPro
       >
         <View style={[styles.track, { backgroundColor: colors.border }]}>
           <View
-            style={[
-              styles.filled,
-              { backgroundColor: colors.text, width: `${duration > 0 ? (position / duration) * 100 : 0}%` },
-            ]}
+            style={[styles.filled, { backgroundColor: colors.text, width: `${(dragged ?? played) * 100}%` }]}
           />
         </View>
       </View>

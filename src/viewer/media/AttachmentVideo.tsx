@@ -51,6 +51,7 @@ export function AttachmentVideo(props: AttachmentVideoProps) {
   const { colors } = useTheme();
   const mayLoad = useFreshToken();
   const file = useCachedViewerUri(uri, name, !isPlayedFromAfar(uri), attempt);
+  if (file.gone) return <ExpiredVideo />;
   if (file.failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (file.loading || !mayLoad) {
     return (

@@ -4,7 +4,7 @@ import { VoiceMessage } from '@/files/sent/VoiceMessage';
 import { useDisplayUri } from '@/platform/localPicture';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
-import { PreviewFailure } from '../screen/PreviewNotice';
+import { PreviewFailure, PreviewGone } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { AttachmentAudio } from './AttachmentAudio';
 
@@ -13,6 +13,7 @@ export function AudioPage({ uri, name, library, attempt, onRetry, onOpen }: View
   const { colors } = useTheme();
   const file = useCachedViewerUri(uri, name, true, attempt);
   const copy = useDisplayUri(file.uri);
+  if (file.gone) return <PreviewGone name={name} status={file.gone} />;
   if (file.failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (file.loading || !copy) return <ActivityIndicator color={colors.textDim} />;
   if (library) return <AttachmentAudio uri={copy} onRetry={onRetry} onOpen={onOpen} />;
