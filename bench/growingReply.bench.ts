@@ -98,7 +98,7 @@ const times = () => {
 const benches: Bench[] = [
   {
     name: 'a reply of 60,000 characters growing, to bare text of that length',
-    limit: 1,
+    limit: 0.4,
     run: async () => {
       const { reply, plain } = await times();
       return sum(reply) / sum(plain);
@@ -106,7 +106,7 @@ const benches: Bench[] = [
   },
   {
     name: 'the last tenth of that reply, to its first',
-    limit: 1.2,
+    limit: 1,
     run: async () => {
       const { reply } = await times();
       const tenth = reply.length / 10;

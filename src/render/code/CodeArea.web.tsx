@@ -11,26 +11,25 @@ addPageStyles(`
 .code-window { max-height: ${CODE_HEIGHT}px; overflow: auto; }
 .code-text { margin: 0; padding: 10px; white-space: pre; tab-size: 4; user-select: text; font-family: ${CODE_FONT}; }`);
 
+const LINE_HEIGHT = 18;
+/** Asking for the height of a page lays it out: not for code of a few lines. */
+const mayScroll = (code: string) => code.split('\n').length * LINE_HEIGHT > CODE_HEIGHT / 2;
+
 /** One element scrolls both ways here: the browser handles a wheel and keys by itself. */
 export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
   const { fontScale } = useTheme();
   const colours = isLight ? lightCode : darkCode;
   const area = useRef<HTMLDivElement>(null);
-  const content = useRef<HTMLPreElement>(null);
   const atEnd = useRef(true);
 
+  // Finished code is read from its beginning.
+  const before = useRef(code);
   useEffect(() => {
-    const [window, text] = [area.current, content.current];
-    if (!window || !text) return;
-    let shown = false;
-    const observer = new ResizeObserver(() => {
-      // Finished code is read from its beginning.
-      if (shown && atEnd.current) window.scrollTop = window.scrollHeight;
-      shown = true;
-    });
-    observer.observe(text);
-    return () => observer.disconnect();
-  }, []);
+    const window = area.current;
+    const hasGrown = code !== before.current;
+    before.current = code;
+    if (window && hasGrown && atEnd.current && mayScroll(code)) window.scrollTop = window.scrollHeight;
+  }, [code]);
 
   return (
     <div
@@ -41,9 +40,8 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
       }}
     >
       <pre
-        ref={content}
         className="code-text"
-        style={{ fontSize: 13 * fontScale, lineHeight: `${18 * fontScale}px`, color: colours.plain }}
+        style={{ fontSize: 13 * fontScale, lineHeight: `${LINE_HEIGHT * fontScale}px`, color: colours.plain }}
       >
         <HighlightedLines code={code} lang={lang} colours={colours} />
       </pre>

@@ -26,7 +26,7 @@ type Options = {
 /** Closes or hides what is half-written at the end of a live reply, so that no raw signs flash by. */
 export function healStreamingMarkdown(text: string, { settled = false }: Options = {}): string {
   if (!text.trim() || isInsideFence(text)) return text;
-  const formulas = [...text.matchAll(FORMULA_LINE)];
+  const formulas = text.includes('$$') ? [...text.matchAll(FORMULA_LINE)] : [];
   if (formulas.length % 2) return text.slice(0, Math.max(0, (formulas.at(-1)?.index ?? 0) - 1));
   const lastFull = text.trimEnd();
   const start = lastFull.lastIndexOf('\n') + 1;
@@ -43,7 +43,8 @@ export function healStreamingMarkdown(text: string, { settled = false }: Options
   return BARE_MARKER.test(healed) ? text.slice(0, Math.max(0, start - 1)) : text.slice(0, start) + healed;
 }
 
-const isInsideFence = (text: string) => (text.match(FENCES)?.length ?? 0) % 2 === 1;
+const isInsideFence = (text: string) =>
+  (text.includes('```') || text.includes('~~~')) && (text.match(FENCES)?.length ?? 0) % 2 === 1;
 
 /** A table shows from its second line on, and its rows when they are complete. */
 function healTable(text: string, lastStart: number, lastLine: string, isLast: boolean): string {

@@ -13,13 +13,18 @@ export class MarkdownPage {
     chipsOf: null,
   };
   private readonly hosts = new Map<string, HTMLElement>();
+  private readonly hosted = new WeakMap<MarkdownElement, HostedElement[]>();
 
   constructor(private readonly rules: ElementRules) {}
 
   private isHosted = ({ type }: MarkdownElement) => type in this.rules;
 
   hostedIn(elements: Elements): HostedElement[] {
-    return elements.flatMap((element) => hostedIn(element, element.key, this.isHosted));
+    return elements.flatMap((element) => {
+      const found = this.hosted.get(element) ?? hostedIn(element, element.key, this.isHosted);
+      this.hosted.set(element, found);
+      return found;
+    });
   }
 
   /** The box that holds a view of the app. It is the same for an element that only changes. */

@@ -118,7 +118,7 @@ function withPiece(beginning: Beginning, raw: string, live: boolean): Omit<Begin
   };
 }
 
-const PAGE = 4000;
+const PAGE = 2000;
 
 /** Beginnings of the replies that grew last; the newest comes first. */
 const KEPT_BEGINNINGS = 8;
