@@ -101,14 +101,6 @@ test('texts go to the page that was opened, and come with the origin of who post
   expect(receivedAt('https://other.example')).toEqual([]);
 });
 
-test('a page of anybody stands in a frame without rights, and can show no other one there', () => {
-  render(<LockedWebView url="about:blank" html={'<p title="a">&amp;</p>'} framed mayOpen={() => false} />);
-  const { html } = page().source as { html: string };
-  expect(html).toContain('srcdoc="&lt;p title=&quot;a&quot;&gt;&amp;amp;&lt;/p&gt;"');
-  expect(html).toContain('sandbox="allow-scripts"');
-  expect(html).toContain("frame-src 'none'");
-});
-
 test.each([
   ['file:///cache/page.html', true],
   [URL_OF_PAGE, false],

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
-import { framePage, type LockedWebViewProps, originOf, strangerPage } from './lockedWebPage';
+import { framePage, type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
@@ -42,12 +42,10 @@ function PageOfUrl({
     },
   }));
 
-  const holdsSite = framed && html === undefined;
-  const page = holdsSite ? framePage(url) : framed ? strangerPage(html ?? '') : html;
-  const base = holdsSite ? config.webOrigin : url;
+  const page = framed ? framePage(url) : html;
+  const base = framed ? config.webOrigin : url;
   const isItself = (address: string) =>
-    plainAddress(address) === plainAddress(base) ||
-    (page !== undefined && /^about:(blank|srcdoc)$/.test(address));
+    plainAddress(address) === plainAddress(base) || (page !== undefined && address === 'about:blank');
   const decide = (address: string, isTopFrame = true): boolean => {
     const may = isItself(address) || mayOpen(address, isTopFrame);
     refused.current = may ? null : address;

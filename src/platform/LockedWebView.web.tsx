@@ -1,7 +1,7 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
-import { type LockedWebViewProps, originOf, strangerPage } from './lockedWebPage';
+import { type LockedWebViewProps, originOf, textFramePage } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps, WebPageRights } from './lockedWebPage';
 
@@ -26,14 +26,14 @@ const TELLING = `<script>
 document.addEventListener('securitypolicyviolation', () => parent.postMessage({ isEmpty: true }, '*'));
 </script>`;
 
-const framedStranger = (html: string) =>
-  strangerPage(html.replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + ASKING)) + TELLING;
+const guardedPage = (html: string) =>
+  textFramePage(html.replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + ASKING)) + TELLING;
 
 function PageOfUrl({
   ref,
   url,
   html,
-  framed,
+  untrusted,
   rights = {},
   mayOpen,
   onMessage,
@@ -41,7 +41,7 @@ function PageOfUrl({
   onError,
   style,
 }: LockedWebViewProps) {
-  const isStranger = framed && html !== undefined;
+  const isGuarded = untrusted && html !== undefined;
   const frame = useRef<HTMLIFrameElement>(null);
   const loads = useRef(0);
   const origin = originOf(url);
@@ -60,17 +60,18 @@ function PageOfUrl({
     const receive = ({ source, data, origin: sender }: MessageEvent<unknown>) => {
       const page = frame.current?.contentWindow;
       if (!source || !page) return;
-      if (isStranger && isRecord(data) && 'parent' in source) {
+      if (isGuarded && isRecord(data) && 'parent' in source) {
         if (source === page && data.isEmpty) failed.current?.();
         if (source.parent === page && typeof data.leavesTo === 'string') ask.current(data.leavesTo, true);
       }
-      if (source !== page || typeof data !== 'string') return;
+      const hasLeft = html !== undefined && loads.current > 1;
+      if (source !== page || hasLeft || typeof data !== 'string') return;
       const isOpenedPage = sender === 'null' && !rights.storage && loads.current <= 1;
       onMessage?.(data, isOpenedPage ? origin : sender);
     };
     window.addEventListener('message', receive);
     return () => window.removeEventListener('message', receive);
-  }, [onMessage, origin, rights.storage, isStranger]);
+  }, [onMessage, origin, rights.storage, isGuarded, html]);
 
   useEffect(() => {
     if (html !== undefined) return;
@@ -94,7 +95,7 @@ function PageOfUrl({
       <iframe
         ref={frame}
         src={html === undefined ? url : undefined}
-        srcDoc={isStranger ? framedStranger(html) : html}
+        srcDoc={isGuarded ? guardedPage(html) : html}
         title={url}
         sandbox={sandbox.filter(Boolean).join(' ')}
         allow={rights.autoplay ? 'autoplay' : ''}

@@ -24,11 +24,10 @@ export type LockedWebViewProps = {
   url: string;
   /** The page itself, when it is not to be fetched. It counts as one of the address. */
   html?: string;
-  /**
-   * The page stands in a frame of another one: it shows only there, as maps do, or it comes from anybody, and has to
-   * be kept away from the camera and the microphone as well.
-   */
+  /** The page shows only inside a frame of another one, as maps do. */
   framed?: boolean;
+  /** The text was written by anybody, and may try to lead elsewhere. Browsers need to be told. */
+  untrusted?: boolean;
   /** It has its full size: it doesn't scroll by itself. */
   still?: boolean;
   /** Two fingers leave its size alone. */
@@ -56,17 +55,20 @@ export function originOf(url: string): string {
 const ESCAPED: Readonly<Record<string, string>> = { '&': '&amp;', '"': '&quot;', '<': '&lt;', '>': '&gt;' };
 const inAttribute = (text: string) => text.replace(/[&"<>]/g, (sign) => ESCAPED[sign] ?? '');
 
-const STYLE =
-  '<style>html,body{margin:0;padding:0;height:100%;overflow:hidden;background:transparent}iframe{display:block;border:0;width:100%;height:100%}</style>';
-
 /** A page that holds nothing but a frame with another one. */
-export const framePage = (url: string): string =>
-  `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1">
-${STYLE}
-<iframe src="${inAttribute(url)}" loading="lazy" allowfullscreen referrerpolicy="no-referrer-when-downgrade"></iframe>`;
+const pageAround = (frame: string, head = '') =>
+  `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1">${head}
+<style>html,body{margin:0;padding:0;height:100%;overflow:hidden;background:transparent}iframe{display:block;border:0;width:100%;height:100%}</style>
+${frame}`;
 
-/** The same around a page that is given as text. Its frame has no rights, and can show no other page. */
-export const strangerPage = (html: string): string =>
-  `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=5">
-<meta http-equiv="Content-Security-Policy" content="frame-src 'none'">${STYLE}
-<iframe sandbox="allow-scripts" referrerpolicy="no-referrer" srcdoc="${inAttribute(html)}"></iframe>`;
+export const framePage = (url: string): string =>
+  pageAround(
+    `<iframe src="${inAttribute(url)}" loading="lazy" allowfullscreen referrerpolicy="no-referrer-when-downgrade"></iframe>`,
+  );
+
+/** The same around a page that is given as text: its frame can show no other one. */
+export const textFramePage = (html: string): string =>
+  pageAround(
+    `<iframe sandbox="allow-scripts" referrerpolicy="no-referrer" srcdoc="${inAttribute(html)}"></iframe>`,
+    `<meta http-equiv="Content-Security-Policy" content="frame-src 'none'">`,
+  );

@@ -57,8 +57,8 @@ function WrittenPage({ pages, ratios, backgroundColor, onPage, onFailure }: Page
     view.current?.send(JSON.stringify(arrived));
   }, [pages, loaded]);
 
-  const receive = (text: string) => {
-    const message = pageMessage(text);
+  const receive = (text: string, origin: string) => {
+    const message = origin === 'file://' ? pageMessage(text) : null;
     if (message?.loaded === true) {
       // It may have been loaded anew, and then holds nothing.
       shown.current.clear();

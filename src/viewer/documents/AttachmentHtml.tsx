@@ -47,7 +47,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
       <LockedWebView
         url={BLANK}
         html={page}
-        framed
+        untrusted
         rights={{ scripts: true }}
         mayOpen={offer}
         onError={() => {

@@ -66,8 +66,9 @@ function SheetPage({ page, onDownload, onError }: SheetPageProps) {
     return Gesture.Simultaneous(Gesture.Native().shouldCancelWhenOutside(false), pinch);
   }, [askSoon]);
 
-  const receive = (text: string) => {
-    const message = sheetMessage(text);
+  const receive = (text: string, origin: string) => {
+    // A page without an address has no origin.
+    const message = origin === 'null' ? sheetMessage(text) : null;
     if (message?.type === 'zoom') state.current = { ...state.current, ...message.change };
     else if (message) onDownload?.();
   };
