@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
 import { type LockedWebViewProps, originOf, textFramePage } from './lockedWebPage';
 
-export type { LockedWebViewHandle, LockedWebViewProps, WebPageRights } from './lockedWebPage';
+export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
 /** Not every server that has a page answers whether it does. */
 const REFUSES_HEAD = 405;

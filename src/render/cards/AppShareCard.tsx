@@ -7,7 +7,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { appSite, isSafeApp } from './appSite';
-import { CardFrame } from './CardFrame';
+import { CardFrame, LONG_PRESS_MS } from './CardFrame';
 import { CardRow } from './CardRow';
 import { cardStyles } from './cardStyles';
 import type { AppBody } from './cardTags';
@@ -46,7 +46,7 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
 
   return (
     <CardFrame>
-      <Touchable onPress={open} onLongPress={onLongPress} delayLongPress={400}>
+      <Touchable onPress={open} onLongPress={onLongPress} delayLongPress={LONG_PRESS_MS}>
         <CardRow
           leading={<WorkTile icon={icon} glyph="browsers-outline" />}
           title={title}

@@ -13,7 +13,7 @@ type CardFrameProps = {
   children: ReactNode;
 };
 
-const LONG_PRESS_MS = 400;
+export const LONG_PRESS_MS = 400;
 
 /** The outline of every card in a reply. What stands in it brings its own padding, `cardStyles.body` as a rule. */
 export function CardFrame({ onPress, onLongPress, accessibilityLabel, style, children }: CardFrameProps) {

@@ -1,5 +1,6 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
 import { fieldsOf, filledText, firstString, inputFields, outputFields, toolName } from '../rows/toolInput';
+import { LOCAL_TOOLS } from '../rows/toolPresentation';
 import { actionTool, agents, files, makers, skills } from './accountSteps';
 import { describeBotTool } from './botToolLabels';
 import { localComputer, localTool, workspace } from './fileSteps';
@@ -23,22 +24,10 @@ const RULES: readonly Rule[] = [
   makers,
 ];
 
-const ON_COMPUTER: readonly string[] = [
-  'local_computer',
-  'computer_use',
-  'local_bash',
-  'local_read',
-  'local_edit',
-  'local_write',
-  'local_grep',
-  'local_glob',
-  'local_patch',
-  'local_job',
-];
-
 /** The user's own computer on which a step acted. */
 export function toolComputer(row: ToolRow): string {
-  if (!ON_COMPUTER.includes(toolName(row))) return '';
+  const name = toolName(row);
+  if (name !== 'computer_use' && !LOCAL_TOOLS.includes(name)) return '';
   const output = outputFields(row);
   const named = filledText(output.computer) || filledText(fieldsOf(output._display_output).computer);
   return named || (row.status === 'running' ? filledText(inputFields(row).computer) : '');

@@ -69,6 +69,19 @@ const RUNNING_LABELS = {
 const each = (presentation: ToolPresentation, names: readonly string[]) =>
   names.map((name) => [name, presentation] as const);
 
+/** They act on the user's own computer. */
+export const LOCAL_TOOLS: readonly string[] = [
+  'local_computer',
+  'local_bash',
+  'local_read',
+  'local_edit',
+  'local_write',
+  'local_grep',
+  'local_glob',
+  'local_patch',
+  'local_job',
+];
+
 const PRESENTATIONS: ReadonlyMap<string, ToolPresentation> = new Map([
   ...Object.entries(RUNNING_LABELS).flatMap(([name, labelKey]) => each({ kind: 'tool', labelKey }, [name])),
   ...each({ kind: 'dedicated' }, ['web_search', 'generate_image', 'generate_video', 'generate_3d']),
@@ -81,19 +94,7 @@ const PRESENTATIONS: ReadonlyMap<string, ToolPresentation> = new Map([
     'show_card',
     'file_generation_guide',
   ]),
-  ...each({ kind: 'tool', labelKey: 'chat.toolLocal' }, [
-    'local_computer',
-    'local_bash',
-    'local_read',
-    'local_edit',
-    'local_write',
-    'local_grep',
-    'local_glob',
-    'local_patch',
-    'local_job',
-    'exec_command',
-    'apply_patch',
-  ]),
+  ...each({ kind: 'tool', labelKey: 'chat.toolLocal' }, [...LOCAL_TOOLS, 'exec_command', 'apply_patch']),
 ]);
 
 export function resolveToolPresentation(name: string): ToolPresentation {
