@@ -72,10 +72,13 @@ const HALF_FORMULA = /\$(?![\d\s$])[^$\n]*$/;
 /** They begin or end something: which, the next letters tell. */
 const LAST_MARKS = /(?:\*+|~+)$/;
 
+const LONGEST_HALF = 2000;
+
 function withoutHalves(text: string): string {
   const isInFormula = text.split('$').length % 2 === 0 && /\$[^$]*\\[^$]*$/.test(text);
   const words = isInFormula ? text.replace(HALF_FORMULA, '') : text;
-  return words.replace(HALF_IMAGE, '').replace(HALF_LINK, '$1');
+  const end = Math.max(0, words.length - LONGEST_HALF);
+  return words.slice(0, end) + words.slice(end).replace(HALF_IMAGE, '').replace(HALF_LINK, '$1');
 }
 
 function healLine(line: string): string {

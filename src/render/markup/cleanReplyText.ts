@@ -41,7 +41,7 @@ export function withoutRepeatedImages(text: string): string {
 const INVISIBLE = /[\u200b\u200c\ufeff]|\u200d[\u2640\u2642]\ufe0f?/g;
 const STARS = '[\\u2217\\uff0a\\u204e\\u2731\\u2732\\u2733\\u066d\\u2055\\ufe61]';
 /** Of bold text and of list items. A single one elsewhere multiplies, or points to a note. */
-const ASTERISKS = new RegExp(`${STARS}{2,}|(?<=^[ \\t]*)${STARS}(?=[ \\t])`, 'gm');
+const ASTERISKS = new RegExp(`${STARS}{2,}|${STARS}(?<=^[ \\t]*${STARS})(?=[ \\t])`, 'gm');
 const DOUBLE_QUOTES = /[\u201c-\u201f\u2033\u3003\u301d-\u301f\uff02]/g;
 const SINGLE_QUOTES = /[\u2018-\u201b\u2032\uff07]/g;
 /** Where a parser expects quotes: in tags, and around the title of a link. */

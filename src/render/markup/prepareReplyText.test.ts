@@ -1,3 +1,6 @@
+import { healStreamingMarkdown } from '../markdown/healStreamingMarkdown';
+import { messageToPlainText } from '../markdown/messageToPlainText';
+import { markdownMedia } from '../media/transcriptMedia';
 import { displayText, prepareReplyText } from './prepareReplyText';
 
 const displayOf = (content: string, live = false) => displayText(prepareReplyText(content, { live }));
@@ -135,7 +138,10 @@ test('a reply that grows reads like one that came whole', () => {
 });
 
 test('no text keeps the app busy', () => {
-  for (const piece of ['<a ', '[', '`', '```\n', '<qelmap>{', '<!--', ' ', '$\\a']) {
-    displayOf(`${piece.repeat(200_000 / piece.length)}.`, true);
+  for (const piece of ['<a ', '[', '![a](', '`', '```\n', '<qelmap>{', '<!--', ' ', '$\\a']) {
+    const text = `a${piece.repeat(200_000 / piece.length)}${cite(CARD)}.`;
+    healStreamingMarkdown(displayOf(text, true));
+    messageToPlainText(text);
+    markdownMedia(`![](a)${text}`);
   }
 }, 10_000);
