@@ -41,3 +41,20 @@ test('the main chat stays when it is left empty, and never becomes an incognito 
   const { id: main } = await app.api.mainConversation();
   expect([main, (await app.api.getConversation(id))?.id]).toEqual([id, id]);
 });
+
+test.each([
+  ['deleted', 0, 'Incognito chat deleted'],
+  ['gone already', 404, 'Incognito chat deleted'],
+  ['still there', 400, 'Failed to delete'],
+])('an incognito chat that is left says when it is %s', async (_, status, notice) => {
+  const app = await startChatClient(service.origins().international);
+  const { toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');
+  const chat = app.open('new', { temp: '1' });
+  toggleIncognito(chat);
+  await until(() => chat.createdHere.get() && chat.incognitoIdRef);
+  if (status) await service.dev('fail', { path: '/conversations/*', method: 'DELETE', times: 1, status });
+  const { toast } = chat;
+  chat.close();
+  expect((await until(() => toast.current.get()))?.text).toContain(notice);
+  toast.close();
+});

@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
@@ -32,16 +33,21 @@ export function toggleIncognito(chat: OpenChat) {
   chat.incognitoChosen.set(turnsOn);
 }
 
-/** Takes an incognito chat off the server and off this device, where nothing of it may stay. */
-export async function discardIncognitoChat({ surroundings }: OpenChat, id: string, announces = true) {
+/** Takes an incognito chat off this device, where nothing of it may stay, and off the server. */
+async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: string, announces = true) {
   if (updateReloading()) return;
   liveTranscript.keepOnly((other) => other !== id);
   queryClient.removeQueries({ queryKey: ['messages', id] });
   queryClient.removeQueries({ queryKey: ['bot-conversation', id] });
-  await api.deleteConversation(id).catch(() => {});
   await deleteCachedAiMessages(id).catch(() => {});
+  const isGone = await api.deleteConversation(id).then(
+    () => true,
+    (error: unknown) => error instanceof ApiError && error.status === 404,
+  );
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
-  if (announces) surroundings.toast.success(t('chat.incognitoDeleted'));
+  if (!announces) return;
+  if (isGone) toast.success(t('chat.incognitoDeleted'));
+  else toast.error(t('common.deleteFailed'));
 }
 
 /** Ends the chat for good, and begins an ordinary one. */

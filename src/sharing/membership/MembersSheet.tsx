@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { Person } from '@/api/records/people';
 import { type TextKey, useTranslation } from '@/i18n/translation';
+import { PickerState } from '@/skills/PickerState';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
@@ -11,16 +12,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const FRESH_MS = 15_000;
 const LIST_HEIGHT = 320;
-
-/** Who is in a chat. The owner's own chats have nobody in them until they are shared. */
-export const useChatMembers = (conversationId: string, ownId: string, enabled: boolean) =>
-  useQuery({
-    queryKey: ['conversation-members', conversationId, ownId],
-    queryFn: ({ signal }) => api.getConversationMembers(conversationId, { signal, ownerId: ownId }),
-    enabled,
-    staleTime: FRESH_MS,
-    retry: false,
-  }).data;
 
 type MembersSheetProps = {
   visible: boolean;
@@ -35,7 +26,13 @@ type MembersSheetProps = {
 export function MembersSheet(props: MembersSheetProps) {
   const { visible, conversationId, ownId, leaving, onClose, onLeave } = props;
   const { t } = useTranslation();
-  const data = useChatMembers(conversationId, ownId, visible);
+  const { data, isFetching, isError, isPaused, refetch } = useQuery({
+    queryKey: ['conversation-members', conversationId, ownId],
+    queryFn: ({ signal }) => api.getConversationMembers(conversationId, { signal, ownerId: ownId }),
+    enabled: visible,
+    staleTime: FRESH_MS,
+    retry: false,
+  });
   const members = data?.members ?? [];
   const rows: [Person, TextKey][] = [
     ...(data?.owner ? [[data.owner, 'chatMembers.owner'] satisfies [Person, TextKey]] : []),
@@ -47,7 +44,7 @@ export function MembersSheet(props: MembersSheetProps) {
   return (
     <ConfirmSheet
       visible={visible}
-      title={t('chatMembers.membersLabel', { count: rows.length })}
+      title={data ? t('chatMembers.membersLabel', { count: rows.length }) : t('chatMembers.title')}
       bodyMaxHeight={LIST_HEIGHT}
       onClose={onClose}
       actions={[
@@ -60,6 +57,9 @@ export function MembersSheet(props: MembersSheetProps) {
         },
       ]}
     >
+      {!data && (
+        <PickerState loading={isFetching} error={isError || isPaused} onRetry={() => void refetch()} />
+      )}
       <View style={styles.rows}>
         {rows.map(([person, role]) => (
           <MemberRow key={person.user_id} person={person} isMe={person.user_id === ownId} role={t(role)} />
