@@ -7,7 +7,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { retryVoiceTake } from './keptTake';
+import { dropKeptTake, retryVoiceTake } from './keptTake';
 
 /** A recording whose words could not be found: nothing that was said is lost. */
 export function KeptTakeBar() {
@@ -37,7 +37,7 @@ export function KeptTakeBar() {
           <Text style={[styles.retryText, { color: colors.selected }]}>{t('common.retry')}</Text>
         )}
       </Touchable>
-      <ComposerIconButton accessibilityLabel={t('common.delete')} onPress={() => chat.keptTake.set(null)}>
+      <ComposerIconButton accessibilityLabel={t('common.delete')} onPress={() => dropKeptTake(chat)}>
         <Ionicons name="close" size={18} color={colors.textDim} />
       </ComposerIconButton>
     </View>

@@ -3,7 +3,8 @@ import type { OpenChat } from '@/chat/openChat';
 import { keptPerChat } from '@/chat/opening/keptPerChat';
 import { send } from '@/chat/sending/send';
 import { getUiLanguage, t } from '@/i18n/translation';
-import { batchTranscribeTake } from '@/voice/capture/takeFiles';
+import { removeFile } from '@/platform/fileSystem';
+import { wordsOfTake } from '@/voice/capture/takeFiles';
 import { withWords } from '@/voice/capture/takeRules';
 import type { TakeRelease } from './voiceState';
 
@@ -23,12 +24,19 @@ export function takeWords(chat: OpenChat, words: string, base: string, release: 
   else if (release === 'send' && draft === base) void send(chat);
 }
 
+/** The user wants it no longer. */
+export function dropKeptTake({ keptTake }: OpenChat) {
+  const kept = keptTake.get();
+  keptTake.set(null);
+  if (kept) removeFile(kept.uri).catch(() => {});
+}
+
 /** Looks for the words of the kept recording once more. */
 export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   const kept = chat.keptTake.get();
   if (!kept || chat.retakeBusy.get()) return;
   chat.retakeBusy.set(true);
-  const { text, outcome } = await batchTranscribeTake(kept.uri, getUiLanguage());
+  const { text, outcome } = await wordsOfTake(kept.uri, getUiLanguage());
   chat.retakeBusy.set(false);
   // Deleted, or spoken anew, in the meantime.
   if (chat.keptTake.get() !== kept) return;

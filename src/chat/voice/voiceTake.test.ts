@@ -80,11 +80,13 @@ test('silence is told, and changes nothing', async () => {
   expect(chat.toast.current.get()?.text).toContain("Didn't catch that");
 });
 
-test('a recording that nobody could be asked about is kept until somebody can', async () => {
+test('a recording that nobody could be asked about is kept until somebody can, and no longer', async () => {
   await service.dev('fail', { path: '/audio/*', times: 3, status: 503 });
   await say();
   voice.finishTake(chat, 'text');
-  await until(() => chat.keptTake.get() !== null);
+  const { fileInfo }: typeof import('@/platform/fileSystem') = require('@/platform/fileSystem');
+  const { uri } = await until(() => chat.keptTake.get());
+  expect((await fileInfo(uri)).exists).toBe(true);
   chat.composerText.set('Meanwhile');
   // It waits there also for those who look elsewhere first.
   const id = chat.conversationId.get();
@@ -94,6 +96,7 @@ test('a recording that nobody could be asked about is kept until somebody can', 
   await voice.retryVoiceTake(chat);
   expect(chat.keptTake.get()).toBeNull();
   expect(chat.composerText.get()).toBe(`Meanwhile ${SAID}`);
+  expect((await fileInfo(uri)).exists).toBe(false);
 });
 
 test('a line that breaks while somebody speaks costs no word', async () => {

@@ -10,7 +10,7 @@ import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
 import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/startVoiceCapture';
 import type { TakeOutcome } from '@/voice/capture/takeFiles';
 import { micPermissionHandled } from '@/voice/microphonePermission';
-import { keepVoiceTake, retryVoiceTake, takeWords } from './keptTake';
+import { dropKeptTake, keepVoiceTake, retryVoiceTake, takeWords } from './keptTake';
 import type { TakeRelease, VoiceTake } from './voiceState';
 
 const RETRY_AFTER_MS = 300;
@@ -110,7 +110,7 @@ export function beginVoiceTake(chat: OpenChat) {
     base: chat.composerText.get(),
   };
   chat.voiceTakeRef = take;
-  chat.keptTake.set(null);
+  dropKeptTake(chat);
   keyboard.dismiss();
   chat.takeLevels.set(emptyRecLevels());
   chat.takePhase.set('starting');

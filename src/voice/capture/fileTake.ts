@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import type { FileRecorder } from '@/platform/audioRecorder';
 import { createLevelMeter } from './levelMeter';
 import { endRecording } from './prepareCapture';
-import { batchTranscribeTake } from './takeFiles';
+import { wordsOfTake } from './takeFiles';
 import { VOICE_TOO_SHORT, voiceTakeIsTooShort } from './takeRules';
 import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
 
@@ -42,9 +42,9 @@ export async function startSyncFallback(
         onFinal?.('');
         return '';
       }
-      const { text, outcome } = await batchTranscribeTake(uri, language, takeId);
-      onFinal?.(text, uri, outcome);
-      return text;
+      const words = await wordsOfTake(uri, language, takeId);
+      onFinal?.(words.text, words.uri, words.outcome);
+      return words.text;
     },
     async cancel() {
       if (ended) return;

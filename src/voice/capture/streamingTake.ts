@@ -2,7 +2,7 @@ import { createPcmCapture } from '@/platform/pcmCapture';
 import { createLevelMeter, pcmDb } from './levelMeter';
 import { endRecording } from './prepareCapture';
 import { openSpeechSocket, wsUrl } from './speechSocket';
-import { batchTranscribeTake, type TakeOutcome, writeTakeWav } from './takeFiles';
+import { type TakeOutcome, wordsOfTake, writeTakeWav } from './takeFiles';
 import type { TakeReport } from './takeReport';
 import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
 
@@ -68,10 +68,10 @@ export async function startNativeStream(
 
   /** The words of a stream that gave none, or broke while somebody spoke on, are found in the recording. */
   async function findWords(heard: string): Promise<Result> {
-    const uri = await writeTakeWav(chunks);
-    if (!uri || !socket.broke()) return [heard, uri, heard ? 'ok' : 'silent'];
-    const { text, outcome } = await batchTranscribeTake(uri, language, takeId);
-    return outcome === 'silent' && heard ? [heard, uri, 'ok'] : [text, uri, outcome];
+    const recording = socket.broke() ? await writeTakeWav(chunks) : null;
+    if (!recording) return [heard, null, heard ? 'ok' : 'silent'];
+    const { text, uri, outcome } = await wordsOfTake(recording, language, takeId);
+    return outcome === 'silent' && heard ? [heard, null, 'ok'] : [text, uri, outcome];
   }
 
   return {

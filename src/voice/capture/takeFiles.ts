@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { toBase64 } from '@/lib/base64';
 import { captureException } from '@/platform/crashReports';
 import { addressIn } from '@/platform/fileAddress';
-import { cacheFolder, writeBase64 } from '@/platform/fileSystem';
+import { cacheFolder, removeFile, writeBase64 } from '@/platform/fileSystem';
 import { PCM_RATE } from '@/platform/pcmSamples';
 
 const HEADER_BYTES = 44;
@@ -86,4 +86,16 @@ export async function batchTranscribeTake(
       await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
     }
   }
+}
+
+/** The words of a take that has ended. Its recording stays only while they are missing. */
+export async function wordsOfTake(
+  uri: string,
+  language: string,
+  takeId?: string,
+): Promise<Transcription & { uri: string | null }> {
+  const found = await batchTranscribeTake(uri, language, takeId);
+  if (found.outcome === 'failed') return { ...found, uri };
+  await removeFile(uri).catch(() => {});
+  return { ...found, uri: null };
 }
