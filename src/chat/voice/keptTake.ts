@@ -5,8 +5,7 @@ import { send } from '@/chat/sending/send';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { removeFile } from '@/platform/fileSystem';
 import { wordsOfTake } from '@/voice/capture/takeFiles';
-import { withWords } from '@/voice/capture/takeRules';
-import type { TakeRelease } from './voiceState';
+import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
 
 /** A recording whose words could not be found yet waits for the next visit, too. */
 export const keepVoiceTake = keptPerChat(({ keptTake }) => keptTake);

@@ -1,11 +1,8 @@
 import { createStore } from '@/lib/store';
 import type { FileRecorder } from '@/platform/audioRecorder';
 import { emptyRecLevels } from '@/voice/capture/levelMeter';
+import type { TakePhase, TakeRelease } from '@/voice/capture/takeRules';
 import type { VoiceCapture } from '@/voice/capture/voiceCapture';
-
-export type TakePhase = 'idle' | 'starting' | 'recording' | 'transcribing';
-/** What becomes of the words. */
-export type TakeRelease = 'text' | 'send';
 
 export type VoiceTake = {
   conversationId: string;

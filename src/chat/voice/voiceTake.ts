@@ -9,9 +9,10 @@ import { keyboard } from '@/platform/keyboard';
 import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
 import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/startVoiceCapture';
 import type { TakeOutcome } from '@/voice/capture/takeFiles';
+import type { TakeRelease } from '@/voice/capture/takeRules';
 import { micPermissionHandled } from '@/voice/microphonePermission';
 import { dropKeptTake, keepVoiceTake, retryVoiceTake, takeWords } from './keptTake';
-import type { TakeRelease, VoiceTake } from './voiceState';
+import type { VoiceTake } from './voiceState';
 
 const RETRY_AFTER_MS = 300;
 /** Trying again changes nothing about these. */

@@ -1,15 +1,15 @@
-import { Fragment, useEffect, useRef } from 'react';
+import { Fragment } from 'react';
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useUiLanguage } from '@/i18n/translation';
-import { keepInView, keepsFocus } from '@/ui/controls/menuFocus';
+import { keepsFocus } from '@/ui/controls/menuFocus';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AtMenuEntries } from './AtMenuEntries';
 import { type AtMenu, type AtMenuItem, type AtMenuSection, atMenuCopy, type PickerKind } from './atMenu';
-import { RowLeading } from './RowLeading';
 
 type ComposerAtMenuProps = {
   menu: AtMenu;
@@ -52,7 +52,7 @@ export function ComposerAtMenu({
             {section.loading && (
               <Text style={[styles.loading, { color: colors.textDim }]}>{copy.loading}</Text>
             )}
-            <Entries
+            <AtMenuEntries
               pills={section.key === 'modes' && !searching && section.items.length === 2}
               items={section.items}
               activeKey={activeKey}
@@ -142,97 +142,6 @@ function Link({ label, spoken = label, chevron = false, onPress }: LinkProps) {
   );
 }
 
-type EntriesProps = {
-  items: readonly AtMenuItem[];
-  /** Side by side. */
-  pills: boolean;
-  activeKey: string | null;
-  onSelect: (item: AtMenuItem) => void;
-};
-
-const Entries = ({ items, pills, activeKey, onSelect }: EntriesProps) => (
-  <View style={pills && styles.pills}>
-    {items.map((item) => {
-      const Entry = pills ? Pill : Row;
-      return (
-        <Entry key={item.key} item={item} active={item.key === activeKey} onPress={() => onSelect(item)} />
-      );
-    })}
-  </View>
-);
-
-type EntryProps = { item: AtMenuItem; active: boolean; onPress: () => void };
-
-function useKeptInView(active: boolean) {
-  const ref = useRef<View>(null);
-  useEffect(() => {
-    if (active) keepInView(ref.current);
-  }, [active]);
-  return ref;
-}
-
-function Row({ item, active, onPress }: EntryProps) {
-  const { colors } = useTheme();
-  const { label, hint, selected, type } = item;
-  return (
-    <Touchable
-      ref={useKeptInView(active)}
-      accessibilityState={{ selected }}
-      onPress={onPress}
-      style={({ pressed }) => [styles.row, (pressed || active) && { backgroundColor: colors.surfaceAlt }]}
-    >
-      <RowLeading item={item} />
-      <View style={styles.texts}>
-        <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
-          {label}
-        </Text>
-        {hint !== '' && (
-          <Text numberOfLines={1} style={[styles.hint, { color: colors.textDim }]}>
-            {hint}
-          </Text>
-        )}
-      </View>
-      {selected ? (
-        <Ionicons name="checkmark" size={16} color={colors.selectedSub} />
-      ) : (
-        type === 'picker' && <Ionicons name="chevron-forward" size={15} color={colors.textDim} />
-      )}
-    </Touchable>
-  );
-}
-
-function Pill({ item, active, onPress }: EntryProps) {
-  const { colors, scheme } = useTheme();
-  const { label, selected } = item;
-  const ground = selected
-    ? {
-        backgroundColor: colors.selectedSub + (scheme === 'dark' ? '2E' : '17'),
-        borderColor: colors.selectedSub,
-      }
-    : {
-        backgroundColor: active ? colors.surfaceHi : colors.surfaceAlt,
-        borderColor: active ? colors.borderHi : 'transparent',
-      };
-  return (
-    <Touchable
-      ref={useKeptInView(active)}
-      accessibilityLabel={label}
-      accessibilityState={{ selected }}
-      onPress={onPress}
-      style={({ pressed }) => [styles.pill, ground, { opacity: pressed ? 0.72 : 1 }]}
-    >
-      <RowLeading item={item} />
-      <Text
-        numberOfLines={1}
-        style={[styles.pillLabel, { color: selected ? colors.selectedSub : colors.text }]}
-      >
-        {label}
-      </Text>
-      {selected && <Ionicons name="checkmark" size={14} color={colors.selectedSub} />}
-    </Touchable>
-  );
-}
-
 const styles = StyleSheet.create({
   card: {
     marginBottom: space.xs,
@@ -262,31 +171,4 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     paddingBottom: 3,
   },
-  row: {
-    minHeight: 34,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    paddingHorizontal: 8,
-    paddingVertical: 5,
-    borderRadius: radius.md,
-  },
-  texts: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'baseline', gap: 8 },
-  label: { flexShrink: 1, fontSize: 14.5, lineHeight: 20, fontWeight: '500' },
-  hint: { flexShrink: 1000, minWidth: 0, fontSize: 12, lineHeight: 16 },
-  pills: { flexDirection: 'row', gap: 6 },
-  pill: {
-    flex: 1,
-    minWidth: 0,
-    minHeight: 38,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 7,
-    paddingHorizontal: 10,
-    paddingVertical: 6,
-    borderRadius: radius.md,
-    borderWidth: StyleSheet.hairlineWidth,
-  },
-  pillLabel: { flexShrink: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
 });

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { session } from '@/api/session/session';
 import { useCnSite } from '@/conversations/models/mainlandSite';
 import { useUiLanguage } from '@/i18n/translation';
@@ -24,7 +24,8 @@ type AtMenuInput = Selected & {
 
 export type OpenAtMenu = {
   trigger: AtTrigger;
-  menu: AtMenu /** Until another "@" is typed. */;
+  menu: AtMenu;
+  /** Until another "@" is typed. */
   dismiss: () => void;
 };
 
@@ -54,41 +55,18 @@ function useMenu(query: string | null, selected: Selected): AtMenu | null {
     enabled: enabled && asked !== '' && asked === wanted,
   });
 
-  const { selectedScenario, selectedConnectorIds, selectedSkillId } = selected;
-  return useMemo(
-    () =>
-      query === null
-        ? null
-        : buildAtMenu({
-            query,
-            language,
-            cn,
-            sources: connectors.data?.platforms ?? [],
-            skills: skills.data?.skills ?? [],
-            remoteSkills: asked === wanted ? (found?.skills ?? []).slice(0, MOST_FOUND) : [],
-            recentConnectors: recent.connectors,
-            recentSkills: recent.skills,
-            selectedScenario,
-            selectedConnectorIds,
-            selectedSkillId,
-            loadingSources: connectors.isLoading,
-            loadingSkills: skills.isLoading,
-          }),
-    [
-      query,
-      language,
-      cn,
-      connectors.data,
-      connectors.isLoading,
-      skills.data,
-      skills.isLoading,
-      found,
-      asked,
-      wanted,
-      recent,
-      selectedScenario,
-      selectedConnectorIds,
-      selectedSkillId,
-    ],
-  );
+  if (query === null) return null;
+  return buildAtMenu({
+    ...selected,
+    query,
+    language,
+    cn,
+    sources: connectors.data?.platforms ?? [],
+    skills: skills.data?.skills ?? [],
+    remoteSkills: asked === wanted ? (found?.skills ?? []).slice(0, MOST_FOUND) : [],
+    recentConnectors: recent.connectors,
+    recentSkills: recent.skills,
+    loadingSources: connectors.isLoading,
+    loadingSkills: skills.isLoading,
+  });
 }

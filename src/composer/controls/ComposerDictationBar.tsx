@@ -5,12 +5,12 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { TakePhase } from '@/voice/capture/takeRules';
 import { ComposerSendButton } from './ComposerButtons';
 import { DictationWave } from './DictationWave';
 
 type ComposerDictationBarProps = {
-  /** "recording": the take runs; "transcribing": its text is awaited; anything else: it is being set up. */
-  phase: string;
+  phase: TakePhase;
   /** Recent levels of the microphone, from 0 to 1, newest last. */
   levels: readonly number[];
   onCancel: () => void;

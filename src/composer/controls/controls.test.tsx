@@ -18,7 +18,7 @@ test.each([
   ['starting', false, { busy: true, disabled: false }, ['cancel', 'stop', 'send']],
   ['recording', false, { busy: false, disabled: false }, ['cancel', 'stop', 'send']],
   ['transcribing', true, { busy: true, disabled: true }, ['cancel', 'send']],
-])('a dictation that is %s', (phase, stopDisabled, stopState, done) => {
+] as const)('a dictation that is %s', (phase, stopDisabled, stopState, done) => {
   const steps: string[] = [];
   const note = (step: string) => () => void steps.push(step);
   const labels = { cancel: 'Cancel', transcribing: 'One moment', stop: 'Stop', send: 'Send' };

@@ -57,6 +57,13 @@ function Buttons() {
   );
 }
 
+const DICTATIONS = [
+  { phase: 'starting', ends: false },
+  { phase: 'recording', ends: true },
+  { phase: 'recording', ends: false },
+  { phase: 'transcribing', ends: false },
+] as const;
+
 function Dictation() {
   const { t } = useTranslation();
   const levels = usePretendedLevels(true);
@@ -68,16 +75,16 @@ function Dictation() {
   };
   return (
     <Sample title="Dictation: starting, recording, with Stop off, transcribing">
-      {(['starting', 'recording', 'recording off', 'transcribing'] as const).map((state) => (
-        <View key={state} style={styles.bar}>
+      {DICTATIONS.map(({ phase, ends }) => (
+        <View key={`${phase} ${ends}`} style={styles.bar}>
           <ComposerDictationBar
-            phase={state.replace(' off', '')}
+            phase={phase}
             levels={levels}
             onCancel={nothing}
             onStop={nothing}
             onSend={nothing}
-            stopDisabled={state !== 'recording'}
-            sendDisabled={state !== 'recording'}
+            stopDisabled={!ends}
+            sendDisabled={!ends}
             labels={labels}
           />
         </View>

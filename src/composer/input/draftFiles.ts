@@ -7,6 +7,7 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { flag, list, number, oneOf, orNull, type Read, record, text } from '@/lib/readers';
 import { appState } from '@/platform/appState';
 import { documentFolder, fileInfo, listFolder, removeFile } from '@/platform/fileSystem';
+import type { ComposerDraft } from './composerDrafts';
 
 const FOLDER = `${documentFolder}duriv-drafts/`;
 
@@ -28,13 +29,8 @@ const storedDraft = record(
   { scenario: orNull(oneOf('image', 'video')), editing: orNull(text), writtenIn: orNull(text) },
 );
 
-type Content = {
-  readonly text: string;
-  readonly files: readonly PickedFile[];
-  readonly scenario: 'image' | 'video' | null;
-  readonly editing?: string | null;
-  readonly writtenIn?: string | null;
-};
+/** Uploads don't outlast the app. */
+type Content = Omit<ComposerDraft, 'uploads' | 'failed'>;
 export type StoredDraft = Content & { readonly userId: string; readonly conversation: string };
 
 const queue = createFileQueue();

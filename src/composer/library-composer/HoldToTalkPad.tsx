@@ -10,8 +10,7 @@ import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { type VoiceRelease, voiceReleaseZone } from '@/voice/capture/takeRules';
-import type { TakePhase } from './composerTake';
+import { type TakePhase, type VoiceRelease, voiceReleaseZone } from '@/voice/capture/takeRules';
 
 type HoldToTalkPadProps = {
   phase: TakePhase;

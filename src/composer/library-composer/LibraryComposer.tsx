@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
@@ -11,32 +11,27 @@ import {
 import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
-import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
-import {
-  COMPOSER_MAX_HEIGHT,
-  COMPOSER_MIN_HEIGHT,
-  composerHeightForDraft,
-} from '@/composer/input/composerHeight';
 import { useComposerInputMode } from '@/composer/input/composerInputMode';
-import { useComposerRemeasure } from '@/composer/input/useComposerRemeasure';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';
 import { keyboard } from '@/platform/keyboard';
-import { composerTypingProps, createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { MaterialCommunityIcons } from '@/ui/icons/Ionicons';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
-import { type VoiceRelease, withWords } from '@/voice/capture/takeRules';
+import { type TakePhase, type TakeRelease, type VoiceRelease, withWords } from '@/voice/capture/takeRules';
 import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
-import type { ComposerTake, TakePhase, TakeRelease } from './composerTake';
+import type { ComposerTake } from './composerTake';
+import { DraftInput } from './DraftInput';
 import { HoldToTalkPad } from './HoldToTalkPad';
 import { LibraryVoiceRecorderBridge } from './LibraryVoiceRecorderBridge';
-import { emptyLibraryRecordingVisual, type LibraryRecordingVisual } from './recordingVisual';
+import type { LibraryRecordingVisual } from './recordingVisual';
 import { useComposerTake } from './useComposerTake';
+import { useRecordingVisual } from './useRecordingVisual';
 
 const MOST_TYPED = 2000;
 const NO_FILES: readonly PickedFile[] = [];
@@ -127,7 +122,6 @@ export function LibraryComposer({
     setSpeaks((on) => !on);
   };
   const canSend = !busy && (draft.trim() !== '' || attachments.length > 0);
-  const isRecording = phase === 'recording';
 
   return (
     <>
@@ -207,13 +201,7 @@ export function LibraryComposer({
               </View>
             </ComposerDraftBody>
             {tapToRecord && phase !== 'idle' && (
-              <Dictation
-                take={take}
-                phase={phase}
-                stopDisabled={!isRecording}
-                sendDisabled={!isRecording}
-                sendLabel={controls.sendLabel}
-              />
+              <Dictation take={take} phase={phase} sendLabel={controls.sendLabel} />
             )}
           </View>
         </View>
@@ -222,48 +210,16 @@ export function LibraryComposer({
   );
 }
 
-type DraftInputProps = Pick<
-  Parameters<typeof ComposerTextInput>[0],
-  'ref' | 'onFocus' | 'onBlur' | 'onSubmit' | 'placeholder' | 'maxLength' | 'autoFocus'
-> & { draft: string; onChange: (draft: string) => void };
+type DictationProps = { take: ComposerTake; phase: TakePhase; sendLabel: string };
 
-function DraftInput({ draft, onChange, placeholder, ...input }: DraftInputProps) {
-  const { colors } = useTheme();
-  const [height, setHeight] = useState(COMPOSER_MIN_HEIGHT);
-  const { maxHeight, noteTyped } = useComposerRemeasure(draft);
-  return (
-    <ComposerTextInput
-      {...composerTypingProps}
-      {...input}
-      value={draft}
-      onChangeText={(typed) => {
-        noteTyped(typed);
-        onChange(typed);
-      }}
-      onContentHeight={(content) => setHeight(composerHeightForDraft(draft, content))}
-      placeholder={placeholder}
-      placeholderTextColor={colors.textFaint}
-      selectionColor={colors.accent}
-      accessibilityLabel={placeholder}
-      scrollEnabled={height >= COMPOSER_MAX_HEIGHT}
-      style={[createChatLayoutStyles(colors).assistantInput, { minHeight: COMPOSER_MIN_HEIGHT, maxHeight }]}
-    />
-  );
-}
-
-type DictationProps = {
-  take: ComposerTake;
-  phase: TakePhase;
-  stopDisabled: boolean;
-  sendDisabled: boolean;
-  sendLabel: string;
-};
-
-function Dictation({ take, sendLabel, ...bar }: DictationProps) {
+function Dictation({ take, phase, sendLabel }: DictationProps) {
   const { t } = useTranslation();
+  const mayEnd = phase === 'recording';
   return (
     <ComposerDictationBar
-      {...bar}
+      phase={phase}
+      stopDisabled={!mayEnd}
+      sendDisabled={!mayEnd}
       levels={take.levels.use((levels) => levels)}
       onCancel={take.drop}
       onStop={() => void take.finish('text')}
@@ -276,30 +232,6 @@ function Dictation({ take, sendLabel, ...bar }: DictationProps) {
       }}
     />
   );
-}
-
-type VisualSource = {
-  take: ComposerTake;
-  phase: TakePhase;
-  zone: VoiceRelease | null;
-  isHeld: boolean;
-  onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
-};
-
-/** Tells the host of each new level without drawing the composer for it. */
-function useRecordingVisual({ take, phase, zone, isHeld, onRecordingVisualChange }: VisualSource) {
-  const active = isHeld && (phase === 'starting' || phase === 'recording');
-  // A host may make its listener anew with every visual that it shows.
-  const newest = useRef(onRecordingVisualChange);
-  useLayoutEffect(() => {
-    newest.current = onRecordingVisualChange;
-  });
-  useEffect(() => {
-    const report = () => newest.current?.({ active, levels: take.levels.get(), zone });
-    report();
-    return take.levels.subscribe(report);
-  }, [take, active, zone]);
-  useEffect(() => () => newest.current?.(emptyLibraryRecordingVisual()), []);
 }
 
 const own = StyleSheet.create({ gap: { flex: 1 } });

@@ -6,12 +6,14 @@ import { selectionAsync } from '@/platform/haptics';
 import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
 import { startVoiceCapture } from '@/voice/capture/startVoiceCapture';
 import type { TakeOutcome } from '@/voice/capture/takeFiles';
-import { VOICE_TOO_SHORT, voiceTakeIsTooShort } from '@/voice/capture/takeRules';
+import {
+  type TakePhase,
+  type TakeRelease,
+  VOICE_TOO_SHORT,
+  voiceTakeIsTooShort,
+} from '@/voice/capture/takeRules';
 import type { VoiceCapture, VoiceTakeAudio } from '@/voice/capture/voiceCapture';
 import { micPermissionHandled } from '@/voice/microphonePermission';
-
-export type TakePhase = 'idle' | 'starting' | 'recording' | 'transcribing';
-export type TakeRelease = 'send' | 'text';
 
 export type TakeProblem = 'voiceTooShort' | 'voiceFailed' | 'voiceNoSpeech';
 

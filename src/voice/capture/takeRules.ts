@@ -13,6 +13,11 @@ export function withWords(draft: string, words: string): string {
   return written ? `${written} ${words}` : words;
 }
 
+/** "starting" until the microphone is open, "transcribing" until the words are there. */
+export type TakePhase = 'idle' | 'starting' | 'recording' | 'transcribing';
+/** What becomes of the words. */
+export type TakeRelease = 'text' | 'send';
+
 const RAISED = 80;
 const ZONE_CENTRE = 87;
 const ZONE_HALF_WIDTH = 56;

@@ -1,0 +1,28 @@
+import { useEffect, useLayoutEffect, useRef } from 'react';
+import type { TakePhase, VoiceRelease } from '@/voice/capture/takeRules';
+import type { ComposerTake } from './composerTake';
+import { emptyLibraryRecordingVisual, type LibraryRecordingVisual } from './recordingVisual';
+
+type VisualSource = {
+  take: ComposerTake;
+  phase: TakePhase;
+  zone: VoiceRelease | null;
+  isHeld: boolean;
+  onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
+};
+
+/** Tells the host of each new level without drawing the composer for it. */
+export function useRecordingVisual({ take, phase, zone, isHeld, onRecordingVisualChange }: VisualSource) {
+  const active = isHeld && (phase === 'starting' || phase === 'recording');
+  // A host may make its listener anew with every visual that it shows.
+  const newest = useRef(onRecordingVisualChange);
+  useLayoutEffect(() => {
+    newest.current = onRecordingVisualChange;
+  });
+  useEffect(() => {
+    const report = () => newest.current?.({ active, levels: take.levels.get(), zone });
+    report();
+    return take.levels.subscribe(report);
+  }, [take, active, zone]);
+  useEffect(() => () => newest.current?.(emptyLibraryRecordingVisual()), []);
+}
