@@ -22,6 +22,7 @@ import { useFreshToken } from '../useFreshToken';
 import { VIEWER_COPY } from '../viewerCopy';
 import { playSources, type SourcesEnd } from './playSources';
 import { createPlayWish } from './playWish';
+import { useGone } from './useGone';
 import { fullscreenPillTop, isLandscape } from './videoShape';
 
 /** Some players never tell of their first picture. */
@@ -43,14 +44,16 @@ type AttachmentVideoProps = {
   active?: boolean;
   onRetry?: () => void;
   onOpen?: () => void;
+  onGone?: (status: number) => void;
 };
 
 /** A video on a page of its own. */
 export function AttachmentVideo(props: AttachmentVideoProps) {
-  const { uri, name = 'video.mp4', fileId, attempt, active = true, onRetry, onOpen } = props;
+  const { uri, name = 'video.mp4', fileId, attempt, active = true, onRetry, onOpen, onGone } = props;
   const { colors } = useTheme();
   const mayLoad = useFreshToken();
   const file = useCachedViewerUri(uri, name, !isPlayedFromAfar(uri), attempt);
+  useGone(file.gone, onGone);
   if (file.gone) return <ExpiredVideo />;
   if (file.failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (file.loading || !mayLoad) {
@@ -60,18 +63,19 @@ export function AttachmentVideo(props: AttachmentVideoProps) {
       </View>
     );
   }
-  return <Player key={file.uri} {...{ uri: file.uri, name, fileId, active, onRetry, onOpen }} />;
+  return <Player key={file.uri} {...{ uri: file.uri, name, fileId, active, onRetry, onOpen, onGone }} />;
 }
 
 type PlayerProps = AttachmentVideoProps & { name: string; active: boolean };
 
-function Player({ uri, name, fileId, active, onRetry, onOpen }: PlayerProps) {
+function Player({ uri, name, fileId, active, onRetry, onOpen, onGone }: PlayerProps) {
   const isServed = videoEndpoint(uri) !== null;
   // A later token is no other video.
   const [source] = useState(() => (isServed ? null : { uri: mediaUrl(uri) }));
   const player = useVideoPlayer(source, active);
   const status = useStatus(player);
   const [end, setEnd] = useState<SourcesEnd | null>(null);
+  useGone(end === 'expired' ? 410 : 0, onGone);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: later changes are told below
   const wish = useMemo(() => createPlayWish(player, active), [player]);

@@ -4,16 +4,17 @@ import { VoiceMessage } from '@/files/sent/VoiceMessage';
 import { useDisplayUri } from '@/platform/localPicture';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
-import { PreviewFailure, PreviewGone } from '../screen/PreviewNotice';
+import { PreviewFailure } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { AttachmentAudio } from './AttachmentAudio';
+import { useGone } from './useGone';
 
 /** A sound: of the library with a player of its own, of a message as the message shows it. */
-export function AudioPage({ uri, name, library, attempt, onRetry, onOpen }: ViewerPage) {
+export function AudioPage({ uri, name, library, attempt, onRetry, onOpen, onGone }: ViewerPage) {
   const { colors } = useTheme();
   const file = useCachedViewerUri(uri, name, true, attempt);
+  useGone(file.gone, onGone);
   const copy = useDisplayUri(file.uri);
-  if (file.gone) return <PreviewGone name={name} status={file.gone} />;
   if (file.failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (file.loading || !copy) return <ActivityIndicator color={colors.textDim} />;
   if (library) return <AttachmentAudio uri={copy} onRetry={onRetry} onOpen={onOpen} />;

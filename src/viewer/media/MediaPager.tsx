@@ -68,7 +68,14 @@ const MediaPage = memo(function MediaPage(props: MediaPageProps) {
   if (target.kind === 'video') {
     const { name, fileId } = entry;
     if (!isCurrent) return <GalleryVideoPoster uri={uri} />;
-    return <AttachmentVideo key={attempt} {...{ uri, name, fileId, attempt, active }} onRetry={retry} />;
+    return (
+      <AttachmentVideo
+        key={attempt}
+        {...{ uri, name, fileId, attempt, active }}
+        onRetry={retry}
+        onGone={(status) => onGone(status, uri)}
+      />
+    );
   }
   return (
     <ZoomableImage

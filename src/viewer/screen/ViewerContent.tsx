@@ -9,7 +9,7 @@ import { AttachmentModel } from '../documents/AttachmentModel';
 import { AttachmentSpreadsheet } from '../documents/AttachmentSpreadsheet';
 import { PagedFile } from '../documents/PagedFile';
 import { PdfDocument } from '../documents/PdfDocument';
-import { AttachmentVideo } from '../media/AttachmentVideo';
+import { AttachmentVideo, ExpiredVideo } from '../media/AttachmentVideo';
 import { AudioPage } from '../media/AudioPage';
 import { ZoomableImage } from '../media/ZoomableImage';
 import type { PreparedViewerItem } from '../prepareItem';
@@ -65,7 +65,7 @@ export function ViewerContent({ page, gone, entered, bare }: ViewerContentProps)
 
 function content(page: ViewerPage, gone: number, entered: boolean) {
   const { name, kind, uri, attempt, onOpen } = page;
-  if (gone) return <PreviewGone name={name} status={gone} />;
+  if (gone) return kind === 'video' ? <ExpiredVideo /> : <PreviewGone name={name} status={gone} />;
   const Viewer = VIEWERS[kind];
   if (!Viewer) return <PreviewUnsupported name={name} onOpen={onOpen} />;
   if (!entered && kind !== 'image') return <LateSpinner after={300} />;
