@@ -51,10 +51,8 @@ test('the pictures and videos of a chat are one gallery, which leads back to the
   await showsPicture(page, 390);
   await viewer(page).getByText('1 / 3').waitFor();
 
-  for (const place of ['2 / 3', '3 / 3']) {
-    await page.keyboard.press('ArrowRight');
-    await viewer(page).getByText(place).waitFor();
-  }
+  for (const _ of ['past the video', 'to the last picture']) await page.keyboard.press('ArrowRight');
+  await viewer(page).getByText('3 / 3').waitFor();
   await viewer(page).getByText('This file was deleted').waitFor();
   await button(page, 'Save to Photos').waitFor({ state: 'detached' });
   await button(page, 'Show in chat').click();

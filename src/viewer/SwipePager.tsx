@@ -8,11 +8,8 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
-import { settledPage } from './pagerPlace';
+import { nearestPage, settledPage } from './pagerPlace';
 import { useArrowKeys } from './useArrowKeys';
-
-/** Not every list tells that it has arrived. */
-const ARRIVAL_MS = 500;
 
 export type PageSize = { width: number; height: number };
 
@@ -33,25 +30,24 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
   const list = useRef<FlatList<string>>(null);
   const [size, setSize] = useState<PageSize>({ width: useWindowDimensions().width, height: 0 });
   const { width, height } = size;
+  /** The page that is mostly in sight, also on the way past several. */
+  const [nearest, setNearest] = useState(index);
+  /** Where the keys lead: they are faster than the list. */
+  const goal = useRef(index);
   const current = useRef(index);
   current.current = index;
-  /** On its way to the first page, or to that of a turned phone, the list passes others. */
-  const isOnItsWay = useRef(index > 0);
+  const arrived = useRef(false);
 
   useEffect(() => {
     // A turned phone keeps its page.
-    isOnItsWay.current = current.current > 0;
+    arrived.current = false;
     list.current?.scrollToOffset({ offset: current.current * width, animated: false });
-    const arrival = setTimeout(() => {
-      isOnItsWay.current = false;
-    }, ARRIVAL_MS);
-    return () => clearTimeout(arrival);
   }, [width]);
 
   useArrowKeys((step) => {
-    const next = index + step;
+    const next = goal.current + step;
     if (locked || next < 0 || next >= keys.length) return;
-    isOnItsWay.current = false;
+    goal.current = next;
     list.current?.scrollToOffset({ offset: next * width, animated: true });
   });
 
@@ -61,11 +57,15 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
   };
   const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const offset = nativeEvent.contentOffset.x;
+    // On its way to the first page, or to that of a turned phone, the list passes others.
+    arrived.current ||= Math.abs(offset - index * width) < width;
+    if (!arrived.current) return;
+    setNearest(nearestPage(offset, width, keys.length));
     const page = settledPage(offset, width, keys.length);
-    if (page === index) isOnItsWay.current = false;
-    if (isOnItsWay.current) return;
     onMoving?.(page === null);
-    if (page !== null && page !== index) onIndex(page);
+    if (page === null || page === index) return;
+    goal.current = page;
+    onIndex(page);
   };
   return (
     <View onLayout={measure} style={styles.fill}>
@@ -79,7 +79,7 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
           extraData={renderPage}
           // The list itself never lets go of the page that it began with.
           renderItem={({ index: place }) => (
-            <View style={size}>{Math.abs(place - index) <= 1 && renderPage(place, size)}</View>
+            <View style={size}>{Math.abs(place - nearest) <= 1 && renderPage(place, size)}</View>
           )}
           getItemLayout={(_, place) => ({ length: width, offset: width * place, index: place })}
           initialScrollIndex={index}

@@ -1,9 +1,12 @@
 const SETTLED = 1;
 
+/** The page that is mostly in sight. */
+export const nearestPage = (offset: number, width: number, count: number): number =>
+  Math.min(count - 1, Math.max(0, Math.round(offset / Math.max(1, width))));
+
 /** The page on which a pager has come to rest; null while it is between two. */
 export function settledPage(offset: number, width: number, count: number): number | null {
-  const nearest = Math.round(offset / Math.max(1, width));
-  const page = Math.min(count - 1, Math.max(0, nearest));
-  const isBeyond = nearest !== page;
+  const page = nearestPage(offset, width, count);
+  const isBeyond = offset < 0 || offset > (count - 1) * width;
   return isBeyond || Math.abs(page * width - offset) <= SETTLED ? page : null;
 }
