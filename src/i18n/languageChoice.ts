@@ -1,4 +1,5 @@
 import { isRecord } from '@/lib/isRecord';
+import { createQueue } from '@/lib/queue';
 import { secureStorage } from '@/platform/secureStorage';
 import { isUiLanguage, type UiLanguage } from './languages';
 import { applyLanguage, deviceDefault } from './translation';
@@ -33,14 +34,6 @@ const writeAccountCopy = (userId: string, language: UiLanguage | null) =>
   language
     ? secureStorage.setItem(ACCOUNT_COPY_KEY, JSON.stringify({ owner: userId, lang: language }))
     : secureStorage.removeItem(ACCOUNT_COPY_KEY);
-
-/** Runs steps one after the other; one that fails doesn't hold up the next. */
-function createQueue() {
-  let last: Promise<unknown> = Promise.resolve();
-  return (step: () => Promise<unknown>) => {
-    last = last.then(step).catch(() => {});
-  };
-}
 
 /**
  * Decides which language holds: the choice made on this device, then the account's, then the device's own.
@@ -99,12 +92,12 @@ export function createLanguageChoice(account: LanguageAccount) {
     choose(language: UiLanguage) {
       chosenByHand = true;
       applyLanguage(language);
-      onDevice(() => secureStorage.setItem(CHOICE_KEY, language));
+      onDevice(() => secureStorage.setItem(CHOICE_KEY, language)).catch(() => {});
       const ownerId = account.userId();
       if (ownerId === null) return;
       onAccount(async () => {
         if (account.userId() === ownerId) await account.updatePreferences({ language }, { ownerId });
-      });
+      }).catch(() => {});
     },
   };
 }

@@ -14,6 +14,7 @@ import { type DialogButton, DialogButtons } from './DialogButtons';
 import { DialogCard } from './DialogCard';
 import { DialogText, DialogTitle } from './DialogTexts';
 import { useFloatingCardWidth } from './floatingCard';
+import { PromptChips } from './PromptChips';
 import { useFontFactor } from './useFontFactor';
 
 export type PromptSheetProps = {
@@ -149,34 +150,7 @@ function PromptForm({
           {error}
         </Text>
       )}
-      {chips.length > 0 && (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="always"
-          style={styles.chips}
-          contentContainerStyle={styles.chipRow}
-        >
-          {chips.map((chip) => (
-            <PressArea
-              key={chip}
-              accessibilityRole="button"
-              accessibilityState={{ disabled: busy, selected: chip === draft }}
-              disabled={busy}
-              hitSlop={{ top: 5, bottom: 5 }}
-              onPress={() => setDraft(chip)}
-              style={({ pressed }) => [
-                styles.chip,
-                { borderColor: colors.border },
-                chip === draft && { backgroundColor: colors.surfaceHi },
-                pressed && styles.faded,
-              ]}
-            >
-              <Text style={[styles.chipLabel, { color: colors.text }]}>{chip}</Text>
-            </PressArea>
-          ))}
-        </ScrollView>
-      )}
+      {chips.length > 0 && <PromptChips chips={chips} chosen={draft} disabled={busy} onChoose={setDraft} />}
       <DialogButtons
         buttons={stacked ? [confirm, cancel] : [cancel, confirm]}
         stacked={stacked}
@@ -192,16 +166,5 @@ const styles = StyleSheet.create({
   clear: { width: 30, height: 30, alignItems: 'center', justifyContent: 'center' },
   faded: { opacity: 0.7 },
   error: { marginTop: 10, fontSize: 13, lineHeight: 19, textAlign: 'center' },
-  // The scroller cuts off what reaches beyond it: there is room in it for the chips' touch area.
-  chips: { flexGrow: 0, marginTop: 7, marginBottom: -5 },
-  chipRow: { gap: 8, paddingVertical: 5 },
-  chip: {
-    minHeight: 34,
-    paddingHorizontal: 14,
-    borderRadius: 17,
-    borderWidth: StyleSheet.hairlineWidth,
-    justifyContent: 'center',
-  },
-  chipLabel: { fontSize: 14, fontWeight: '500' },
   buttons: { marginTop: 20 },
 });

@@ -1,3 +1,4 @@
+import { createQueue } from '@/lib/queue';
 import { createStore } from '@/lib/store';
 import { secureStorage } from '@/platform/secureStorage';
 import { setGlobalFontScale } from '@/ui/text/fontScale';
@@ -40,11 +41,11 @@ function applyFontSize(choice: FontSize) {
   fontSize.set(choice);
 }
 
-let lastWrite: Promise<void> = Promise.resolve();
+const inTurn = createQueue();
 
 /** One after the other, so that the newest choice is the one that stays. */
 function write(key: string, choice: string) {
-  lastWrite = lastWrite.then(() => secureStorage.setItem(key, choice)).catch(() => {});
+  inTurn(() => secureStorage.setItem(key, choice)).catch(() => {});
 }
 
 export async function restoreThemeChoice() {
