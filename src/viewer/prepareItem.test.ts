@@ -33,7 +33,6 @@ test('a file is known by an address without the access token, which changes', ()
 
 test.each<[string, ViewerItem, string, string]>([
   ['a copy on this device', { uri: 'file:///a.png', sourceUri: CHAT }, 'file:///a.png', 'file:///a.png'],
-  ['a drawing with a copy', { name: 'a.svg', uri: 'file:///a.svg', sourceUri: CHAT }, CHAT, CHAT],
   ['a text', { text: 'Hello' }, 'Hello', 'Hello'],
 ])('actions work on %s', (_, item, saved, shared) => {
   const name = item.name ?? 'undefined';
@@ -45,6 +44,10 @@ test('an album gets the picture that was drawn of a file, other apps the file', 
   expect(actionsOf({ name: 'boat.PSD', fileId: '7', uri: LIBRARY })).toEqual([
     `boat ${LIBRARY}&as=image-v1`,
     `boat.PSD ${stored}`,
+  ]);
+  expect(actionsOf({ name: 'a.svg', uri: 'file:///a.svg', sourceUri: CHAT })).toEqual([
+    `a ${CHAT}&as=image-v2`,
+    `a.svg ${CHAT}`,
   ]);
 });
 

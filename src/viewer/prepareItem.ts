@@ -27,9 +27,9 @@ function storedItem(item: ViewerItem): ViewerItem {
   return isCopy ? item : { ...item, uri: canonicalApiUrl(renderedFileUri(item, false)) || undefined };
 }
 
-const withoutDrawnEnding = (name = 'image') => name.replace(/\.(?:tiff?|psd|tga|jp2)$/i, '');
+const withoutDrawnEnding = (name = 'image') => name.replace(/\.(?:tiff?|psd|tga|jp2|svg)$/i, '');
 
-/** An album takes no Photoshop files: it gets the picture that the server has drawn. Others get the file. */
+/** An album takes neither Photoshop files nor SVG: it gets the picture that the server has drawn. Others get the file. */
 function savesDrawing(
   actions: readonly PreviewAction[],
   item: ViewerItem,
@@ -45,7 +45,8 @@ function usualActions(item: ViewerItem, { kind, uri }: ViewerTarget, actionsOf: 
   const stored = storedItem(item);
   if (!isLocal(stored.uri) && !isRemote(stored.uri) && item.text === undefined) return [];
   const actions = actionsOf(stored);
-  const isDrawing = kind === 'image' && isRemote(uri) && isDrawnImage(item.name, item.mime);
+  const isDrawn = isDrawnImage(item.name, item.mime) || isSvg(item.name, item.mime);
+  const isDrawing = kind === 'image' && isRemote(uri) && isDrawn;
   return isDrawing ? savesDrawing(actions, item, uri, actionsOf) : actions;
 }
 

@@ -21,12 +21,21 @@ export function AttachmentAudio({ uri, onRetry, onOpen }: AttachmentAudioProps) 
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { duration, position, isLoaded, isPlaying, failed, toggle, seek } = useSound(uri);
+  /** Where the finger is, in seconds. */
+  const [dragged, setDragged] = useState<number | null>(null);
+  const shown = dragged ?? position;
   if (failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  const times = [position, duration].map((seconds) => clockTime(Math.floor(seconds)));
+  const times = [shown, duration].map((seconds) => clockTime(Math.floor(seconds)));
   return (
     <View style={styles.page}>
       <Ionicons name="musical-notes-outline" size={48} color={colors.textDim} style={styles.glyph} />
-      <SeekBar {...{ duration, position, isLoaded }} valueText={times.join(' / ')} onSeek={seek} />
+      <SeekBar
+        {...{ duration, isLoaded }}
+        position={shown}
+        valueText={times.join(' / ')}
+        onDrag={setDragged}
+        onSeek={seek}
+      />
       <View style={styles.times}>
         {times.map((time, place) => (
           <Text key={place === 0 ? 'position' : 'duration'} style={[styles.time, { color: colors.textDim }]}>
@@ -111,29 +120,28 @@ type SeekBarProps = {
   position: number;
   isLoaded: boolean;
   valueText: string;
+  /** Null when the finger has left. */
+  onDrag: (seconds: number | null) => void;
   onSeek: (seconds: number) => void;
 };
 
-function SeekBar({ duration, position, isLoaded, valueText, onSeek }: SeekBarProps) {
+function SeekBar({ duration, position, isLoaded, valueText, onDrag, onSeek }: SeekBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [width, setWidth] = useState(0);
-  /** Where the finger is, from 0 to 1. */
-  const [dragged, setDragged] = useState<number | null>(null);
   const enabled = isLoaded && duration > 0;
-  const played = duration > 0 ? position / duration : 0;
-  const partAt = (x: number) => Math.min(1, Math.max(0, x / width));
+  const timeAt = (x: number) => Math.min(1, Math.max(0, x / width)) * duration;
   const seekTo = (x: number) => {
-    if (width > 0) onSeek(partAt(x) * duration);
+    if (width > 0) onSeek(timeAt(x));
   };
   const step = (direction: 1 | -1) => enabled && onSeek(position + direction * STEP_S);
   const touch = Gesture.Race(
     Gesture.Pan()
       .runOnJS(true)
       .enabled(enabled)
-      .onUpdate(({ x }) => width > 0 && setDragged(partAt(x)))
+      .onUpdate(({ x }) => width > 0 && onDrag(timeAt(x)))
       .onEnd(({ x }) => seekTo(x))
-      .onFinalize(() => setDragged(null)),
+      .onFinalize(() => onDrag(null)),
     Gesture.Tap()
       .runOnJS(true)
       .enabled(enabled)
@@ -162,7 +170,10 @@ function SeekBar({ duration, position, isLoaded, valueText, onSeek }: SeekBarPro
       >
         <View style={[styles.track, { backgroundColor: colors.border }]}>
           <View
-            style={[styles.filled, { backgroundColor: colors.text, width: `${(dragged ?? played) * 100}%` }]}
+            style={[
+              styles.filled,
+              { backgroundColor: colors.text, width: `${duration > 0 ? (position / duration) * 100 : 0}%` },
+            ]}
           />
         </View>
       </View>
