@@ -75,6 +75,22 @@ test.each([
   ]).toEqual([true, true, false]);
 });
 
+test.each([
+  ['an address', { url: URL_OF_PAGE }, `${URL_OF_PAGE}#end`],
+  ['text', { url: 'about:blank', html: '<p id="end">' }, 'about:blank#end'],
+  [
+    'text, as Android names it afterwards',
+    { url: 'about:blank', html: '<p>' },
+    'data:text/html;charset=utf-8;base64,',
+  ],
+])('a jump inside a page from %s is no departure', (_, given, place) => {
+  const onError = jest.fn();
+  render(<LockedWebView {...given} mayOpen={() => false} onError={onError} />);
+  act(() => page().onLoadStart?.(event({ url: place })));
+  expect(onError).not.toHaveBeenCalled();
+  expect(screen.queryByTestId('page')).not.toBeNull();
+});
+
 test('texts go to the page that was opened, and come with the origin of who posted them', () => {
   const onMessage = jest.fn();
   const handle = createRef<LockedWebViewHandle>();

@@ -7,7 +7,11 @@ import { framePage, type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
-const plainAddress = (address: string) => parseUrl(address)?.href ?? address;
+/** A jump inside a page changes only what follows the "#". */
+const pageAddress = (address: string) => (parseUrl(address)?.href ?? address).replace(/#.*/, '');
+
+/** How Android names a page that was given as text once somebody has jumped inside it. */
+const TEXT_PAGE = 'data:text/html;charset=utf-8;base64,';
 
 /** The only web page inside the app: everything is off that it is not given. */
 export function LockedWebView(props: LockedWebViewProps) {
@@ -45,12 +49,17 @@ function PageOfUrl({
   const page = framed ? framePage(url) : html;
   const base = framed ? config.webOrigin : url;
   const isItself = (address: string) =>
-    plainAddress(address) === plainAddress(base) || (page !== undefined && address === 'about:blank');
+    pageAddress(address) === pageAddress(base) ||
+    (page !== undefined && ['about:blank', TEXT_PAGE].includes(pageAddress(address)));
   const decide = (address: string, isTopFrame = true): boolean => {
     const may = isItself(address) || mayOpen(address, isTopFrame);
     refused.current = may ? null : address;
     return may;
   };
+
+  // Android names no origin for pages that lie on this device.
+  const senderOf = (address: string) =>
+    address === 'null' && url.startsWith('file:') ? originOf(url) : originOf(address);
 
   if (dropped) return <View style={style} />;
   return (
@@ -94,7 +103,7 @@ function PageOfUrl({
       nestedScrollEnabled
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}
-      onMessage={onMessage && (({ nativeEvent }) => onMessage(nativeEvent.data, originOf(nativeEvent.url)))}
+      onMessage={onMessage && (({ nativeEvent }) => onMessage(nativeEvent.data, senderOf(nativeEvent.url)))}
       onLoad={onLoad}
       onError={(event) => {
         // Keeps the library's own error page away.

@@ -40,12 +40,9 @@ const document = (pages: PagedDocumentProps['pages']) => (
   />
 );
 const page = (): WebViewProps => screen.getByTestId('page').props;
+// Android gives the origin of a local page as "null".
 const posts = (message: object) =>
-  act(() =>
-    page().onMessage?.({
-      nativeEvent: { data: JSON.stringify(message), url: 'file:///cache/x.html' },
-    } as never),
-  );
+  act(() => page().onMessage?.({ nativeEvent: { data: JSON.stringify(message), url: 'null' } } as never));
 const sent = () => mockInject.mock.calls.splice(0).map(([script]) => /data: "(.*)" }/.exec(script)?.[1]);
 
 test('pictures go into the page when it is there, each once, and again when it was loaded anew', async () => {
