@@ -1,0 +1,64 @@
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Modal } from 'react-native';
+import { type AttachmentViewer, useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { Text as MockText } from '@/ui/text/Text';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { AttachmentViewerProvider } from './AttachmentViewerProvider';
+import type { ViewerStackEntry } from './viewerStack';
+
+let mockUser = { id: 'anna' };
+jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: mockUser }) }));
+
+const mockFolders: string[] = [];
+jest.mock('./screen/ViewerScreen', () => ({
+  ViewerScreen: ({ entry }: { entry: ViewerStackEntry }) => {
+    if (entry.item.name === 'all.zip') entry.back.current = () => mockFolders.pop() !== undefined;
+    return <MockText>{entry.item.name}</MockText>;
+  },
+}));
+
+let viewer: AttachmentViewer;
+function Page() {
+  viewer = useAttachmentViewer();
+  return null;
+}
+const tree = () => (
+  <OnPhone>
+    <ToastProvider>
+      <AttachmentViewerProvider>
+        <Page />
+      </AttachmentViewerProvider>
+    </ToastProvider>
+  </OnPhone>
+);
+const open = (name: string, options?: { stack: boolean }) =>
+  act(() => viewer.open({ name, text: name }, options));
+const goBack = () => fireEvent(screen.UNSAFE_getByType(Modal), 'requestClose');
+const shown = () =>
+  ['all.zip', 'a.txt', 'b.txt'].filter((name) => screen.queryByText(name, { includeHiddenElements: true }));
+
+test('the way back leads out of the file, its folder and its archive', () => {
+  render(tree());
+  open('all.zip');
+  mockFolders.push('docs');
+  open('a.txt', { stack: true });
+  expect(shown()).toEqual(['all.zip', 'a.txt']);
+  goBack();
+  expect(shown()).toEqual(['all.zip']);
+  goBack();
+  expect([shown(), mockFolders]).toEqual([['all.zip'], []]);
+  goBack();
+  expect(shown()).toEqual([]);
+});
+
+test('a file takes the place of all others; the next user sees none of them', () => {
+  render(tree());
+  open('all.zip');
+  open('a.txt', { stack: true });
+  open('b.txt');
+  expect(shown()).toEqual(['b.txt']);
+  mockUser = { id: 'ben' };
+  screen.rerender(tree());
+  expect(shown()).toEqual([]);
+});
