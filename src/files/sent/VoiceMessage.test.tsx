@@ -10,7 +10,7 @@ jest.mock('@/platform/audioPlayer', () => ({
   playAloud: async () => {},
   ManagedAudioPlayer: class {
     calls: string[] = [];
-    now = { isLoaded: true, durationMillis: 3000, positionMillis: 0 };
+    now = { isLoaded: true, durationMillis: 3000, positionMillis: 0, playing: false };
     constructor({ uri }: { uri: string }) {
       mockSounds.push({
         uri,
@@ -83,6 +83,18 @@ test('its length is found out, and a sound that fails can be tried again', async
   expect(mockSounds[1]?.calls).toEqual(['play']);
   screen.unmount();
   expect(mockSounds[1]?.calls).toEqual(['play', 'release']);
+});
+
+test('a voice note that something else silences can be played again', async () => {
+  render(<VoiceMessage url="a" dur={2} />, { wrapper: ThemeProvider });
+  await press('Play voice message');
+  // It takes a moment to begin.
+  act(() => mockSounds[0]?.tell({ playing: false }));
+  act(() => mockSounds[0]?.tell({ playing: true }));
+  expect(screen.getByLabelText('Pause voice message')).toBeTruthy();
+  act(() => mockSounds[0]?.tell({ playing: false }));
+  await press('Play voice message');
+  expect(mockSounds[0]?.calls).toEqual(['play', 'play']);
 });
 
 test('a voice note that goes from the screen before it plays stays silent', async () => {

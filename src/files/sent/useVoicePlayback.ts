@@ -22,7 +22,8 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
     if (player.current) return player.current;
     const made = new ManagedAudioPlayer({ uri: copy ?? url, name }, UPDATE_MS);
     player.current = made;
-    made.onStatusUpdate(({ failed, isLoaded, durationMillis, didJustFinish }) => {
+    let sounds = false;
+    made.onStatusUpdate(({ failed, isLoaded, durationMillis, didJustFinish, playing }) => {
       if (failed) {
         // The next tap loads it anew.
         made.release();
@@ -30,6 +31,11 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
         setState((last) => (last === 'idle' ? last : 'failed'));
       }
       if (!isLoaded) return;
+      if (playing !== sounds) {
+        sounds = playing;
+        // Calls, videos and other apps silence it, and may give the sound back.
+        setState((last) => (last === 'loading' || last === 'failed' ? last : playing ? 'playing' : 'idle'));
+      }
       if (durationMillis > 0) setLearned(durationMillis / 1000);
       if (!didJustFinish) return;
       setState('idle');
