@@ -38,6 +38,7 @@ import { sourceRoutes } from './sources/routes';
 import { speechRoutes } from './speech/routes';
 import { todayRoutes, todaySwitches } from './today/routes';
 import { seedToday } from './today/state';
+import { answerRoutes } from './turns/answerRoutes';
 import { turnRoutes, turnSwitches } from './turns/routes';
 import { usageRoutes } from './usage/routes';
 
@@ -71,6 +72,7 @@ export const apiRoutes: readonly Routes[] = [
   pushRoutes,
   feedRoutes,
   turnRoutes,
+  answerRoutes,
   chatRoutes,
   cardRoutes,
   deckRoutes,

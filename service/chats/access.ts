@@ -1,6 +1,6 @@
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
-import { type ApiContext, refuse } from '../core/http';
+import { type ApiContext, refuse, textOf } from '../core/http';
 import type { State } from '../families';
 import type { Conversation } from './state';
 
@@ -22,6 +22,13 @@ export function openConversation(state: State, account: Account, id: string): Co
   const conversation = state.chats.conversations.find((one) => one.id === id);
   if (!conversation) return refuse(404, 'Conversation not found');
   return roleIn(conversation, account.id) ? conversation : refuse(403, 'Access denied');
+}
+
+/** The same for those who may write in it. */
+export function writableConversation(state: State, account: Account, id: unknown): Conversation {
+  const conversation = openConversation(state, account, textOf(id));
+  if (roleIn(conversation, account.id) === 'viewer') refuse(403, { code: 'MEMBER_READ_ONLY' });
+  return conversation;
 }
 
 /** The conversation a call names, for anybody who may read it. */

@@ -1,8 +1,7 @@
 import { Hono } from 'hono';
 import { mayUseAi } from '../account/phoneGate';
 import { signedIn } from '../account/signedIn';
-import type { Account } from '../account/state';
-import { conversationOf, openConversation, roleIn } from '../chats/access';
+import { conversationOf, writableConversation } from '../chats/access';
 import { textOfContent } from '../chats/messages';
 import type { Conversation, Message } from '../chats/state';
 import { eventStream } from '../core/eventStream';
@@ -16,12 +15,6 @@ import type { Turn } from './turn';
 export function turnRoutes(service: Service) {
   const { state, replies } = service;
   const routes = new Hono<ApiEnv>();
-
-  const forWriting = (account: Account, id: unknown) => {
-    const conversation = openConversation(state, account, textOf(id));
-    if (roleIn(conversation, account.id) === 'viewer') refuse(403, { code: 'MEMBER_READ_ONLY' });
-    return conversation;
-  };
 
   /** The events of a running reply from here on, after its state so far when there is any. */
   const follow = (c: ApiContext, turn: Turn, options: { proof?: Fields; key?: string } = {}) =>
@@ -60,7 +53,7 @@ export function turnRoutes(service: Service) {
       return c.body(null);
     }
     const account = mayUseAi(c);
-    const conversation = forWriting(account, c.req.query('conversation_id'));
+    const conversation = writableConversation(state, account, c.req.query('conversation_id'));
     if (text.includes('demo refuse')) {
       return refuse(400, 'Refused, as asked', { 'X-QEL-Message-Accepted': '0' });
     }
@@ -110,7 +103,7 @@ export function turnRoutes(service: Service) {
   routes.post('/session/steer', async (c) => {
     const body = await readBody(c);
     const account = mayUseAi(c);
-    const conversation = forWriting(account, body.conversation_id);
+    const conversation = writableConversation(state, account, body.conversation_id);
     const given = incomingMessage(state, account, conversation, body);
     const known = conversation.messages.find((one) => one.id === given.id)?.metadata.steer_receipt;
     if (known) return c.json(known);
@@ -121,7 +114,7 @@ export function turnRoutes(service: Service) {
 
   routes.post('/session/steer/control', async (c) => {
     const body = await readBody(c);
-    const conversation = forWriting(signedIn(c), body.conversation_id);
+    const conversation = writableConversation(state, signedIn(c), body.conversation_id);
     const turn = runningTurn(conversation);
     const id = textOf(body.client_msg_id);
     if (body.action === 'withdraw') {
@@ -132,52 +125,8 @@ export function turnRoutes(service: Service) {
     return c.json({ ok: true, sent: true, withdrawn: false });
   });
 
-  routes.post('/session/ask/answer', async (c) => {
-    const body = await readBody(c);
-    const conversation = forWriting(signedIn(c), body.conversation_id);
-    const delivered = replies.of(conversation.id)?.answer(textOf(body.ask_id), textOf(body.text)) ?? false;
-    return c.json({ delivered });
-  });
-
-  /** The running reply of the account that waits for this very answer. */
-  const waiting = (account: Account, id: string) =>
-    replies.all().find((turn) => turn.waitsFor(id) && roleIn(turn.conversation, account.id) === 'owner');
-
-  routes.post('/session/local-tools/confirm/answer', async (c) => {
-    const { confirm_id, decision } = await readBody(c);
-    const id = textOf(confirm_id);
-    if (decision !== 'once' && decision !== 'always' && decision !== 'deny')
-      return refuse(400, 'Unknown decision');
-    const turn = waiting(signedIn(c), id) ?? refuse(404, 'Confirmation not found');
-    turn.answer(id, decision);
-    return c.json({ success: true });
-  });
-
-  routes.get('/browser/login-requests/pending', (c) => {
-    const account = signedIn(c);
-    const id = c.req.query('conversation_id');
-    const request = replies
-      .all()
-      .filter(
-        (turn) => (!id || turn.conversation.id === id) && roleIn(turn.conversation, account.id) === 'owner',
-      )
-      .flatMap((turn) => turn.state.login_request ?? [])
-      .at(-1);
-    return c.json({ request: request ?? null });
-  });
-
-  /** What was typed goes no further than here: nothing keeps it. */
-  routes.post('/browser/login-requests/:id', async (c) => {
-    const { action } = await readBody(c);
-    const id = c.req.param('id');
-    const turn = waiting(signedIn(c), id) ?? refuse(404, 'Request not found');
-    const status = action === 'skip' ? 'skipped' : action === 'manual' ? 'manual' : 'filled';
-    turn.answer(id, status);
-    return c.json({ status });
-  });
-
   routes.post('/session/cancel-by-conversation', async (c) => {
-    const conversation = forWriting(signedIn(c), (await readBody(c)).conversation_id);
+    const conversation = writableConversation(state, signedIn(c), (await readBody(c)).conversation_id);
     const turn = replies.of(conversation.id);
     if (turn) replies.cancel(turn);
     return c.json({ success: true, was_active: turn !== undefined });
@@ -186,7 +135,7 @@ export function turnRoutes(service: Service) {
   /** Takes the last turn back, so that the app can send it again. */
   routes.post('/session/regenerate', async (c) => {
     const body = await readBody(c);
-    const conversation = forWriting(mayUseAi(c), body.conversation_id);
+    const conversation = writableConversation(state, mayUseAi(c), body.conversation_id);
     if (replies.isRunning(conversation.id)) {
       return c.json({ success: false, message: 'A response is still streaming' });
     }

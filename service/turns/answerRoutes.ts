@@ -1,0 +1,57 @@
+import { Hono } from 'hono';
+import { signedIn } from '../account/signedIn';
+import type { Account } from '../account/state';
+import { roleIn, writableConversation } from '../chats/access';
+import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
+import type { Service } from '../core/service';
+
+/** What a running reply has asked the user, and waits for. */
+export function answerRoutes({ state, replies }: Service) {
+  const routes = new Hono<ApiEnv>();
+
+  routes.post('/session/ask/answer', async (c) => {
+    const body = await readBody(c);
+    const conversation = writableConversation(state, signedIn(c), body.conversation_id);
+    const delivered = replies.of(conversation.id)?.answer(textOf(body.ask_id), textOf(body.text)) ?? false;
+    return c.json({ delivered });
+  });
+
+  /** The running reply of the account that waits for this very answer. */
+  const waiting = (account: Account, id: string) =>
+    replies.all().find((turn) => turn.waitsFor(id) && roleIn(turn.conversation, account.id) === 'owner');
+
+  routes.post('/session/local-tools/confirm/answer', async (c) => {
+    const { confirm_id, decision } = await readBody(c);
+    const id = textOf(confirm_id);
+    if (decision !== 'once' && decision !== 'always' && decision !== 'deny')
+      return refuse(400, 'Unknown decision');
+    const turn = waiting(signedIn(c), id) ?? refuse(404, 'Confirmation not found');
+    turn.answer(id, decision);
+    return c.json({ success: true });
+  });
+
+  routes.get('/browser/login-requests/pending', (c) => {
+    const account = signedIn(c);
+    const id = c.req.query('conversation_id');
+    const request = replies
+      .all()
+      .filter(
+        (turn) => (!id || turn.conversation.id === id) && roleIn(turn.conversation, account.id) === 'owner',
+      )
+      .flatMap((turn) => turn.state.login_request ?? [])
+      .at(-1);
+    return c.json({ request: request ?? null });
+  });
+
+  /** What was typed goes no further than here: nothing keeps it. */
+  routes.post('/browser/login-requests/:id', async (c) => {
+    const { action } = await readBody(c);
+    const id = c.req.param('id');
+    const turn = waiting(signedIn(c), id) ?? refuse(404, 'Request not found');
+    const status = action === 'skip' ? 'skipped' : action === 'manual' ? 'manual' : 'filled';
+    turn.answer(id, status);
+    return c.json({ status });
+  });
+
+  return routes;
+}
