@@ -11,8 +11,8 @@ import {
 } from './fileTypes';
 import type { ViewerKind } from './viewerItem';
 
-export const SHEET_MODE = 'spreadsheet-html-v9';
-export const MODEL_MODE = 'model-v2';
+const SHEET_MODE = 'spreadsheet-html-v9';
+const MODEL_MODE = 'model-v2';
 
 /** What the server can make of a file for showing it. */
 export type PreviewMode =
