@@ -130,9 +130,9 @@ test('a cleared cache ends the downloads under way and takes nothing of them', a
 
 test('a picture just uploaded is copied, and one removed is gone', async () => {
   const source = 'file:///data/app/cache/photo.png';
-  await writeText(source, 'pixels');
+  await writeText(source, '潮汐表 of the north harbour');
   const uri = await cache.cacheRemoteMedia(url(), 'a.png', source);
-  expect(await cache.readCachedRemoteText(url(), 'a.png', 3)).toBe('pix');
+  expect(await cache.readCachedRemoteText(url(), 'a.png', 3)).toBe('潮汐表');
   expect(asked).toEqual([]);
   await cache.invalidateCachedMedia(url(), 'a.png');
   expect(await cache.peekStoredMediaUri(url(), 'a.png')).toBeNull();

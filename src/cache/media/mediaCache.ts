@@ -1,5 +1,5 @@
 import { isIncognitoFile } from '@/cache/snapshot/incognitoChats';
-import { readText, removeFile } from '@/platform/fileSystem';
+import { fileInfo, readStart, readText, removeFile } from '@/platform/fileSystem';
 import { entry, legacyEntries } from './mediaEntry';
 import { clearFolder, findFile, forgetFile, isKnownFile, mutateFiles, watchClearing } from './mediaFolder';
 import {
@@ -97,7 +97,15 @@ export function clearDeviceMediaCache(): Promise<void> {
   return clearFolder();
 }
 
+/** UTF-8 takes no more for each character that JavaScript counts. */
+const BYTES_OF_CHARACTER = 3;
+
 export async function readCachedRemoteText(url: string, hint: string, longest: number): Promise<string> {
-  const text = await readText(await cacheRemoteMedia(url, hint));
+  const uri = await cacheRemoteMedia(url, hint);
+  const enough = (longest + 1) * BYTES_OF_CHARACTER;
+  const info = await fileInfo(uri);
+  const isHuge = info.exists && info.size > enough;
+  // A phone has no memory for the whole of a huge file.
+  const text = isHuge ? new TextDecoder().decode(await readStart(uri, enough)) : await readText(uri);
   return text.slice(0, longest);
 }
