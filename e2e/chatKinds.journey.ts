@@ -52,22 +52,22 @@ test('an incognito chat is gone from the server and the device once it is left',
   const page = await app.open('/');
   const stored = () => storedInBrowser(page);
   await button(page, 'Start an incognito chat').click();
-  await composer(page).fill('A lighthouse that nobody knows');
+  await composer(page).fill('A zeppelin that nobody knows');
   // Drafts of other chats are stored by then.
   await page.waitForTimeout(1000);
-  expect(await stored()).not.toContain('lighthouse');
-  await ask(page, 'Nobody knows about the lighthouse');
+  expect(await stored()).not.toContain('zeppelin');
+  await ask(page, 'Nobody knows about the zeppelin');
   await page.getByText('This machine has no model of its own').waitFor();
-  expect(await stored()).not.toContain('lighthouse');
+  expect(await stored()).not.toContain('zeppelin');
   await page.reload();
   await button(page, 'End incognito chat').waitFor();
   // What is kept of a chat is stored by then.
   await page.waitForTimeout(2500);
-  expect(await stored()).not.toContain('lighthouse');
+  expect(await stored()).not.toContain('zeppelin');
   await button(page, 'End incognito chat').click();
   await page.getByText('Incognito chat deleted').waitFor();
   await page.getByText('Welcome back, Anna').waitFor();
-  expect(await stored()).not.toContain('lighthouse');
+  expect(await stored()).not.toContain('zeppelin');
 
   // Of any other chat it does keep something.
   await ask(page, 'Everybody knows about the harbour');

@@ -1,6 +1,6 @@
 import { guessImageMime, MAX_VIDEO_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
 import { tellVideoTooLarge } from '@/composer/attachments/pickers';
-import { fileInfo } from '@/platform/fileSystem';
+import { sizeOnDisk } from '@/platform/filesOnDisk';
 import type { LibraryItem } from '@/platform/photoLibrary';
 
 const VIDEO_MIMES: ReadonlyMap<string, string> = new Map([
@@ -12,16 +12,10 @@ const VIDEO_MIMES: ReadonlyMap<string, string> = new Map([
 const videoMime = (name: string) =>
   VIDEO_MIMES.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase()) ?? 'video/mp4';
 
-async function sizeOf(uri: string) {
-  if (!uri.startsWith('file://')) return undefined;
-  const info = await fileInfo(uri).catch(() => null);
-  return info?.exists ? info.size : undefined;
-}
-
 /** An item of the photo library as an attachment. Null for a video that is too large, which the user is told. */
 export async function pickedFile(item: LibraryItem): Promise<PickedFile | null> {
   const { uri, name } = item;
-  const size = await sizeOf(uri);
+  const size = uri.startsWith('file://') ? await sizeOnDisk(uri) : undefined;
   const isVideo = item.kind === 'video';
   if (isVideo && (size ?? 0) > MAX_VIDEO_BYTES) {
     tellVideoTooLarge();

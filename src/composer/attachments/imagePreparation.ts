@@ -1,6 +1,7 @@
 import { holdLibraryThumbnails } from '@/composer/library-photos/libraryThumbnails';
 import { t } from '@/i18n/translation';
-import { fileInfo, readBase64, readStart } from '@/platform/fileSystem';
+import { readBase64, readStart } from '@/platform/fileSystem';
+import { sizeOnDisk } from '@/platform/filesOnDisk';
 import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
 import { PNG_START_BYTES, readPngHeader } from './pngHeader';
 import { type JpegEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';
@@ -22,12 +23,6 @@ class ImageTooLargeError extends Error {
   constructor() {
     super(t('attachments.imageTooLarge'));
   }
-}
-
-/** Undefined when the file is not there. */
-async function sizeOnDisk(uri: string): Promise<number | undefined> {
-  const info = await fileInfo(uri).catch(() => null);
-  return info?.exists ? info.size : undefined;
 }
 
 /** "IMG_1.HEIC" becomes "IMG_1.jpg". */

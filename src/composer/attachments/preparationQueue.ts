@@ -1,4 +1,5 @@
-import { cacheFolder, fileInfo, listFolder, removeFile } from '@/platform/fileSystem';
+import { cacheFolder, removeFile } from '@/platform/fileSystem';
+import { removeOldFiles } from '@/platform/filesOnDisk';
 import { OUTPUT_FOLDER, openPicture } from '@/platform/imageManipulation';
 import { freeAfterNative, type HungCalls } from '@/platform/nativeCalls';
 
@@ -75,16 +76,7 @@ let sweeping = false;
 export function pruneManipulatorOutputs(): void {
   if (sweeping || !cacheFolder) return;
   sweeping = true;
-  setTimeout(() => void sweep().catch(() => {}), SWEEP_AFTER_MS);
-}
-
-async function sweep() {
-  const folder = cacheFolder + OUTPUT_FOLDER;
-  const oldest = Date.now() - OUTPUT_KEPT_MS;
-  for (const name of await listFolder(folder)) {
-    const info = await fileInfo(folder + name).catch(() => null);
-    if (info?.exists && info.modifiedAt && info.modifiedAt < oldest) {
-      await removeFile(folder + name).catch(() => {});
-    }
-  }
+  setTimeout(() => {
+    removeOldFiles(cacheFolder + OUTPUT_FOLDER, OUTPUT_KEPT_MS).catch(() => {});
+  }, SWEEP_AFTER_MS);
 }

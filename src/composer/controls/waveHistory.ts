@@ -2,7 +2,7 @@ const MAX_KEPT = 240;
 /** From the left edge of one bar to that of the next. */
 export const BAR_STEP = 5;
 export const BAR_WIDTH = 2;
-export const WAVE_HEIGHT = 28;
+const WAVE_HEIGHT = 28;
 const LOUD_FROM = 0.2;
 const STEP_MS = { first: 100, least: 40, most: 250 };
 

@@ -1,14 +1,7 @@
 import { addressIn } from '@/platform/fileAddress';
 import { sniffExtension } from '@/platform/fileSignature';
-import {
-  cacheFolder,
-  copyFile,
-  fileInfo,
-  listFolder,
-  makeFolder,
-  moveFile,
-  removeFile,
-} from '@/platform/fileSystem';
+import { cacheFolder, copyFile, fileInfo, listFolder, makeFolder, moveFile } from '@/platform/fileSystem';
+import { removeOldFiles } from '@/platform/filesOnDisk';
 import { assetAddress, type LibraryAsset } from '@/platform/libraryAssets';
 import { withTimeout } from '@/platform/nativeCalls';
 import { safeName } from './thumbnailFiles';
@@ -48,12 +41,7 @@ let prepared: Promise<boolean> | null = null;
 async function prepare(): Promise<boolean> {
   if (!cacheFolder) return false;
   await makeFolder(FOLDER);
-  const oldest = Date.now() - KEPT_MS;
-  for (const name of await listFolder(FOLDER)) {
-    const info = await fileInfo(FOLDER + name).catch(() => null);
-    const isOld = info?.exists && info.modifiedAt > 0 && info.modifiedAt < oldest;
-    if (isOld) await removeFile(FOLDER + name).catch(() => {});
-  }
+  await removeOldFiles(FOLDER, KEPT_MS);
   return true;
 }
 

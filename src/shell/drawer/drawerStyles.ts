@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 export const ROW_HEIGHT = 40;
 
 /** Rows inside a folder begin where the names of the rows above them do. */
-export const FOLDER_INDENT = 44;
+const FOLDER_INDENT = 44;
 
 /** What the rows of the drawer have in common. */
 export const drawerStyles = StyleSheet.create({

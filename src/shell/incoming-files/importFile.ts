@@ -3,17 +3,13 @@ import { filesInDrafts } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
 import { datedFolder, sweepDatedFolders } from '@/platform/datedFolders';
 import { addressIn, nameOf } from '@/platform/fileAddress';
-import { cacheFolder, copyFile, fileInfo, removeFile } from '@/platform/fileSystem';
+import { cacheFolder, copyFile, removeFile } from '@/platform/fileSystem';
+import { sizeOnDisk } from '@/platform/filesOnDisk';
 import { describeFile, ownAppId, type SharedFile } from '@/platform/shareIntake';
 import { pickMime, safeFileName, withExtension } from './fileTypes';
 import { isPrivateFile } from './privateFiles';
 
 const COPIES = `${cacheFolder}incoming/`;
-
-const sizeOf = async (uri: string) => {
-  const info = await fileInfo(uri).catch(() => null);
-  return info?.exists && !info.folder ? info.size : undefined;
-};
 
 const tooLarge = (name: string) => t('attachments.fileTooLarge', { name });
 
@@ -27,7 +23,7 @@ export async function importFile(
   const folder = datedFolder(COPIES);
   try {
     if (isPrivateFile(uri, ownAppId)) throw new Error('A file of an app');
-    if (((await sizeOf(uri)) ?? 0) > MAX_FILE_BYTES) {
+    if (((await sizeOnDisk(uri)) ?? 0) > MAX_FILE_BYTES) {
       report(tooLarge(name));
       return null;
     }
@@ -35,7 +31,7 @@ export async function importFile(
     const fullName = withExtension(name, mime);
     const copy = addressIn(folder, fullName);
     await copyFile(uri, copy);
-    const size = await sizeOf(copy);
+    const size = await sizeOnDisk(copy);
     if ((size ?? 0) > MAX_FILE_BYTES) {
       report(tooLarge(fullName));
       await removeFile(folder).catch(() => {});
