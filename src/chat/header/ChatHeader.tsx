@@ -104,8 +104,8 @@ function TrailingButtons() {
     keyboard.dismiss();
     chat.surroundings.openNewChat();
   };
-  chat.createdHere.use((created) => created);
-  if (isEmpty && mayBeIncognito(chat)) return <IncognitoToggle on={incognito} />;
+  const mayHide = chat.createdHere.use(() => mayBeIncognito(chat));
+  if (isEmpty && mayHide) return <IncognitoToggle on={incognito} />;
   return (
     <>
       <IconButton name="create-outline" label={t('messages.newTempChat')} onPress={openNew} />

@@ -17,10 +17,10 @@ const FOCUS_AFTER_MS = 60;
 const UNMEASURED = { block: 0, showcase: 0, tight: 0 };
 
 /** What the next message is for. The same choice again takes it back. */
-function pickShowcase({ scenarioChip, composerInputRef }: OpenChat, scenario: Scenario) {
-  scenarioChip.set(scenarioChip.get() === scenario ? null : scenario);
+function pickShowcase(chat: OpenChat, scenario: Scenario) {
+  chat.scenarioChip.set(chat.scenarioChip.get() === scenario ? null : scenario);
   void selectionAsync();
-  setTimeout(() => composerInputRef?.focus(), FOCUS_AFTER_MS);
+  setTimeout(() => chat.composerInputRef?.focus(), FOCUS_AFTER_MS);
 }
 
 /** Greets the user and offers something to begin with, as far as there is room. */
