@@ -14,16 +14,17 @@ type WorkIconTileProps = {
 };
 
 export function WorkIconTile({ icon, size = 44, radius = 11, fallback = null, style }: WorkIconTileProps) {
-  const [failed, setFailed] = useState(false);
-  if (!icon?.icon_url || failed) return fallback;
+  const [broken, setBroken] = useState<string | null>(null);
+  const address = icon?.icon_url;
+  if (!address || address === broken) return fallback;
   const box = { width: size, height: size, borderRadius: radius, backgroundColor: icon.icon_bg ?? undefined };
   return (
     <View style={[styles.box, box, style]}>
       <Image
-        source={mediaImageSource(icon.icon_url)}
+        source={mediaImageSource(address)}
         cachePolicy="memory-disk"
         contentFit="cover"
-        onError={() => setFailed(true)}
+        onError={() => setBroken(address)}
         style={StyleSheet.absoluteFill}
       />
     </View>
