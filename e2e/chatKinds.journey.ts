@@ -35,6 +35,7 @@ test('questions are answered in their place, while a reply waits and after it', 
   await page.getByText('This machine has no model of its own').waitFor();
   await button(page, 'Questions, Info collected').click();
   // What was chosen stands with the question and in the reply, not in a message of its own.
+  await page.getByText('At nine').nth(1).waitFor();
   expect(await page.getByText('At nine').count()).toBe(2);
 });
 
