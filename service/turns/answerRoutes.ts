@@ -47,7 +47,7 @@ export function answerRoutes({ state, replies }: Service) {
   routes.post('/browser/login-requests/:id', async (c) => {
     const { action } = await readBody(c);
     const id = c.req.param('id');
-    const turn = waiting(signedIn(c), id) ?? refuse(404, 'Request not found');
+    const turn = waiting(signedIn(c), id) ?? refuse(409, 'Nobody waits for it any more');
     const status = action === 'skip' ? 'skipped' : action === 'manual' ? 'manual' : 'filled';
     turn.answer(id, status);
     return c.json({ status });

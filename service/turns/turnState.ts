@@ -75,6 +75,7 @@ export function applyEvent(state: TurnState, event: TurnEvent) {
       state.approval_prompts.push(event);
       break;
     case 'browser_login_request':
+    case 'browser_input_request':
       state.login_request = event;
       break;
     case 'browser_login_resolved':

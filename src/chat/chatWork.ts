@@ -10,6 +10,7 @@ import { createNewConversation } from './conversation/newConversation';
 import { followFind } from './find/findInChat';
 import { followSearchParameter } from './find/searchPage';
 import { followHistory } from './history/historyPages';
+import { followBrowserSignIns } from './live/browserSignIns';
 import { followBuilds } from './live/buildJobs';
 import { keepLiveCaches, leaveStream, refreshMadeFiles } from './live/liveReplyWiring';
 import { followSelection } from './model-choice/modelChoice';
@@ -55,6 +56,7 @@ const WORK: readonly Work[] = [
   keepLiveCaches,
   followConversation,
   followBuilds,
+  followBrowserSignIns,
   followTitle,
   followHistory,
   reconcileHistory,

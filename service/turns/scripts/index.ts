@@ -5,7 +5,7 @@ import { app, bot, calculator, calendar, cards, skill } from './cards';
 import { charts, deck, map, moreCharts } from './documents';
 import { files } from './files';
 import { drop, hold, long, plain, slow } from './plain';
-import { ask, askLater, confirm, signIn } from './questions';
+import { ask, askLater, confirm, form, pageConfirm, signIn, signInCode } from './questions';
 import { ReplyFailure, type Script } from './scene';
 import { media, sources } from './sources';
 import { image, tools } from './steps';
@@ -42,7 +42,10 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo calendar', calendar],
   ['demo bot', bot],
   ['demo confirm', confirm],
+  ['demo sign-in code', signInCode],
   ['demo sign-in', signIn],
+  ['demo form', form],
+  ['demo page confirm', pageConfirm],
   ['demo hold', hold],
   ['demo drop', drop],
 ];

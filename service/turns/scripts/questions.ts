@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import type { Script } from './scene';
+import type { Fields } from '../../core/http';
+import type { Scene, Script } from './scene';
 
 const WAY = { question: 'Which way shall we go?', options: ['By boat', 'By train', 'On foot'] };
 
@@ -47,21 +48,80 @@ export const confirm: Script = async ({ say, step, turn }) => {
   }
 };
 
-export const signIn: Script = async ({ say, step, turn }) => {
-  await say('The library wants to know who you are.\n\n');
-  const browser = step('browser', { url: 'https://library.example.com' });
-  const request = {
-    request_id: randomUUID(),
-    call_id: browser.id,
+const LIBRARY = {
+  host: 'library.example.com',
+  origin: 'https://library.example.com',
+  url: 'https://library.example.com/login',
+};
+
+/** So long the page keeps the question open; "brief" after the words of a script makes it ten seconds. */
+const PATIENCE_MS = 10 * 60_000;
+const BRIEF_MS = 10_000;
+
+/** Lets the user answer in the browser's stead. Gives what became of it: "filled", "skipped", "manual", "expired". */
+async function askForPage({ step, turn, prompt }: Scene, request: Fields): Promise<string> {
+  const browser = step('browser', { url: LIBRARY.url });
+  const ids = { request_id: randomUUID(), call_id: browser.id };
+  turn.emit({
+    type: request.kind === 'form' ? 'browser_input_request' : 'browser_login_request',
+    ...ids,
     conversation_id: turn.conversation.id,
-    kind: 'login',
-    host: 'library.example.com',
-    origin: 'https://library.example.com',
-    url: 'https://library.example.com/login',
-  };
-  turn.emit({ type: 'browser_login_request', ...request });
-  const status = await turn.waitForAnswer(request.request_id);
-  turn.emit({ type: 'browser_login_resolved', request_id: request.request_id, call_id: browser.id, status });
+    ...LIBRARY,
+    ...request,
+  });
+  const expiry = setTimeout(
+    () => turn.answer(ids.request_id, 'expired'),
+    prompt.includes('brief') ? BRIEF_MS : PATIENCE_MS,
+  );
+  const status = await turn.waitForAnswer(ids.request_id).finally(() => clearTimeout(expiry));
+  turn.emit({ type: 'browser_login_resolved', ...ids, status });
   browser.end({ status: 'ready', title: 'My books' });
-  await say(status === 'filled' ? 'You have two books to bring back.' : 'Then I go on without signing in.');
+  return status;
+}
+
+export const signIn: Script = async (scene) => {
+  await scene.say('The library wants to know who you are.\n\n');
+  const status = await askForPage(scene, { kind: 'login' });
+  await scene.say(
+    status === 'filled' ? 'You have two books to bring back.' : 'Then I go on without signing in.',
+  );
+};
+
+export const signInCode: Script = async (scene) => {
+  await scene.say('The library has sent you a code.\n\n');
+  const status = await askForPage(scene, { kind: 'code', numeric: true, mail: 'none' });
+  await scene.say(status === 'filled' ? 'The code was right.' : 'Then I go on without the code.');
+};
+
+export const form: Script = async (scene) => {
+  await scene.say('The library needs a few details for your new card.\n\n');
+  const status = await askForPage(scene, {
+    kind: 'form',
+    submit_label: 'Order card arrow_forward',
+    fields: [
+      { id: 'name', label: 'Name on the card', required: true, autocomplete: 'name' },
+      { id: 'born', label: 'Date of birth', date: 'date', autocomplete: 'bday' },
+      {
+        id: 'branch',
+        label: 'Branch',
+        value: 'harbour',
+        options: [
+          { value: 'harbour', label: 'Harbour' },
+          { value: 'park', label: 'Park' },
+        ],
+      },
+      { id: 'note', label: 'Remarks', multiline: true },
+    ],
+  });
+  await scene.say(status === 'filled' ? 'Your card is on its way.' : 'Then there is no card for now.');
+};
+
+export const pageConfirm: Script = async (scene) => {
+  await scene.say('Both books can be kept for longer.\n\n');
+  const status = await askForPage(scene, {
+    kind: 'confirm',
+    label: 'Renew for €2',
+    hint: 'Renews two books until January 20 for €2.',
+  });
+  await scene.say(status === 'filled' ? 'Both are yours until January 20.' : 'Then they go back on time.');
 };

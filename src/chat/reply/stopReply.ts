@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { expireBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { type RunningBuild, setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
@@ -27,6 +28,7 @@ function endStopped(chat: OpenChat, sendNow: boolean) {
   chat.stoppedUserIdRef = rows.findLast(({ role }) => role === 'user')?.id ?? null;
   chat.streamGenRef += 1;
   markConversationLocallyStopped(chat.conversationId.get());
+  expireBrowserLogins(chat.conversationId.get());
   flushStreamChunks(chat);
   chat.lastSettleAtRef = Date.now();
   const live = rowById(rows, chat.liveRowIdRef);

@@ -1,5 +1,6 @@
 import { appSiteOn } from '@/api/origins/networkHints';
 import { botAuthor } from '@/api/records/bot';
+import { browserRequestMembers } from '@/api/records/browserRequest';
 import { type TextKey, t } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { isRecord } from '@/lib/isRecord';
@@ -35,28 +36,8 @@ const common = {
 
 const toolCall = { id, call_id: id, name: text, input: anything, parent_id: id, state: fields };
 const ownMessage = { standalone: flag, message_id: id };
-const browserRequest = {
-  request_id: text,
-  call_id: id,
-  local: flag,
-  device_id: text,
-  computer: text,
-  origin: text,
-  host: text,
-  url: text,
-  conversation_id: id,
-  username: text,
-  kind: text,
-  hint: text,
-  numeric: flag,
-  fields: list(anything),
-  submit_label: text,
-  secret: flag,
-  label: text,
-  username_field: flag,
-  inboxes: list(text),
-  mail: text,
-};
+const browserRequest = { request_id: text, ...browserRequestMembers };
+
 /** Every type of event with the members of its own. */
 const eventFields = {
   /** A snapshot: read it with `eventState`. */

@@ -1,4 +1,5 @@
 import { browserAppQuery } from '@/api/addresses/liveFrames';
+import { browserLoginRequest } from '@/api/records/browserRequest';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import {
@@ -65,49 +66,6 @@ export type BrowserInputEvent =
   | { t: 'wheel'; x: number; y: number; dx: number; dy: number }
   | { t: 'key'; key: 'Backspace' | 'Enter' }
   | { t: 'text'; text: string };
-
-const loginField = record(
-  { id },
-  {
-    label: text,
-    placeholder: text,
-    value: text,
-    secret: flag,
-    masked: flag,
-    required: flag,
-    options: list(record({ value: text }, { label: text })),
-    multiline: flag,
-    date: text,
-    keyboard: text,
-    autocomplete: text,
-    max_length: number,
-  },
-);
-export type BrowserLoginField = Read<typeof loginField>;
-
-const loginRequest = record(
-  { request_id: id },
-  {
-    /** "login", "code", "form" or "confirm". */
-    kind: text,
-    status: text,
-    host: text,
-    origin: text,
-    url: text,
-    hint: text,
-    label: text,
-    submit_label: text,
-    secret: flag,
-    fields: list(loginField),
-    username: text,
-    username_field: flag,
-    numeric: flag,
-    /** Whether the browser watches a mailbox for the code. */
-    mail: text,
-    inboxes: list(text),
-  },
-);
-export type BrowserLoginRequest = Read<typeof loginRequest>;
 
 export type BrowserLoginAnswer =
   | { values: Readonly<Record<string, string>> }
@@ -201,7 +159,7 @@ export const cloudBrowserCalls = {
   pendingBrowserLogin: (conversationId: string, opts?: CallOptions) =>
     get(
       withQuery('/browser/login-requests/pending', { conversation_id: conversationId, cards: 2 }),
-      orNull(member('request', loginRequest)),
+      orNull(member('request', browserLoginRequest)),
       { ...opts, timeoutMs: SHORT_MS },
     ),
   answerBrowserLogin: (requestId: string, body: BrowserLoginAnswer) =>

@@ -25,6 +25,7 @@ import { placedSteps } from './placedSteps';
 import { ReplyActions } from './ReplyActions';
 import { ReplyBody } from './ReplyBody';
 import { ReplyError } from './ReplyNotices';
+import { ReplySignIns } from './ReplySignIns';
 import { RoutineLine } from './RoutineLine';
 import { useMessageDetails } from './useMessageDetails';
 
@@ -100,6 +101,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
             selectable={!selecting}
           />
         )}
+        <ReplySignIns rowId={row.id} groups={steps.groups} />
         <ReplyAsk row={row} />
         {isStopped && !row.interrupted && !isLive && <StoppedReply row={row} />}
         {errored && <ReplyError row={row} />}

@@ -4,6 +4,7 @@ import { UICard } from '@/render/cards/interface-cards/UICard';
 import { type DetailsHandle, ToolActivity } from '@/render/steps/activity/ToolActivity';
 import type { ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
 import { useDisclosure } from './disclosures';
+import { StepSignIns } from './ReplySignIns';
 import type { StepSlotEntry } from './stepSlots';
 
 type StepsProps = {
@@ -26,7 +27,14 @@ type StepSlotProps = Omit<StepsProps, 'group'> & { slot: StepSlotEntry; rowId: s
 
 /** Steps, calculators or questions inside the text of a reply. */
 export function StepSlot({ slot: { group, cards, asks }, rowId, replyId, ...steps }: StepSlotProps) {
-  if (!cards && !asks) return <Steps group={group} {...steps} />;
+  if (!cards && !asks) {
+    return (
+      <View>
+        <Steps group={group} {...steps} />
+        <StepSignIns group={group} rowId={rowId} />
+      </View>
+    );
+  }
   return (
     <View>
       {cards?.map(({ id, card }) => (

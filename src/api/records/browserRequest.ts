@@ -1,0 +1,52 @@
+import { flag, id, list, number, type Read, record, text } from '@/lib/readers';
+
+const browserLoginField = record(
+  { id },
+  {
+    label: text,
+    placeholder: text,
+    value: text,
+    secret: flag,
+    masked: flag,
+    required: flag,
+    options: list(record({ value: text }, { label: text })),
+    multiline: flag,
+    /** Which kind of date, in the words of web pages. */
+    date: text,
+    keyboard: text,
+    autocomplete: text,
+    max_length: number,
+  },
+);
+export type BrowserLoginField = Read<typeof browserLoginField>;
+
+/** What a page in the assistant's browser needs of the user, and where. */
+export const browserRequestMembers = {
+  /** "login", "code", "form" or "confirm". */
+  kind: text,
+  host: text,
+  origin: text,
+  url: text,
+  conversation_id: id,
+  /** The step that waits for it. */
+  call_id: id,
+  /** The browser is that of a linked computer. */
+  local: flag,
+  device_id: text,
+  computer: text,
+  hint: text,
+  /** Of the page's button that a confirmation presses. */
+  label: text,
+  submit_label: text,
+  secret: flag,
+  fields: list(browserLoginField),
+  username: text,
+  username_field: flag,
+  numeric: flag,
+  /** "watching" or "none": whether the browser looks into a mailbox for the code. */
+  mail: text,
+  inboxes: list(text),
+};
+
+export const browserLoginRequest = record({ request_id: id }, { status: text, ...browserRequestMembers });
+export type BrowserLoginRequest = Read<typeof browserLoginRequest>;

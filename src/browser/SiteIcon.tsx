@@ -1,0 +1,21 @@
+import { Image } from 'expo-image';
+import { useState } from 'react';
+import { faviconUrl } from '@/render/citations/favicons';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type SiteIconProps = { host: string | null | undefined; size?: number };
+
+/** The icon of a web site; a globe when it has none. */
+export function SiteIcon({ host, size = 20 }: SiteIconProps) {
+  const { colors } = useTheme();
+  const [missing, setMissing] = useState<string | null>(null);
+  if (!host || missing === host) return <Ionicons name="globe-outline" size={size} color={colors.textDim} />;
+  return (
+    <Image
+      source={`${faviconUrl(host)}&v=2`}
+      onError={() => setMissing(host)}
+      style={{ width: size, height: size, borderRadius: 4 }}
+    />
+  );
+}

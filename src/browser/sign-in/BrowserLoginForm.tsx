@@ -1,0 +1,109 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { BrowserLoginRequest } from '@/api/records/browserRequest';
+import { useTranslation } from '@/i18n/translation';
+import { PressArea } from '@/ui/controls/PressArea';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text, type TextInputHandle } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { nameOfSite } from './browserRequests';
+import { CardField } from './CardField';
+import { AnswerButtons, RequestCard } from './requestCardKit';
+import { type OnAnswered, useCardAnswer } from './useCardAnswer';
+
+type BrowserLoginFormProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
+
+/** User name and password for a site. They go to its page, and are kept nowhere here. */
+export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const [typedName, setTypedName] = useState('');
+  const [password, setPassword] = useState('');
+  const [remember, setRemember] = useState(true);
+  const passwordField = useRef<TextInputHandle>(null);
+  const answer = useCardAnswer(card, onAnswered, () => setPassword(''));
+  const isBusy = answer.busy !== null;
+
+  const knownName = card.username?.trim() ?? '';
+  const asksName = !knownName && card.username_field !== false;
+  const username = knownName || (asksName ? typedName.trim() : '');
+  const canSubmit = password !== '' && (!asksName || username !== '');
+  const submit = () => {
+    if (canSubmit && !isBusy) answer.submit({ username, password, remember });
+  };
+  return (
+    <RequestCard
+      card={card}
+      title={t('browserLogin.title', { host: nameOfSite(card) })}
+      error={answer.error}
+      note={t('browserLogin.note')}
+      actions={
+        <AnswerButtons
+          answer={answer}
+          submitLabel={t('browserLogin.submit')}
+          canSubmit={canSubmit}
+          onSubmit={submit}
+          manualLabel={t('browserLogin.manual')}
+          skipLabel={t('browserLogin.skip')}
+        />
+      }
+    >
+      {knownName !== '' && (
+        <View accessible accessibilityLabel={`${t('logins.username')}: ${knownName}`} style={styles.line}>
+          <Ionicons name="person-outline" size={18} color={colors.textDim} />
+          <Text numberOfLines={1} ellipsizeMode="middle" style={[font.body, styles.text]}>
+            {knownName}
+          </Text>
+        </View>
+      )}
+      {asksName && (
+        <CardField
+          label={t('logins.username')}
+          placeholder={t('logins.username')}
+          value={typedName}
+          onChangeText={setTypedName}
+          editable={!isBusy}
+          autoComplete="off"
+          importantForAutofill="no"
+          maxLength={256}
+          returnKeyType="next"
+          submitBehavior="submit"
+          onSubmitEditing={() => passwordField.current?.focus()}
+        />
+      )}
+      <CardField
+        ref={passwordField}
+        label={t('logins.password')}
+        placeholder={t('logins.password')}
+        value={password}
+        onChangeText={setPassword}
+        editable={!isBusy}
+        secureTextEntry
+        autoComplete="off"
+        importantForAutofill="no"
+        maxLength={1024}
+        returnKeyType="go"
+        submitBehavior="submit"
+        onSubmitEditing={submit}
+      />
+      <PressArea
+        accessibilityRole="checkbox"
+        accessibilityLabel={t('browserLogin.remember')}
+        accessibilityState={{ checked: remember, disabled: isBusy }}
+        disabled={isBusy}
+        onPress={() => setRemember(!remember)}
+        style={[styles.line, styles.tick]}
+      >
+        <Ionicons name={remember ? 'checkbox' : 'square-outline'} size={20} color={colors.text} />
+        <Text style={[font.label, styles.text]}>{t('browserLogin.remember')}</Text>
+      </PressArea>
+    </RequestCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+  tick: { minHeight: 44, marginVertical: -space.xs },
+  text: { flexShrink: 1 },
+});

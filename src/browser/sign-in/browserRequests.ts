@@ -1,0 +1,136 @@
+import type { KeyboardTypeOptions } from 'react-native';
+import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
+import type { Translate } from '@/i18n/translation';
+import type { TextInputProps } from '@/ui/text/Text';
+
+const ADDRESS = /^https?:\/\/([^/?#]+)/i;
+
+/** Whose page it is, as its address says. */
+export const siteOfPage = ({ url, origin }: BrowserLoginRequest): string =>
+  ADDRESS.exec(url ?? '')?.[1] ?? ADDRESS.exec(origin ?? '')?.[1] ?? '';
+
+export const nameOfSite = ({ host, origin }: BrowserLoginRequest): string => host || origin || '';
+
+/** Pages draw icons with fonts that turn such words into pictures: read as text, they belong to no label. */
+const ICON_WORDS = new RegExp(
+  `\\b(${[
+    'arrow_(forward|back)(_ios)?',
+    'arrow_(upward|downward|outward)',
+    'keyboard_arrow_(right|left|up|down)',
+    'chevron_(right|left)',
+    'expand_(more|less)',
+    'play_arrow',
+    'auto_awesome',
+    'shopping_cart',
+    'check_circle',
+    'more_(horiz|vert)',
+    'open_in_new',
+    'navigate_(next|before)',
+    'file_(upload|download)',
+  ].join('|')})\\b`,
+  'gi',
+);
+const ONLY_SIGNS = /^[→←↑↓↗↘➜➔➤▶►✓✔×✕+\s]*$/u;
+
+/** What a button of the page says in words; empty when it shows only a picture. */
+export function browserButtonLabel(label: string | null | undefined): string {
+  const words = (label ?? '').replace(ICON_WORDS, '').replace(/\s+/g, ' ').trim();
+  return ONLY_SIGNS.test(words) ? '' : words;
+}
+
+/** What is left to say of a request that is over. */
+export function outcomeText(t: Translate, card: BrowserLoginRequest): string {
+  const host = nameOfSite(card);
+  switch (card.kind) {
+    case 'form':
+      if (card.status === 'skipped') return t('browserLogin.skipped');
+      if (card.status === 'expired') return t('browserInput.expired');
+      if (card.status === 'manual') return t('browserInput.manualNote');
+      return t('browserInput.filled', { host });
+    case 'confirm':
+      if (card.status === 'skipped') return t('browserConfirm.declined');
+      if (card.status === 'expired') return t('browserConfirm.expired');
+      if (card.status === 'manual') return t('browserConfirm.manualNote');
+      return t('browserConfirm.done', {
+        label: browserButtonLabel(card.label) || t('browserConfirm.confirm'),
+      });
+    default:
+      if (card.status === 'skipped') return t('browserLogin.skipped');
+      if (card.status === 'expired') return t('browserLogin.expired');
+      if (card.status === 'manual') return t('browserLogin.manualNote');
+      return card.kind === 'code' ? t('browserLogin.codeSent') : t('browserLogin.signedIn', { host });
+  }
+}
+
+const KEYBOARDS = new Map<unknown, KeyboardTypeOptions>([
+  ['numeric', 'number-pad'],
+  ['decimal', 'decimal-pad'],
+  ['tel', 'phone-pad'],
+  ['email', 'email-address'],
+  ['url', 'url'],
+]);
+
+const DATE_PATTERNS = new Map<unknown, string>([
+  ['date', 'YYYY-MM-DD'],
+  ['month', 'YYYY-MM'],
+  ['week', 'YYYY-W01'],
+  ['time', 'HH:MM'],
+  ['datetime-local', 'YYYY-MM-DDTHH:MM'],
+]);
+
+type Autofill = NonNullable<TextInputProps['autoComplete']>;
+const SAME_HINTS: readonly Autofill[] = [
+  'cc-number',
+  'cc-exp',
+  'cc-exp-month',
+  'cc-exp-year',
+  'cc-csc',
+  'cc-name',
+  'cc-given-name',
+  'cc-family-name',
+  'name',
+  'given-name',
+  'family-name',
+  'email',
+  'tel',
+  'tel-national',
+  'postal-code',
+  'street-address',
+  'address-line1',
+  'address-line2',
+  'organization',
+];
+/** What the phone fills in by itself, by the word that the page has for it. */
+const AUTOFILL = new Map<unknown, Autofill>([
+  ...SAME_HINTS.map((hint) => [hint, hint] as const),
+  ['address-level1', 'postal-address-region'],
+  ['address-level2', 'postal-address-locality'],
+  ['country-name', 'country'],
+  ['one-time-code', 'sms-otp'],
+  ['bday', 'birthdate-full'],
+]);
+
+/** How the text of a field is typed: as on the page. */
+export function typingOf(field: BrowserLoginField): TextInputProps {
+  const { date, keyboard, autocomplete, masked, max_length, placeholder } = field;
+  const hint = AUTOFILL.get(autocomplete);
+  return {
+    placeholder: placeholder || DATE_PATTERNS.get(date),
+    secureTextEntry: masked === true,
+    keyboardType: (!date && KEYBOARDS.get(keyboard)) || 'default',
+    autoComplete: hint ?? 'off',
+    importantForAutofill: hint ? 'yes' : 'no',
+    maxLength: max_length || undefined,
+  };
+}
+
+export const isChoice = ({ options }: BrowserLoginField) => Boolean(options?.length);
+
+/** Something is filled in, and all that the page insists on. */
+export function canFill(
+  fields: readonly BrowserLoginField[],
+  valueIn: (field: BrowserLoginField) => string,
+): boolean {
+  const isFilled = (field: BrowserLoginField) => valueIn(field).trim() !== '';
+  return fields.some(isFilled) && fields.every((field) => !field.required || isFilled(field));
+}

@@ -1,0 +1,53 @@
+import { replyEvent } from '@/conversations/feed/events/chatEvents';
+import { browserButtonLabel } from './browserRequests';
+import {
+  browserLogins,
+  distinctLoginNotes,
+  dropBrowserLogin,
+  expireBrowserLogins,
+  resetBrowserLogins,
+  settleBrowserLogin,
+} from './loginNotes';
+
+const ask = (request_id: string, chat = 'a', messageId?: string) =>
+  replyEvent.emit(chat, { type: 'browser_login_request', request_id, host: 'a.example' }, messageId);
+const notes = (chat = 'a') => browserLogins(chat).map(({ request_id, status }) => `${request_id} ${status}`);
+
+beforeEach(resetBrowserLogins);
+
+test('a request is noted once, whichever stream tells of it, and keeps its end', () => {
+  ask('1', 'a', 'first');
+  ask('1', 'b', 'second');
+  expect(browserLogins('a')).toMatchObject([{ request_id: '1', messageId: 'first', status: 'pending' }]);
+  replyEvent.emit('a', { type: 'browser_login_resolved', request_id: '1', status: 'unheard of' });
+  ask('1');
+  expect([notes(), notes('b')]).toEqual([['1 filled'], []]);
+});
+
+test('what nobody waits for any more expires, in its own chat only', () => {
+  for (const id of ['1', '2', '3']) ask(id);
+  ask('4', 'b');
+  settleBrowserLogin('1', 'skipped');
+  expireBrowserLogins('a', '2');
+  expect(notes()).toEqual(['1 skipped', '2 pending', '3 expired']);
+  replyEvent.emit('a', { type: 'done' });
+  dropBrowserLogin('3');
+  expect([notes(), notes('b')]).toEqual([['1 skipped', '2 expired'], ['4 pending']]);
+});
+
+test('only neighbours that say the same are told of once', () => {
+  for (const id of ['1', '2', '3', '4']) ask(id);
+  settleBrowserLogin('3', 'filled');
+  expect(distinctLoginNotes(browserLogins('a')).map((note) => note.request_id)).toEqual(['1', '3', '4']);
+});
+
+test.each([
+  ['Order  card arrow_forward', 'Order card'],
+  ['ARROW_FORWARD', ''],
+  [' → ', ''],
+  ['+ Add', '+ Add'],
+  ['my_arrow_forward', 'my_arrow_forward'],
+  [undefined, ''],
+])('a page’s button %p says %p', (label, words) => {
+  expect(browserButtonLabel(label)).toBe(words);
+});

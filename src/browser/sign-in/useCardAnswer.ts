@@ -1,0 +1,47 @@
+import { useState } from 'react';
+import { api } from '@/api/api';
+import type { BrowserLoginAnswer } from '@/api/endpoints/devices/cloudBrowser';
+import type { BrowserLoginRequest } from '@/api/records/browserRequest';
+import { useTranslation } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
+import { useAttempt } from '@/ui/controls/useAttempt';
+
+/** Told what became of a request: "expired" when nobody waited for the answer any more. */
+export type OnAnswered = (requestId: string, status: string, kind?: string | null) => void;
+
+const STATUS_AFTER = { submit: 'filled', manual: 'manual', skip: 'skipped' } as const;
+type CardAction = keyof typeof STATUS_AFTER;
+
+/** Answers a request, one answer at a time. `clear` forgets what was typed: it belongs to the page alone. */
+export function useCardAnswer(
+  { request_id, kind }: BrowserLoginRequest,
+  onAnswered: OnAnswered,
+  clear = () => {},
+) {
+  const { t } = useTranslation();
+  const { busy, error, attempt } = useAttempt(() => t('errors.generic'));
+  const [action, setAction] = useState<CardAction>('submit');
+  const send = (next: CardAction, body: BrowserLoginAnswer) =>
+    void attempt(async () => {
+      setAction(next);
+      const status = await api.answerBrowserLogin(request_id, body).then(
+        (answer) => answer.status || STATUS_AFTER[next],
+        (failure) => {
+          if (readFailure(failure).status === 409) return 'expired';
+          throw failure;
+        },
+      );
+      clear();
+      onAnswered(request_id, status, kind);
+    });
+  return {
+    /** What is under way. */
+    busy: busy ? action : null,
+    error,
+    submit: (body: BrowserLoginAnswer) => send('submit', body),
+    /** The user does it on the page itself. */
+    byHand: () => send('manual', { action: 'manual' }),
+    skip: () => send('skip', { action: 'skip' }),
+  };
+}
+export type CardAnswer = ReturnType<typeof useCardAnswer>;

@@ -1,0 +1,28 @@
+import { router } from 'expo-router';
+import { browserLogins, dropBrowserLogin, settleBrowserLogin } from '@/browser/sign-in/loginNotes';
+import type { OpenChat } from '@/chat/openChat';
+import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
+import { t } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+
+/** What became of a request that was answered in this chat. */
+export function answerBrowserSignIn(
+  chat: OpenChat,
+  requestId: string,
+  outcome: string,
+  kind?: string | null,
+) {
+  if (outcome === 'expired') {
+    const text = kind === 'form' || kind === 'confirm' ? 'browserInput.expired' : 'browserLogin.expired';
+    chat.surroundings.toast.show(t(text), 'info');
+    return dropBrowserLogin(requestId);
+  }
+  settleBrowserLogin(requestId, outcome);
+  const id = chat.conversationId.get();
+  const note = browserLogins(id).find(({ request_id }) => request_id === requestId);
+  // The user may have gone elsewhere before the answer arrived.
+  if (outcome !== 'manual' || !note || !chat.screenFocused.get()) return;
+  const { device_id, computer, local } = note;
+  if (device_id) router.push(asHref(computerScreenRoute({ device_id, name: computer ?? '' }, id)));
+  else if (!local) router.push(asHref(cloudScreenRoute(id, true)));
+}

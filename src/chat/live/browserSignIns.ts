@@ -1,0 +1,49 @@
+import { api } from '@/api/api';
+import { addBrowserLogin, type BrowserLoginNote, expireBrowserLogins } from '@/browser/sign-in/loginNotes';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import { memoizeRows, type Rows } from '@/chat/transcript/rowChanges';
+import { memoize } from '@/lib/memoize';
+
+type Notes = readonly BrowserLoginNote[];
+
+/** The requests by the row that shows them. One that waits is always shown, if need be below the newest reply. */
+function placeNotes(notes: Notes, rows: Rows): ReadonlyMap<string, Notes> {
+  const placed = new Map<string, BrowserLoginNote[]>();
+  const replies = rows.filter(({ role, metadata }) => role === 'assistant' && !metadata?.notice);
+  for (const note of notes) {
+    const { messageId, call_id, status } = note;
+    const own =
+      replies.findLast(({ tools }) => tools?.some(({ id }) => id === call_id)) ??
+      replies.findLast(({ id }) => id === messageId);
+    const row = own ?? (status === 'pending' ? replies.at(-1) : undefined);
+    if (row) placed.set(row.id, [...(placed.get(row.id) ?? []), note]);
+  }
+  return placed;
+}
+
+/** More text in a reply moves none of them. */
+export const browserCardsByMessage = memoize((notes: Notes) =>
+  memoizeRows(
+    (rows) => placeNotes(notes, rows),
+    (placed, { before, after }) => (before.id === after.id && before.tools === after.tools ? placed : null),
+  ),
+);
+
+/** Asks what the assistant's browser was waiting for before this device looked. */
+export function followBrowserSignIns(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const id = chat.conversationId.get();
+  const isShown = stillShown(chat);
+  const read = async () => {
+    if (chat.memberRole.get() !== 'owner') return;
+    stop();
+    const request = await api.pendingBrowserLogin(id).catch(() => undefined);
+    if (request === undefined || !isShown()) return;
+    expireBrowserLogins(id, request?.request_id);
+    if (request) addBrowserLogin(id, request);
+  };
+  const stop = chat.memberRole.subscribe(() => void read());
+  void read();
+  return stop;
+}
