@@ -5,15 +5,18 @@ import type { ApiEnv } from '../core/http';
 
 const library = dirname(dirname(require.resolve('three')));
 
-/** Draws the model that its fragment names, in the colours that stand there. */
-const SCRIPT = `
-import * as THREE from 'three';
-import { OrbitControls } from 'three/addons/controls/OrbitControls.js';
-
+/** Before all libraries are there: a dark screen would turn white until then. */
+const LOOK = `
 const given = new URLSearchParams(location.hash.slice(1));
 const colour = (name, otherwise) => /^#[0-9a-f]{3,8}$/i.test(given.get(name) ?? '') ? given.get(name) : otherwise;
 document.documentElement.lang = given.get('lang') ?? 'en';
 document.body.style.background = colour('bg', given.get('theme') === 'dark' ? '#212121' : '#ffffff');
+`;
+
+/** Draws the model that its fragment names, in the colours that stand there. */
+const SCRIPT = `
+import * as THREE from 'three';
+import { OrbitControls } from 'three/addons/controls/OrbitControls.js';
 
 const app = window.ReactNativeWebView ?? { postMessage: (text) => parent.postMessage(text, '*') };
 const fail = (status) => app.postMessage(JSON.stringify({ type: 'error', status }));
@@ -79,7 +82,7 @@ const PAGE = `<!doctype html><meta charset="utf-8"><title>Model</title>
 <meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1">
 <style>body { margin: 0; overflow: hidden } canvas { display: block; touch-action: none }</style>
 <script type="importmap">{"imports":{"three":"/model-viewer/build/three.module.js","three/addons/":"/model-viewer/examples/jsm/"}}</script>
-<body><script type="module">${SCRIPT}</script>`;
+<body><script>${LOOK}</script><script type="module">${SCRIPT}</script>`;
 
 /** The page that shows 3D models, at the root of both origins. */
 export function modelViewer() {

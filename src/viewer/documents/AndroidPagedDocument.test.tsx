@@ -59,7 +59,8 @@ test('pictures go into the page when it is there, each once, and again when it w
   posts({ page: 3 });
   posts({ page: 4 });
   posts({ page: 1.5 });
-  expect(onPage.mock.calls).toEqual([[3]]);
+  // Each loading begins at the top.
+  expect(onPage.mock.calls).toEqual([[1], [1], [3]]);
   posts({ failed: true });
   expect(onFailure).toHaveBeenCalledTimes(1);
 

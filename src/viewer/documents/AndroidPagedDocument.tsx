@@ -60,9 +60,10 @@ function WrittenPage({ pages, ratios, backgroundColor, onPage, onFailure }: Page
   const receive = (text: string, origin: string) => {
     const message = origin === 'file://' ? pageMessage(text) : null;
     if (message?.loaded === true) {
-      // It may have been loaded anew, and then holds nothing.
+      // It may have been loaded anew: then it holds nothing, and begins at its top.
       shown.current.clear();
       setLoaded((times) => times + 1);
+      onPage(1);
     } else if (message?.ready === true) setReady(true);
     else if (message?.failed === true) onFailure();
     else if (typeof message?.page === 'number' && Number.isInteger(message.page)) {
