@@ -14,10 +14,9 @@ const say = (message) => window.ReactNativeWebView.postMessage(JSON.stringify(me
 function show(index, source) {
   const image = slots[index]?.firstChild;
   if (!image || image.src || typeof source !== 'string' || !source.startsWith('file://')) return;
-  if (index === 0) {
-    image.onload = () => say({ ready: true });
-    image.onerror = () => say({ failed: true });
-  }
+  // Any page will do: the first one may never come.
+  image.onload = () => say({ ready: true });
+  if (index === 0) image.onerror = () => say({ failed: true });
   image.src = source;
 }
 
