@@ -1,54 +1,15 @@
 import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
-import { ChoiceRow, FormSelect } from '@/ui/forms/FormSelect';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { browserButtonLabel, canFill, isChoice, nameOfSite, typingOf } from './browserRequests';
 import { CardField } from './CardField';
 import { AnswerButtons, RequestCard } from './requestCardKit';
+import { SelectField } from './SelectField';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
-
-type SelectFieldProps = {
-  field: BrowserLoginField;
-  label: string;
-  value: string;
-  onChange: (value: string) => void;
-  disabled: boolean;
-};
-
-/** The choices open below the field: the page behind them stays in sight. */
-function SelectField({ field: { options }, label, value, onChange, disabled }: SelectFieldProps) {
-  const { t } = useTranslation();
-  const [isOpen, setOpen] = useState(false);
-  const chosen = options?.find((option) => option.value === value);
-  return (
-    <View>
-      <FormSelect
-        label={label}
-        value={chosen?.label || chosen?.value || t('browserInput.choose')}
-        onPress={() => !disabled && setOpen(!isOpen)}
-      />
-      {isOpen && !disabled && (
-        <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={styles.options}>
-          {options?.map((option) => (
-            <ChoiceRow
-              key={option.value}
-              label={option.label || option.value}
-              selected={option === chosen}
-              onPress={() => {
-                onChange(option.value);
-                setOpen(false);
-              }}
-            />
-          ))}
-        </ScrollView>
-      )}
-    </View>
-  );
-}
 
 const valueAtFirst = ({ secret, value }: BrowserLoginField) => (secret ? '' : (value ?? ''));
 
@@ -91,36 +52,29 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
         const { id, multiline } = field;
         const label = field.label || field.placeholder || t('browserInput.field', { n: place + 1 });
         const change = (value: string) => setTyped((all) => new Map(all).set(id, value));
-        if (isChoice(field)) {
-          return (
-            <SelectField
-              key={id}
-              {...{ field, label }}
-              value={valueIn(field)}
-              onChange={change}
-              disabled={isBusy}
-            />
-          );
-        }
         const next = fields.slice(place + 1).find((other) => !isChoice(other));
         return (
           <View key={id} style={styles.field}>
             <Text style={formStyles(colors).caption}>{label}</Text>
-            <CardField
-              {...typingOf(field)}
-              ref={(input) => void inputs.current.set(id, input)}
-              label={label}
-              value={valueIn(field)}
-              onChangeText={change}
-              editable={!isBusy}
-              {...(multiline
-                ? { multiline }
-                : {
-                    returnKeyType: next ? 'next' : 'go',
-                    submitBehavior: 'submit',
-                    onSubmitEditing: () => (next ? inputs.current.get(next.id)?.focus() : submit()),
-                  })}
-            />
+            {isChoice(field) ? (
+              <SelectField {...{ field, label }} value={valueIn(field)} onChange={change} disabled={isBusy} />
+            ) : (
+              <CardField
+                {...typingOf(field)}
+                ref={(input) => void inputs.current.set(id, input)}
+                label={label}
+                value={valueIn(field)}
+                onChangeText={change}
+                editable={!isBusy}
+                {...(multiline
+                  ? { multiline }
+                  : {
+                      returnKeyType: next ? 'next' : 'go',
+                      submitBehavior: 'submit',
+                      onSubmitEditing: () => (next ? inputs.current.get(next.id)?.focus() : submit()),
+                    })}
+              />
+            )}
           </View>
         );
       })}
@@ -128,4 +82,4 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   );
 }
 
-const styles = StyleSheet.create({ field: { gap: 6 }, options: { maxHeight: 220, marginTop: -8 } });
+const styles = StyleSheet.create({ field: { gap: 6 } });

@@ -4,7 +4,6 @@ import {
   browserLogins,
   distinctLoginNotes,
   dropBrowserLogin,
-  expireBrowserLogins,
   resetBrowserLogins,
   settleBrowserLogin,
 } from './loginNotes';
@@ -24,15 +23,14 @@ test('a request is noted once, whichever stream tells of it, and keeps its end',
   expect([notes(), notes('b')]).toEqual([['1 filled'], []]);
 });
 
-test('what nobody waits for any more expires, in its own chat only', () => {
-  for (const id of ['1', '2', '3']) ask(id);
-  ask('4', 'b');
+test('what nobody waits for any more expires with the reply, in its own chat only', () => {
+  for (const id of ['1', '2']) ask(id);
+  ask('3', 'b');
   settleBrowserLogin('1', 'skipped');
-  expireBrowserLogins('a', '2');
-  expect(notes()).toEqual(['1 skipped', '2 pending', '3 expired']);
   replyEvent.emit('a', { type: 'done' });
-  dropBrowserLogin('3');
-  expect([notes(), notes('b')]).toEqual([['1 skipped', '2 expired'], ['4 pending']]);
+  expect([notes(), notes('b')]).toEqual([['1 skipped', '2 expired'], ['3 pending']]);
+  dropBrowserLogin('2');
+  expect(notes()).toEqual(['1 skipped']);
 });
 
 test('only neighbours that say the same are told of once', () => {

@@ -51,10 +51,10 @@ export const settleBrowserLogin = (requestId: string, status: string, places: Pl
     return isKnown ? note : { ...note, status, messageId, call_id };
   });
 
-/** Nobody waits for the answers any more, but for that to one request. */
-export const expireBrowserLogins = (conversationId: string, keptId?: string) =>
+/** The reply is over: nobody waits for the answers any more. */
+export const expireBrowserLogins = (conversationId: string) =>
   change((note) =>
-    note.conversation_id === conversationId && note.status === 'pending' && note.request_id !== keptId
+    note.conversation_id === conversationId && note.status === 'pending'
       ? { ...note, status: 'expired' }
       : note,
   );

@@ -1,13 +1,16 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SiteIcon } from '@/browser/SiteIcon';
+import { announce } from '@/platform/announce';
+import { CardFrame } from '@/render/cards/CardFrame';
+import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { keepTouch } from '@/ui/controls/keepTouch';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
-import { radius, space } from '@/ui/theme/scales';
+import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { siteOfPage } from './browserRequests';
 import type { CardAnswer } from './useCardAnswer';
@@ -25,36 +28,40 @@ type RequestCardProps = {
 
 /** A request with all that is needed to answer it. */
 export function RequestCard({ card, title, error, note, actions, children }: RequestCardProps) {
-  const { colors, font, ui } = useTheme();
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
   const site = siteOfPage(card);
+  useEffect(() => announce(title), [title]);
   return (
-    <View {...keepTouch} style={[ui.card, styles.card]}>
-      <View style={styles.head}>
-        <View style={[styles.tile, { backgroundColor: colors.surfaceAlt }]}>
-          <SiteIcon host={card.host} />
+    <CardFrame style={styles.frame}>
+      <View {...keepTouch} style={styles.card}>
+        <View style={styles.head}>
+          <View style={look.tile}>
+            <SiteIcon host={card.host} />
+          </View>
+          <View style={look.texts}>
+            <Text accessibilityRole="header" numberOfLines={3} style={look.title}>
+              {title}
+            </Text>
+            {site !== '' && (
+              <View style={styles.line}>
+                <Ionicons name="lock-closed-outline" size={12} color={colors.textDim} />
+                <Text numberOfLines={1} style={[look.caption, styles.text]}>
+                  {site}
+                </Text>
+              </View>
+            )}
+          </View>
         </View>
-        <View style={styles.titles}>
-          <Text numberOfLines={3} style={[font.bodyStrong, styles.title]}>
-            {title}
-          </Text>
-          {site !== '' && (
-            <View style={styles.line}>
-              <Ionicons name="lock-closed-outline" size={12} color={colors.textDim} />
-              <Text numberOfLines={1} style={[styles.small, { color: colors.textDim }]}>
-                {site}
-              </Text>
-            </View>
-          )}
+        {children}
+        <ErrorLine text={error} style={styles.error} />
+        {actions}
+        <View style={styles.line}>
+          <Ionicons name="shield-checkmark-outline" size={14} color={colors.textDim} />
+          <Text style={[look.caption, styles.text]}>{note}</Text>
         </View>
       </View>
-      {children}
-      <ErrorLine text={error} style={styles.error} />
-      {actions}
-      <View style={styles.line}>
-        <Ionicons name="shield-checkmark-outline" size={14} color={colors.textDim} />
-        <Text style={[styles.small, { color: colors.textDim }]}>{note}</Text>
-      </View>
-    </View>
+    </CardFrame>
   );
 }
 
@@ -94,11 +101,11 @@ export const AnswerButtons = ({
 
 /** What is left of a request. */
 export function CardNote({ host, text }: { host: string | null | undefined; text: string }) {
-  const { colors, font } = useTheme();
+  const look = cardStyles(useTheme().colors);
   return (
     <View style={styles.line}>
       <SiteIcon host={host} size={14} />
-      <Text numberOfLines={1} style={[font.label, styles.noteText, { color: colors.textDim }]}>
+      <Text numberOfLines={1} style={[look.line, styles.text]}>
         {text}
       </Text>
     </View>
@@ -106,14 +113,11 @@ export function CardNote({ host, text }: { host: string | null | undefined; text
 }
 
 const styles = StyleSheet.create({
-  card: { width: '100%', maxWidth: 420, gap: space.md },
+  frame: { width: '100%', maxWidth: 420, marginVertical: space.xs },
+  card: { padding: space.md, gap: space.md },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.md },
-  tile: { width: 38, height: 38, borderRadius: radius.sm, alignItems: 'center', justifyContent: 'center' },
-  titles: { flex: 1, minWidth: 0, gap: 2 },
-  title: { lineHeight: 22 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  small: { flexShrink: 1, fontSize: 12, lineHeight: 16 },
-  noteText: { flexShrink: 1 },
+  text: { flexShrink: 1 },
   error: { marginBottom: 0 },
   actions: { gap: space.xs },
   main: { minHeight: 44, borderRadius: 22 },

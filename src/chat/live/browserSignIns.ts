@@ -1,5 +1,10 @@
 import { api } from '@/api/api';
-import { addBrowserLogin, type BrowserLoginNote, expireBrowserLogins } from '@/browser/sign-in/loginNotes';
+import {
+  addBrowserLogin,
+  type BrowserLoginNote,
+  browserLogins,
+  settleBrowserLogin,
+} from '@/browser/sign-in/loginNotes';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
 import { memoizeRows, type Rows } from '@/chat/transcript/rowChanges';
@@ -38,9 +43,13 @@ export function followBrowserSignIns(chat: OpenChat): (() => void) | undefined {
   const read = async () => {
     if (chat.memberRole.get() !== 'owner') return;
     stop();
+    // A request that comes after the question is not in its answer.
+    const known = browserLogins(id).filter(({ status }) => status === 'pending');
     const request = await api.pendingBrowserLogin(id).catch(() => undefined);
     if (request === undefined || !isShown()) return;
-    expireBrowserLogins(id, request?.request_id);
+    for (const { request_id } of known) {
+      if (request_id !== request?.request_id) settleBrowserLogin(request_id, 'expired');
+    }
     if (request) addBrowserLogin(id, request);
   };
   const stop = chat.memberRole.subscribe(() => void read());

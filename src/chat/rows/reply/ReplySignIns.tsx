@@ -1,10 +1,14 @@
+import { useRef } from 'react';
+import { View } from 'react-native';
 import { BrowserSignInCard } from '@/browser/sign-in/BrowserSignInCard';
 import { type BrowserLoginNote, distinctLoginNotes, useBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { useChat } from '@/chat/ChatContext';
 import { answerBrowserSignIn } from '@/chat/live/answerBrowserSignIn';
 import { browserCardsByMessage } from '@/chat/live/browserSignIns';
+import { fitAskForm } from '@/chat/scrolling/fitAskForm';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 type Notes = readonly BrowserLoginNote[];
 type SignInsProps = { rowId: string; choose: (notes: Notes) => Notes };
@@ -39,14 +43,22 @@ function SignIns(props: SignInsProps) {
 
 function PlacedSignIns({ notes, rowId, choose }: SignInsProps & { notes: Notes }) {
   const chat = useChat();
+  const ofGuest = chat.memberRole.use(isGuestRole);
   const placed = chat.chatRows.use((rows) =>
     browserCardsByMessage(notes)(displayItems(chat, rows)).get(rowId),
   );
-  return choose(placed ?? []).map((note) => (
-    <BrowserSignInCard
-      key={note.request_id}
-      card={note}
-      onAnswered={(...answer) => answerBrowserSignIn(chat, ...answer)}
-    />
-  ));
+  // The page is in the owner's browser: nobody else's password belongs there.
+  const shown = choose(placed ?? []).filter(({ status }) => !ofGuest || status !== 'pending');
+  return shown.map((note) => <SignIn key={note.request_id} note={note} />);
+}
+
+function SignIn({ note }: { note: BrowserLoginNote }) {
+  const chat = useChat();
+  const view = useRef<View>(null);
+  const isWaiting = note.status === 'pending';
+  return (
+    <View ref={view} onLayout={() => void (isWaiting && fitAskForm(chat, view.current))}>
+      <BrowserSignInCard card={note} onAnswered={(...answer) => answerBrowserSignIn(chat, ...answer)} />
+    </View>
+  );
 }

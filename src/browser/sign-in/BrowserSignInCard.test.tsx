@@ -1,0 +1,73 @@
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { api } from '@/api/api';
+import type { BrowserLoginRequest } from '@/api/records/browserRequest';
+import { ApiError } from '@/api/request/apiError';
+import { BrowserSignInCard } from './BrowserSignInCard';
+
+const answer = jest.spyOn(api, 'answerBrowserLogin');
+const onAnswered = jest.fn();
+
+const show = (card: Partial<BrowserLoginRequest>) =>
+  render(
+    <OnPhone>
+      <BrowserSignInCard
+        card={{ request_id: '1', status: 'pending', host: 'a.example', ...card }}
+        onAnswered={onAnswered}
+      />
+    </OnPhone>,
+  );
+const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+const press = (name: string) =>
+  act(async () => {
+    const button = screen.getByRole('button', { name });
+    fireEvent.press(button);
+    fireEvent.press(button);
+  });
+
+beforeEach(() => {
+  onAnswered.mockReset();
+  answer.mockReset().mockResolvedValue({});
+});
+
+test('a password goes out once, as it was typed, and is gone afterwards', async () => {
+  show({ username: ' anna ' });
+  await press('Sign in');
+  type('Password', ' secret ');
+  await press('Sign in');
+  expect(answer.mock.calls).toEqual([['1', { username: 'anna', password: ' secret ', remember: true }]]);
+  expect(onAnswered.mock.calls).toEqual([['1', 'filled', undefined]]);
+  expect(screen.getByLabelText('Password').props.value).toBe('');
+});
+
+test('a form goes out with all its fields once what the page insists on is there', async () => {
+  const fields = [
+    { id: 'city', label: 'City', value: 'Lisbon' },
+    { id: 'pin', label: 'PIN', value: '1234', secret: true, required: true },
+    { id: 'note', label: 'Note' },
+  ];
+  show({ kind: 'form', fields });
+  await press('Fill in');
+  expect(answer).not.toHaveBeenCalled();
+  type('PIN', '99');
+  await press('Fill in');
+  expect(answer.mock.calls).toEqual([['1', { values: { city: 'Lisbon', pin: '99', note: '' } }]]);
+});
+
+test('a pasted code loses its spaces', async () => {
+  show({ kind: 'code' });
+  type('Verification code', '123 456');
+  await press('Submit');
+  expect(answer).toHaveBeenCalledWith('1', { code: '123456' });
+});
+
+test('a failed answer can be given again, unless nobody waits for it any more', async () => {
+  show({ kind: 'confirm' });
+  answer.mockRejectedValueOnce(new ApiError(500, ''));
+  await press('Confirm action');
+  expect(screen.getByText('Something went wrong. Please try again.')).toBeTruthy();
+  expect(onAnswered).not.toHaveBeenCalled();
+  answer.mockRejectedValueOnce(new ApiError(409, ''));
+  await press('Confirm action');
+  expect(onAnswered.mock.calls).toEqual([['1', 'expired', 'confirm']]);
+});
