@@ -12,6 +12,7 @@ import { followSearchParameter } from './find/searchPage';
 import { followHistory } from './history/historyPages';
 import { followBrowserSignIns } from './live/browserSignIns';
 import { followBuilds } from './live/buildJobs';
+import { followHandoffs } from './live/computerHandoffs';
 import { keepLiveCaches, leaveStream, refreshMadeFiles } from './live/liveReplyWiring';
 import { followSelection } from './model-choice/modelChoice';
 import { readSwitchAcks } from './model-choice/switchRules';
@@ -63,6 +64,7 @@ const WORK: readonly Work[] = [
   leaveStream,
   refreshMadeFiles,
   followActivity,
+  followHandoffs,
   watchForReplies,
   preloadGeneratedImages,
   stageUploads,

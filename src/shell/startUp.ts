@@ -2,6 +2,7 @@ import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkT
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
 import { handoffImproveApp } from '@/chat/handoff/handoffs';
 import { restoreComposerDrafts } from '@/composer/input/composerDrafts';
+import { followComputerUse } from '@/computers/in-chat/computerUseStore';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { getUiLanguage } from '@/i18n/translation';
 import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
@@ -15,6 +16,7 @@ import { handleNotification } from './notifications/notificationRules';
 export function startUp() {
   connectUiKit();
   connectAccount();
+  followComputerUse();
   connectAppImprovement((app) => void handoffImproveApp(app, getUiLanguage()));
   notifications.setDisplayRule(handleNotification);
   // The mainland store wants consent before anything is asked of the network: the privacy gate starts it there.

@@ -10,7 +10,7 @@ import {
   finishConversationActivityFromDirectStream,
   settleConversationActivity,
 } from '@/conversations/activity/replyEnds';
-import { replyEvent } from '@/conversations/feed/events/chatEvents';
+import { replyEvent, turnRunning } from '@/conversations/feed/events/chatEvents';
 import { appState } from '@/platform/appState';
 import { joinSession } from './joinSession';
 import { receiveLocalToolEvent } from './localToolConfirms';
@@ -228,6 +228,7 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
     }
   }
 
+  if (clientMsgId) turnRunning.emit(conversationId, clientMsgId);
   if (request) {
     const { onRequestClosed, ...run } = request;
     const onClose = () => {

@@ -34,6 +34,17 @@ const common = {
   truncated: flag,
 };
 
+/** Numbers that some computers send as words. */
+const pixels: Reader<number> = (value) => number(typeof value === 'string' ? Number(value) : value);
+
+const LONGEST_PICTURE = 8_000_000;
+
+/** A picture inside the event: what a reply tells must not make the app load anything from elsewhere. */
+const inlinePicture: Reader<string> = (value) => {
+  const given = text(value);
+  return given?.startsWith('data:image/') && given.length <= LONGEST_PICTURE ? given : undefined;
+};
+
 const toolCall = { id, call_id: id, name: text, input: anything, parent_id: id, state: fields };
 const ownMessage = { standalone: flag, message_id: id };
 const browserRequest = { request_id: text, ...browserRequestMembers };
@@ -97,9 +108,9 @@ const eventFields = {
     tool: text,
     call_id: text,
     source: text,
-    image: text,
-    width: number,
-    height: number,
+    image: inlinePicture,
+    width: pixels,
+    height: pixels,
     action: text,
     x: number,
     y: number,

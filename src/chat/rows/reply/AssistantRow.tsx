@@ -24,6 +24,7 @@ import { LiveStatusLine } from './LiveStatusLine';
 import { placedSteps } from './placedSteps';
 import { ReplyActions } from './ReplyActions';
 import { ReplyBody } from './ReplyBody';
+import { ReplyComputerUse, ReplyHandoffs } from './ReplyComputers';
 import { ReplyError } from './ReplyNotices';
 import { ReplySignIns } from './ReplySignIns';
 import { RoutineLine } from './RoutineLine';
@@ -90,6 +91,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         />
         {isLive && <ReplacedReply row={row} />}
         <PlanCard items={row.plan} streaming={isLive} />
+        {row.tools && <ReplyComputerUse row={row} live={isLive} />}
         {said !== ownerAsk && (
           <ReplyBody
             row={row}
@@ -101,6 +103,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
             selectable={!selecting}
           />
         )}
+        {row.tools && <ReplyHandoffs row={row} live={isLive} />}
         <ReplySignIns rowId={row.id} groups={steps.groups} />
         <ReplyAsk row={row} />
         {isStopped && !row.interrupted && !isLive && <StoppedReply row={row} />}

@@ -1,0 +1,82 @@
+import { cloudBrowserTools, cloudNeedsYou } from '@/browser/browserTools';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/opening/chatIdentity';
+import { readyToSend } from '@/chat/sending/readyToSend';
+import { send } from '@/chat/sending/send';
+import { displayItems } from '@/chat/transcript/displayItems';
+import type { Rows } from '@/chat/transcript/rowChanges';
+import { cloudHandbackText, handoffDoneText, localHandoffOf } from '@/computers/in-chat/handoffMessages';
+import {
+  handoffDoneAsk,
+  type LocalHandoff,
+  openLocalHandoffChat,
+  showLocalHandoff,
+  subscribeHandoffAsks,
+  takeCloudHandbackAsk,
+  takeHandoffDoneAsk,
+} from '@/computers/in-chat/handoffStore';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
+import { getUiLanguage, t } from '@/i18n/translation';
+import { getToolActivityRows } from '@/render/steps/rows/toolRows';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+
+/** The reply at the end of the chat; none once the user has written something after it. */
+export function latestReply(chat: OpenChat, rows: Rows): ChatRow | null {
+  const last = displayItems(chat, rows).findLast(
+    ({ role, metadata }) => role === 'user' || !metadata?.notice,
+  );
+  return last?.role === 'assistant' ? last : null;
+}
+
+export const replySteps = (row: ChatRow) =>
+  getToolActivityRows(row.tools, !isPersistedTerminalAssistant(row));
+
+const replyThatMayAsk = (chat: OpenChat) =>
+  isGuestRole(chat.memberRole.get()) ? null : latestReply(chat, chat.chatRows.get());
+
+/** What the assistant waits for on one of the user's computers. */
+export function latestReplyHandoff(chat: OpenChat): LocalHandoff | null {
+  const reply = replyThatMayAsk(chat);
+  return reply && localHandoffOf(replySteps(reply));
+}
+
+function cloudNeedsUser(chat: OpenChat): boolean {
+  const reply = replyThatMayAsk(chat);
+  if (!reply) return false;
+  const isLive = chat.liveReply.get() && chat.liveRowIdRef === reply.id && !reply.persisted && !reply.errored;
+  return cloudNeedsYou(cloudBrowserTools(replySteps(reply)), isLive);
+}
+
+/** The pages of computers learn what the assistant waits for, and the assistant that the user is done there. */
+export function followHandoffs(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const id = chat.conversationId.get();
+
+  function answerAsks(handoff: LocalHandoff | null) {
+    const device = handoffDoneAsk(id);
+    if (device && handoff && (!handoff.device_id || handoff.device_id === device)) {
+      takeHandoffDoneAsk(id);
+      const computer = handoff.computer || t('chat.computerUseTitle');
+      void send(chat, { text: handoffDoneText(getUiLanguage(), computer) });
+    }
+    if (takeCloudHandbackAsk(id) && cloudNeedsUser(chat)) {
+      void send(chat, { text: cloudHandbackText(getUiLanguage()), continueReply: true });
+    }
+  }
+  const look = () => {
+    const handoff = latestReplyHandoff(chat);
+    showLocalHandoff(id, handoff);
+    if (readyToSend(chat)) answerAsks(handoff);
+  };
+  const stops = [
+    openLocalHandoffChat(id),
+    chat.chatRows.subscribe(look),
+    chat.memberRole.subscribe(look),
+    subscribeHandoffAsks(look),
+  ];
+  look();
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,67 @@
+import { useRouter } from 'expo-router';
+import { cloudBrowserTools, cloudNeedsYou } from '@/browser/browserTools';
+import { useChat } from '@/chat/ChatContext';
+import { latestReply, replySteps } from '@/chat/live/computerHandoffs';
+import { send } from '@/chat/sending/send';
+import { cloudScreenRoute } from '@/computers/computerRoutes';
+import { CloudComputerTaskCard } from '@/computers/in-chat/CloudComputerTaskCard';
+import { ComputerUsePanel } from '@/computers/in-chat/ComputerUsePanel';
+import { localHandoffOf } from '@/computers/in-chat/handoffMessages';
+import { LocalComputerHandoffCard } from '@/computers/in-chat/LocalComputerHandoffCard';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { asHref } from '@/navigation/openRoutes';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+
+type ReplyProps = { row: ChatRow; live: boolean };
+
+function useReplyComputers(row: ChatRow) {
+  const chat = useChat();
+  const conversationId = chat.conversationId.use((id) => id);
+  const ofGuest = chat.memberRole.use(isGuestRole);
+  const isLatest = chat.chatRows.use((rows) => latestReply(chat, rows)?.id === row.id);
+  const steps = replySteps(row);
+  const handoff = isLatest ? localHandoffOf(steps) : null;
+  return { chat, conversationId, ofGuest, isLatest, steps, handoff };
+}
+
+/** The computer on which the assistant works for a reply. */
+export function ReplyComputerUse({ row, live }: ReplyProps) {
+  const { conversationId, ofGuest, handoff } = useReplyComputers(row);
+  if (ofGuest) return null;
+  return (
+    <ComputerUsePanel
+      conversationId={conversationId}
+      messageId={row.id}
+      tools={row.tools}
+      streaming={live}
+      handoff={handoff}
+    />
+  );
+}
+
+/** Where the assistant has come as far as it can without the user. */
+export function ReplyHandoffs({ row, live }: ReplyProps) {
+  const { chat, conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
+  const router = useRouter();
+  if (ofGuest) return null;
+  const inCloud = cloudBrowserTools(steps);
+  const isAsking = isLatest && cloudNeedsYou(inCloud, live);
+  return (
+    <>
+      {inCloud.length > 0 && (
+        <CloudComputerTaskCard
+          live={live}
+          asking={isAsking}
+          onOpen={() => router.push(asHref(cloudScreenRoute(conversationId, live || isAsking)))}
+        />
+      )}
+      {handoff && (
+        <LocalComputerHandoffCard
+          handoff={handoff}
+          conversationId={conversationId}
+          onContinue={(text) => send(chat, { text })}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,43 @@
+import { StyleSheet } from 'react-native';
+import Svg, { Circle, Line } from 'react-native-svg';
+import type { ComputerFrame } from './computerUseStore';
+import { dragEnd, pointerStart } from './pointer';
+
+// Black on white is seen on every picture, whatever the theme.
+const DARK = '#15151A';
+const LIGHT = '#FFFFFF';
+
+type Size = { readonly width: number; readonly height: number };
+type PointerMarkerProps = { frame: ComputerFrame; picture: Size; stage: Size };
+
+/** Marks where the assistant pointed, or what it dragged, on a picture that is fitted into a stage. */
+export function PointerMarker({ frame, picture, stage }: PointerMarkerProps) {
+  const start = pointerStart(frame);
+  const scale = Math.min(stage.width / picture.width, stage.height / picture.height);
+  if (!start || !scale) return null;
+  const placed = ({ x, y }: { x: number; y: number }) => ({
+    x: (stage.width - picture.width * scale) / 2 + x * scale,
+    y: (stage.height - picture.height * scale) / 2 + y * scale,
+  });
+  const from = placed(start);
+  const end = dragEnd(frame);
+  const to = end && placed(end);
+  const line = to && { x1: from.x, y1: from.y, x2: to.x, y2: to.y };
+  return (
+    <Svg pointerEvents="none" width={stage.width} height={stage.height} style={StyleSheet.absoluteFill}>
+      {line && <Line {...line} stroke={LIGHT} strokeWidth={4} />}
+      {line && <Line {...line} stroke={DARK} strokeWidth={2} />}
+      {to && <Circle cx={to.x} cy={to.y} r={4} fill={DARK} stroke={LIGHT} strokeWidth={2} />}
+      <Circle
+        cx={from.x}
+        cy={from.y}
+        r={12}
+        fill="#000000"
+        fillOpacity={0.12}
+        stroke={LIGHT}
+        strokeWidth={4}
+      />
+      <Circle cx={from.x} cy={from.y} r={12} fill="none" stroke={DARK} strokeWidth={2} />
+    </Svg>
+  );
+}

@@ -1,0 +1,117 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { patchActivity } from '@/conversations/activity/activityStore';
+import { readStreamEvent } from '@/conversations/turns/streamEvents';
+import {
+  finishComputerUse,
+  lastComputerPointer,
+  receiveComputerUseEvent,
+  resetComputerUsePanels,
+  startComputerUseTurn,
+  useComputerUse,
+} from './computerUseStore';
+import {
+  askHandoffDone,
+  handoffDoneAsk,
+  openLocalHandoffChat,
+  showLocalHandoff,
+  useLocalHandoff,
+} from './handoffStore';
+
+const PICTURE = 'data:image/png;base64,AA==';
+
+const frame = (fields: object = {}) => {
+  const given = { type: 'computer_frame', tool: 'computer_use', call_id: 'c', device_id: 'mac', ...fields };
+  const event = readStreamEvent(given);
+  if (event) act(() => receiveComputerUseEvent('a', event));
+};
+const pictured = { image: PICTURE, width: '200', height: 100 };
+const panel = () => renderHook(() => useComputerUse('a', () => true)).result.current;
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  act(() => startComputerUseTurn('a', 'first'));
+});
+afterEach(() => {
+  act(resetComputerUsePanels);
+  patchActivity('a', { phase: 'idle' });
+});
+
+test.each([
+  ['stays while the computer is the same', {}, PICTURE],
+  ['goes with its computer', { device_id: 'pc' }, undefined],
+  ['goes with its screen', { source: 'browser' }, undefined],
+  [
+    'is never loaded from elsewhere',
+    { image: 'https://a.example/b.png', width: 1, height: 1, source: 'browser' },
+    undefined,
+  ],
+  ['gives way to a newer one', { ...pictured, image: `${PICTURE}1` }, `${PICTURE}1`],
+])('a picture %s', (_, next, expected) => {
+  frame(pictured);
+  frame(next);
+  expect(panel().panel?.screenshot?.image).toBe(expected);
+});
+
+test('what comes after the end of a turn is shown only while that turn still runs', () => {
+  frame();
+  act(() => finishComputerUse('a'));
+  frame({ call_id: 'late' });
+  expect(panel()).toMatchObject({ isActive: false, panel: { callIds: ['c'] } });
+
+  patchActivity('a', { phase: 'streaming', rootUserMessageId: 'first' });
+  frame({ call_id: 'late' });
+  expect(panel()).toMatchObject({ isActive: true, panel: { callIds: ['c', 'late'] } });
+});
+
+test('a new turn ends the work of the last one, and then takes its place', () => {
+  frame();
+  act(() => startComputerUseTurn('a', 'second'));
+  expect(panel()).toMatchObject({ isActive: false, panel: { callIds: ['c'] } });
+  frame({ call_id: 'd' });
+  expect(panel()).toMatchObject({ isActive: true, panel: { callIds: ['d'] } });
+});
+
+test('a turn that is asked for again shows its work again', () => {
+  frame();
+  act(() => finishComputerUse('a'));
+  act(() => startComputerUseTurn('a', 'again'));
+  act(() => startComputerUseTurn('a', 'first'));
+  frame({ call_id: 'd' });
+  expect(panel()).toMatchObject({ isActive: true, panel: { frame: { call_id: 'd' } } });
+});
+
+test('who takes over begins where the assistant pointed last', () => {
+  frame({ ...pictured, action: 'drag', x: 0, y: 0, x2: 100, y2: 25 });
+  frame({ action: 'type', x: 1, y: 1 });
+  expect(lastComputerPointer('a', 'mac', 'screen')).toMatchObject({ x: 0.5, y: 0.25 });
+  expect(lastComputerPointer('a', 'pc', 'screen')).toBeNull();
+  expect(lastComputerPointer('a', 'mac', 'browser')).toBeNull();
+});
+
+test('a computer’s page knows what the newest word on it is', () => {
+  const handoff = () => renderHook(() => useLocalHandoff('a', 'mac')).result.current;
+  frame({ action: 'handoff', reason: 'The code' });
+  expect(handoff()).toMatchObject({ id: 'c', reason: 'The code', canFinish: false });
+
+  let close = () => {};
+  act(() => {
+    close = openLocalHandoffChat('a');
+  });
+  expect(handoff()?.canFinish).toBe(true);
+  act(close);
+
+  jest.advanceTimersByTime(1);
+  act(() => showLocalHandoff('a', { id: 'e', device_id: 'pc', computer: '', reason: '' }));
+  expect(handoff()).toBeNull();
+  jest.advanceTimersByTime(1);
+  frame({ action: 'handoff', status: 'working' });
+  expect(handoff()).toBeNull();
+});
+
+test('a word for the assistant counts for a moment', () => {
+  askHandoffDone('a', 'mac');
+  jest.advanceTimersByTime(14_999);
+  expect(handoffDoneAsk('a')).toBe('mac');
+  jest.advanceTimersByTime(1);
+  expect(handoffDoneAsk('a')).toBe('');
+});

@@ -1,0 +1,151 @@
+import { activityOf } from '@/conversations/activity/activityStore';
+import { repliesForgotten, replyEvent, turnEnded, turnRunning } from '@/conversations/feed/events/chatEvents';
+import type { EventOf, StreamEvent } from '@/conversations/turns/streamEvents';
+import { createStore } from '@/lib/store';
+import { resetLocalHandoffs, stepLocalHandoff } from './handoffStore';
+import { pointedAt } from './pointer';
+
+export type ComputerFrame = EventOf<'computer_frame'>;
+export type Screenshot = { readonly image: string; readonly width: number; readonly height: number };
+
+/** What the assistant does on a computer in one turn. */
+export type ComputerUsePanelState = {
+  readonly turnId: string;
+  readonly frame: ComputerFrame;
+  readonly screenshot: Screenshot | null;
+  /** The computer that was named last. */
+  readonly deviceId: string;
+  /** The steps and replies that it belongs to. */
+  readonly callIds: readonly string[];
+  readonly messageIds: readonly string[];
+};
+
+/** Where the assistant pointed last, as parts of the picture's width and height. */
+type Pointer = { device: string; source: string; x: number; y: number; at: number };
+
+type ComputerUse = {
+  /** Id of the message that began the turn; empty until one is known. */
+  readonly turnId: string;
+  readonly hasEnded: boolean;
+  readonly panel?: ComputerUsePanelState;
+  readonly pointer?: Pointer;
+};
+
+const NOTHING: ComputerUse = { turnId: '', hasEnded: false };
+
+const uses = createStore<ReadonlyMap<string, ComputerUse>>(new Map());
+const knownOf = (conversationId: string) => uses.get().get(conversationId) ?? NOTHING;
+
+const change = (conversationId: string, next: Partial<ComputerUse>) =>
+  uses.set(new Map(uses.get()).set(conversationId, { ...knownOf(conversationId), ...next }));
+
+/** The same turn goes on after an end that was none, as that of a broken stream. */
+function reviveComputerUse(conversationId: string) {
+  const { turnId, hasEnded } = knownOf(conversationId);
+  const activity = activityOf(conversationId);
+  const runningTurn = activity?.isStreaming && (activity.rootUserMessageId || activity.lastUserMessage?.id);
+  if (hasEnded && runningTurn === turnId) change(conversationId, { hasEnded: false });
+}
+
+export function startComputerUseTurn(conversationId: string, turnId: string) {
+  if (!turnId) return;
+  if (turnId === knownOf(conversationId).turnId) reviveComputerUse(conversationId);
+  else change(conversationId, { turnId, hasEnded: false });
+}
+
+export function finishComputerUse(conversationId: string) {
+  if (!knownOf(conversationId).hasEnded) change(conversationId, { hasEnded: true });
+}
+
+const sourceOf = ({ source, tool }: ComputerFrame) => source || (tool === 'browser' ? 'browser' : 'screen');
+
+function screenshotOf({ image, width, height }: ComputerFrame): Screenshot | null {
+  return image && width && height && width > 0 && height > 0 ? { image, width, height } : null;
+}
+
+const withId = (ids: readonly string[] = [], id: string | undefined) =>
+  !id || ids.includes(id) ? ids : [...ids, id];
+
+function takeFrame(conversationId: string, frame: ComputerFrame, messageId?: string) {
+  const { call_id: callId, tool, device_id, computer, reason, status, action } = frame;
+  reviveComputerUse(conversationId);
+  const { turnId, hasEnded, panel, pointer } = knownOf(conversationId);
+  if (hasEnded || !callId || (tool !== 'computer_use' && tool !== 'browser')) return;
+
+  const previous = panel?.turnId === turnId ? panel : undefined;
+  const source = sourceOf(frame);
+  const isSameScreen =
+    previous && sourceOf(previous.frame) === source && previous.frame.device_id === device_id;
+  const screenshot = screenshotOf(frame) ?? (isSameScreen ? previous.screenshot : null);
+  const point = screenshot && pointedAt(frame);
+  change(conversationId, {
+    panel: {
+      turnId,
+      frame,
+      screenshot,
+      deviceId: device_id || previous?.deviceId || '',
+      callIds: withId(previous?.callIds, callId),
+      messageIds: withId(previous?.messageIds, messageId),
+    },
+    pointer: point
+      ? {
+          device: device_id ?? '',
+          source,
+          x: point.x / screenshot.width,
+          y: point.y / screenshot.height,
+          at: Date.now(),
+        }
+      : pointer,
+  });
+
+  if (!device_id) return;
+  const isWaiting = status ? status === 'waiting_user' : action === 'handoff';
+  const handoff = { id: callId, device_id, computer: computer ?? '', reason: reason ?? '' };
+  stepLocalHandoff(conversationId, device_id, isWaiting ? handoff : null);
+}
+
+export function receiveComputerUseEvent(conversationId: string, event: StreamEvent, messageId?: string) {
+  switch (event.type) {
+    case 'computer_frame':
+      return takeFrame(conversationId, event, messageId);
+    case 'done':
+    case 'cancelled':
+    case 'error':
+      return finishComputerUse(conversationId);
+  }
+}
+
+/** Another user signed in, or nobody. */
+export function resetComputerUsePanels() {
+  uses.set(new Map());
+  resetLocalHandoffs();
+}
+
+/** Listens to all replies: a chat may be opened while the assistant is at work. */
+export function followComputerUse() {
+  turnRunning.subscribe(startComputerUseTurn);
+  turnEnded.subscribe(finishComputerUse);
+  replyEvent.subscribe(receiveComputerUseEvent);
+  repliesForgotten.subscribe(resetComputerUsePanels);
+}
+
+/** What a reply shows of the work on a computer: that of the newest turn only. */
+export function useComputerUse(conversationId: string, belongs: (panel: ComputerUsePanelState) => boolean) {
+  const panel = uses.use((all) => {
+    const known = all.get(conversationId)?.panel;
+    return known && belongs(known) ? known : null;
+  });
+  const isActive = uses.use((all) => {
+    const use = all.get(conversationId);
+    return use?.hasEnded === false && use.panel?.turnId === use.turnId;
+  });
+  return { panel, isActive };
+}
+
+/** Where somebody who takes over begins to look. */
+export function lastComputerPointer(conversationId: string, deviceId: string, source: string) {
+  const { pointer } = knownOf(conversationId);
+  if (pointer?.source !== source || (pointer.device && pointer.device !== deviceId)) return null;
+  const { x, y, at } = pointer;
+  return { x, y, at };
+}

@@ -1,0 +1,133 @@
+import { useMemo } from 'react';
+import { createStore, type Store } from '@/lib/store';
+
+/** The assistant waits until the user has done something on a computer. */
+export type LocalHandoff = {
+  /** Of the step that waits. */
+  readonly id: string;
+  /** Empty when the step doesn't name the computer. */
+  readonly device_id: string;
+  readonly computer: string;
+  readonly reason: string;
+};
+
+type ById<T> = ReadonlyMap<string, T>;
+/** What one source says, and since when. */
+type Word = { readonly handoff: LocalHandoff | null; readonly at: number };
+
+const MOST_KEPT = 200;
+const ASK_LIFE_MS = 15_000;
+
+/** By conversation: what its transcript says. */
+const shown = createStore<ById<Word>>(new Map());
+/** By conversation and computer: what the newest step there says. */
+const stepped = createStore<ById<Word>>(new Map());
+/** How many screens show a conversation. */
+const openChats = createStore<ById<number>>(new Map());
+
+function put<T>(store: Store<ById<T>>, key: string, value: T | undefined) {
+  const known = store.get();
+  if (value === undefined && !known.has(key)) return;
+  const next = new Map(known.size > MOST_KEPT ? [] : known);
+  if (value === undefined) next.delete(key);
+  else next.set(key, value);
+  store.set(next);
+}
+
+const isSame = (a: LocalHandoff | null, b: LocalHandoff | null) =>
+  a === b ||
+  (a !== null &&
+    b !== null &&
+    a.id === b.id &&
+    a.device_id === b.device_id &&
+    a.computer === b.computer &&
+    a.reason === b.reason);
+
+const stepKey = (conversationId: string, deviceId: string) => `${conversationId}:${deviceId}`;
+
+export function showLocalHandoff(conversationId: string, handoff: LocalHandoff | null) {
+  const known = shown.get().get(conversationId);
+  if (known && isSame(known.handoff, handoff)) return;
+  put(shown, conversationId, { handoff, at: Date.now() });
+}
+
+export function stepLocalHandoff(conversationId: string, deviceId: string, handoff: LocalHandoff | null) {
+  if (conversationId && deviceId) {
+    put(stepped, stepKey(conversationId, deviceId), { handoff, at: Date.now() });
+  }
+}
+
+/** A chat is on screen, and can tell the assistant that the user is done. Gives back what ends that. */
+export function openLocalHandoffChat(conversationId: string): () => void {
+  const add = (count: number) =>
+    put(openChats, conversationId, (openChats.get().get(conversationId) ?? 0) + count || undefined);
+  add(1);
+  return () => add(-1);
+}
+
+/** What the assistant waits for on a computer: the newer word of transcript and steps holds. */
+export function useLocalHandoff(
+  conversationId: string,
+  deviceId: string,
+): (LocalHandoff & { readonly canFinish: boolean }) | null {
+  const told = shown.use((all) => all.get(conversationId));
+  const step = stepped.use((all) => all.get(stepKey(conversationId, deviceId)));
+  const canFinish = openChats.use((all) => all.has(conversationId));
+  const newest = step && (!told || step.at > told.at) ? step : told;
+  const handoff = newest?.handoff;
+  const concerns = conversationId && deviceId && (!handoff?.device_id || handoff.device_id === deviceId);
+  return useMemo(
+    () => (handoff && concerns ? { ...handoff, canFinish } : null),
+    [handoff, concerns, canFinish],
+  );
+}
+
+/** What a computer's page leaves for the chat to say. Soon afterwards nobody would expect that message any more. */
+function createAsks() {
+  const asks = createStore<ById<{ about: string; at: number }>>(new Map());
+  const read = (conversationId: string): string => {
+    const ask = asks.get().get(conversationId);
+    return ask && Date.now() - ask.at < ASK_LIFE_MS ? ask.about : '';
+  };
+  return {
+    read,
+    leave(conversationId: string, about: string) {
+      if (conversationId && about) put(asks, conversationId, { about, at: Date.now() });
+    },
+    take(conversationId: string): string {
+      const about = read(conversationId);
+      put(asks, conversationId, undefined);
+      return about;
+    },
+    subscribe: asks.subscribe,
+    clear: () => asks.set(new Map()),
+  };
+}
+
+const doneAsks = createAsks();
+const handbackAsks = createAsks();
+
+/** The user has done what the assistant waited for on this computer. */
+export const askHandoffDone = doneAsks.leave;
+/** The computer on which the user is done; empty for none. */
+export const handoffDoneAsk = doneAsks.read;
+export const takeHandoffDoneAsk = doneAsks.take;
+
+/** The user has given the cloud computer back. */
+export const askCloudHandback = (conversationId: string) => handbackAsks.leave(conversationId, 'cloud');
+export const takeCloudHandbackAsk = (conversationId: string) => handbackAsks.take(conversationId) !== '';
+
+export function subscribeHandoffAsks(listener: () => void): () => void {
+  const stops = [doneAsks.subscribe(listener), handbackAsks.subscribe(listener)];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}
+
+/** Another user signed in, or nobody. */
+export function resetLocalHandoffs() {
+  shown.set(new Map());
+  stepped.set(new Map());
+  doneAsks.clear();
+  handbackAsks.clear();
+}

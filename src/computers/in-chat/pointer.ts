@@ -1,0 +1,18 @@
+import type { EventOf } from '@/conversations/turns/streamEvents';
+
+type Point = { readonly x: number; readonly y: number };
+type Move = Pick<EventOf<'computer_frame'>, 'action' | 'x' | 'y' | 'x2' | 'y2'>;
+
+const POINTING: readonly unknown[] = ['click', 'double_click', 'right_click', 'move', 'drag'];
+
+const pointOf = (x: unknown, y: unknown): Point | null =>
+  typeof x === 'number' && typeof y === 'number' && Number.isFinite(x + y) ? { x, y } : null;
+
+/** Where a step began to point, in pixels of the picture. */
+export const pointerStart = ({ action, x, y }: Move) => (POINTING.includes(action) ? pointOf(x, y) : null);
+
+/** Where something was dragged to. */
+export const dragEnd = ({ action, x2, y2 }: Move) => (action === 'drag' ? pointOf(x2, y2) : null);
+
+/** Where the pointer is after a step. */
+export const pointedAt = (move: Move) => dragEnd(move) ?? pointerStart(move);
