@@ -1,5 +1,6 @@
 import { useRouter } from 'expo-router';
 import { cloudBrowserTools, cloudNeedsYou } from '@/browser/browserTools';
+import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { useChat } from '@/chat/ChatContext';
 import { latestReply, replySteps } from '@/chat/live/computerHandoffs';
 import { send } from '@/chat/sending/send';
@@ -43,9 +44,11 @@ export function ReplyComputerUse({ row, live }: ReplyProps) {
 export function ReplyHandoffs({ row, live }: ReplyProps) {
   const { chat, conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
   const router = useRouter();
+  // What a page asks for has a card of its own, which needs no visit.
+  const hasRequest = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
   if (ofGuest) return null;
   const inCloud = cloudBrowserTools(steps);
-  const isAsking = isLatest && cloudNeedsYou(inCloud, live);
+  const isAsking = isLatest && !hasRequest && cloudNeedsYou(inCloud, live);
   return (
     <>
       {inCloud.length > 0 && (

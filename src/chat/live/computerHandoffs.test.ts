@@ -1,0 +1,50 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+
+const service = liveService();
+let app: ChatClient;
+let asks: typeof import('@/computers/in-chat/handoffStore');
+
+beforeEach(async () => {
+  await service.dev('speed', { characters_per_second: 20_000 });
+  app = await startChatClient(service.origins().international);
+  asks = require('@/computers/in-chat/handoffStore');
+});
+afterEach(() => app.leave());
+
+/** A chat whose reply has ended with a question to the user. */
+async function waitingChat(prompt: string) {
+  const chat = app.open('new', { temp: '1' });
+  chat.composerText.set(prompt);
+  void app.send(chat);
+  await until(() => chat.chatRows.get().at(-1)?.persisted === true, 15_000);
+  return chat;
+}
+
+test('the assistant goes on once the user is done on the computer that it waits for', async () => {
+  const chat = await waitingChat('demo computer');
+  const id = chat.conversationId.get();
+  asks.askHandoffDone(id, 'another');
+  expect(chat.chatRows.get()).toHaveLength(2);
+  asks.askHandoffDone(id, 'device-mac');
+  await until(() => readRows(chat).at(-1)?.includes('has been sent') === true);
+  expect(readRows(chat)[2]).toContain('in the same window on MacBook');
+  chat.close();
+});
+
+test('a cloud computer that was given back lets the reply go on, without a word in the chat', async () => {
+  const chat = await waitingChat('demo cloud computer');
+  const id = chat.conversationId.get();
+  chat.composerText.set('A draft');
+  asks.askCloudHandback(id);
+  await until(() => readRows(chat).at(-1)?.includes('Berth 12') === true);
+  expect(chat.chatRows.get()[2]?.metadata?.continue_reply).toBe(true);
+  expect(chat.composerText.get()).toBe('A draft');
+
+  await until(() => !chat.liveReply.get());
+  const before = chat.chatRows.get().length;
+  asks.askCloudHandback(id);
+  expect(chat.chatRows.get()).toHaveLength(before);
+  chat.close();
+});
