@@ -35,24 +35,24 @@ export const browserCardsByMessage = memoize((notes: Notes) =>
   ),
 );
 
-/** Asks what the assistant's browser was waiting for before this device looked. */
-export function followBrowserSignIns(chat: OpenChat): (() => void) | undefined {
-  if (isNewChat(chat)) return undefined;
+/** Asks what the assistant's browser waits for: the request may have come while this device didn't listen. */
+export async function readBrowserSignIn(chat: OpenChat) {
+  if (chat.memberRole.get() !== 'owner') return;
   const id = chat.conversationId.get();
   const isShown = stillShown(chat);
-  const read = async () => {
-    if (chat.memberRole.get() !== 'owner') return;
-    stop();
-    // A request that comes after the question is not in its answer.
-    const known = browserLogins(id).filter(({ status }) => status === 'pending');
-    const request = await api.pendingBrowserLogin(id).catch(() => undefined);
-    if (request === undefined || !isShown()) return;
-    for (const { request_id } of known) {
-      if (request_id !== request?.request_id) settleBrowserLogin(request_id, 'expired');
-    }
-    if (request) addBrowserLogin(id, request);
-  };
-  const stop = chat.memberRole.subscribe(() => void read());
-  void read();
-  return stop;
+  // A request that comes after the question is not in its answer.
+  const known = browserLogins(id).filter(({ status }) => status === 'pending');
+  const request = await api.pendingBrowserLogin(id).catch(() => undefined);
+  if (request === undefined || !isShown()) return;
+  for (const { request_id } of known) {
+    if (request_id !== request?.request_id) settleBrowserLogin(request_id, 'expired');
+  }
+  if (request) addBrowserLogin(id, request);
+}
+
+/** Looks as soon as the chat is known to be the user's own. */
+export function followBrowserSignIns(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  void readBrowserSignIn(chat);
+  return chat.memberRole.subscribe(() => void readBrowserSignIn(chat));
 }

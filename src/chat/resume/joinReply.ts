@@ -1,5 +1,6 @@
 import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
 import { readNewestPage } from '@/chat/history/historyPages';
+import { readBrowserSignIn } from '@/chat/live/browserSignIns';
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { botSender } from '@/chat/reply/botTurns';
@@ -33,6 +34,7 @@ export async function joinReply(chat: OpenChat, status: StreamingStatus, isCurre
   const state = turnState(status) ?? {};
   chat.stoppedRef = false;
   receiveApprovalPrompts(chat.conversationId.get(), state);
+  void readBrowserSignIn(chat);
   showRunningReply(chat, { state, root, savedId, sessionId, metadata, startedAt });
   const bot = status.replying_bot;
   if (bot && chat.liveRowIdRef) {
