@@ -7,6 +7,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { StatusDot, type StatusTone } from '../page-chrome/StatusDot';
 
+export const CARD_WIDTH = 560;
 const RATIO = { least: 1, most: 2.4, usual: 1.6 };
 
 /** The shape of a card's picture: very tall and very wide screens get some room around them. */
@@ -68,7 +69,7 @@ export function ComputerLiveCard(props: ComputerLiveCardProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { width: '100%', maxWidth: 560, padding: 0, overflow: 'hidden' },
+  card: { width: '100%', maxWidth: CARD_WIDTH, padding: 0, overflow: 'hidden' },
   line: {
     minHeight: 44,
     flexDirection: 'row',

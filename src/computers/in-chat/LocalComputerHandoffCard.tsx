@@ -9,6 +9,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { computerScreenRoute } from '../computerRoutes';
+import { CARD_WIDTH } from './ComputerLiveCard';
 import { handoffDoneText } from './handoffMessages';
 import type { LocalHandoff } from './handoffStore';
 
@@ -60,6 +61,6 @@ export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.sm },
+  card: { width: '100%', maxWidth: CARD_WIDTH, gap: space.sm },
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm, paddingTop: space.xs },
 });
