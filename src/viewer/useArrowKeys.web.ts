@@ -7,8 +7,10 @@ export function useArrowKeys(turn: (step: 1 | -1) => void) {
   const press = useEffectEvent((event: KeyboardEvent) => {
     const isTaken = event.target instanceof Element && event.target.matches(OWN_ARROWS);
     if (event.defaultPrevented || isTaken) return;
-    if (event.key === 'ArrowRight') turn(1);
-    if (event.key === 'ArrowLeft') turn(-1);
+    if (event.key !== 'ArrowRight' && event.key !== 'ArrowLeft') return;
+    // The browser would scroll the pages by itself as well.
+    event.preventDefault();
+    turn(event.key === 'ArrowRight' ? 1 : -1);
   });
   useEffect(() => {
     document.addEventListener('keydown', press);
