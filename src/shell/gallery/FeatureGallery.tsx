@@ -14,7 +14,7 @@ import { StepsSection } from '@/render/steps/gallery/StepsSection';
 import { Gallery, type GallerySections } from '@/ui/gallery/Gallery';
 
 /** Views of the features, each with samples of its own: a place for them beside their real screens. */
-const FEATURES: GallerySections = {
+export const FEATURES: GallerySections = {
   Replies: RepliesSection,
   'Sources and media': SourcesSection,
   Steps: StepsSection,

@@ -1,0 +1,136 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { type IncomingMessage, request } from 'node:http';
+import { tmpdir } from 'node:os';
+import { join, relative } from 'node:path';
+import { text } from 'node:stream/consumers';
+import 'react-native-gesture-handler/jestSetup';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import type { ReactTestRendererJSON } from 'react-test-renderer';
+
+jest.mock('react-native-pdf', () => 'Pdf');
+jest.mock('react-native-enriched-markdown', () => jest.requireActual('react-native-enriched-markdown/jest'));
+jest.mock('react-native-reanimated', () => jest.requireActual('react-native-reanimated/mock'));
+jest.mock('@/platform/fileSystem', () => jest.requireActual('@test/platform/fileSystem'));
+jest.mock('@/platform/random', () => jest.requireActual('@test/platform/random'));
+jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+jest.mock('@/platform/audioRecorder', () => ({ useFileRecorder: () => null }));
+jest.mock('@/platform/imageSize', () => ({ imageSize: async () => ({ width: 320, height: 240 }) }));
+jest.mock('@/platform/streamingRequest', () => ({ streamingRequest: () => new Promise(() => {}) }));
+
+jest.mock('expo-linking', () => ({
+  ...jest.requireActual('expo-linking'),
+  createURL: (path: string) => `duriv://${path}`,
+  addEventListener: () => ({ remove() {} }),
+}));
+
+const ROUTES = join(__dirname, '../routes');
+const START_MS = 120_000;
+
+type Call = { method?: string; headers?: Record<string, string>; body?: string; signal?: AbortSignal };
+
+/** The toolkit's own way to call servers needs a phone. */
+async function callServer(url: string, { body, signal, ...options }: Call = {}) {
+  const answer = await new Promise<IncomingMessage>((resolve, reject) => {
+    const call = request(url, { ...options, agent: false }, resolve);
+    call.on('error', reject);
+    signal?.addEventListener('abort', () => call.destroy(new Error('Aborted')));
+    call.end(body);
+  });
+  const whole = text(answer);
+  const { statusCode: status = 0, headers } = answer;
+  return {
+    status,
+    ok: status >= 200 && status < 300,
+    headers: { get: (name: string) => headers[name.toLowerCase()] ?? null },
+    text: () => whole,
+    json: async () => JSON.parse(await whole),
+  };
+}
+
+const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-phone-'));
+let service: ChildProcess;
+const faults: string[] = [];
+
+beforeAll(async () => {
+  const env = { ...process.env, DURIV_PORTS: '0,0', DURIV_DATA: dataFolder };
+  service = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], { env });
+  const [internationalOrigin, mainlandOrigin] = await new Promise<string[]>((resolve) => {
+    let said = '';
+    service.stdout?.on('data', (piece) => {
+      said += piece;
+      const origins = said.match(/http:\S+/g) ?? [];
+      if (origins.length > 1) resolve(origins);
+    });
+  });
+  Object.assign(globalThis, { durivSettings: { internationalOrigin, mainlandOrigin }, fetch: callServer });
+  jest.spyOn(console, 'error').mockImplementation((...said) => faults.push(said.join(' ')));
+
+  const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
+  const { secureStorage }: typeof import('@/platform/secureStorage') = require('@/platform/secureStorage');
+  const signedIn = await callServer(`${internationalOrigin}/api/login-with-password`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ account: 'anna@example.com', password: 'password1' }),
+  });
+  const { user, access_token, refresh_token } = await signedIn.json();
+  await session.setAuth(user, access_token, refresh_token);
+  await secureStorage.setItem('duriv.onboarded', '1');
+}, START_MS);
+
+afterAll(() => {
+  service.kill();
+  rmSync(dataFolder, { recursive: true, force: true });
+});
+
+function routeFiles(folder = ROUTES): string[] {
+  return readdirSync(folder, { withFileTypes: true }).flatMap((entry) => {
+    const path = join(folder, entry.name);
+    return entry.isDirectory() ? routeFiles(path) : [`./${relative(ROUTES, path)}`];
+  });
+}
+
+type Drawn = ReactTestRendererJSON | ReactTestRendererJSON[] | string | null;
+
+/** Browsers show them; on a phone the app ends there. */
+function wordsOutsideTexts(drawn: Drawn, inText = false): string[] {
+  if (typeof drawn === 'string') return inText ? [] : [drawn];
+  if (Array.isArray(drawn)) return drawn.flatMap((one) => wordsOutsideTexts(one, inText));
+  return (drawn?.children ?? []).flatMap((child) =>
+    wordsOutsideTexts(child, inText || /Text/.test(drawn?.type ?? '')),
+  );
+}
+
+test(
+  'the app as it is built for phones starts, and its screens open',
+  async () => {
+    const { FEATURES }: typeof import('./gallery/FeatureGallery') = require('./gallery/FeatureGallery');
+    const { ExpoRoot, router }: typeof import('expo-router') = require('expo-router');
+    const context = Object.assign((file: string) => require(join(ROUTES, file)), {
+      keys: () => routeFiles(),
+      resolve: (file: string) => file,
+      id: 'routes',
+    });
+    render(<ExpoRoot context={context} location="/" />);
+    await screen.findByText('Welcome back, Anna', {}, { timeout: START_MS / 4 });
+
+    for (const [path, words] of [
+      ['/settings', 'Appearance'],
+      ['/chat/c0000000-0000-4000-8000-000000000004', 'One of everything'],
+      ['/profile', 'Change photo'],
+      ['/computers', /./],
+      ['/gallery', 'Gallery'],
+    ] as const) {
+      act(() => router.push(path));
+      await waitFor(() => expect(screen.getAllByText(words)).not.toEqual([]), { timeout: START_MS / 4 });
+      expect([path, wordsOutsideTexts(screen.toJSON()), faults]).toEqual([path, [], []]);
+    }
+    for (const section of Object.keys(FEATURES)) {
+      fireEvent.press(screen.getByRole('button', { name: section }));
+      await act(async () => {});
+      expect([section, wordsOutsideTexts(screen.toJSON()), faults]).toEqual([section, [], []]);
+    }
+    screen.unmount();
+  },
+  START_MS,
+);
