@@ -1,8 +1,10 @@
+import { useCallback } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { AskAnsweredRow } from '@/render/cards/questions/AskAnsweredRow';
-import { type AskRecord, askQuestionOf } from '@/render/cards/questions/askRecords';
+import type { AskAnswer } from '@/render/cards/questions/askAnswers';
+import { type AskQuestion, type AskRecord, askQuestionOf } from '@/render/cards/questions/askRecords';
 import { askIndex } from './askIndex';
 import { waitingAsk, waitingAskKey } from './liveAsk';
 import { WaitingAskForm } from './WaitingAskForm';
@@ -19,6 +21,21 @@ function useOpenAskKey(askId: string | undefined, replyId: string): string {
   return key === answered ? '' : key;
 }
 
+/** What was opened stays open when the saved reply takes the place of the live one. */
+function AnsweredAsk({ ask, answer }: { ask: AskQuestion; answer: AskAnswer | null }) {
+  const { disclosures } = useChat();
+  const key = `ask::${ask.id}`;
+  const expanded = disclosures.use(({ values }) => values[key] ?? false);
+  const change = useCallback(
+    (open: boolean) => {
+      const before = disclosures.get();
+      disclosures.set({ ...before, values: { ...before.values, [key]: open } });
+    },
+    [disclosures, key],
+  );
+  return <AskAnsweredRow {...{ ask, answer, expanded }} onExpandedChange={change} />;
+}
+
 /** The question with which a reply has ended: to be answered, or with its answer. */
 export function ReplyAsk({ row }: { row: ChatRow }) {
   const chat = useChat();
@@ -26,11 +43,7 @@ export function ReplyAsk({ row }: { row: ChatRow }) {
   const openKey = useOpenAskKey(ask?.id, row.id);
   const answer = chat.chatRows.use((rows) => askIndex(displayItems(chat, rows)).answers.get(row.id) ?? null);
   if (!ask) return null;
-  return openKey ? (
-    <WaitingAskForm ask={ask} askKey={openKey} />
-  ) : (
-    <AskAnsweredRow ask={ask} answer={answer} />
-  );
+  return openKey ? <WaitingAskForm ask={ask} askKey={openKey} /> : <AnsweredAsk ask={ask} answer={answer} />;
 }
 
 /** A question that was asked in the middle of a reply. */
@@ -43,5 +56,5 @@ export function StepAsk({ record, replyId }: { record: AskRecord; replyId: strin
     written ? (askIndex(displayItems(chat, rows)).writtenAnswers.get(ask.id) ?? '') : null,
   );
   if (openKey) return <WaitingAskForm ask={ask} askKey={openKey} />;
-  return <AskAnsweredRow ask={ask} answer={live ? given : (message ?? record.answer)} />;
+  return <AnsweredAsk ask={ask} answer={live ? given : (message ?? record.answer)} />;
 }

@@ -14,6 +14,9 @@ type AskAnsweredRowProps = {
   ask: AskQuestion;
   /** Null while the ask waits. */
   answer: AskAnswer | null;
+  /** Given where the choice must outlive this view; it remembers it itself otherwise. */
+  expanded?: boolean;
+  onExpandedChange?: (expanded: boolean) => void;
 };
 
 const questionsOf = (ask: AskQuestion) =>
@@ -23,10 +26,12 @@ const questionsOf = (ask: AskQuestion) =>
 
 /** What was asked and answered, folded to one line. */
 export const AskAnsweredRow = memo(
-  function AskAnsweredRow({ ask, answer }: AskAnsweredRowProps) {
+  function AskAnsweredRow({ ask, answer, expanded, onExpandedChange }: AskAnsweredRowProps) {
     const { t } = useTranslation();
     const { colors } = useTheme();
-    const [open, setOpen] = useState(false);
+    const [ownOpen, setOwnOpen] = useState(false);
+    const open = expanded ?? ownOpen;
+    const toggle = () => (onExpandedChange ?? setOwnOpen)(!open);
     const look = cardStyles(colors);
     const title = t('chat.askTool');
     const state = t(answer === null ? 'chat.askPending' : 'chat.askCollected');
@@ -36,7 +41,7 @@ export const AskAnsweredRow = memo(
           accessibilityLabel={`${title}, ${state}`}
           accessibilityState={{ expanded: open }}
           hitSlop={{ top: 4, bottom: 4 }}
-          onPress={() => setOpen(!open)}
+          onPress={toggle}
           style={[styles.chip, { backgroundColor: colors.surface, borderColor: colors.border }]}
         >
           <Ionicons name="help-circle-outline" size={18} color={colors.textDim} />
@@ -51,6 +56,8 @@ export const AskAnsweredRow = memo(
   },
   (last, next) =>
     last.answer === next.answer &&
+    last.expanded === next.expanded &&
+    last.onExpandedChange === next.onExpandedChange &&
     last.ask.id === next.ask.id &&
     questionsOf(last.ask) === questionsOf(next.ask),
 );
