@@ -1,4 +1,5 @@
 import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import { type IncomingMessage, request } from 'node:http';
 import { tmpdir } from 'node:os';
@@ -78,8 +79,10 @@ beforeAll(async () => {
   await secureStorage.setItem('duriv.onboarded', '1');
 }, START_MS);
 
-afterAll(() => {
+afterAll(async () => {
+  const ended = once(service, 'exit');
   service.kill();
+  await ended;
   rmSync(dataFolder, { recursive: true, force: true });
 });
 
