@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
+import { storedInBrowser } from './browserTraces';
 import { PIXEL } from './pixel';
 
 let app: RunningApp;
@@ -35,6 +36,8 @@ test('files are attached, one is taken away, and the rest goes out with the mess
   await button(page, 'Remove plan.txt').waitFor({ state: 'detached' });
   await page.getByText('TXT · 16 B').waitFor();
   await page.getByText('This machine has no model of its own').waitFor();
+  // The files leave the draft only once the message that took them is safe on the device.
+  while (/duriv-drafts\/[^"]+\.json/.test(await storedInBrowser(page))) await page.waitForTimeout(100);
   await page.reload();
   await page.getByText('TXT · 16 B').waitFor();
   expect(await page.getByText(/^TXT/).count()).toBe(1);
