@@ -11,7 +11,7 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { TextInput } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { regenerate } from './regenerateReply';
+import { editedReplyId, regenerate } from './regenerateReply';
 
 type PromptEditorProps = {
   initialText: string;
@@ -91,7 +91,7 @@ export function EditedMessage({ target }: { target: EditTarget }) {
         onCancel={() => chat.editTarget.set(null)}
         onSave={(text) => {
           chat.editTarget.set(null);
-          void regenerate(chat, target.replyId, text);
+          void regenerate(chat, editedReplyId(chat, target), text);
         }}
       />
     </View>

@@ -14,6 +14,7 @@ import { replyRowTo, userRowOf } from '@/chat/sending/optimisticRows';
 import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { outboxCallbacks, reportQueueSaveFailed } from '@/chat/sending/queue/outboxCallbacks';
 import { readyToSend } from '@/chat/sending/readyToSend';
+import type { EditTarget } from '@/chat/sending/sendingState';
 import { recordSent } from '@/chat/sending/startSend';
 import { changeRows, rowById } from '@/chat/transcript/rowChanges';
 import { registerLocalUserMessage } from '@/conversations/activity/localSends';
@@ -42,6 +43,15 @@ export function targetOf(chat: OpenChat, replyId: string): Target | null {
   const question = rows.slice(0, Math.max(0, place)).findLast(({ role }) => role === 'user');
   if (!reply || !question || reply.steers?.length || steerReceiptOf(question)) return null;
   return rows.slice(place + 1).some(({ role }) => role === 'user') ? null : { question, reply };
+}
+
+/** While somebody edits the question of a reply, the saved reply may take the place of the live one. */
+export function editedReplyId(chat: OpenChat, { userId, replyId }: EditTarget): string {
+  const rows = chat.chatRows.get();
+  if (rowById(rows, replyId)) return replyId;
+  const place = rows.findIndex(({ id }) => id === userId);
+  const saved = place < 0 ? undefined : rows.slice(place + 1).find(({ role }) => role !== 'user');
+  return saved?.id ?? replyId;
 }
 
 /** The server takes the turn back. A reply that has just been stopped may take a moment to end there. */
