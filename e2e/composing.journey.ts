@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
-import { storedInBrowser } from './browserTraces';
 import { PIXEL } from './pixel';
 
 let app: RunningApp;
@@ -36,11 +35,10 @@ test('files are attached, one is taken away, and the rest goes out with the mess
   await button(page, 'Remove plan.txt').waitFor({ state: 'detached' });
   await page.getByText('TXT · 16 B').waitFor();
   await page.getByText('This machine has no model of its own').waitFor();
-  // The files leave the draft only once the message that took them is safe on the device.
-  while (/duriv-drafts\/[^"]+\.json/.test(await storedInBrowser(page))) await page.waitForTimeout(100);
   await page.reload();
   await page.getByText('TXT · 16 B').waitFor();
   expect(await page.getByText(/^TXT/).count()).toBe(1);
+  expect(await button(page, 'Remove plan.txt').count()).toBe(0);
 });
 
 test('a tap on a picture that was refused uploads it again', async () => {

@@ -104,8 +104,15 @@ export function createOutbox(key: string | null): Outbox {
 const storedKeys = async () =>
   (await keyValueStorage.getAllKeys()).filter((key) => key.startsWith(KEY_PREFIX));
 
-const storedTexts = async () =>
-  (await Promise.all((await storedKeys()).map((key) => keyValueStorage.getItem(key)))).join();
+const outboxTexts = async () => Promise.all((await storedKeys()).map((key) => keyValueStorage.getItem(key)));
+
+const storedTexts = async () => (await outboxTexts()).join();
+
+/** The messages of all chats that are out of the composer. */
+export async function storedMessageIds(): Promise<ReadonlySet<string>> {
+  const rows = (await outboxTexts()).flatMap((text) => (text ? parseRows(text).items : []));
+  return new Set(rows.flatMap(({ id, status }) => (status === 'editing' ? [] : id)));
+}
 
 const prefixOf = (ownerId: string) => `${KEY_PREFIX}${encodeURIComponent(ownerId)}:`;
 

@@ -1,5 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { type ChatParameters, isNewChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { hasDraft } from '@/chat/sending/composerParts';
 import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import {
   type ComposerDraft,
@@ -68,10 +69,13 @@ export function keepDraft(chat: OpenChat): () => void {
       uploads: isNew ? [] : [...chat.stagedUploadsRef].filter(([uri]) => isPicked(uri)),
       failed: isNew ? [] : [...chat.failedStagedRef].filter(isPicked),
       scenario: scenarioChip.get(),
+      sendsAs: chat.editingQueuedRef ?? chat.nextMessageIdRef,
       editing: chat.editingQueuedRef,
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
     });
   };
+  // What was left here goes out under a new id: another window may hold it, too.
+  if (hasDraft(chat)) keep();
   const values = [composerText, pickedFiles, scenarioChip, chat.incognitoChosen, chat.incognitoFlagged];
   const stops = values.map((value) => value.subscribe(keep));
   return () => {

@@ -4,6 +4,7 @@ import type { ReplyQuote } from '@/chat/messageMarkup';
 import type { AtMenuKeys } from '@/composer/at-menu/useAtMenuKeys';
 import type { ComposerDraft } from '@/composer/input/composerDrafts';
 import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
+import { nextId } from '@/conversations/transcript/localIds';
 import { createStore } from '@/lib/store';
 
 export type MiniAppReference = NonNullable<OutboxRow['pendingApp']>;
@@ -14,6 +15,8 @@ export type BotChip = OutboxRow['mentionBots'][number];
 /** What stands in the composer. It stays when a new chat gets its conversation. */
 export const composerState = (draft: ComposerDraft | null) => ({
   composerText: createStore(draft?.text ?? ''),
+  /** The id of the message that is being written. */
+  nextMessageIdRef: nextId('u'),
   composerInputRef: null as TextInput | null,
   composerHeight: createStore(COMPOSER_MIN_HEIGHT),
   /** Null: at the end of the text. */

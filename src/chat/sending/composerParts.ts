@@ -1,6 +1,7 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
 import { draftsWritten, keepComposerDraft, readComposerDraft } from '@/composer/input/composerDrafts';
+import { nextId } from '@/conversations/transcript/localIds';
 
 /** Something stands in the composer that a message coming back would overwrite. */
 export const hasDraft = (chat: OpenChat): boolean =>
@@ -21,6 +22,7 @@ export function clearComposer(chat: OpenChat) {
   chat.mentionChips.set([]);
   chat.mentionBots.set([]);
   chat.skillChip.set(null);
+  chat.nextMessageIdRef = nextId('u');
 }
 
 /** Puts a whole message into the composer, in the place of what stands there. */

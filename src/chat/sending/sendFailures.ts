@@ -17,6 +17,8 @@ export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<O
   const { message, outbox, stored } = sent;
   if (!(await stored)) return false;
   const isOther = ({ id }: OutboxRow) => id !== message.id;
+  // One of both places has it at any time, and a draft that was sent is known by its message.
+  if (!change) await draftsWritten();
   try {
     await outbox.update((rows) =>
       change ? rows.map((row) => (isOther(row) ? row : { ...row, ...change })) : rows.filter(isOther),
@@ -64,7 +66,5 @@ export async function restoreDraft(chat: OpenChat, sent: Sent): Promise<void> {
   }
   takeRowsBack(chat, sent);
   fillComposer(chat, message);
-  // One of both places has it at any time.
-  await draftsWritten();
   await changeStored(chat, sent, null);
 }

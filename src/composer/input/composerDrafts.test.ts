@@ -1,6 +1,8 @@
+import { outboxRow } from '@test/outboxRow';
 import type * as AppState from '@test/platform/appState';
 import { restartApp } from '@test/restartApp';
 import type * as Session from '@/api/session/session';
+import type * as Outboxes from '@/cache/outbox/outboxStore';
 import type * as FileSystem from '@/platform/fileSystem';
 import type * as Drafts from './composerDrafts';
 
@@ -56,6 +58,22 @@ test('a draft outlives the app, with those of its files that are still there', a
   });
   expect(after.readComposerDraft('anna', 'sent')).toBeNull();
   expect(after.readComposerDraft('ben', 'c1')).toBeNull();
+});
+
+test('a draft whose message is stored was sent, unless that is being edited in it', async () => {
+  const before = start();
+  before.keepComposerDraft('anna', 'c4', draft('on its way', { sendsAs: 'u-1' }));
+  before.keepComposerDraft('anna', 'c5', draft('changed again', { sendsAs: 'u-2', editing: 'u-2' }));
+  before.keepComposerDraft('anna', 'c6', draft('still written', { sendsAs: 'u-3' }));
+  await leave();
+  const { openOutbox }: typeof Outboxes = require('@/cache/outbox/outboxStore');
+  await openOutbox('anna', 'c4').update(() => [outboxRow('u-1', { status: 'sending' })]);
+  await openOutbox('anna', 'c5').update(() => [outboxRow('u-2', { status: 'editing' })]);
+
+  const after = start();
+  await after.restoreComposerDrafts();
+  const texts = ['c4', 'c5', 'c6'].map((chat) => after.readComposerDraft('anna', chat)?.text);
+  expect(texts).toEqual([undefined, 'changed again', 'still written']);
 });
 
 test('signing out leaves nothing of the user on the device, not even by the chat that closes then', async () => {

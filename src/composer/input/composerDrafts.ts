@@ -19,6 +19,8 @@ export type ComposerDraft = {
   /** Local addresses of the files whose upload failed. */
   readonly failed: readonly string[];
   readonly scenario: Scenario | null;
+  /** The id under which it goes out: a draft whose message is stored was sent. */
+  readonly sendsAs?: string | null;
   /** The waiting message that is being edited here: sent again, it keeps its place and id. */
   readonly editing?: string | null;
   /** The conversation that a new chat had got by then: nothing was sent in it. */

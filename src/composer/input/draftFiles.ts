@@ -1,5 +1,6 @@
 import { session } from '@/api/session/session';
 import { createFileQueue } from '@/cache/messages/fileQueue';
+import { storedMessageIds } from '@/cache/outbox/outboxStore';
 import { readJson, sweepUnfinished } from '@/cache/safeFiles';
 import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
@@ -26,7 +27,12 @@ const storedFile = record(
 );
 const storedDraft = record(
   { userId: text, conversation: text, text, files: list(storedFile) },
-  { scenario: orNull(oneOf('image', 'video')), editing: orNull(text), writtenIn: orNull(text) },
+  {
+    scenario: orNull(oneOf('image', 'video')),
+    sendsAs: orNull(text),
+    editing: orNull(text),
+    writtenIn: orNull(text),
+  },
 );
 
 /** Uploads don't outlast the app. */
@@ -67,8 +73,8 @@ export function storeDraft(userId: string, conversation: string, current: () => 
     const draft = current();
     // A chat that closes because its user signed out leaves nothing behind.
     if (!draft || session.getUserId() !== userId) return null;
-    const { text, files, scenario, editing, writtenIn } = draft;
-    return storedJson({ userId, conversation, text, files, scenario, editing, writtenIn });
+    const { text, files, scenario, sendsAs, editing, writtenIn } = draft;
+    return storedJson({ userId, conversation, text, files, scenario, sendsAs, editing, writtenIn });
   };
   queue.write(uri, write).catch(() => {});
 }
@@ -110,10 +116,21 @@ const toPickedFile = (file: Read<typeof storedFile>): PickedFile => ({
 
 const fileNames = () => listFolder(FOLDER).catch((): string[] => []);
 
+/** The app ended between the storing of a message and the removal of its draft. */
+async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]> {
+  if (!found.length) return [];
+  const sent = await storedMessageIds().catch(() => new Set<string>());
+  return found.filter(({ sendsAs, userId, conversation }) => {
+    const wasSent = Boolean(sendsAs && sent.has(sendsAs));
+    if (wasSent) queue.remove(fileOf(userId, conversation)).catch(() => {});
+    return !wasSent;
+  });
+}
+
 export async function draftsOnDevice(): Promise<StoredDraft[]> {
   await sweepUnfinished(FOLDER).catch(() => {});
   const found = await Promise.all((await fileNames()).map((name) => readDraft(FOLDER + name)));
-  return found.filter((draft) => draft !== null);
+  return withoutSent(found.filter((draft) => draft !== null));
 }
 
 /** Removes what one user left. Never fails. */

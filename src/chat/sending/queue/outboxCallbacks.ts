@@ -1,5 +1,6 @@
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import type { OpenChat } from '@/chat/openChat';
+import { draftsWritten } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
 
 /** What becomes of a sent message. They work on its stored copy, also after the screen has gone. */
@@ -34,7 +35,8 @@ export function outboxCallbacks(chat: OpenChat, outbox: Outbox, id: string): Out
     accepted() {
       if (verdict === 'accepted') return;
       verdict = 'accepted';
-      change((rows) => rows.filter((row) => row.id !== id));
+      // A draft that the device still holds is known by its message.
+      void draftsWritten().then(() => change((rows) => rows.filter((row) => row.id !== id)));
     },
     rejected() {
       mark('failed');
