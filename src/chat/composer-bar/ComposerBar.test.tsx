@@ -5,19 +5,21 @@ import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import { ChatContext } from '@/chat/ChatContext';
 import { createOpenChat } from '@/chat/openChat';
+import type { ChatParameters } from '@/chat/opening/chatIdentity';
+import { modalClosing, modalOpened } from '@/ui/sheets/openModals';
 import { createToasts } from '@/ui/toast/toasts';
 import { ComposerBar } from './ComposerBar';
 
 const USER = { id: 'u1', name: 'Anna' };
 
-async function showComposer() {
+async function showComposer(parameters: ChatParameters = {}) {
   await session.setAuth(USER, 'access', 'refresh');
   queryClient.setQueryData(['connectors', USER.id], { platforms: [{ id: 'maps', name_en: 'Maps' }] });
   queryClient.setQueryData(['skills', USER.id], { skills: [] });
   const chat = createOpenChat({
     user: USER,
     conversationId: 'new',
-    parameters: {},
+    parameters,
     surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
   });
   render(
@@ -68,4 +70,19 @@ test('one place at the right sends, waits or stops', async () => {
   expect(chat.sendAfterUploads.get()).toBe(false);
   act(() => chat.processingFiles.set(true));
   expect([button('Stop reply'), button('Send')]).toEqual([null, null]);
+});
+
+test('a new chat leaves the keyboard to a question that came up above it', async () => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'queueMicrotask'] });
+  for (const isAsked of [false, true]) {
+    const chat = await showComposer({ focus: '1' });
+    const focus = jest.spyOn(chat.composerInputRef ?? { focus() {} }, 'focus');
+    focus.mockClear();
+    if (isAsked) modalOpened('question');
+    act(() => jest.advanceTimersByTime(1000));
+    expect(focus).toHaveBeenCalledTimes(isAsked ? 0 : 1);
+    screen.unmount();
+  }
+  modalClosing('question');
+  jest.useRealTimers();
 });

@@ -15,6 +15,7 @@ import { useTranslation } from '@/i18n/translation';
 import { composerTypingProps, createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { isModalOpen } from '@/ui/sheets/openModals';
 import type { TextInputHandle, TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { takeTyped } from './composerText';
@@ -45,7 +46,11 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
   useEffect(() => {
     if (!asksForFocus) return;
     chat.surroundings.setParameters({ focus: '' });
-    if (!isAsked) setTimeout(() => chat.composerInputRef?.focus(), FOCUS_AFTER_MS);
+    if (isAsked) return;
+    setTimeout(() => {
+      // What is typed into a question that came up meanwhile must not land in the chat.
+      if (!isModalOpen()) chat.composerInputRef?.focus();
+    }, FOCUS_AFTER_MS);
   }, [chat, asksForFocus, isAsked]);
 
   return (

@@ -5,6 +5,7 @@ import { takeRequest } from '@/chat/handoff/stagedRequests';
 import type { OpenChat } from '@/chat/openChat';
 import { readyToSend } from '@/chat/sending/readyToSend';
 import { t } from '@/i18n/translation';
+import { isModalOpen } from '@/ui/sheets/openModals';
 import { isOwnChat } from './chatIdentity';
 import { sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
 
@@ -60,7 +61,7 @@ function selectSlot(chat: OpenChat, text: string) {
   if (!slot || !inside) return;
   const start = text.indexOf(slot) + 1;
   const select = () => {
-    if (!chat.mountedRef || chat.composerText.get() !== text) return false;
+    if (!chat.mountedRef || isModalOpen() || chat.composerText.get() !== text) return false;
     chat.composerInputRef?.focus();
     selectInComposer(chat, start, start + inside.length);
     return true;

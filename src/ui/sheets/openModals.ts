@@ -41,4 +41,5 @@ export function whenModalsAreGone(step: () => void) {
 
 /** Whether a modal lies above all others: notices are drawn in it, or in the page when there is none. */
 export const useIsTopModal = (id: string) => open.use((ids) => ids.at(-1) === id);
+export const isModalOpen = () => open.get().length > 0;
 export const useNoModalOpen = () => open.use((ids) => ids.length === 0);
