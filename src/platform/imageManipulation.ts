@@ -4,18 +4,23 @@ export type SquareJpeg = { edge: number; quality: number };
 /** One side given: the other one follows. */
 export type PictureSize = { width?: number; height?: number };
 
+/** A JPEG has no clear parts: what one can see through comes out black. */
+export type PictureFormat = 'jpeg' | 'webp';
+
 export type OpenPicture = {
   readonly width: number;
   readonly height: number;
   resize(size: PictureSize): Promise<void>;
   /** Gives the address of a new file in the cache. `quality` from 0 to 1. */
-  saveJpeg(quality: number): Promise<string>;
+  save(format: PictureFormat, quality: number): Promise<string>;
   /** Frees the pictures in memory: they are large, and nobody else does it in time. */
   release(): void;
 };
 
 /** The folder of everything that is saved here. */
 export const OUTPUT_FOLDER = 'ImageManipulator/';
+
+const FORMATS = { jpeg: SaveFormat.JPEG, webp: SaveFormat.WEBP };
 
 /** Fails for what is no picture, and for formats that the device can't read. */
 export async function openPicture(uri: string): Promise<OpenPicture> {
@@ -44,7 +49,7 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
         context.resize(size);
         image = await render();
       },
-      saveJpeg: async (compress) => (await image.saveAsync({ compress, format: SaveFormat.JPEG })).uri,
+      save: async (format, compress) => (await image.saveAsync({ compress, format: FORMATS[format] })).uri,
       release,
     };
   } catch (error) {
@@ -58,7 +63,7 @@ export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Pr
   const picture = await openPicture(uri);
   try {
     await picture.resize({ width: edge, height: edge });
-    return await picture.saveJpeg(quality);
+    return await picture.save('jpeg', quality);
   } finally {
     picture.release();
   }

@@ -1,9 +1,9 @@
 import { readContent, writeContent } from './browserFiles';
 import { cacheFolder } from './fileSystem';
-import type { OpenPicture, PictureSize, SquareJpeg } from './imageManipulation';
+import type { OpenPicture, PictureFormat, PictureSize, SquareJpeg } from './imageManipulation';
 import { randomUuid } from './random';
 
-export type { OpenPicture, PictureSize, SquareJpeg } from './imageManipulation';
+export type { OpenPicture, PictureFormat, PictureSize, SquareJpeg } from './imageManipulation';
 
 export const OUTPUT_FOLDER = 'ImageManipulator/';
 
@@ -13,6 +13,7 @@ async function save(
   picture: ImageBitmap,
   part: Part,
   size: { width: number; height: number },
+  format: PictureFormat,
   quality: number,
 ) {
   const canvas = document.createElement('canvas');
@@ -20,15 +21,19 @@ async function save(
   canvas.height = size.height;
   const pen = canvas.getContext('2d');
   if (pen) {
-    // A JPEG has no clear ground: without this it would be black.
-    pen.fillStyle = '#fff';
-    pen.fillRect(0, 0, size.width, size.height);
+    if (format === 'jpeg') {
+      // A JPEG has no clear ground: without this it would be black.
+      pen.fillStyle = '#fff';
+      pen.fillRect(0, 0, size.width, size.height);
+    }
     pen.drawImage(picture, part.x, part.y, part.width, part.height, 0, 0, size.width, size.height);
   }
-  const jpeg = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality));
-  if (!jpeg) throw new Error('The picture could not be saved');
-  const made = `${cacheFolder}${OUTPUT_FOLDER}${randomUuid()}.jpg`;
-  await writeContent(made, jpeg);
+  const content = await new Promise<Blob | null>((resolve) =>
+    canvas.toBlob(resolve, `image/${format}`, quality),
+  );
+  if (!content) throw new Error('The picture could not be saved');
+  const made = `${cacheFolder}${OUTPUT_FOLDER}${randomUuid()}.${format}`;
+  await writeContent(made, content);
   return made;
 }
 
@@ -46,7 +51,7 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
         height: wanted.height ?? Math.max(1, Math.round(height * scale)),
       };
     },
-    saveJpeg: (quality) => save(picture, { x: 0, y: 0, width, height }, size, quality),
+    save: (format, quality) => save(picture, { x: 0, y: 0, width, height }, size, format, quality),
     release: () => picture.close(),
   };
 }
@@ -62,7 +67,7 @@ export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Pr
     height: side,
   };
   try {
-    return await save(picture, middle, { width: edge, height: edge }, quality);
+    return await save(picture, middle, { width: edge, height: edge }, 'jpeg', quality);
   } finally {
     picture.close();
   }

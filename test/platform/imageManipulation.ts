@@ -1,7 +1,7 @@
 import type * as Device from '@/platform/imageManipulation';
 import { cacheFolder, readBase64, writeBase64 } from './fileSystem';
 
-export type { OpenPicture, PictureSize, SquareJpeg } from '@/platform/imageManipulation';
+export type { OpenPicture, PictureFormat, PictureSize, SquareJpeg } from '@/platform/imageManipulation';
 
 export const OUTPUT_FOLDER = 'ImageManipulator/';
 
@@ -36,9 +36,9 @@ export const openPicture: typeof Device.openPicture = async (uri) => {
     async resize({ width = 'auto', height = 'auto' }) {
       studio.log.push(`resize ${width} x ${height}`);
     },
-    async saveJpeg(quality) {
+    async save(format, quality) {
       await studio.pause;
-      studio.log.push(`save ${quality}`);
+      studio.log.push(`save ${quality}${format === 'jpeg' ? '' : ` ${format}`}`);
       made += 1;
       const result = `${cacheFolder}${OUTPUT_FOLDER}${made}.jpg`;
       const { savedBytes } = studio;

@@ -65,11 +65,11 @@ test.each([
 
 test.each([
   ['a clear logo', png(1568, 900, 6), 'logo.png'],
-  ['a clear logo that is too wide', png(1569, 900, 6), 'logo.jpg'],
+  ['a clear logo that is too wide', png(1569, 900, 6), 'logo.webp'],
   ['a logo of few colours, some of them clear', png(900, 900, 3, 'PLTE', 'tRNS'), 'logo.png'],
   ['a logo of few colours', png(900, 900, 3, 'PLTE'), 'logo.jpg'],
   ['a picture without clear parts', png(900, 900, 2), 'logo.jpg'],
-  ['a clear picture of more than 1 MB', Buffer.concat([png(900, 900, 6), Buffer.alloc(MB)]), 'logo.jpg'],
+  ['a clear picture of more than 1 MB', Buffer.concat([png(900, 900, 6), Buffer.alloc(MB)]), 'logo.webp'],
 ])('%s goes as %3$s', async (_, content, name) => {
   expect((await chatImageForUpload(await picture('logo.png', 'image/png', content))).name).toBe(name);
 });

@@ -3,7 +3,7 @@ import { t } from '@/i18n/translation';
 import { readBase64, readStart } from '@/platform/fileSystem';
 import { sizeOnDisk } from '@/platform/filesOnDisk';
 import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
-import { PNG_START_BYTES, readPngHeader } from './pngHeader';
+import { PNG_START_BYTES, type PngHeader, readPngHeader } from './pngHeader';
 import { type JpegEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';
 
 const MB = 1024 * 1024;
@@ -26,7 +26,8 @@ class ImageTooLargeError extends Error {
 }
 
 /** "IMG_1.HEIC" becomes "IMG_1.jpg". */
-const jpegName = (name: string) => `${name.replace(/\.[^.]*$/, '') || `image-${Date.now()}`}.jpg`;
+const renamed = (name: string, extension: string) =>
+  `${name.replace(/\.[^.]*$/, '') || `image-${Date.now()}`}.${extension}`;
 
 async function prepare(
   file: PickedFile,
@@ -34,7 +35,8 @@ async function prepare(
 ): Promise<PickedFile> {
   const uri = await preparedJpeg(file.uri, encoding, timeoutMs);
   const size = await sizeOnDisk(uri);
-  return { ...file, uri, name: jpegName(file.name), mime: 'image/jpeg', size, isImage: true };
+  const [extension, mime] = encoding.keepsClear ? ['webp', 'image/webp'] : ['jpg', 'image/jpeg'];
+  return { ...file, uri, name: renamed(file.name, extension), mime, size, isImage: true };
 }
 
 /** The file as it is, when the server can read it and it isn't too large; null otherwise. */
@@ -56,23 +58,24 @@ async function whilePreparing<T>(work: () => Promise<T>): Promise<T> {
   }
 }
 
-/** A small picture that one can see through: as a JPEG a black logo would be a black square. */
-async function clearPng(file: PickedFile): Promise<PickedFile | null> {
-  if (!/^image\/png$/i.test(file.mime)) return null;
-  const size = await sizeOnDisk(file.uri);
-  if (!size || size > MAX_CLEAR_PNG_BYTES) return null;
-  const start = await readStart(file.uri, PNG_START_BYTES).catch(() => null);
+/** The header of a picture that one can see through: as a JPEG a black logo would be a black square. */
+async function clearPngHeader({ uri, mime }: PickedFile): Promise<PngHeader | null> {
+  if (!/^image\/png$/i.test(mime)) return null;
+  const start = await readStart(uri, PNG_START_BYTES).catch(() => null);
   const header = start && readPngHeader(start);
-  const fits = header?.hasAlpha && Math.max(header.width, header.height) <= MAX_EDGE;
-  return fits ? { ...file, size } : null;
+  return header?.hasAlpha ? header : null;
 }
 
-/** A JPEG of bounded size. Fails with a sentence for the user when the picture can't be brought below the limit. */
+/** A JPEG of bounded size; clear pictures stay clear. Fails with a sentence for the user when the picture can't be brought below the limit. */
 export async function normalizeImageForUpload(file: PickedFile): Promise<PickedFile> {
-  const clear = await clearPng(file);
-  if (clear) return clear;
+  const clear = await clearPngHeader(file);
+  if (clear && Math.max(clear.width, clear.height) <= MAX_EDGE) {
+    const small = await asItIs(file, MAX_CLEAR_PNG_BYTES);
+    if (small) return small;
+  }
   return whilePreparing(async () => {
-    const prepared = await prepare(file, NORMAL).catch(() => null);
+    const encoding = { ...NORMAL.encoding, keepsClear: clear !== null };
+    const prepared = await prepare(file, { ...NORMAL, encoding }).catch(() => null);
     if (!prepared) {
       const sendable = await asItIs(file, MAX_UNPREPARED_BYTES);
       if (sendable) return sendable;

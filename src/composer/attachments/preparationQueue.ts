@@ -8,18 +8,24 @@ const HUNG_MS = 60_000;
 const SWEEP_AFTER_MS = 20_000;
 const OUTPUT_KEPT_MS = 6 * 60 * 60_000;
 
-/** `maxEdge`: longest side in pixels; smaller pictures keep theirs. */
-export type JpegEncoding = { maxEdge?: number; quality: number };
+/**
+ * `maxEdge`: longest side in pixels; smaller pictures keep theirs.
+ * `keepsClear`: a WebP in place of a JPEG, for what one can see through.
+ */
+export type JpegEncoding = { maxEdge?: number; quality: number; keepsClear?: boolean };
 
 /** Makes a JPEG for an upload and gives its address. */
-export async function uploadJpeg(uri: string, { maxEdge, quality }: JpegEncoding): Promise<string> {
+export async function uploadJpeg(
+  uri: string,
+  { maxEdge, quality, keepsClear }: JpegEncoding,
+): Promise<string> {
   const picture = await openPicture(uri);
   try {
     const { width, height } = picture;
     if (maxEdge && Math.max(width, height) > maxEdge) {
       await picture.resize(width >= height ? { width: maxEdge } : { height: maxEdge });
     }
-    return await picture.saveJpeg(quality);
+    return await picture.save(keepsClear ? 'webp' : 'jpeg', quality);
   } finally {
     picture.release();
   }

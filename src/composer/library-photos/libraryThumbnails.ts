@@ -81,7 +81,7 @@ async function encode(asset: LibraryAsset, pixels: number): Promise<string> {
   try {
     const size = resizeFor(asset, pixels);
     if (size) await picture.resize(size);
-    return await picture.saveJpeg(QUALITY);
+    return await picture.save('jpeg', QUALITY);
   } finally {
     picture.release();
   }
