@@ -1,5 +1,4 @@
-import { readContent, writeContent } from './browserFiles';
+import { appendContent, readContent } from './browserFiles';
 
-export async function appendToFile(from: string, to: string): Promise<void> {
-  await writeContent(to, new Blob([await readContent(to), await readContent(from)]));
-}
+export const appendToFile = async (from: string, to: string): Promise<void> =>
+  appendContent(to, await readContent(from));

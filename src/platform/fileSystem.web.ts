@@ -2,9 +2,10 @@ import { fromBase64, toBase64 } from '@/lib/base64';
 import { answerOf, inDatabase } from './browserDatabase';
 import {
   changeFiles,
+  endOf,
+  entriesInside,
   entryAt,
   insideOf,
-  isEntry,
   pathOf,
   putFolders,
   readContent,
@@ -33,11 +34,10 @@ export async function fileInfo(uri: string): Promise<FileInfo> {
   return inDatabase('files', 'readonly', async (store) => {
     const entry = await entryAt(store, path);
     if (!entry) return { exists: false };
-    const { content, modifiedAt } = entry;
-    if (content) return { exists: true, folder: false, size: content.size, modifiedAt };
-    const inside: unknown[] = await answerOf(store.getAll(insideOf(path)));
-    const size = inside.reduce<number>((sum, one) => sum + (isEntry(one) ? (one.content?.size ?? 0) : 0), 0);
-    return { exists: true, folder: true, size, modifiedAt };
+    if (entry.content) return { exists: true, folder: false, ...(await endOf(store, path, entry)) };
+    const inside = await entriesInside(store, path);
+    const size = inside.reduce((sum, { content }) => sum + (content?.size ?? 0), 0);
+    return { exists: true, folder: true, size, modifiedAt: entry.modifiedAt };
   });
 }
 

@@ -1,6 +1,8 @@
 import 'fake-indexeddb/auto';
+import { appendToFile as deviceAppend } from '@test/platform/appendToFile';
 import * as deviceFiles from '@test/platform/fileSystem';
 import { keyValueStorage as deviceTexts } from '@test/platform/keyValueStorage';
+import { appendToFile as browserAppend } from './appendToFile.web';
 import * as browserFiles from './fileSystem.web';
 import { keyValueStorage as browserTexts } from './keyValueStorage.web';
 
@@ -26,9 +28,9 @@ describe.each([
 });
 
 describe.each([
-  ['browser', browserFiles],
-  ['double', deviceFiles],
-])('files: %s', (_, files) => {
+  ['browser', browserFiles, browserAppend],
+  ['double', deviceFiles, deviceAppend],
+])('files: %s', (_, files, appendToFile) => {
   const home = `${files.documentFolder}home/`;
   beforeEach(() => files.removeFile(home));
 
@@ -61,6 +63,23 @@ describe.each([
     await files.moveFile(`${home}old/deep/a`, `${home}older`);
     expect(await files.readText(`${home}older`)).toBe('new');
     expect((await files.listFolder(home)).sort()).toEqual(['old', 'older']);
+  });
+
+  test('a file that grew is one file, wherever it goes', async () => {
+    await files.writeText(`${home}parts/a`, 'one ');
+    await files.writeText(`${home}piece`, 'more ');
+    for (let times = 0; times < 12; times += 1) await appendToFile(`${home}piece`, `${home}parts/a`);
+    const whole = `one ${'more '.repeat(12)}`;
+    expect(await files.fileInfo(`${home}parts/a`)).toMatchObject({ folder: false, size: whole.length });
+    expect(await files.listFolder(`${home}parts`)).toEqual(['a']);
+
+    await files.moveFile(`${home}parts`, `${home}moved`);
+    await files.moveFile(`${home}moved/a`, `${home}b`);
+    expect(await files.readText(`${home}b`)).toBe(whole);
+    await files.writeText(`${home}b`, 'new');
+    expect(await files.readText(`${home}b`)).toBe('new');
+    expect(await files.fileInfo(home)).toMatchObject({ size: 'new'.length + 'more '.length });
+    await expect(appendToFile(`${home}piece`, `${home}gone`)).rejects.toThrow();
   });
 
   test('addresses are percent-encoded, names are not', async () => {
