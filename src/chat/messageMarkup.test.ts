@@ -1,4 +1,4 @@
-import { appReferenceMarkup } from './handoff/appReference';
+import { appRefMarkup } from './handoff/appReference';
 import { splitReplyMsg, withReplyQuote } from './messageMarkup';
 
 test('a quote comes back whole, whatever it holds', () => {
@@ -16,8 +16,8 @@ test.each([
 });
 
 test('a message names the app that it is about', () => {
-  expect(appReferenceMarkup({ title: 'Boats', url: 'u' })).toBe(
+  expect(appRefMarkup({ title: 'Boats', url: 'u' })).toBe(
     '<qelapp>{"title":"Boats","url":"u","intent":"reference"}</qelapp>',
   );
-  expect(appReferenceMarkup({ id: '7' })).toContain('"edit"');
+  expect(appRefMarkup({ id: '7' })).toContain('"edit"');
 });

@@ -24,13 +24,13 @@ export function ComposerCard() {
   const { colors, scheme } = useTheme();
   const styles = createChatLayoutStyles(colors);
   const amongBots = chat.record.use(isBotChat);
-  const ultra = chat.selection.use(isUltra) && !amongBots;
+  const ultraOn = chat.selection.use(isUltra) && !amongBots;
   const ignite = chat.ignite.use((at) => at);
   const speaks = chat.takePhase.use((phase) => phase !== 'idle');
   const { ring, listeners } = useFocusRing({});
   return (
-    <View style={[styles.assistantComposerCard, ultra ? ultraCardStyle(scheme) : ring]}>
-      {ultra && (
+    <View style={[styles.assistantComposerCard, ultraOn ? ultraCardStyle(scheme) : ring]}>
+      {ultraOn && (
         <UltraComposerRing ignite={ignite} outset={scheme === 'dark' ? StyleSheet.hairlineWidth : 0} />
       )}
       <AboveInput />

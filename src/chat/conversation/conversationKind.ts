@@ -1,6 +1,6 @@
 import type { Conversation } from '@/api/records/conversation';
 import type { OpenChat } from '@/chat/openChat';
-import { isTemporaryRequested } from '@/chat/opening/chatIdentity';
+import { tempRequested } from '@/chat/opening/chatIdentity';
 
 type Kind = Pick<Conversation, 'kind'> | null;
 
@@ -8,7 +8,7 @@ type Kind = Pick<Conversation, 'kind'> | null;
 export const isBotChat = (record: Kind) => record?.kind === 'bot_dm' || record?.kind === 'bot_group';
 
 /** A chat beside the account's main one. What is known of it counts more than what the route says. */
-export const isTempChat = (chat: OpenChat) => chat.tempKind.get() ?? isTemporaryRequested(chat);
+export const isTempChat = (chat: OpenChat) => chat.tempKind.get() ?? tempRequested(chat);
 
 /** Draws the caller anew when the kind gets known. */
 export function useTempChat(chat: OpenChat): boolean {

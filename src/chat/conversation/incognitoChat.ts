@@ -4,7 +4,7 @@ import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, isTemporaryRequested } from '@/chat/opening/chatIdentity';
+import { isNewChat, tempRequested } from '@/chat/opening/chatIdentity';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { t } from '@/i18n/translation';
@@ -22,7 +22,7 @@ export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): b
 
 /** Incognito chats are deleted when they are left: only one that was made here for a new talk may become one. */
 export const mayBeIncognito = (chat: OpenChat) =>
-  isTemporaryRequested(chat) && (isNewChat(chat) || chat.createdHere.get());
+  tempRequested(chat) && (isNewChat(chat) || chat.createdHere.get());
 
 /** Switches it on or off, as long as nothing was said. */
 export function toggleIncognito(chat: OpenChat) {

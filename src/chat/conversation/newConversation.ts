@@ -3,7 +3,7 @@ import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, isOwnChat, isTemporaryRequested } from '@/chat/opening/chatIdentity';
+import { isNewChat, isOwnChat, tempRequested } from '@/chat/opening/chatIdentity';
 import { t } from '@/i18n/translation';
 import { appState } from '@/platform/appState';
 
@@ -62,7 +62,7 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
     if (chat.createInFlightRef) return;
     chat.createInFlightRef = true;
     chat.createFailed.set(false);
-    const isTemporary = isTemporaryRequested(chat);
+    const isTemporary = tempRequested(chat);
     try {
       const { id } = isTemporary
         ? await api.createConversation('', chat.parameters.get().project)

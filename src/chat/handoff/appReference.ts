@@ -5,7 +5,7 @@ import { jsonBody, writeBlock } from '@/render/markup/replyMarkup';
 export type AppReference = { id?: string; token?: string; title?: string; url?: string };
 
 /** What tells the assistant to change the app, or only to look at it. */
-export const appReferenceMarkup = ({ id, token, title, url }: AppReference): string =>
+export const appRefMarkup = ({ id, token, title, url }: AppReference): string =>
   writeBlock('qelapp', { id, token, title, url, intent: id ? 'edit' : 'reference' });
 
 const readReference = record({}, { id: text, token: text, title: text, url: text });

@@ -3,7 +3,7 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 import type { ChatSelection } from '@/conversations/models/chatModels';
 import type { UiLanguage } from '@/i18n/languages';
 import { asHref, type RouteParams } from '@/navigation/openRoutes';
-import { appReferenceMarkup } from './appReference';
+import { appRefMarkup } from './appReference';
 import { improveDraft } from './improveDraft';
 import { openExistingContextChatSheet, openNewChatWith, openTemporaryChatSheet } from './openChat';
 import { type CreatedFileKind, createDraft, createFileDraft, improveSomehow } from './requestTexts';
@@ -41,7 +41,7 @@ export const selectionParams = (selection?: ChatSelection | null): RouteParams =
   selection ? { sendModel: selection.model, sendEffort: selection.effort } : {};
 
 const referenceTo = ({ id, token, title, url }: HandedOverApp) =>
-  appReferenceMarkup({
+  appRefMarkup({
     id: id == null ? undefined : String(id),
     token: token ?? undefined,
     title: title ?? undefined,

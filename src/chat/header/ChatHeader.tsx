@@ -97,7 +97,7 @@ function LeadingButton() {
 function TrailingButtons() {
   const chat = useChat();
   const { t } = useTranslation();
-  const isEmpty = useEmptyChat(chat);
+  const isEmptyChat = useEmptyChat(chat);
   const incognito = useIncognito(chat);
   const hasRows = useHasRows(chat);
   const openNew = () => {
@@ -105,7 +105,7 @@ function TrailingButtons() {
     chat.surroundings.openNewChat();
   };
   const mayHide = chat.createdHere.use(() => mayBeIncognito(chat));
-  if (isEmpty && mayHide) return <IncognitoToggle on={incognito} />;
+  if (isEmptyChat && mayHide) return <IncognitoToggle on={incognito} />;
   return (
     <>
       <IconButton name="create-outline" label={t('messages.newTempChat')} onPress={openNew} />

@@ -18,7 +18,7 @@ export function HeaderTitle() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const { title, incognito } = useThreadFacts();
+  const { headerTitle, incognito } = useThreadFacts();
   const ofOthers = chat.memberRole.use(isGuestRole);
   const owner = chat.record.use((record) => record?.access?.owner?.name);
   const project = chat.projectChip.use((chip) => chip);
@@ -28,7 +28,7 @@ export function HeaderTitle() {
       <View style={styles.line}>
         {incognito && <GhostGlyph size={17} color={colors.text} />}
         <Text accessibilityRole="header" numberOfLines={1} style={[font.title, styles.title]}>
-          {title}
+          {headerTitle}
         </Text>
         {ofOthers && (
           <Touchable

@@ -38,7 +38,7 @@ export function useThreadFacts() {
     keptAtMainland: keptAtMainlandSite(listed),
     /** As the user may change it. */
     name: isAssistantThread ? assistantTitle : ownTitle,
-    title: incognito
+    headerTitle: incognito
       ? t('chat.incognito')
       : isAssistantThread
         ? assistantTitle

@@ -62,17 +62,19 @@ function noteResult(chat: OpenChat, change: BuildPhaseChange) {
   }
 }
 
-/** Keeps a chat in step with the apps and files that are made for its replies. */
-export function followBuilds(chat: OpenChat): (() => void) | undefined {
-  if (isNewChat(chat)) return undefined;
-  return reportBuilds(chat.conversationId.get(), (change) => {
-    noteRunning(chat, change);
-    noteResult(chat, change);
-    const { phase, messageId } = change;
-    if (phase === 'running' || phase === 'unmounted' || !messageId) return;
-    changeRow(chat, messageId, (row) => {
-      const cost = withBuildCost(row.turnCost, change);
-      return cost === row.turnCost ? row : { ...row, turnCost: cost };
-    });
+function onBuildPhaseChange(chat: OpenChat, change: BuildPhaseChange) {
+  noteRunning(chat, change);
+  noteResult(chat, change);
+  const { phase, messageId } = change;
+  if (phase === 'running' || phase === 'unmounted' || !messageId) return;
+  changeRow(chat, messageId, (row) => {
+    const cost = withBuildCost(row.turnCost, change);
+    return cost === row.turnCost ? row : { ...row, turnCost: cost };
   });
 }
+
+/** Keeps a chat in step with the apps and files that are made for its replies. */
+export const followBuilds = (chat: OpenChat): (() => void) | undefined =>
+  isNewChat(chat)
+    ? undefined
+    : reportBuilds(chat.conversationId.get(), (change) => onBuildPhaseChange(chat, change));

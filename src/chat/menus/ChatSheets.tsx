@@ -29,8 +29,8 @@ export function ChatSheets() {
   const sheet = chat.openSheet.use((one) => one);
   const leaving = chat.leavingChat.use((one) => one);
   const conversationId = chat.conversationId.use((id) => id);
-  const { name, title } = useThreadFacts();
-  const { rename, remove, moveToProject } = useThreadChange();
+  const { name, headerTitle } = useThreadFacts();
+  const { renameChat, remove, moveToProject } = useThreadChange();
   const close = () => chat.openSheet.set(null);
   return (
     <>
@@ -50,13 +50,13 @@ export function ChatSheets() {
         onClose={close}
         onSubmit={(given) => {
           close();
-          rename(given);
+          renameChat(given);
         }}
       />
       <ConfirmSheet
         visible={sheet === 'deletion'}
         title={t('messages.deleteThreadConfirm')}
-        message={title}
+        message={headerTitle}
         messageLines={2}
         confirmLabel={t('common.delete')}
         onClose={close}

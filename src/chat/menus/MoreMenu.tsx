@@ -24,7 +24,7 @@ export function MoreMenu() {
   const ofOthers = chat.memberRole.use(isGuestRole);
   const project = chat.projectChip.use((chip) => chip);
   const { thread, name, isAssistantThread, keptAtMainland } = useThreadFacts();
-  const { hasFiles, openFiles } = useChatFiles();
+  const { hasChatFiles, openChatFiles } = useChatFiles();
   const { togglePin, moveToProject } = useThreadChange();
 
   const ask = (sheet: ChatSheet) => () => afterSheetClose(() => chat.openSheet.set(sheet));
@@ -42,7 +42,7 @@ export function MoreMenu() {
   const files: MenuItem = {
     label: t('fileCard.files'),
     icon: DOCUMENT_ICON,
-    onPress: () => afterSheetClose(openFiles),
+    onPress: () => afterSheetClose(openChatFiles),
   };
   const leave: MenuItem = {
     label: t('chatMembers.leave'),
@@ -67,7 +67,7 @@ export function MoreMenu() {
     !isNew && !isAssistantThread && pin,
     !isNew && { label: t('common.rename'), icon: 'pencil-outline', onPress: ask('rename') },
     search,
-    hasFiles && files,
+    hasChatFiles && files,
     // The main chat can't be deleted: it begins anew instead.
     isAssistantThread && {
       label: clearCopy.menu,
@@ -83,7 +83,7 @@ export function MoreMenu() {
         onPress: ask('deletion'),
       },
   ];
-  const items = (ofOthers ? [pin, search, hasFiles && files, leave] : ownItems).filter(
+  const items = (ofOthers ? [pin, search, hasChatFiles && files, leave] : ownItems).filter(
     (item) => item !== false,
   );
   return (

@@ -10,17 +10,6 @@ import { keyboard } from '@/platform/keyboard';
 import { openApp } from '@/render/cards/openApp';
 import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 
-function openChatFile(viewer: AttachmentViewer, file: ConversationFile) {
-  const { type, app_url, app_id, file_id, name, mime, updated_at, size, ext } = file;
-  if (type === 'app') {
-    if (app_url) openApp({ url: app_url, title: name, id: app_id ?? undefined });
-  } else if (file_id) {
-    viewer.open(
-      libraryFilePreview({ fileId: file_id, name, mime, modified: updated_at, size, extension: ext }),
-    );
-  }
-}
-
 const isWritten = (id: string | undefined) => Boolean(id) && !id?.startsWith('pending:');
 
 /** The library's record of the file that the chat is about; null while the file is still being made. */
@@ -37,7 +26,7 @@ async function fileInQuestion(chat: OpenChat) {
   return isShown() ? { id, ...found } : null;
 }
 
-async function openFileInQuestion(chat: OpenChat, viewer: AttachmentViewer) {
+async function openFileContext(chat: OpenChat, viewer: AttachmentViewer) {
   try {
     const file = await fileInQuestion(chat);
     if (!file) return;
@@ -57,17 +46,26 @@ export function useChatFiles() {
   const hasRows = chat.chatRows.use((rows) => rows.length > 0);
   const isAboutFile = chat.fileContext.use((file) => Boolean(file?.id));
   const { files, refetch } = useConversationFiles(id, hasRows && id !== NEW_CHAT);
-  const openFile = (file: ConversationFile) => openChatFile(viewer, file);
+  function previewChatFile(file: ConversationFile) {
+    const { type, app_url, app_id, file_id, name, mime, updated_at, size, ext } = file;
+    if (type === 'app') {
+      if (app_url) openApp({ url: app_url, title: name, id: app_id ?? undefined });
+    } else if (file_id) {
+      viewer.open(
+        libraryFilePreview({ fileId: file_id, name, mime, modified: updated_at, size, extension: ext }),
+      );
+    }
+  }
   return {
     files,
-    hasFiles: files.length > 0 || isAboutFile,
-    openFile,
-    openFiles() {
+    hasChatFiles: files.length > 0 || isAboutFile,
+    previewChatFile,
+    openChatFiles() {
       keyboard.dismiss();
-      if (!files.length) return void openFileInQuestion(chat, viewer);
+      if (!files.length) return void openFileContext(chat, viewer);
       void refetch();
       const [only] = files;
-      if (only && files.length === 1) openFile(only);
+      if (only && files.length === 1) previewChatFile(only);
       else chat.openSheet.set('files');
     },
   };

@@ -26,7 +26,7 @@ export function useThreadChange() {
         toast.show(t('common.saveFailed'), 'error'),
       );
     },
-    rename(given: string) {
+    renameChat(given: string) {
       const name = given.trim();
       if (name) renameThread(client, thread, name).catch(toast.error);
     },

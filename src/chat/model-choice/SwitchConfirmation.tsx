@@ -17,7 +17,7 @@ const costs = {
   'zh-TW': (from: string, to: string) => `${from} → ${to}：下一則訊息會重讀整段對話，更耗額度。`,
 };
 
-const COPY: Readonly<Record<ContentLanguage, Copy>> = {
+const switchCopy: Readonly<Record<ContentLanguage, Copy>> = {
   en: {
     model: { title: 'Switch model?', message: costs.en, confirm: 'Switch model' },
     effort: { title: 'Change effort?', message: costs.en, confirm: 'Change effort' },
@@ -62,7 +62,7 @@ export function SwitchConfirmation() {
   const { from, to } = asked.current;
   if (!to) return null;
 
-  const copy = COPY[copyLang(language)];
+  const copy = switchCopy[copyLang(language)];
   const question = to.effortSwitch ? copy.effort : copy.model;
   return (
     <ConfirmSheet

@@ -78,7 +78,7 @@ export const chatIdentity = (opening: ChatOpening) => ({
   /** What the route has handed to the chat already. */
   handedInRef: new Set<string>(),
   /** Files that go out with a request of another screen, once the chat is ready. */
-  handedInFilesRef: null as { text: string; files: readonly PickedFile[] } | null,
+  pendingFileAskRef: null as { text: string; files: readonly PickedFile[] } | null,
   screenFocused: createStore(false),
   /** The screen is there, and shows the conversation. */
   mountedRef: false,
@@ -88,7 +88,7 @@ export const chatIdentity = (opening: ChatOpening) => ({
 export const entryGuard = () => ({ entryGuardMode: createStore<'normal' | 'safe' | null>(null) });
 
 export const isNewChat = (chat: OpenChat) => chat.conversationId.get() === NEW_CHAT;
-export const isTemporaryRequested = (chat: OpenChat) => chat.parameters.get().temp === '1';
+export const tempRequested = (chat: OpenChat) => chat.parameters.get().temp === '1';
 export const isContextSheet = (chat: OpenChat) => chat.parameters.get().context === '1';
 
 /** The signed-in user is still the one whose chat this is. */

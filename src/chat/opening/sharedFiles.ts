@@ -38,13 +38,13 @@ export async function takeSharedFiles(chat: OpenChat, key: string) {
   chat.surroundings.setParameters({ sharedFilesKey: '', fileAskText: '', fileAskNonce: '' });
   if (!files.length) return chat.surroundings.toast.show(t('files.uploadFailed'), 'error');
   if (!fileAskText.trim() && !fileAskNonce) return addPicked(chat, files);
-  chat.handedInFilesRef = { text: fileAskText, files };
+  chat.pendingFileAskRef = { text: fileAskText, files };
   sendSharedFiles(chat);
 }
 
 export function sendSharedFiles(chat: OpenChat) {
-  const request = chat.handedInFilesRef;
+  const request = chat.pendingFileAskRef;
   if (!request || !readyToSend(chat)) return;
-  chat.handedInFilesRef = null;
+  chat.pendingFileAskRef = null;
   void sendHandedIn(chat, request);
 }

@@ -11,9 +11,9 @@ const NONE: ReadonlySet<string> = new Set();
 export function useMayChangeTurn(chat: OpenChat, row: ChatRow): boolean {
   const ofGuest = chat.memberRole.use(isGuestRole);
   const isLive = chat.liveReply.use((live) => live);
-  const isBuilding = chat.runningBuilds.use((builds) => builds.size > 0);
+  const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
   const items = useWaitingMessages(chat);
   const isLast = chat.chatRows.use((rows) => !isLive && displayItems(chat, rows).at(-1)?.id === row.id);
   const hasQueue = afterTurnQueue(items, [], NONE).length > 0;
-  return isLast && !ofGuest && !isBuilding && !hasQueue;
+  return isLast && !ofGuest && !buildRunning && !hasQueue;
 }

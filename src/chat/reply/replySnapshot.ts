@@ -19,7 +19,7 @@ const withSteers = (row: ChatRow, steers: readonly SteerPoint[] | undefined): Ch
   sameSteers(row.steers, steers) ? row : { ...row, steers };
 
 /** The row with a whole text of its reply. What is shown already never gets shorter. */
-export function withReplyText(row: ChatRow, text: string, steers?: Steers): ChatRow {
+export function setAssistantText(row: ChatRow, text: string, steers?: Steers): ChatRow {
   const given = { text, steers: normalizeSteers(steers) };
   if ((row.text ?? '').length > text.length) return withSteers(row, replyTextWithSteers(row, given).steers);
   return {
@@ -31,7 +31,7 @@ export function withReplyText(row: ChatRow, text: string, steers?: Steers): Chat
 }
 
 /** The row with these steps: known ones keep their places. */
-export function withTools(row: ChatRow, tools: readonly ToolRow[] | undefined): ChatRow {
+export function seedTools(row: ChatRow, tools: readonly ToolRow[] | undefined): ChatRow {
   if (!tools?.length) return row;
   const merged = new Map((row.tools ?? []).map((tool) => [tool.id, tool]));
   for (const tool of tools) merged.set(tool.id, { ...merged.get(tool.id), ...tool });
@@ -40,7 +40,7 @@ export function withTools(row: ChatRow, tools: readonly ToolRow[] | undefined): 
   return next === row.tools ? row : { ...row, tools: next };
 }
 
-function withThinking(row: ChatRow, state: TurnState): ChatRow {
+function seedThinking(row: ChatRow, state: TurnState): ChatRow {
   const { thinking_summary: summary, thinking_duration: duration, partial_content: text } = state;
   const isWorking = state.compaction_active === true || (state.thinking_active ?? !text);
   const running = state.reply_complete !== true && isWorking;
@@ -59,7 +59,7 @@ function withThinking(row: ChatRow, state: TurnState): ChatRow {
 export function withReplyState(row: ChatRow, state: TurnState): ChatRow {
   const { partial_content: text, steers, plan } = state;
   const told = typeof text === 'string' && (text !== '' || Array.isArray(steers));
-  const seeded = withTools(row, normalizeLiveTools(state.tool_calls, state.current_tool));
+  const seeded = seedTools(row, normalizeLiveTools(state.tool_calls, state.current_tool));
   const planned = plan?.length ? { ...seeded, plan } : seeded;
-  return withThinking(told ? withReplyText(planned, text, steers) : planned, state);
+  return seedThinking(told ? setAssistantText(planned, text, steers) : planned, state);
 }

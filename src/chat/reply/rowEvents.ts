@@ -4,7 +4,7 @@ import { type ToolRow, toolLifecycleStatus, toolRowNesting } from '@/conversatio
 import { type EventOf, eventState, eventText, type StreamEvent } from '@/conversations/turns/streamEvents';
 import { appendToolProgress } from '@/conversations/turns/toolProgress';
 import { liveTurnCost } from '@/usage/credits/turnCost';
-import { AT_WORK_NO_MORE, withReplyState, withReplyText } from './replySnapshot';
+import { AT_WORK_NO_MORE, setAssistantText, withReplyState } from './replySnapshot';
 
 type StepStart = EventOf<'tool_start' | 'completion_check_start'>;
 type StepEnd = EventOf<'tool_end' | 'completion_check_end'>;
@@ -61,7 +61,7 @@ function withEndedStep(row: ChatRow, event: StepEnd): ChatRow {
 function withReplacedText(row: ChatRow, event: EventOf<'message_replace'>): ChatRow {
   const text = eventText(event);
   if (!text) return row;
-  if (!event.final) return withReplyText(row, text, event.steers);
+  if (!event.final) return setAssistantText(row, text, event.steers);
   const offsets = event.tool_offsets ?? {};
   return {
     ...row,

@@ -51,12 +51,12 @@ const cancelBuild = ({ jobId, resourceType }: RunningBuild) =>
 /** Stops the running reply, and what is being built for it. False when no reply ran, or it goes on. */
 export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {
   const isRunning = hasLiveReplyEvidence(chat);
-  const [build] = chat.runningBuilds.get().values();
-  if (!(isRunning || build) || chat.stopping.get()) return false;
+  const [runningBuild] = chat.runningBuilds.get().values();
+  if (!(isRunning || runningBuild) || chat.stopping.get()) return false;
   const isShown = stillShown(chat);
   chat.stopping.set(true);
   try {
-    const building = build && cancelBuild(build);
+    const building = runningBuild && cancelBuild(runningBuild);
     if (!isRunning) {
       await building;
       return false;

@@ -36,7 +36,7 @@ const isGone = (row: ChatRow) =>
     steerReceiptOf(row)?.delivery === 'returned');
 
 const SAME_MESSAGE_MS = 3000;
-const wordsOf = ({ text = '' }: ChatRow) => text.replace(/\s+/g, ' ').trim();
+const comparableUserText = ({ text = '' }: ChatRow) => text.replace(/\s+/g, ' ').trim();
 
 /** Some reports of a running turn don't name its message, which stands here under its own id. */
 const isUnnamedCopy = (row: ChatRow, own: Rows) =>
@@ -46,7 +46,7 @@ const isUnnamedCopy = (row: ChatRow, own: Rows) =>
     (one) =>
       one.role === 'user' &&
       one.id !== row.id &&
-      wordsOf(one) === wordsOf(row) &&
+      comparableUserText(one) === comparableUserText(row) &&
       Math.abs(timestampMillis(one.at) - timestampMillis(row.at)) < SAME_MESSAGE_MS,
   );
 

@@ -1,5 +1,5 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { appReferenceMarkup } from '@/chat/handoff/appReference';
+import { appRefMarkup } from '@/chat/handoff/appReference';
 import { improveDraft } from '@/chat/handoff/improveDraft';
 import { withReplyQuote } from '@/chat/messageMarkup';
 import type { OpenChat } from '@/chat/openChat';
@@ -58,7 +58,7 @@ export const saidText = ({ text, pendingApp }: OutboxRow): string =>
 
 /** What the user says, with the app that it is about. */
 export const bodyText = (message: OutboxRow): string =>
-  message.pendingApp ? `${saidText(message)}\n${appReferenceMarkup(message.pendingApp)}` : message.text;
+  message.pendingApp ? `${saidText(message)}\n${appRefMarkup(message.pendingApp)}` : message.text;
 
 /** The text as the server gets it. */
 export const outgoingText = (message: OutboxRow): string =>

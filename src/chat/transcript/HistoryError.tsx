@@ -14,7 +14,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 const UNREACHABLE = ['REMOTE_SITE_UNAVAILABLE', 'ACCOUNT_SITE_UNREACHABLE'];
 
 /** Chats that are kept at the service's other site may need a consent, or that site may be away. */
-const codeOf = (error: unknown) => (appSiteOn() && error instanceof ApiError ? (error.code ?? '') : '');
+const historyErrorCode = (error: unknown) =>
+  appSiteOn() && error instanceof ApiError ? (error.code ?? '') : '';
 
 /** The messages could not be read, and the device has none. */
 export function HistoryError() {
@@ -25,7 +26,7 @@ export function HistoryError() {
   // The reason stays while the messages are asked for once more.
   const last = useRef(error);
   if (error) last.current = error;
-  const code = codeOf(last.current);
+  const code = historyErrorCode(last.current);
   const needsConsent = code === 'CROSS_SITE_CONSENT_REQUIRED';
   const isMissing = last.current instanceof ApiError && last.current.status === 404;
   if (isMissing) {

@@ -27,26 +27,31 @@ const FADE_IN_MS = 140;
 function useReveal() {
   const { revealed } = useChat();
   const isRevealed = revealed.use((shown) => shown);
-  const [opacity] = useState(() => new Animated.Value(isRevealed ? 1 : 0));
+  const [revealOpacity] = useState(() => new Animated.Value(isRevealed ? 1 : 0));
   const [isOver, setOver] = useState(isRevealed);
   useEffect(() => {
     if (!isRevealed) {
-      opacity.setValue(0);
+      revealOpacity.setValue(0);
       return setOver(false);
     }
     const easing = Easing.out(Easing.quad);
-    const fade = Animated.timing(opacity, { toValue: 1, duration: FADE_IN_MS, easing, useNativeDriver });
+    const fade = Animated.timing(revealOpacity, {
+      toValue: 1,
+      duration: FADE_IN_MS,
+      easing,
+      useNativeDriver,
+    });
     fade.start(({ finished }) => finished && setOver(true));
     return () => fade.stop();
-  }, [isRevealed, opacity]);
-  return { opacity, isOver };
+  }, [isRevealed, revealOpacity]);
+  return { revealOpacity, isOver };
 }
 
 /** What stands between header and composer: the messages, or why there are none. */
 export function TranscriptArea() {
   const chat = useChat();
   const column = useColumn(READING_WIDTH);
-  const { opacity, isOver } = useReveal();
+  const { revealOpacity, isOver } = useReveal();
   const hasRows = useHasRows(chat);
   const wasTried = chat.historyTried.use((tried) => tried);
   const wasRead = chat.historyQuery.use(({ isSuccess }) => isSuccess);
@@ -81,7 +86,7 @@ export function TranscriptArea() {
   return (
     <View style={styles.area}>
       {hasRows && (
-        <Animated.View style={[styles.area, { opacity }]}>
+        <Animated.View style={[styles.area, { opacity: revealOpacity }]}>
           <View ref={setFrame} collapsable={false} style={styles.area} {...tap} onTouchStart={onTouchStart}>
             <MessageTextSelectionContext value={selectionAsk}>
               <SearchHitContext value={hit}>
@@ -92,7 +97,9 @@ export function TranscriptArea() {
           </View>
         </Animated.View>
       )}
-      {!(hasRows && isOver) && <TranscriptPlaceholder reveal={opacity} covering={hasRows} column={column} />}
+      {!(hasRows && isOver) && (
+        <TranscriptPlaceholder reveal={revealOpacity} covering={hasRows} column={column} />
+      )}
       <LoadingOlder />
       <FocusProgress />
       <ScrollToBottomButton />

@@ -15,8 +15,8 @@ const TIGHT_MARGIN = 8;
 
 /** What of the welcome has room. The greeting goes first, then the second lines, and last the cards. */
 export function welcomeForm({ room, block, showcase, tight }: WelcomeHeights): WelcomeForm {
-  const fits = (height: number, margin = MARGIN) => !room || !height || height + 2 * margin <= room;
-  if (fits(block)) return { greeting: true, showcase: 'full' };
-  if (fits(showcase)) return { greeting: false, showcase: 'full' };
-  return { greeting: false, showcase: fits(tight, TIGHT_MARGIN) ? 'tight' : 'none' };
+  const welcomeFits = (height: number, margin = MARGIN) => !room || !height || height + 2 * margin <= room;
+  if (welcomeFits(block)) return { greeting: true, showcase: 'full' };
+  if (welcomeFits(showcase)) return { greeting: false, showcase: 'full' };
+  return { greeting: false, showcase: welcomeFits(tight, TIGHT_MARGIN) ? 'tight' : 'none' };
 }

@@ -14,7 +14,7 @@ export type CitePageSet = { pages: readonly CitePage[]; start: number };
 
 const LONGEST_WAIT_MS = 1000;
 
-function refsOf(ids: readonly string[], lists: readonly (readonly CitationSource[])[]) {
+function citationSourceRefs(ids: readonly string[], lists: readonly (readonly CitationSource[])[]) {
   const refs = new Map<CitationSource, CitationSourceRef>();
   ids.forEach((artifactId, place) => {
     for (const source of lists[place] ?? []) {
@@ -31,7 +31,7 @@ type Load = (id: string) => Promise<readonly CitationSource[]>;
 async function pagesOfKey(reply: string, key: string, load: Load): Promise<CitePage[]> {
   const { ids } = parseCitationKey(key);
   const lists = await Promise.all(ids.map(load));
-  const refs = refsOf(ids, lists);
+  const refs = citationSourceRefs(ids, lists);
   const claim = citationClaim(reply, ids);
   return citationChipSources(key, lists).map((source) => ({ source, ref: refs.get(source) ?? null, claim }));
 }

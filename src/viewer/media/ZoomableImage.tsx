@@ -46,7 +46,7 @@ export function ZoomableImage({ uri, onRetry, onOpen, onGone, ...surface }: Zoom
   return (
     <View style={styles.fill}>
       {mayLoad && state !== 'failing' && (
-        <ZoomSurface uri={uri} onLoad={() => setState('shown')} onError={findReason} {...surface} />
+        <AndroidZoomableImage uri={uri} onLoad={() => setState('shown')} onError={findReason} {...surface} />
       )}
       {state !== 'shown' && <ActivityIndicator color={colors.textDim} style={styles.spinner} />}
     </View>
@@ -55,7 +55,7 @@ export function ZoomableImage({ uri, onRetry, onOpen, onGone, ...surface }: Zoom
 
 type LoadEvents = { onLoad: () => void; onError: () => void };
 
-function ZoomSurface({ uri, onClose, onLoad, onError, onZoomChange }: SurfaceProps & LoadEvents) {
+function AndroidZoomableImage({ uri, onClose, onLoad, onError, onZoomChange }: SurfaceProps & LoadEvents) {
   const zoom = useSharedValue(AT_REST);
   const start = useSharedValue({ zoom: AT_REST, at: { x: 0, y: 0 } });
   const size = useSharedValue<Size>({ width: 0, height: 0 });

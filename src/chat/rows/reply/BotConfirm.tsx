@@ -18,10 +18,10 @@ export function BotConfirm({ messageId }: { messageId: string }) {
   const conversationId = chat.conversationId.use((id) => id);
   const isBusy = chat.ackingMessageId.use((id) => id === messageId);
   const queryKey = ['bot-acks', conversationId] as const;
-  const { data } = useQuery({ queryKey, queryFn: () => api.botAcknowledgements(conversationId) });
-  const isConfirmed = data?.message_ids?.includes(messageId) ?? false;
+  const { data: botAcks } = useQuery({ queryKey, queryFn: () => api.botAcknowledgements(conversationId) });
+  const isConfirmed = botAcks?.message_ids?.includes(messageId) ?? false;
 
-  const toggle = async () => {
+  const acknowledgeMessage = async () => {
     if (chat.ackingMessageId.get()) return;
     chat.ackingMessageId.set(messageId);
     try {
@@ -40,7 +40,7 @@ export function BotConfirm({ messageId }: { messageId: string }) {
         hitSlop={8}
         disabled={isBusy}
         accessibilityState={{ selected: isConfirmed, disabled: isBusy }}
-        onPress={toggle}
+        onPress={acknowledgeMessage}
         style={[styles.chip, { borderColor: colors.borderHi }, isBusy && ui.btnDisabled]}
       >
         {isConfirmed && <Ionicons name="checkmark" size={14} color={color} />}

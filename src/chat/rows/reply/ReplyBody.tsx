@@ -41,7 +41,7 @@ export function ReplyBody({ row, text, replyKey, steps, details, live, selectabl
   const isSafe = chat.entryGuardMode.use(suppressAutoEmbeds);
   const slots = useSlots(row, steps);
   const { id: rowId, segmentOf: replyId = rowId } = row;
-  const drawSlot = useCallback(
+  const renderStep = useCallback(
     (place: number) => {
       const slot = slots[place];
       return slot && <StepSlot {...{ slot, rowId, replyId, replyKey, details }} streaming={live} />;
@@ -51,7 +51,7 @@ export function ReplyBody({ row, text, replyKey, steps, details, live, selectabl
   if (!text && !slots.length) return null;
   if (row.importedHistory) return <ImportedHistoryMessage content={text} selectable={selectable} />;
   return (
-    <StepSlotContext value={drawSlot}>
+    <StepSlotContext value={renderStep}>
       <ChatMarkdown
         content={withStepSlots(
           text,

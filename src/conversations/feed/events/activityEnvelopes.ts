@@ -15,7 +15,7 @@ import { stopMarks } from '@/conversations/activity/turnMarks';
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { bumpEpoch, forgetSettlePasses } from '@/conversations/feed/conversationEpochs';
 import { replyEvent } from '@/conversations/feed/events/chatEvents';
-import { clearPreparingGuard, guardPreparingTurn } from '@/conversations/feed/settling/checkReplies';
+import { clearConnectingTimer, guardPreparingTurn } from '@/conversations/feed/settling/checkReplies';
 import { finish } from '@/conversations/feed/settling/resyncReply';
 import { fetchMessages, settleHistory } from '@/conversations/feed/settling/settleHistory';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
@@ -121,7 +121,7 @@ function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   const before = getChatActivitySnapshot().streamingIds;
   const running = new Set(replaceActiveConversationSnapshot(streams));
   forEachSafely(running, (conversationId) => {
-    clearPreparingGuard(feed, conversationId);
+    clearConnectingTimer(feed, conversationId);
     paintActivity(feed, conversationId);
     hydrateObservedLiveBase(feed, conversationId);
   });
@@ -193,7 +193,7 @@ function takeMessage(feed: AccountFeed, conversationId: string, envelope: Activi
 function takeStart(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
   const { session_id } = envelope;
   const state = stateOf(envelope);
-  clearPreparingGuard(feed, conversationId);
+  clearConnectingTimer(feed, conversationId);
   if (session_id && session_id !== activityOf(conversationId)?.sessionId) bumpEpoch(feed, conversationId);
   adoptStateUserMessage(feed, conversationId, state.last_user_message, session_id);
   startConversationActivity(conversationId, state, session_id, false);
@@ -208,7 +208,7 @@ function takeEnd(feed: AccountFeed, conversationId: string, envelope: ActivityEn
   if (isOfSession(conversationId, envelope.session_id)) {
     receiveLocalToolEvent(conversationId, { type: 'done' });
   }
-  clearPreparingGuard(feed, conversationId);
+  clearConnectingTimer(feed, conversationId);
   finish(feed, conversationId, envelope.session_id, stateOf(envelope));
 }
 

@@ -114,5 +114,5 @@ export function guardPreparingTurn(feed: AccountFeed, conversationId: string, me
   });
 }
 
-export const clearPreparingGuard = (feed: AccountFeed, conversationId: string) =>
+export const clearConnectingTimer = (feed: AccountFeed, conversationId: string) =>
   feed.timers.cancel(guardTimer(conversationId));

@@ -16,8 +16,8 @@ import {
   setCachedMessages,
   withRunningPrompt,
 } from '@/conversations/messages/messagesQuery';
-import { contentText } from '@/conversations/transcript/contentText';
 import { cachePersistedMessages } from '@/conversations/transcript/liveTranscriptRows';
+import { messageText } from '@/conversations/transcript/messageText';
 import {
   isPersistedAnswerNonRegressive,
   locatePersistedLiveTurn,
@@ -69,7 +69,7 @@ function shared(
 }
 
 /** Never fails; null when nothing was learned. */
-async function readCheckpoint({ queries }: AccountFeed, conversationId: string): Reading {
+async function readNewestCheckpoint({ queries }: AccountFeed, conversationId: string): Reading {
   try {
     const { messages, isLate } = await readNewestMessages(queries, conversationId);
     return isLate ? null : messages;
@@ -83,7 +83,7 @@ export async function fetchMessages(feed: AccountFeed, conversationId: string): 
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);
   return shared(stateOf(feed).plain, conversationId, epoch, async () => {
-    const page = await readCheckpoint(feed, conversationId);
+    const page = await readNewestCheckpoint(feed, conversationId);
     if (!page || !feed.isAlive() || epochOf(feed, conversationId) !== epoch) return null;
     const activity = activityOf(conversationId);
     // A reply that has just ended is shown from the live text until the saved one is there.
@@ -98,7 +98,7 @@ type LiveTurn = { userId?: string; userText: string; assistantId?: string | null
 
 const liveTurnOf = (activity: ChatActivity | undefined): LiveTurn => ({
   userId: activity?.lastUserMessage?.id,
-  userText: contentText(activity?.lastUserMessage?.content).trim(),
+  userText: messageText(activity?.lastUserMessage?.content).trim(),
   assistantId: activity?.assistantMessageId,
   replyText: activity?.partialText ?? '',
 });
@@ -119,16 +119,16 @@ function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: bool
   const userSaved = turn.userId
     ? exactUser
     : !turn.userText ||
-      (user !== undefined && sameBeginning(contentText(user.content).trim(), turn.userText));
+      (user !== undefined && sameBeginning(messageText(user.content).trim(), turn.userText));
   const replySaved = reply
-    ? isPersistedAnswerNonRegressive(turn.replyText, contentText(reply.content))
+    ? isPersistedAnswerNonRegressive(turn.replyText, messageText(reply.content))
     : !turn.replyText && !turn.assistantId;
   return { whole: userSaved && replySaved, reply: reply !== undefined };
 }
 
 const signatureOf = (page: History) => {
   const last = page.at(-1);
-  return [page.length, last?.id, contentText(last?.content).length].join(':');
+  return [page.length, last?.id, messageText(last?.content).length].join(':');
 };
 
 async function settlePass(feed: AccountFeed, conversationId: string, epoch: number, turn: LiveTurn): Reading {
@@ -144,7 +144,7 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
   for (const [index, wait] of WAITS_MS.entries()) {
     await pause(wait);
     if (isLate()) return null;
-    const read = await readCheckpoint(feed, conversationId);
+    const read = await readNewestCheckpoint(feed, conversationId);
     if (!read || isLate()) continue;
     page = read;
     saved = savedPart(page, turn);

@@ -70,7 +70,7 @@ export function ShareThumbs({ uris, start = false }: { uris: readonly string[]; 
     <View style={[styles.thumbs, start ? styles.atStart : styles.atEnd]}>
       {shown.map((uri, place) => (
         <View key={uri} style={styles.thumb}>
-          <Thumb uri={uri} />
+          <ShareThumb uri={uri} />
           {hidden > 0 && place === shown.length - 1 && (
             <View style={styles.veil}>
               <Text style={styles.more}>{`+${hidden}`}</Text>
@@ -82,7 +82,7 @@ export function ShareThumbs({ uris, start = false }: { uris: readonly string[]; 
   );
 }
 
-function Thumb({ uri }: { uri: string }) {
+function ShareThumb({ uri }: { uri: string }) {
   const [settled, setSettled] = useState(false);
   useShareLoading(!settled);
   const settle = () => setSettled(true);

@@ -14,7 +14,7 @@ export const SHARE_PALETTE = {
   promo: '#f5f5f7',
 } as const;
 
-const GLYPHS: ReadonlyMap<string, IconName> = new Map([
+const SHARE_KIND_GLYPHS: ReadonlyMap<string, IconName> = new Map([
   ['app', 'browsers-outline'],
   ['build', 'browsers-outline'],
   ['deck', 'easel-outline'],
@@ -29,7 +29,7 @@ const GLYPHS: ReadonlyMap<string, IconName> = new Map([
   ['voice', 'mic-outline'],
 ]);
 
-export const shareKindGlyph = (kind: string): IconName => GLYPHS.get(kind) ?? 'document-outline';
+export const shareKindGlyph = (kind: string): IconName => SHARE_KIND_GLYPHS.get(kind) ?? 'document-outline';
 
 export const SHARE_FOOT_COPY = {
   tagline: ['把事情交给它的 AI 助手', '把事情交給它的 AI 助手', 'Your AI assistant for getting things done.'],
