@@ -25,7 +25,7 @@ export const conversationState = () => ({
 
   leavingChat: createStore(false),
   branchingId: createStore<string | null>(null),
-  clearingRef: false,
+  clearingChat: createStore(false),
 
   /** Something was sent or said here: leaving doesn't delete the chat. */
   chatUsedRef: false,

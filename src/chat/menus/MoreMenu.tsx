@@ -22,6 +22,9 @@ export function MoreMenu() {
   const anchor = chat.moreMenuAnchor.use((one) => one);
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   const ofOthers = chat.memberRole.use(isGuestRole);
+  const isClearing = chat.clearingChat.use((one) => one);
+  const isLive = chat.liveReply.use((live) => live);
+  const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
   const project = chat.projectChip.use((chip) => chip);
   const { thread, name, isAssistantThread, keptAtMainland } = useThreadFacts();
   const { hasChatFiles, openChatFiles } = useChatFiles();
@@ -70,9 +73,11 @@ export function MoreMenu() {
     hasChatFiles && files,
     // The main chat can't be deleted: it begins anew instead.
     isAssistantThread && {
-      label: clearCopy.menu,
+      label: isClearing ? clearCopy.clearing : clearCopy.menu,
       icon: 'trash-outline',
       destructive: true,
+      // Nothing is erased under a reply that is being written.
+      disabled: isClearing || isLive || buildRunning,
       onPress: ask('clearing'),
     },
     !isNew &&

@@ -13,6 +13,7 @@ import { notServedHere } from '@/settings/cross-site/siteRules';
 export const CLEAR_COPY = inlineCopy({
   'zh-CN': {
     menu: '清空聊天记录',
+    clearing: '正在清空…',
     title: '清空聊天记录？',
     note: '消息、文件和上下文都会清除，无法恢复。',
     confirm: '清空',
@@ -20,6 +21,7 @@ export const CLEAR_COPY = inlineCopy({
   },
   'zh-TW': {
     menu: '清空聊天記錄',
+    clearing: '正在清空…',
     title: '清空聊天記錄？',
     note: '訊息、檔案和上下文都會清除，無法復原。',
     confirm: '清空',
@@ -27,6 +29,7 @@ export const CLEAR_COPY = inlineCopy({
   },
   en: {
     menu: 'Clear chat history',
+    clearing: 'Clearing…',
     title: 'Clear chat history?',
     note: 'Messages, files and context are erased for good.',
     confirm: 'Clear',
@@ -48,12 +51,12 @@ function showCleared(chat: OpenChat) {
 
 /** Erases what was said, and what the assistant knows from it: on the server, and then here. */
 export async function runClearContext(chat: OpenChat) {
-  const isBusy = chat.clearingRef || chat.liveReply.get() || chat.streamRef;
+  const isBusy = chat.clearingChat.get() || chat.liveReply.get() || chat.streamRef;
   if (isBusy || chat.runningBuilds.get().size) return;
   const id = chat.conversationId.get();
   const queryKey = messagesKey(id);
   const isShown = stillShown(chat);
-  chat.clearingRef = true;
+  chat.clearingChat.set(true);
   try {
     await api.clearAssistantContext(id);
     if (!isOwnChat(chat)) return;
@@ -70,6 +73,6 @@ export async function runClearContext(chat: OpenChat) {
     const text = notServedHere(error) ? t('settings.crossSiteNotHere') : CLEAR_COPY[getLanguage()].failed;
     if (isShown()) chat.surroundings.toast.show(text, 'error');
   } finally {
-    if (isShown()) chat.clearingRef = false;
+    if (isShown()) chat.clearingChat.set(false);
   }
 }

@@ -18,10 +18,10 @@ import type { EditTarget } from '@/chat/sending/sendingState';
 import { recordSent } from '@/chat/sending/startSend';
 import { changeRows, rowById } from '@/chat/transcript/rowChanges';
 import { registerLocalUserMessage } from '@/conversations/activity/localSends';
+import { liveAttachmentBlocks } from '@/conversations/feed/events/liveUserMessages';
 import { cachedMessages, messagesKey, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { nextId } from '@/conversations/transcript/localIds';
-import { blocksFromContent } from '@/conversations/transcript/messageBlocks';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { t } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/haptics';
@@ -194,7 +194,9 @@ async function replaceTurn(chat: OpenChat, target: Target, edited: string): Prom
     return false;
   }
   const content = answer.user_text ?? undefined;
-  const blocks = answer.attachments ? blocksFromContent(answer.attachments) : undefined;
+  const blocks = answer.attachments
+    ? (liveAttachmentBlocks(conversationId, answer.attachments) ?? [])
+    : undefined;
   const message = withEdit(messageOfRow(chat, question, { content, blocks }));
   const isKept = !continueReply && (await keep(message));
 

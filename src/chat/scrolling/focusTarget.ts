@@ -2,8 +2,8 @@ import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { selectionKey } from '@/chat/composer-bar/selectionQuote';
 import type { Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { contentText } from '@/conversations/transcript/contentText';
 import { fromHistory } from '@/conversations/transcript/historyRows';
-import { messageText } from '@/conversations/transcript/messageText';
 import { showsSearchHit } from '@/render/search-text/searchHits';
 
 /** What to go to: a message, the reply of a routine's run, or else the last message with a text. */
@@ -30,7 +30,7 @@ export function placeInHistory(messages: readonly HistoryMessage[], target: Focu
   const run = runId ? messages.findIndex((one) => !one.is_user && ofRun(fromHistory(one), runId)) : -1;
   if (run >= 0 || !text) return run;
   const words = text.toLowerCase();
-  return messages.findLastIndex(({ content }) => messageText(content).toLowerCase().includes(words));
+  return messages.findLastIndex(({ content }) => contentText(content).toLowerCase().includes(words));
 }
 
 export function rowOfTarget(rows: Rows, target: FocusTarget): ChatRow | undefined {

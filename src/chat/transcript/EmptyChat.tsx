@@ -20,15 +20,18 @@ export function EmptyChat() {
   const incognito = useIncognito(chat);
   const ofOthers = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
-  const isAboutFile = chat.fileContext.use((file) => file !== null);
-  const isAboutApp = chat.appContext.use((app) => app !== null);
-  const isAboutSomething = isAboutFile || isAboutApp || isContextSheet(chat);
+  const isAboutSomething = [
+    chat.fileContext.use((file) => file !== null),
+    chat.appContext.use((app) => app !== null),
+    chat.record.use((record) => Boolean(record?.context_kind)),
+    isContextSheet(chat),
+  ].includes(true);
   // The menu over the composer offers the same things.
   const isChoosing = chat.composerText.use((text) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
-  const isWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;
+  const showWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;
   return (
     <View style={styles.room}>
-      {incognito ? <IncognitoWelcome /> : isWelcome && <Welcome />}
+      {incognito ? <IncognitoWelcome /> : showWelcome && <Welcome />}
       {failed && (
         <View style={styles.retry}>
           <PillButton label={t('common.retry')} onPress={() => createAgain(chat)} />

@@ -1,15 +1,18 @@
 import { useChat } from '@/chat/ChatContext';
-import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
 import { displayItems } from './displayItems';
-
-const isUnanswered = (last: ChatRow | undefined) => last?.role === 'user' && !last.steerWaiting;
 
 /** A message stands last, and its reply runs, or may be among the messages that are being read. */
 export function useWaitingForReply(): boolean {
   const chat = useChat();
-  const isUnansweredNow = chat.chatRows.use((rows) => isUnanswered(displayItems(chat, rows).at(-1)));
   const isLive = chat.liveReply.use((live) => live);
+  const isUnanswered = chat.chatRows.use((rows) => {
+    const items = displayItems(chat, rows);
+    // Nothing is to be seen of a reply that had not begun when the chat was left.
+    const last = isLive ? items.at(-1) : items.findLast((row) => !isEmptyReplyPlaceholder(row));
+    return last?.role === 'user' && !last.steerWaiting;
+  });
   const wasTried = chat.historyTried.use((tried) => tried);
   const isReading = chat.historyQuery.use(({ isFetching }) => isFetching);
-  return isUnansweredNow && (isLive || (!wasTried && isReading));
+  return isUnanswered && (isLive || (!wasTried && isReading));
 }

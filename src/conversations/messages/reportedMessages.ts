@@ -3,7 +3,7 @@ import {
   insertByAuthoritativeTimestamp,
   reconcileAuthoritativeTimestampOrder,
 } from '@/cache/messages/transcriptOrder';
-import { messageText } from '@/conversations/transcript/messageText';
+import { contentText } from '@/conversations/transcript/contentText';
 import { isRecord } from '@/lib/isRecord';
 import { id } from '@/lib/readers';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
@@ -64,7 +64,7 @@ export function reportedMessage(message: Fields, otherwiseId: string): ReportedM
   };
 }
 
-const collapsed = (content: unknown) => messageText(content).replace(/\s+/g, ' ').trim();
+const collapsed = (content: unknown) => contentText(content).replace(/\s+/g, ' ').trim();
 
 /** Some reports don't name the message: it may be the last one, known under its own id. */
 function isLastPrompt(history: History, message: ReportedMessage): boolean {

@@ -1,5 +1,5 @@
 import { timestampMillis } from '@/lib/timestamps';
-import { messageText } from '../transcript/messageText';
+import { contentText } from '../transcript/contentText';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
 /** The last message of a conversation, known before the thread list shows it. */
@@ -14,8 +14,8 @@ export const replacesPreview = (waiting: ThreadPreview | undefined, next: Thread
 function previewedThread(thread: ThreadItem, preview: ThreadPreview): ThreadItem | null {
   const [listed, known] = [timestampMillis(thread.last_at), timestampMillis(preview.at)];
   if (listed >= known) return null;
-  const text = messageText(preview.content);
-  const isOther = collapsed(messageText(thread.last_msg)) !== collapsed(text);
+  const text = contentText(preview.content);
+  const isOther = collapsed(contentText(thread.last_msg)) !== collapsed(text);
   if (!isOther && (Number.isNaN(known) || !thread.last_at)) return null;
   return { ...thread, last_msg: text, last_at: preview.at };
 }

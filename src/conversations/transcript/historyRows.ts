@@ -5,10 +5,10 @@ import { fields, id, list, oneOf, record, text } from '@/lib/readers';
 import { turnCost } from '@/usage/credits/turnCost';
 import { isBalanceGate, planItem } from '../turns/streamEvents';
 import type { ChatRow } from './chatRow';
+import { contentText } from './contentText';
 import { nextId } from './localIds';
 import { attachmentsFromText, blocksFromContent, withoutFileNotes } from './messageBlocks';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
-import { messageText } from './messageText';
 import { normalizeSteers } from './steerPoints';
 import { historyTools } from './toolRows';
 
@@ -72,7 +72,7 @@ function replyFields(message: HistoryMessage, body: string): Partial<ChatRow> {
 /** The row of a saved message. One that stays the same gives the same row: it isn't drawn again. */
 export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
   const { content, is_user, timestamp } = message;
-  const body = messageText(content);
+  const body = contentText(content);
   const common = {
     id: message.id === null || message.id === undefined ? nextId('h') : String(message.id),
     dbId: id(message.db_id),

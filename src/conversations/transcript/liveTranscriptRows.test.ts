@@ -1,4 +1,5 @@
 import { noteConversationVisited } from '@/cache/snapshot/visitedConversations';
+import { contentText } from './contentText';
 import { normalizeLiveTools } from './liveTools';
 import {
   cacheLiveAssistantState,
@@ -6,7 +7,6 @@ import {
   cachePersistedMessages,
   type LiveReplyState,
 } from './liveTranscriptRows';
-import { messageText } from './messageText';
 import {
   clearChatCaches,
   isLiveStreamFresh,
@@ -35,7 +35,7 @@ test.each([
   [null, ''],
   [7, '7'],
 ])('the text of %j', (content, expected) => {
-  expect(messageText(content)).toBe(expected);
+  expect(contentText(content)).toBe(expected);
 });
 
 test('a message of the user is added once, and news without text leave its text', () => {

@@ -4,10 +4,10 @@ import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrde
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import type { ReplyContent } from '../activity/replyContent';
 import type { ChatRow } from './chatRow';
+import { contentText } from './contentText';
 import { fromHistory } from './historyRows';
 import { normalizeLiveTools } from './liveTools';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
-import { messageText } from './messageText';
 import { dropLiveStream, LIVE_TRANSCRIPT_LIMIT, liveTranscript, touchLiveStream } from './recentChatCaches';
 import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from './rowRules';
 import { normalizeSteers, steersIntoSession } from './steerPoints';
@@ -33,7 +33,7 @@ export type LiveUserMessage = {
 /** Adds a message of the user, or brings its row up to date. */
 export function cacheLiveUserMessage(conversationId: string, message: LiveUserMessage) {
   const rows = liveTranscript.get(conversationId) ?? [];
-  const said = messageText(message.content);
+  const said = contentText(message.content);
   const metadata = botMessageMetadata(message);
   const news: Partial<ChatRow> = {
     ...messageBadges(message.additional_kwargs),

@@ -7,6 +7,7 @@ import { RegenerateAction } from '@/chat/reply/RegenerateAction';
 import { ReplacedReply } from '@/chat/reply/ReplacedReply';
 import { STOP_MARK } from '@/chat/reply/stopReply';
 import { rowKey } from '@/chat/transcript/displayItems';
+import { isInLiveTurn } from '@/chat/transcript/liveTurn';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { text as readText, record } from '@/lib/readers';
@@ -54,7 +55,8 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const thoughtsShow = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasPlaces);
   const ownerAsk = readOwnerAsk(metadata?.ask_owner)?.question;
   const isAsking = isLive && askRecordsOf(row.tools, true).some(({ live }) => live);
-  const isDone = !isLive && !row.pending && !segmentOf && !selecting;
+  const isTurnOver = chat.liveReply.use(() => !isInLiveTurn(chat, row));
+  const isDone = !isLive && isTurnOver && !row.pending && !segmentOf && !selecting;
   const sender = metadata?.sender;
   const senderName = readText(sender?.name) ?? '';
 

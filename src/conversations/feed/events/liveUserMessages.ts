@@ -16,12 +16,21 @@ import { number, type Read, record, text } from '@/lib/readers';
 
 const sentBlock = record(
   { type: text },
-  { name: text, alt: text, src: text, href: text, sandboxPath: text, file_path: text, size: number },
+  {
+    name: text,
+    alt: text,
+    src: text,
+    href: text,
+    sandboxPath: text,
+    sandbox_path: text,
+    file_path: text,
+    size: number,
+  },
 );
 type SentBlock = Read<typeof sentBlock>;
 
 function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock | null {
-  const path = block.sandboxPath ?? block.file_path ?? '';
+  const path = block.sandboxPath ?? block.sandbox_path ?? block.file_path ?? '';
   const inSandbox = path && api.sandboxFileUrl(conversationId, path);
   const name = block.name ?? '';
   const size = block.size ?? 0;
@@ -46,6 +55,7 @@ function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock
     case 'video_ref':
       return { ...own, type: 'video', sandboxPath: path };
     case 'audio':
+    case 'audio_ref':
       return {
         ...own,
         type: 'audio',

@@ -16,8 +16,8 @@ import {
   setCachedMessages,
   withRunningPrompt,
 } from '@/conversations/messages/messagesQuery';
+import { contentText } from '@/conversations/transcript/contentText';
 import { cachePersistedMessages } from '@/conversations/transcript/liveTranscriptRows';
-import { messageText } from '@/conversations/transcript/messageText';
 import {
   isPersistedAnswerNonRegressive,
   locatePersistedLiveTurn,
@@ -98,7 +98,7 @@ type LiveTurn = { userId?: string; userText: string; assistantId?: string | null
 
 const liveTurnOf = (activity: ChatActivity | undefined): LiveTurn => ({
   userId: activity?.lastUserMessage?.id,
-  userText: messageText(activity?.lastUserMessage?.content).trim(),
+  userText: contentText(activity?.lastUserMessage?.content).trim(),
   assistantId: activity?.assistantMessageId,
   replyText: activity?.partialText ?? '',
 });
@@ -119,16 +119,16 @@ function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: bool
   const userSaved = turn.userId
     ? exactUser
     : !turn.userText ||
-      (user !== undefined && sameBeginning(messageText(user.content).trim(), turn.userText));
+      (user !== undefined && sameBeginning(contentText(user.content).trim(), turn.userText));
   const replySaved = reply
-    ? isPersistedAnswerNonRegressive(turn.replyText, messageText(reply.content))
+    ? isPersistedAnswerNonRegressive(turn.replyText, contentText(reply.content))
     : !turn.replyText && !turn.assistantId;
   return { whole: userSaved && replySaved, reply: reply !== undefined };
 }
 
 const signatureOf = (page: History) => {
   const last = page.at(-1);
-  return [page.length, last?.id, messageText(last?.content).length].join(':');
+  return [page.length, last?.id, contentText(last?.content).length].join(':');
 };
 
 async function settlePass(feed: AccountFeed, conversationId: string, epoch: number, turn: LiveTurn): Reading {

@@ -1,10 +1,10 @@
 import { isRecord } from '@/lib/isRecord';
 
 /** The text of a message, whose content may be a text, a list of pieces or a record around them. */
-export function messageText(content: unknown): string {
+export function contentText(content: unknown): string {
   if (typeof content === 'string') return content;
-  if (Array.isArray(content)) return content.map(messageText).filter(Boolean).join('\n');
+  if (Array.isArray(content)) return content.map(contentText).filter(Boolean).join('\n');
   if (isRecord(content))
-    return typeof content.text === 'string' ? content.text : messageText(content.content);
+    return typeof content.text === 'string' ? content.text : contentText(content.content);
   return content === null || content === undefined ? '' : String(content);
 }

@@ -1,0 +1,11 @@
+import type { OpenChat } from '@/chat/openChat';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { displayItems } from './displayItems';
+
+/** The reply has said its part, but its turn goes on, with a bot that has taken over: the server doesn't know it yet. */
+export function isInLiveTurn(chat: OpenChat, { id, persisted, metadata }: ChatRow): boolean {
+  if (!chat.liveReply.get() || persisted || metadata?.sender) return false;
+  const isPrompt = (row: ChatRow) => row.role === 'user' && !row.steerWaiting;
+  const rows = displayItems(chat, chat.chatRows.get());
+  return rows.findLast((row) => row.id === id || isPrompt(row))?.id === id;
+}
