@@ -1,10 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { type AccessibilityActionEvent, PanResponder, StyleSheet, View } from 'react-native';
+import { PanResponder, StyleSheet, View } from 'react-native';
 import { ULTRA_COLORS } from '@/composer/controls/ultraColors';
 import type { ChatEffort } from '@/conversations/models/modelCatalogue';
 import { selectionAsync } from '@/platform/haptics';
-import { sliderKeys } from '@/ui/controls/sliderKeys';
+import { adjustable } from '@/ui/controls/adjustable';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { createEffortSlide, type EffortChoice, placeOf } from './effortSlide';
@@ -52,25 +52,17 @@ export function EffortSlider(props: EffortSliderProps) {
   const isUltra = effort === 'ultra';
   const centre = (index: number) => stopCentre(index, values.length, width);
   const { blue, violet, magenta } = ULTRA_COLORS[scheme];
-  const keys = sliderKeys(slide.step);
 
   return (
     <View
       {...touch}
-      {...keys}
-      accessible
-      accessibilityRole="adjustable"
+      {...adjustable(slide.step)}
       accessibilityLabel={label}
       accessibilityHint={hint}
       aria-valuemin={1}
       aria-valuemax={values.length}
       aria-valuenow={shown + 1}
       aria-valuetext={labels[effort]}
-      accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
-      onAccessibilityAction={({ nativeEvent: { actionName } }: AccessibilityActionEvent) => {
-        if (actionName === 'increment') slide.step(1);
-        else if (actionName === 'decrement') slide.step(-1);
-      }}
       onLayout={({ nativeEvent }) => {
         slide.resize(nativeEvent.layout.width);
         setWidth(nativeEvent.layout.width);

@@ -1,10 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { type AccessibilityActionEvent, ActivityIndicator, StyleSheet, View } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { clockTime } from '@/files/sent/sentFiles';
 import { useTranslation } from '@/i18n/translation';
 import { ManagedAudioPlayer, type ManagedPlayerStatus, playAloud } from '@/platform/audioPlayer';
-import { sliderKeys } from '@/ui/controls/sliderKeys';
+import { SlideBar } from '@/ui/controls/SlideBar';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -29,12 +28,17 @@ export function AttachmentAudio({ uri, onRetry, onOpen }: AttachmentAudioProps) 
   return (
     <View style={styles.page}>
       <Ionicons name="musical-notes-outline" size={48} color={colors.textDim} style={styles.glyph} />
-      <SeekBar
-        {...{ duration, isLoaded }}
-        position={shown}
+      <SlideBar
+        label={t('files.playbackPosition')}
+        min={0}
+        max={Math.round(duration)}
+        value={Math.round(shown)}
         valueText={times.join(' / ')}
-        onDrag={setDragged}
-        onSeek={seek}
+        place={duration > 0 ? shown / duration : 0}
+        disabled={!isLoaded || duration <= 0}
+        onSlide={(place) => setDragged(place === null ? null : place * duration)}
+        onPick={(place) => seek(place * duration)}
+        onStep={(direction) => seek(shown + direction * STEP_S)}
       />
       <View style={styles.times}>
         {times.map((time, place) => (
@@ -115,78 +119,9 @@ function useSound(uri: string) {
   };
 }
 
-type SeekBarProps = {
-  duration: number;
-  position: number;
-  isLoaded: boolean;
-  valueText: string;
-  /** Null when the finger has left. */
-  onDrag: (seconds: number | null) => void;
-  onSeek: (seconds: number) => void;
-};
-
-function SeekBar({ duration, position, isLoaded, valueText, onDrag, onSeek }: SeekBarProps) {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  const [width, setWidth] = useState(0);
-  const enabled = isLoaded && duration > 0;
-  const timeAt = (x: number) => Math.min(1, Math.max(0, x / width)) * duration;
-  const seekTo = (x: number) => {
-    if (width > 0) onSeek(timeAt(x));
-  };
-  const step = (direction: 1 | -1) => enabled && onSeek(position + direction * STEP_S);
-  const touch = Gesture.Race(
-    Gesture.Pan()
-      .runOnJS(true)
-      .enabled(enabled)
-      .onUpdate(({ x }) => width > 0 && onDrag(timeAt(x)))
-      .onEnd(({ x }) => seekTo(x))
-      .onFinalize(() => onDrag(null)),
-    Gesture.Tap()
-      .runOnJS(true)
-      .enabled(enabled)
-      .onEnd(({ x }, done) => {
-        if (done) seekTo(x);
-      }),
-  );
-  return (
-    <GestureDetector gesture={touch}>
-      <View
-        {...sliderKeys(step)}
-        accessible
-        accessibilityRole="adjustable"
-        accessibilityLabel={t('files.playbackPosition')}
-        accessibilityState={{ disabled: !enabled }}
-        aria-valuemin={0}
-        aria-valuemax={Math.round(duration)}
-        aria-valuenow={Math.round(position)}
-        aria-valuetext={valueText}
-        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
-        onAccessibilityAction={({ nativeEvent }: AccessibilityActionEvent) =>
-          step(nativeEvent.actionName === 'increment' ? 1 : -1)
-        }
-        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-        style={styles.touch}
-      >
-        <View style={[styles.track, { backgroundColor: colors.border }]}>
-          <View
-            style={[
-              styles.filled,
-              { backgroundColor: colors.text, width: `${duration > 0 ? (position / duration) * 100 : 0}%` },
-            ]}
-          />
-        </View>
-      </View>
-    </GestureDetector>
-  );
-}
-
 const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: 480, alignSelf: 'center', padding: 28, gap: 16 },
   glyph: { alignSelf: 'center', marginBottom: 20 },
-  touch: { minHeight: 44, justifyContent: 'center' },
-  track: { height: 4, borderRadius: 2, overflow: 'hidden' },
-  filled: { height: 4 },
   // They belong to the bar, whose touch area reaches below it.
   times: { flexDirection: 'row', justifyContent: 'space-between', marginTop: -16 },
   time: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },

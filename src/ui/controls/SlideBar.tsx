@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { adjustable } from './adjustable';
+
+type SlideBarProps = {
+  label: string;
+  min: number;
+  max: number;
+  value: number;
+  /** The value as read out. */
+  valueText: string;
+  /** Where the value stands on the bar, from 0 to 1. So are the places of the finger. */
+  place: number;
+  hasThumb?: boolean;
+  disabled?: boolean;
+  /** While the finger moves; null when it has left. */
+  onSlide: (place: number | null) => void;
+  /** The finger tapped there, or let go. */
+  onPick: (place: number) => void;
+  onStep: (direction: 1 | -1) => void;
+};
+
+const THUMB = 20;
+
+/** Moved by a drag, a tap, the arrow keys or the screen reader. */
+export function SlideBar(props: SlideBarProps) {
+  const { label, min, max, value, valueText, place, hasThumb, disabled = false } = props;
+  const { onSlide, onPick, onStep } = props;
+  const { colors } = useTheme();
+  const [width, setWidth] = useState(0);
+  const enabled = !disabled && width > 0;
+  const placeAt = (x: number) => Math.min(1, Math.max(0, x / width));
+  const filled = `${place * 100}%` as const;
+
+  // A finger that moves up or down scrolls what is around.
+  const drag = Gesture.Pan()
+    .runOnJS(true)
+    .enabled(enabled)
+    .activeOffsetX([-6, 6])
+    .failOffsetY([-8, 8])
+    .onStart(({ x }) => onSlide(placeAt(x)))
+    .onUpdate(({ x }) => onSlide(placeAt(x)))
+    .onEnd(({ x }) => onPick(placeAt(x)))
+    .onFinalize(() => onSlide(null));
+  const tap = Gesture.Tap()
+    .runOnJS(true)
+    .enabled(enabled)
+    .maxDistance(10)
+    .onEnd(({ x }, done) => {
+      if (done) onPick(placeAt(x));
+    });
+
+  return (
+    <GestureDetector gesture={Gesture.Race(drag, tap)} touchAction="pan-y">
+      <View
+        {...adjustable((direction) => !disabled && onStep(direction))}
+        accessibilityLabel={label}
+        accessibilityState={{ disabled }}
+        aria-valuemin={min}
+        aria-valuemax={max}
+        aria-valuenow={Number.isFinite(value) ? value : undefined}
+        aria-valuetext={valueText}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        style={styles.touch}
+      >
+        <View style={[styles.track, { backgroundColor: hasThumb ? colors.borderHi : colors.border }]}>
+          <View style={[styles.filled, { backgroundColor: colors.text, width: filled }]} />
+        </View>
+        {hasThumb && (
+          <View
+            style={[styles.thumb, { left: filled, backgroundColor: colors.bg, borderColor: colors.text }]}
+          />
+        )}
+      </View>
+    </GestureDetector>
+  );
+}
+
+const styles = StyleSheet.create({
+  touch: { minHeight: 44, justifyContent: 'center' },
+  track: { height: 4, borderRadius: 2, overflow: 'hidden' },
+  filled: { height: 4 },
+  thumb: {
+    position: 'absolute',
+    width: THUMB,
+    height: THUMB,
+    marginLeft: -THUMB / 2,
+    borderRadius: THUMB / 2,
+    borderWidth: 2,
+  },
+});
