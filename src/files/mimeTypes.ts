@@ -1,6 +1,7 @@
 const OFFICE = 'application/vnd.openxmlformats-officedocument';
 const OPEN_DOCUMENT = 'application/vnd.oasis.opendocument';
 
+/** The first ending is the one that a nameless file gets. */
 const ENDINGS: Readonly<Record<string, string>> = {
   'image/png': 'png',
   'image/jpeg': 'jpg jpeg',
@@ -24,6 +25,7 @@ const ENDINGS: Readonly<Record<string, string>> = {
   'audio/mp4': 'm4a',
   'audio/wav': 'wav',
   'audio/aac': 'aac',
+  'audio/amr': 'amr',
   'audio/ogg': 'ogg opus',
   'audio/flac': 'flac',
   'audio/x-caf': 'caf',
@@ -48,6 +50,9 @@ const ENDINGS: Readonly<Record<string, string>> = {
   'text/css': 'css',
   'text/calendar': 'ics',
   'application/zip': 'zip',
+  'application/vnd.rar': 'rar',
+  'application/x-7z-compressed': '7z',
+  'application/epub+zip': 'epub',
   'text/plain':
     'txt log jsonl yaml yml ini toml conf cfg env properties py js mjs cjs jsx ts tsx sh bash zsh sql scss java ' +
     'kt c cc cpp h hpp cs go rs rb php swift lua r vue srt vtt tex diff patch rst',
@@ -61,3 +66,6 @@ export const UNKNOWN_MIME = 'application/octet-stream';
 
 /** Of a file with such an ending, in lower case and without a dot. */
 export const mimeOfExt = (ext: string): string => BY_ENDING.get(ext) ?? UNKNOWN_MIME;
+
+export const extOfMime = (mime: string): string | undefined =>
+  Object.hasOwn(ENDINGS, mime) ? ENDINGS[mime]?.split(' ')[0] : undefined;
