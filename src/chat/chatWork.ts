@@ -31,6 +31,7 @@ import { confirmOutbox } from './sending/queue/confirmOutbox';
 import { completeEdited } from './sending/queue/queuedMessages';
 import { sendOnceReady } from './sending/sendWaits';
 import { followSteers } from './sending/steering/returnedMessages';
+import { followDroppedRows } from './transcript/droppedRows';
 import { keepVoiceTake } from './voice/keptTake';
 import { watchVoiceTake } from './voice/voiceTake';
 
@@ -55,6 +56,7 @@ const WORK: readonly Work[] = [
   followFind,
   followSearchParameter,
   keepLiveCaches,
+  followDroppedRows,
   followConversation,
   followBuilds,
   followBrowserSignIns,

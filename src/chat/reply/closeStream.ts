@@ -47,8 +47,10 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
     if (end.event.type === 'error') {
       noteMemberRefusal(chat, end.event.code ?? end.event.error_code);
       appendError(chat, rowId, replyFailure(end.event));
-    } else turn?.outbox?.accepted();
-    return finalize(chat, rowId);
+    } else if (!end.isOther) turn?.outbox?.accepted();
+    finalize(chat, rowId);
+    if (end.isOther && turn?.outbox?.isAccepted() === false) settleUnconfirmedSends(chat, null);
+    return;
   }
   if (end.how === 'none' || !wasLive) return;
 

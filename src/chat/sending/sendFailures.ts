@@ -2,11 +2,11 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
+import { dropRows } from '@/chat/transcript/droppedRows';
 import { changeRows } from '@/chat/transcript/rowChanges';
 import { draftsWritten } from '@/composer/input/composerDrafts';
 import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
-import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { isRunningReply } from '@/conversations/transcript/rowRules';
 import { fillComposer, giveBack, hasDraft } from './composerParts';
 import { reportQueueSaveFailed } from './queue/outboxCallbacks';
@@ -34,16 +34,11 @@ export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<O
 export function takeRowsBack(chat: OpenChat, sent: Sent) {
   const { message, conversationId, wasLive, replyRowId, isFirst, isShown } = sent;
   discardLocalUserMessage(conversationId, message.id);
-  const isOther = ({ id }: { id: string }) => id !== message.id && id !== replyRowId;
-  const kept = liveTranscript.get(conversationId);
-  if (kept) liveTranscript.set(conversationId, kept.filter(isOther));
+  dropRows(conversationId, [message.id, replyRowId]);
   if (wasLive) forgetConversationUserMessage(conversationId, message.id);
   else settleConversationActivity(conversationId);
-  if (!isShown()) return;
-  changeRows(chat, (rows) =>
-    rows.filter((row) => isOther(row) && (wasLive || !(isRunningReply(row) && isEmptyReplyPlaceholder(row)))),
-  );
-  if (wasLive) return;
+  if (!isShown() || wasLive) return;
+  changeRows(chat, (rows) => rows.filter((row) => !(isRunningReply(row) && isEmptyReplyPlaceholder(row))));
   if (!chat.streamRef) setLive(chat, false);
   if (isFirst) chat.chatUsedRef = false;
 }

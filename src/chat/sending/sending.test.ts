@@ -154,6 +154,34 @@ test('a refused message holds back those behind it until it is edited or removed
   chat.close();
 });
 
+test('a message that the reply did not take only waits, also in a chat that was opened anew meanwhile', async () => {
+  await service.dev('speed', { characters_per_second: 300 });
+  const first = await openLive('demo slow');
+  await service.fail({ path: '/session/steer', status: 400, delayMs: 500 });
+  void type(first, 'Now');
+  await until(() => readRows(first).includes('user: Now'));
+  first.close();
+  const chat = app.open(first.conversationId.get());
+  await until(() => waiting(chat).includes('failed: Now'));
+  await until(() => chat.historyQuery.get().isSuccess);
+  expect(readRows(chat)).not.toContain('user: Now');
+  chat.close();
+});
+
+test('a message that did not arrive is kept, though another device gets a reply meanwhile', async () => {
+  const chat = await openLive('First');
+  await saidInTheEnd(chat);
+  await service.dev('speed', { characters_per_second: 100 });
+  await service.fail({ path: '/session/run', status: 400, delayMs: 300 });
+  void type(chat, 'Lost');
+  await until(() => readRows(chat).includes('user: Lost'));
+  await service.dev('say', { conversation: chat.conversationId.get(), text: 'From elsewhere' });
+  await until(() => !chat.liveReply.get() && readRows(chat).includes('user: From elsewhere'), 20_000);
+  expect(waiting(chat)).toEqual(['unconfirmed: Lost']);
+  await until(() => chat.chatRows.get().every((row) => row.persisted));
+  chat.close();
+});
+
 test('a waiting message that is sent now stops the reply before it', async () => {
   await service.dev('speed', { characters_per_second: 300 });
   const chat = await openLive('demo slow');

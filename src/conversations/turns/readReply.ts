@@ -31,8 +31,8 @@ const MOST_SILENCES = 5;
 type LastWord = EventOf<'done' | 'cancelled' | 'error'>;
 
 export type ReplyEnd =
-  /** The reply said so itself. */
-  | { how: 'told'; event: LastWord }
+  /** The reply said so itself. It may be another one than was asked for, which ran when that was looked for. */
+  | { how: 'told'; event: LastWord; isOther: boolean }
   /** Nothing ran, and nobody had expected it. */
   | { how: 'none' }
   /** It was over when the server was asked. What there is of it stands in the saved messages, if anywhere. */
@@ -97,6 +97,7 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
   let isOver = false;
   let silences = 0;
   let joined = false;
+  let isOther = false;
   let failure: string | null = null;
   let strangeErrors = 0;
   let isLate = false;
@@ -150,9 +151,10 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
     if (event.type === 'error') settleConversationActivity(conversationId);
     else {
       const { session_id, revision } = event;
-      finishConversationActivityFromDirectStream(conversationId, session_id, clientMsgId, revision);
+      const answered = isOther ? undefined : clientMsgId;
+      finishConversationActivityFromDirectStream(conversationId, session_id, answered, revision);
     }
-    end({ how: 'told', event });
+    end({ how: 'told', event, isOther });
   }
 
   const listener = (onClose: () => void) => ({
@@ -206,6 +208,8 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
     }
 
     const { session_id, thinking_summary, tool_calls, last_user_message } = status;
+    const asking = [status.root_user_message_id, last_user_message?.id].filter(Boolean);
+    isOther = request !== undefined && asking.length > 0 && !asking.includes(clientMsgId);
     clientMsgId ??= last_user_message?.id ?? undefined;
     await reader.onRunning?.(status);
     if (isOver) return;

@@ -83,7 +83,7 @@ export function followSteers(chat: OpenChat): (() => void) | undefined {
     USER_MESSAGE_WITHDRAWN_EVENT.subscribe((event) => {
       if (event.conversationId !== conversationId) return;
       if (event.stopped) requeue([event.messageId]);
-      else withdrawUserMessage(chat, conversationId, event.messageId);
+      else withdrawUserMessage(conversationId, event.messageId);
     }),
   ];
   lookInHistory();

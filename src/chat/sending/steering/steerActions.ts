@@ -7,31 +7,27 @@ import { giveBack } from '@/chat/sending/composerParts';
 import { messageOf } from '@/chat/sending/messageParts';
 import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/sending/queue/outboxCallbacks';
-import { changeRows, rowById } from '@/chat/transcript/rowChanges';
+import { dropRows } from '@/chat/transcript/droppedRows';
+import { rowById } from '@/chat/transcript/rowChanges';
 import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
-import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { selectionAsync } from '@/platform/haptics';
 import { applySteerReceipt, deliveryOf, refreshSteerState } from './steerReceipts';
 import { steerRecords, withdrawnQueuedIds, withdrawnSteerIds } from './steerRecords';
 
 /** Takes a message off the chat, wherever that is kept. */
-export function withdrawUserMessage(chat: OpenChat, conversationId: string, id: string) {
+export function withdrawUserMessage(conversationId: string, id: string) {
   steerRecords.delete(id);
   withdrawnQueuedIds.add(id);
   discardLocalUserMessage(conversationId, id);
   forgetConversationUserMessage(conversationId, id);
   const isOther = (one: { id?: unknown }) => String(one.id) !== id;
-  const live = liveTranscript.get(conversationId);
-  if (live) liveTranscript.set(conversationId, live.filter(isOther));
   const saved = cachedMessages(queryClient, conversationId);
   if (saved && !saved.every(isOther)) {
     setCachedMessages(queryClient, conversationId, saved.filter(isOther));
   }
-  if (chat.mountedRef && chat.conversationId.get() === conversationId) {
-    changeRows(chat, (rows) => (rows.every(isOther) ? rows : rows.filter(isOther)));
-  }
+  dropRows(conversationId, [id]);
 }
 
 /** What a message said, for the composer. After a restart of the app only its row knows. */
@@ -49,7 +45,7 @@ export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'w
   const conversationId = chat.conversationId.get();
   const content = contentOf(chat, id);
   const takeBack = () => {
-    withdrawUserMessage(chat, conversationId, id);
+    withdrawUserMessage(conversationId, id);
     giveBack(chat, conversationId, content, '\n');
   };
   try {
@@ -76,7 +72,7 @@ export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'w
 async function afterConflict(chat: OpenChat, id: string, takeBack: () => void) {
   const state = await refreshSteerState(chat, id).catch(() => null);
   if (state?.transcript && !state.found) {
-    if (withdrawnSteerIds.has(id)) withdrawUserMessage(chat, chat.conversationId.get(), id);
+    if (withdrawnSteerIds.has(id)) withdrawUserMessage(chat.conversationId.get(), id);
     else takeBack();
     withdrawnSteerIds.add(id);
     await chatOutbox(chat)

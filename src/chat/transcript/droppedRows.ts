@@ -1,0 +1,21 @@
+import type { OpenChat } from '@/chat/openChat';
+import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+import { createEvent } from '@/lib/event';
+import { changeRows, type Rows } from './rowChanges';
+
+const rowsDropped = createEvent<[conversationId: string, ids: readonly string[]]>();
+
+const without = (rows: Rows, ids: readonly string[]): Rows =>
+  rows.some(({ id }) => ids.includes(id)) ? rows.filter(({ id }) => !ids.includes(id)) : rows;
+
+/** Takes rows off a conversation, whichever screen shows it: it may have been left and opened anew since. */
+export function dropRows(conversationId: string, ids: readonly string[]) {
+  const kept = liveTranscript.get(conversationId);
+  if (kept) liveTranscript.set(conversationId, without(kept, ids));
+  rowsDropped.emit(conversationId, ids);
+}
+
+export const followDroppedRows = (chat: OpenChat): (() => void) =>
+  rowsDropped.subscribe((conversationId, ids) => {
+    if (conversationId === chat.conversationId.get()) changeRows(chat, (rows) => without(rows, ids));
+  });
