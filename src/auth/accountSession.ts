@@ -24,7 +24,7 @@ type Published = {
 
 const published = createStore<Published>({ user: null, initializing: true });
 
-export const usePublishedAccount = () => published.use((account) => account);
+export const usePublishedAccount = () => published.use();
 
 const publish = (user: User | null) => published.set({ ...published.get(), user });
 

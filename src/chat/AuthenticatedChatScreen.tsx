@@ -95,8 +95,8 @@ const ChatPage = memo(() => {
 /** What others are told while somebody looks at the chat. */
 function Attendance() {
   const chat = useChat();
-  const conversationId = chat.conversationId.use((id) => id);
-  useKeepAwakeWhile(chat.liveReply.use((live) => live));
+  const conversationId = chat.conversationId.use();
+  useKeepAwakeWhile(chat.liveReply.use());
   useReadingReports(chat);
   useFocusEffect(
     useCallback(() => {
@@ -114,7 +114,7 @@ function Attendance() {
 /** Where messages are written; or why there is nothing to write, or what is done with picked ones. */
 function ChatFoot() {
   const chat = useChat();
-  const selecting = chat.selectMode.use((on) => on);
+  const selecting = chat.selectMode.use();
   const mayOnlyRead = chat.memberRole.use((role) => role === 'viewer');
   const { bottom } = useSafeAreaInsets();
   // The keyboard covers what the page keeps free at its foot.

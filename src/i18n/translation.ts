@@ -14,7 +14,7 @@ const current = createStore<UiLanguage>(deviceDefault());
 
 export const getUiLanguage = (): UiLanguage => current.get();
 export const getLanguage = (): ContentLanguage => copyLang(current.get());
-export const useUiLanguage = (): UiLanguage => current.use((language) => language);
+export const useUiLanguage = (): UiLanguage => current.use();
 
 /** Only the language choice calls this; people choose through `useLanguage`. */
 export const applyLanguage = (language: UiLanguage) => current.set(language);

@@ -4,14 +4,16 @@ export type Store<T> = {
   get(): T;
   set(next: T): void;
   subscribe(listener: () => void): () => void;
-  /** Reads a part of the state in a view. The selector must give the same value for the same state. */
-  use<S>(select: (state: T) => S): S;
+  /** Reads the state in a view, or a part of it. The selector must give the same value for the same state. */
+  use<S = T>(select?: (state: T) => S): S;
 };
 
-function useSelected<T, S>(
-  { get, subscribe }: Pick<Store<T>, 'get' | 'subscribe'>,
-  select: (state: T) => S,
-): S {
+type Source<T> = Pick<Store<T>, 'get' | 'subscribe'>;
+
+const whole = <T>(state: T) => state;
+
+function useSelected<T, S = T>(source: Source<T>, select?: (state: T) => S): S;
+function useSelected<T, S>({ get, subscribe }: Source<T>, select: (state: T) => S | T = whole): S | T {
   const latest = useRef(select);
   latest.current = select;
   // The same function each time: React does more work after every drawing for a new one.

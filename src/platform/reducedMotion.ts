@@ -15,7 +15,7 @@ function watch() {
 /** True when the user asked the system for less movement. */
 export function useReducedMotion(): boolean {
   watch();
-  return reduced.use((isReduced) => isReduced);
+  return reduced.use();
 }
 
 /** As the system says at this moment. */

@@ -32,7 +32,7 @@ let restoredTimer: ReturnType<typeof setTimeout> | undefined;
 let offlineTimer: ReturnType<typeof setTimeout> | undefined;
 
 export const connectionStatus = status.get;
-export const useConnectionStatus = () => status.use((current) => current);
+export const useConnectionStatus = () => status.use();
 
 const unreachable = () => status.get() === 'connecting' || status.get() === 'offline';
 const justChanged = () => Date.now() - Math.max(foregroundAt, networkChangedAt) < QUIET_MS;

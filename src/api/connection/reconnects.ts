@@ -25,6 +25,6 @@ const definitelyOffline = createStore(false);
 
 /** The device itself says that it has no network. */
 export const isDefinitelyOffline = definitelyOffline.get;
-export const useDefiniteOffline = () => definitelyOffline.use((offline) => offline);
+export const useDefiniteOffline = () => definitelyOffline.use();
 export const subscribeDefiniteOffline = definitelyOffline.subscribe;
 export const setDefinitelyOffline = definitelyOffline.set;

@@ -14,6 +14,6 @@ export function useMessageOutbox(
   }
 
   const outbox = (!persist && temporary.current?.outbox) || openOutbox(ownerId, conversationId);
-  const state = outbox.state.use((all) => all);
+  const state = outbox.state.use();
   return { ...state, update: outbox.update };
 }

@@ -12,8 +12,8 @@ import { WaitingAskForm } from './WaitingAskForm';
 /** The key of the question, while this user can answer it here; otherwise "". */
 function useOpenAskKey(askId: string | undefined, replyId: string): string {
   const chat = useChat();
-  const answered = chat.answeredAskKey.use((key) => key);
-  chat.memberRole.use((role) => role);
+  const answered = chat.answeredAskKey.use();
+  chat.memberRole.use();
   const key = chat.chatRows.use(() => {
     const waiting = waitingAsk(chat);
     return waiting?.ask.id === askId && waiting?.replyId === replyId ? waitingAskKey(waiting) : '';

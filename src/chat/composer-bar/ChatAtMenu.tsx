@@ -15,14 +15,14 @@ export function ChatAtMenu() {
   const isGuest = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
   const isPicking = [chat.skillsPickerOpen, chat.connectorsPickerOpen]
-    .map((open) => open.use((one) => one))
+    .map((open) => open.use())
     .includes(true);
   const speaks = chat.takePhase.use((phase) => phase !== 'idle');
   // Without the sign, typing draws nothing here.
   const text = chat.composerText.use((typed) => (/[@＠]/.test(typed) ? typed : ''));
   const caret = chat.composerCaret.use((at) => (text ? at : null));
-  const scenario = chat.scenarioChip.use((chip) => chip);
-  const connectors = chat.mentionChips.use((chips) => chips);
+  const scenario = chat.scenarioChip.use();
+  const connectors = chat.mentionChips.use();
   const skill = chat.skillChip.use((chip) => chip?.id);
   const open = useAtMenu({
     text,

@@ -19,10 +19,10 @@ export function ChipRow() {
   const chat = useChat();
   const { colors } = useTheme();
   const language = useUiLanguage();
-  const scenario = chat.scenarioChip.use((chip) => chip);
-  const skill = chat.skillChip.use((chip) => chip);
-  const bots = chat.mentionBots.use((chips) => chips);
-  const connectors = chat.mentionChips.use((chips) => chips);
+  const scenario = chat.scenarioChip.use();
+  const skill = chat.skillChip.use();
+  const bots = chat.mentionBots.use();
+  const connectors = chat.mentionChips.use();
   const without = <Item extends { id: string }>(items: readonly Item[], { id }: Item) =>
     items.filter((item) => item.id !== id);
   if (!scenario && !skill && !bots.length && !connectors.length) return null;

@@ -52,7 +52,7 @@ function CloudNotice() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const inCloud = chat.cloudFallback.use((one) => one);
+  const inCloud = chat.cloudFallback.use();
   const isGuest = chat.memberRole.use(isGuestRole);
   if (!inCloud || isGuest) return null;
   return (

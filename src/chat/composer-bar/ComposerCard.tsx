@@ -25,7 +25,7 @@ export function ComposerCard() {
   const styles = createChatLayoutStyles(colors);
   const amongBots = chat.record.use(isBotChat);
   const ultraOn = chat.selection.use(isUltra) && !amongBots;
-  const ignite = chat.ignite.use((at) => at);
+  const ignite = chat.ignite.use();
   const speaks = chat.takePhase.use((phase) => phase !== 'idle');
   const { ring, listeners } = useFocusRing({});
   return (
@@ -52,9 +52,9 @@ function AboveInput() {
   const chat = useChat();
   const { colors } = useTheme();
   const viewer = useAttachmentViewer();
-  const files = chat.pickedFiles.use((picked) => picked);
-  const uploading = chat.stagedUploading.use((uris) => uris);
-  const quote = chat.replyQuote.use((one) => one);
+  const files = chat.pickedFiles.use();
+  const uploading = chat.stagedUploading.use();
+  const quote = chat.replyQuote.use();
   const hasChips = [
     chat.scenarioChip.use((chip) => chip !== null),
     chat.skillChip.use((chip) => chip !== null),

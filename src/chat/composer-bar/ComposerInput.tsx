@@ -28,8 +28,8 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const text = chat.composerText.use((one) => one);
-  const height = chat.composerHeight.use((one) => one);
+  const text = chat.composerText.use();
+  const height = chat.composerHeight.use();
   const { maxHeight, noteTyped } = useComposerRemeasure(text);
   const asksForFocus = chat.parameters.use(({ focus: asked }) => asked === '1');
   // What another screen has sent is to be read, not to be covered by the keyboard.

@@ -22,8 +22,8 @@ export const ComposerPickers = () => (
 function AddSheet() {
   const chat = useChat();
   const { t } = useTranslation();
-  const visible = chat.addSheetOpen.use((open) => open);
-  const files = chat.pickedFiles.use((picked) => picked);
+  const visible = chat.addSheetOpen.use();
+  const files = chat.pickedFiles.use();
   const skill = chat.skillChip.use((chip) => chip?.name);
   const connectors = chat.mentionChips.use((chips) => chips.length);
   const isGuest = chat.memberRole.use(isGuestRole);
@@ -52,7 +52,7 @@ function AddSheet() {
 
 function SkillPicker() {
   const chat = useChat();
-  const visible = chat.skillsPickerOpen.use((open) => open);
+  const visible = chat.skillsPickerOpen.use();
   const chosen = chat.skillChip.use((chip) => chip?.id);
   const list = useQuery({ ...skillListQuery(chat.user.id), enabled: visible });
   return (
@@ -73,8 +73,8 @@ function SkillPicker() {
 
 function ConnectorPicker() {
   const chat = useChat();
-  const visible = chat.connectorsPickerOpen.use((open) => open);
-  const chosen = chat.mentionChips.use((chips) => chips);
+  const visible = chat.connectorsPickerOpen.use();
+  const chosen = chat.mentionChips.use();
   const list = useQuery({ ...connectorListQuery(chat.user.id), enabled: visible });
   return (
     <ComposerPickerSheet

@@ -20,9 +20,7 @@ export function ComposerToolbar() {
   const copy = useCopy(VOICE_COPY);
   const { colors } = useTheme();
   const amongBots = chat.record.use(isBotChat);
-  const speechIsBusy = [chat.processingFiles, chat.retakeBusy]
-    .map((busy) => busy.use((one) => one))
-    .includes(true);
+  const speechIsBusy = [chat.processingFiles, chat.retakeBusy].map((busy) => busy.use()).includes(true);
   return (
     <View style={createChatLayoutStyles(colors).assistantComposerToolbar}>
       <ComposerAddButton

@@ -8,11 +8,11 @@ import { usePlaceholder } from './usePlaceholder';
 export function FullEditor() {
   const chat = useChat();
   const placeholder = usePlaceholder();
-  const visible = chat.fullEditorOpen.use((open) => open);
-  const text = chat.composerText.use((one) => one);
+  const visible = chat.fullEditorOpen.use();
+  const text = chat.composerText.use();
   const hasContent = useHasContent(chat);
   const isBusy = [chat.regenerating, chat.processingFiles, chat.sendAfterUploads, chat.sendWhenReady]
-    .map((value) => value.use((one) => one))
+    .map((value) => value.use())
     .includes(true);
   const close = () => chat.fullEditorOpen.set(false);
   return (

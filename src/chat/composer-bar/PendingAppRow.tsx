@@ -22,7 +22,7 @@ export function PendingAppRow() {
   const { t } = useTranslation();
   const copy = useCopy(COPY);
   const { colors } = useTheme();
-  const app = chat.pendingApp.use((one) => one);
+  const app = chat.pendingApp.use();
   if (!app) return null;
   const name = app.title || copy.app;
   return (

@@ -15,13 +15,13 @@ import { useHasContent } from './composerText';
 export function SendArea() {
   const chat = useChat();
   const { t } = useTranslation();
-  const isLive = chat.liveReply.use((live) => live);
+  const isLive = chat.liveReply.use();
   const canStop = useMayStop(chat) && isLive;
   const hasContent = useHasContent(chat);
-  const regenerating = chat.regenerating.use((one) => one);
-  const processing = chat.processingFiles.use((one) => one);
-  const waitsForChat = chat.sendWhenReady.use((one) => one);
-  const waitsForFiles = chat.sendAfterUploads.use((one) => one);
+  const regenerating = chat.regenerating.use();
+  const processing = chat.processingFiles.use();
+  const waitsForChat = chat.sendWhenReady.use();
+  const waitsForFiles = chat.sendAfterUploads.use();
 
   if (processing) return <Busy label={t('chat.processingFiles')} />;
   if (waitsForChat || waitsForFiles) {
@@ -66,7 +66,7 @@ function StopButton({ aside = false }: { aside?: boolean }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const stopping = chat.stopping.use((one) => one);
+  const stopping = chat.stopping.use();
   return (
     <Touchable
       accessibilityLabel={t('chat.stopA11y')}

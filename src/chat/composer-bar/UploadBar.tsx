@@ -13,8 +13,8 @@ export function UploadBar() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const column = useColumn(READING_WIDTH);
-  const processing = chat.processingFiles.use((one) => one);
-  const progress = chat.uploadProgress.use((one) => one);
+  const processing = chat.processingFiles.use();
+  const progress = chat.uploadProgress.use();
   if (!processing) return null;
   const isCounting = progress > 0 && progress < 100;
   return (

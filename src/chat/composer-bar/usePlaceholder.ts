@@ -8,7 +8,7 @@ export function usePlaceholder(withScenario = false): string {
   const chat = useChat();
   const { t } = useTranslation();
   const language = useUiLanguage();
-  const scenario = chat.scenarioChip.use((chip) => chip);
+  const scenario = chat.scenarioChip.use();
   const bot = chat.record.use((record) =>
     record && isBotChat(record) ? (record.bot?.name ?? record.title ?? '') : null,
   );

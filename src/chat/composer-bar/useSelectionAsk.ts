@@ -10,8 +10,8 @@ import { clearTextSelection } from './selectionQuote';
 /** Selected text of a message can be asked about: it is quoted in the composer. */
 export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null {
   const { t, i18n } = useTranslation();
-  const selecting = chat.selectMode.use((on) => on);
-  const clearToken = chat.selectionClearToken.use((token) => token);
+  const selecting = chat.selectMode.use();
+  const clearToken = chat.selectionClearToken.use();
   useEffect(() => onDrawerReveal(() => clearTextSelection(chat)), [chat]);
   return useMemo(() => {
     if (selecting) return null;

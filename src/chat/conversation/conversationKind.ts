@@ -12,7 +12,7 @@ export const isTempChat = (chat: OpenChat) => chat.tempKind.get() ?? tempRequest
 
 /** Draws the caller anew when the kind gets known. */
 export function useTempChat(chat: OpenChat): boolean {
-  const isKnownAs = chat.tempKind.use((kind) => kind);
+  const isKnownAs = chat.tempKind.use();
   const isAsked = chat.parameters.use(({ temp }) => temp === '1');
   return isKnownAs ?? isAsked;
 }

@@ -16,8 +16,8 @@ const BEAT_MS = 120_000;
 
 /** Draws the caller anew when that changes. */
 export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): boolean {
-  const isChosen = incognitoChosen.use((on) => on);
-  return incognitoFlagged.use((on) => on) || isChosen;
+  const isChosen = incognitoChosen.use();
+  return incognitoFlagged.use() || isChosen;
 }
 
 /** Incognito chats are deleted when they are left: only one that was made here for a new talk may become one. */

@@ -26,7 +26,7 @@ const searchCopy = inlineCopy({
 export function ChatSearchPage() {
   const chat = useChat();
   const { t } = useTranslation();
-  const isOpen = chat.searchPageOpen.use((open) => open);
+  const isOpen = chat.searchPageOpen.use();
   return (
     <PushedPage
       visible={isOpen}
@@ -59,7 +59,7 @@ function SearchResults() {
   const { colors, font } = useTheme();
   const [query, setQuery] = useState('');
   const words = query.trim();
-  const rows = chat.chatRows.use((all) => all);
+  const rows = chat.chatRows.use();
   const older = useServerHits(words);
   const found = foundMessages(rows, words, older ?? []);
   return (

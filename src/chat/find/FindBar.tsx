@@ -26,9 +26,9 @@ export function FindBar() {
   const { colors, font } = useTheme();
   const { ring, listeners } = useFocusRing({});
   const input = useRef<TextInputHandle>(null);
-  const query = chat.findQuery.use((words) => words);
-  const hits = chat.findHits.use((ids) => ids);
-  const index = chat.findIndex.use((place) => place);
+  const query = chat.findQuery.use();
+  const hits = chat.findHits.use();
+  const index = chat.findIndex.use();
   useEffect(() => input.current?.focus(), []);
 
   const step = (name: IconName, label: string, steps: number) => (

@@ -33,9 +33,9 @@ import { HeaderTitle } from './HeaderTitle';
 export function ChatHeader() {
   const chat = useChat();
   const { t } = useTranslation();
-  const selecting = chat.selectMode.use((on) => on);
+  const selecting = chat.selectMode.use();
   const picked = chat.selectedRowIds.use((ids) => ids.size);
-  const finding = chat.findOpen.use((open) => open);
+  const finding = chat.findOpen.use();
   useWayOut(finding || selecting);
   if (finding) return <FindBar />;
   if (selecting) {
@@ -62,7 +62,7 @@ export function ChatHeader() {
 /** The way back first leaves what has taken the place of the header. */
 function useWayOut(isAside: boolean) {
   const chat = useChat();
-  const isInFront = chat.screenFocused.use((focused) => focused);
+  const isInFront = chat.screenFocused.use();
   useEffect(() => {
     if (!isAside || !isInFront) return;
     return onBackButton(() => {

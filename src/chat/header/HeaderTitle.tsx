@@ -21,7 +21,7 @@ export function HeaderTitle() {
   const { headerTitle, incognito } = useThreadFacts();
   const ofOthers = chat.memberRole.use(isGuestRole);
   const owner = chat.record.use((record) => record?.access?.owner?.name);
-  const project = chat.projectChip.use((chip) => chip);
+  const project = chat.projectChip.use();
   const second = [styles.second, { color: colors.textDim }];
   return (
     <View style={styles.column}>

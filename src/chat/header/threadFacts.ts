@@ -11,10 +11,10 @@ import { keptAtMainlandSite } from '@/settings/cross-site/siteRules';
 export function useThreadFacts() {
   const chat = useChat();
   const { t } = useTranslation();
-  const id = chat.conversationId.use((one) => one);
+  const id = chat.conversationId.use();
   const listed = useThread(id);
-  const record = chat.record.use((one) => one);
-  const tempTitle = chat.tempTitle.use((title) => title);
+  const record = chat.record.use();
+  const tempTitle = chat.tempTitle.use();
   const isKnownAsMain = chat.tempKind.use((kind) => kind === false);
   const isTemp = useTempChat(chat);
   const incognito = useIncognito(chat);

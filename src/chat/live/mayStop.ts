@@ -10,9 +10,9 @@ const memberTurnUserId = (metadata: unknown): unknown => {
 
 /** Guests may stop the replies that they have asked for, and no others. */
 export function useMayStop(chat: OpenChat): boolean {
-  const role = chat.memberRole.use((one) => one);
-  const startedHere = chat.memberTurnChat.use((started) => started);
-  const activity = useConversationActivityLifecycle(chat.conversationId.use((id) => id));
+  const role = chat.memberRole.use();
+  const startedHere = chat.memberTurnChat.use();
+  const activity = useConversationActivityLifecycle(chat.conversationId.use());
   if (role !== 'viewer' && role !== 'member') return true;
   const asker = memberTurnUserId(activity?.metadata);
   return role === 'member' && (asker ? asker === chat.user.id : startedHere);

@@ -8,7 +8,7 @@ import { useMemberReadMark } from '@/sharing/membership/useMemberReadMark';
 
 /** Tells the server what has been read here, so that no device announces it any more. */
 export function useReadingReports(chat: OpenChat) {
-  const conversationId = chat.conversationId.use((id) => id);
+  const conversationId = chat.conversationId.use();
   const isGuest = chat.memberRole.use(isGuestRole);
   const isAtEnd = chat.detached.use((detached) => !detached);
   const lastId = chat.chatRows.use((rows) => rows.at(-1)?.id);
@@ -16,7 +16,7 @@ export function useReadingReports(chat: OpenChat) {
     const saved = rows.findLast(({ persisted }) => persisted);
     return saved?.dbId ?? saved?.id;
   });
-  const seenMessageId = chat.seenMessageId.use((id) => id);
+  const seenMessageId = chat.seenMessageId.use();
   const isFinished = chat.chatRows.use((rows) => {
     const last = rows.at(-1);
     return last !== undefined && isPersistedTerminalAssistant(last);

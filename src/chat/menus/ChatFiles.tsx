@@ -11,7 +11,7 @@ import { useChatFiles } from './chatFiles';
 export function ChatFiles() {
   const chat = useChat();
   const visible = chat.openSheet.use((sheet) => sheet === 'files');
-  const conversationId = chat.conversationId.use((id) => id);
+  const conversationId = chat.conversationId.use();
   const { files, previewChatFile } = useChatFiles();
   const { incognito, name } = useThreadFacts();
   const close = () => chat.openSheet.set(null);

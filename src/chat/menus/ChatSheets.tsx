@@ -26,9 +26,9 @@ export function ChatSheets() {
   const client = useQueryClient();
   const { t } = useTranslation();
   const clearCopy = useCopy(CLEAR_COPY);
-  const sheet = chat.openSheet.use((one) => one);
-  const leaving = chat.leavingChat.use((one) => one);
-  const conversationId = chat.conversationId.use((id) => id);
+  const sheet = chat.openSheet.use();
+  const leaving = chat.leavingChat.use();
+  const conversationId = chat.conversationId.use();
   const { name, headerTitle } = useThreadFacts();
   const { renameChat, remove, moveToProject } = useThreadChange();
   const close = () => chat.openSheet.set(null);
@@ -94,8 +94,8 @@ export function ChatSheets() {
 /** Bots ask among their messages. */
 function ToolConfirm() {
   const chat = useChat();
-  const id = chat.conversationId.use((one) => one);
-  const isInFront = chat.screenFocused.use((focused) => focused);
+  const id = chat.conversationId.use();
+  const isInFront = chat.screenFocused.use();
   const amongBots = chat.record.use(isBotChat);
   return !amongBots && <LocalToolConfirmSheet conversationId={id} visible={isInFront} />;
 }

@@ -19,13 +19,13 @@ export function MoreMenu() {
   const chat = useChat();
   const { t } = useTranslation();
   const clearCopy = useCopy(CLEAR_COPY);
-  const anchor = chat.moreMenuAnchor.use((one) => one);
+  const anchor = chat.moreMenuAnchor.use();
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   const ofOthers = chat.memberRole.use(isGuestRole);
-  const isClearing = chat.clearingChat.use((one) => one);
-  const isLive = chat.liveReply.use((live) => live);
+  const isClearing = chat.clearingChat.use();
+  const isLive = chat.liveReply.use();
   const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
-  const project = chat.projectChip.use((chip) => chip);
+  const project = chat.projectChip.use();
   const { thread, name, isAssistantThread, keptAtMainland } = useThreadFacts();
   const { hasChatFiles, openChatFiles } = useChatFiles();
   const { togglePin, moveToProject } = useThreadChange();

@@ -10,7 +10,7 @@ const NONE: readonly ShareImageItem[] = [];
 export function SharePicture() {
   const { sharePreview } = useChat();
   const { t, i18n } = useTranslation();
-  const preview = sharePreview.use((one) => one);
+  const preview = sharePreview.use();
   return (
     <MessageSharePreview
       visible={preview !== null}

@@ -42,7 +42,7 @@ async function openFileContext(chat: OpenChat, viewer: AttachmentViewer) {
 export function useChatFiles() {
   const chat = useChat();
   const viewer = useAttachmentViewer();
-  const id = chat.conversationId.use((one) => one);
+  const id = chat.conversationId.use();
   const hasRows = chat.chatRows.use((rows) => rows.length > 0);
   const isAboutFile = chat.fileContext.use((file) => Boolean(file?.id));
   const { files, refetch } = useConversationFiles(id, hasRows && id !== NEW_CHAT);

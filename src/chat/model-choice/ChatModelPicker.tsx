@@ -5,7 +5,7 @@ import { changeSelection, switchConfirmKind } from './switchRules';
 /** The chat's model and effort, to be changed for what is sent from now on. */
 export function ChatModelPicker() {
   const chat = useChat();
-  const { model, effort } = chat.selection.use((one) => one);
+  const { model, effort } = chat.selection.use();
   return (
     <ModelPicker
       compact

@@ -53,9 +53,9 @@ function nameOf({ model, effort }: ChatSelection, ofEffort: boolean, language: U
 export function SwitchConfirmation() {
   const chat = useChat();
   const language = useUiLanguage();
-  const current = chat.selection.use((one) => one);
-  const pending = chat.pendingSwitch.use((one) => one);
-  const ackChecked = chat.switchAckChecked.use((one) => one);
+  const current = chat.selection.use();
+  const pending = chat.pendingSwitch.use();
+  const ackChecked = chat.switchAckChecked.use();
   // The sheet keeps its words while it goes.
   const asked = useRef({ from: current, to: pending });
   if (pending) asked.current = { from: current, to: pending };

@@ -12,7 +12,7 @@ export function IncognitoCover() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors, font, scheme } = useTheme();
-  const isAway = chat.appAway.use((away) => away);
+  const isAway = chat.appAway.use();
   if (!useIncognito(chat)) return null;
   if (!isAway) {
     return chat.embedded ? null : (

@@ -43,7 +43,7 @@ export function StoppedReply({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const mayChange = useMayChangeTurn(chat, row);
-  const regenerating = chat.regenerating.use((one) => one);
+  const regenerating = chat.regenerating.use();
   const question = mayChange ? targetOf(chat, row.id)?.question : undefined;
   if (!mayChange) return <InterruptedNotice />;
   const isOwn = !question?.author || question.author.user_id === chat.user.id;

@@ -70,7 +70,7 @@ export function PromptEditor({ initialText, error, busy = false, onCancel, onSav
 /** The editor in the place of the message that it changes, kept in view. */
 export function EditedMessage({ target }: { target: EditTarget }) {
   const chat = useChat();
-  const isLive = chat.liveReply.use((live) => live);
+  const isLive = chat.liveReply.use();
   const view = useRef<View>(null);
   const fit = useRef<ReturnType<typeof fitPromptEditor> | null>(null);
   useEffect(() => {

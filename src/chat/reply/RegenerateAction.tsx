@@ -15,7 +15,7 @@ export function RegenerateAction({ row }: { row: ChatRow }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const mayChange = useMayChangeTurn(chat, row);
-  const regenerating = chat.regenerating.use((one) => one);
+  const regenerating = chat.regenerating.use();
   const { steers, metadata } = row;
   const isOfItsOwn = Boolean(steers?.length || metadata?.scheduled_task || metadata?.voice);
   if (!mayChange || isOfItsOwn || blocksActions(row)) return null;

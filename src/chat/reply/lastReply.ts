@@ -10,7 +10,7 @@ const NONE: ReadonlySet<string> = new Set();
 /** Only the end of a chat at rest can be taken back and written anew, and only by its owner. */
 export function useMayChangeTurn(chat: OpenChat, row: ChatRow): boolean {
   const ofGuest = chat.memberRole.use(isGuestRole);
-  const isLive = chat.liveReply.use((live) => live);
+  const isLive = chat.liveReply.use();
   const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
   const items = useWaitingMessages(chat);
   const isLast = chat.chatRows.use((rows) => !isLive && displayItems(chat, rows).at(-1)?.id === row.id);

@@ -7,7 +7,7 @@ import { ChatMediaGalleryContext, useChatMediaGalleryHost } from '@/render/media
 /** Pictures and videos below it open as one gallery of the whole chat. */
 export function ChatMedia({ children }: { children: ReactNode }) {
   const chat = useChat();
-  const id = chat.conversationId.use((one) => one);
+  const id = chat.conversationId.use();
   const hasRows = chat.chatRows.use((rows) => rows.length > 0);
   const gallery = useChatMediaGalleryHost({
     conversationId: id === NEW_CHAT ? null : id,

@@ -27,7 +27,7 @@ const NO_BOTS: readonly BotAuthor[] = [];
 
 function Row({ row }: { row: ChatRow }) {
   const chat = useChat();
-  const selecting = chat.selectMode.use((on) => on);
+  const selecting = chat.selectMode.use();
   const edited = chat.editTarget.use((target) => (target?.userId === row.id ? target : null));
   const isFocused = chat.focusRingRowId.use((id) => id === row.id);
   const bots = chat.record.use((record) => record?.bots ?? NO_BOTS);

@@ -25,11 +25,11 @@ export function UserRow({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { colors } = useTheme();
   const styles = createChatLayoutStyles(colors);
-  const id = chat.conversationId.use((one) => one);
+  const id = chat.conversationId.use();
   const ofGuest = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
   const sending = useMessageUploading(row.id);
-  const selecting = chat.selectMode.use((on) => on);
+  const selecting = chat.selectMode.use();
   const chips = chipsOf(row, useUiLanguage());
   // Saved without a name: the owner's words.
   const owner = chat.record.use((record) => record?.access?.owner);

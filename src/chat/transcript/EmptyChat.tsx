@@ -16,7 +16,7 @@ import { space } from '@/ui/theme/scales';
 export function EmptyChat() {
   const chat = useChat();
   const { t } = useTranslation();
-  const failed = chat.createFailed.use((one) => one);
+  const failed = chat.createFailed.use();
   const incognito = useIncognito(chat);
   const ofOthers = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);

@@ -16,7 +16,7 @@ export function FocusProgress() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const isSearching = chat.focusing.use((on) => on);
+  const isSearching = chat.focusing.use();
   const [takesLong, setTakesLong] = useState(false);
   useEffect(() => {
     if (!isSearching) return setTakesLong(false);

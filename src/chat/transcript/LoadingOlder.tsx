@@ -7,7 +7,7 @@ const AFTER_MS = 200;
 
 /** Older messages are on their way. It lies over the rows, which stay where they are. */
 export function LoadingOlder() {
-  const isLoading = useChat().loadingOlder.use((loading) => loading);
+  const isLoading = useChat().loadingOlder.use();
   if (!isLoading) return null;
   return (
     <View style={styles.top} pointerEvents="none">

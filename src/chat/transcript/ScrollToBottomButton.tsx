@@ -15,7 +15,7 @@ export function ScrollToBottomButton() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const beside = Math.max(0, (useContentWidth() - READING_WIDTH) / 2);
-  const shown = chat.showScrollButton.use((show) => show);
+  const shown = chat.showScrollButton.use();
   if (!shown) return null;
   return (
     <Touchable

@@ -26,7 +26,7 @@ const FADE_IN_MS = 140;
 /** Opacity of the rows, and whether they have faded in. */
 function useReveal() {
   const { revealed } = useChat();
-  const isRevealed = revealed.use((shown) => shown);
+  const isRevealed = revealed.use();
   const [revealOpacity] = useState(() => new Animated.Value(isRevealed ? 1 : 0));
   const [isOver, setOver] = useState(isRevealed);
   useEffect(() => {
@@ -53,12 +53,12 @@ export function TranscriptArea() {
   const column = useColumn(READING_WIDTH);
   const { revealOpacity, isOver } = useReveal();
   const hasRows = useHasRows(chat);
-  const wasTried = chat.historyTried.use((tried) => tried);
+  const wasTried = chat.historyTried.use();
   const wasRead = chat.historyQuery.use(({ isSuccess }) => isSuccess);
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
-  const createdHere = chat.createdHere.use((created) => created);
+  const createdHere = chat.createdHere.use();
 
-  const hit = chat.searchHitMark.use((mark) => mark);
+  const hit = chat.searchHitMark.use();
   const selectionAsk = useSelectionAsk(chat);
   const tap = useTapToDismissKeyboard(() => clearSelectionByTap(chat));
   const onTouchStart = (touch: Parameters<typeof tap.onTouchStart>[0]) => {
@@ -72,7 +72,7 @@ export function TranscriptArea() {
     [chat],
   );
 
-  const isRevealed = chat.revealed.use((shown) => shown);
+  const isRevealed = chat.revealed.use();
   const isMadeHere = isNew || createdHere;
   const isEmpty = !hasRows && (isMadeHere || (wasTried && wasRead));
   useEffect(() => {

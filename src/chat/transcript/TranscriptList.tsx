@@ -29,7 +29,7 @@ import { useWaitingForReply } from './waitingForReply';
 /** A bot wants to do something that needs the user's word. */
 function useBotAsking(): boolean {
   const chat = useChat();
-  const confirm = useLocalToolConfirm(chat.conversationId.use((id) => id));
+  const confirm = useLocalToolConfirm(chat.conversationId.use());
   return chat.record.use(isBotChat) && confirm !== undefined;
 }
 
@@ -39,10 +39,10 @@ const renderRow = (row: ChatRow) => <RowPlace row={row} />;
 export function TranscriptList() {
   const chat = useChat();
   const column = useColumn(READING_WIDTH);
-  const rows = chat.chatRows.use((all) => all);
-  const live = chat.liveReply.use((on) => on);
-  const spoken = chat.voiceRows.use((all) => all);
-  const windowRows = chat.windowRows.use((count) => count);
+  const rows = chat.chatRows.use();
+  const live = chat.liveReply.use();
+  const spoken = chat.voiceRows.use();
+  const windowRows = chat.windowRows.use();
   // biome-ignore lint/correctness/useExhaustiveDependencies: what the rows of the list are made of
   const items = useMemo(() => mountedItems(chat), [chat, rows, live, spoken, windowRows]);
 
@@ -52,7 +52,7 @@ export function TranscriptList() {
   useLayoutEffect(() => noteRowsDrawn(chat), [chat, rows]);
   const queuedTurns = useQueuedTurns();
   const isWaiting = useWaitingForReply();
-  const isPinned = chat.pinActive.use((active) => active);
+  const isPinned = chat.pinActive.use();
   const isBotAsking = useBotAsking();
   const setList = useCallback(
     (list: RowListHandle | null) => {

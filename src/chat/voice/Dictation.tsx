@@ -10,8 +10,8 @@ export function Dictation() {
   const chat = useChat();
   const { t } = useTranslation();
   const copy = useCopy(VOICE_COPY);
-  const phase = chat.takePhase.use((one) => one);
-  const levels = chat.takeLevels.use((one) => one);
+  const phase = chat.takePhase.use();
+  const levels = chat.takeLevels.use();
   if (phase === 'idle') return null;
   return (
     <ComposerDictationBar

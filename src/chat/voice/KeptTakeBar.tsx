@@ -15,7 +15,7 @@ export function KeptTakeBar() {
   const { t } = useTranslation();
   const { colors, ui } = useTheme();
   const kept = chat.keptTake.use((take) => take !== null);
-  const busy = chat.retakeBusy.use((one) => one);
+  const busy = chat.retakeBusy.use();
   if (!kept) return null;
   return (
     <View style={[ui.card, styles.bar]}>

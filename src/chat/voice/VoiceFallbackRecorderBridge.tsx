@@ -6,7 +6,7 @@ import type { FileRecorder } from '@/platform/audioRecorder';
 /** The recorder is made once a take needs it. */
 export function VoiceFallbackRecorderBridge() {
   const chat = useChat();
-  const isWanted = chat.fallbackRecorderMounted.use((wanted) => wanted);
+  const isWanted = chat.fallbackRecorderMounted.use();
   const keep = useCallback(
     (recorder: FileRecorder | null) => {
       chat.fallbackRecorderRef = recorder;

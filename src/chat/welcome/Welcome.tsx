@@ -29,7 +29,7 @@ export function Welcome() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const column = useColumn(READING_WIDTH);
-  const scenario = chat.scenarioChip.use((chip) => chip);
+  const scenario = chat.scenarioChip.use();
   const [heights, setHeights] = useState<WelcomeHeights>({ room: 0, ...UNMEASURED });
   const note = (name: keyof WelcomeHeights) => (height: number) =>
     setHeights((before) => (before[name] === height ? before : { ...before, [name]: height }));

@@ -8,7 +8,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 export function useEmptyChat(chat: OpenChat): boolean {
   const hasRows = useHasRows(chat);
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
-  const createdHere = chat.createdHere.use((created) => created);
+  const createdHere = chat.createdHere.use();
   const isReadEmpty = chat.historyQuery.use(({ isSuccess, data }) => isSuccess && !data?.length);
   const ofOthers = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);

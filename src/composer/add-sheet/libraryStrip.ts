@@ -28,9 +28,9 @@ const strips = {
 };
 const access = createStore<LibraryAccess | null>(null);
 
-export const useStrip = (kind: StripKind): Strip => strips[kind].use((strip) => strip);
+export const useStrip = (kind: StripKind): Strip => strips[kind].use();
 /** Null until the system has said it for the first time. */
-export const useStripAccess = (): LibraryAccess | null => access.use((known) => known);
+export const useStripAccess = (): LibraryAccess | null => access.use();
 
 /** Reads the newest photos anew, if the app may see them. */
 export async function refreshStrip(kind: StripKind, { ask = false } = {}): Promise<void> {

@@ -87,7 +87,7 @@ export async function filesInDrafts(): Promise<readonly string[]> {
 /** False for the moment in which a chat that opens first would not find its draft yet. */
 export function useComposerDraftsReady(): boolean {
   void restoreComposerDrafts();
-  return restored.use((ready) => ready);
+  return restored.use();
 }
 
 /** They sign out: nothing of theirs stays on the device. In memory their drafts wait for them. */

@@ -33,5 +33,5 @@ function choose(next: boolean | ((current: boolean) => boolean)) {
 
 export function useComposerInputMode() {
   useEffect(() => void restore(), []);
-  return [voice.use((on) => on), choose] as const;
+  return [voice.use(), choose] as const;
 }

@@ -220,7 +220,7 @@ function Dictation({ take, phase, sendLabel }: DictationProps) {
       phase={phase}
       stopDisabled={!mayEnd}
       sendDisabled={!mayEnd}
-      levels={take.levels.use((levels) => levels)}
+      levels={take.levels.use()}
       onCancel={take.drop}
       onStop={() => void take.finish('text')}
       onSend={() => void take.finish('send')}

@@ -28,7 +28,7 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
       onProblem: (problem) => toast.error(newest.current.copy[problem]),
     })),
   );
-  const phase = take.phase.use((one) => one);
+  const phase = take.phase.use();
 
   useEffect(() => {
     if (!active) take.drop();

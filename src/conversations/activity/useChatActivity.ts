@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { activityStore, type ChatActivity, type ChatActivitySnapshot } from './activityStore';
 
-export const useChatActivitySnapshot = (): ChatActivitySnapshot => activityStore.use((snapshot) => snapshot);
+export const useChatActivitySnapshot = (): ChatActivitySnapshot => activityStore.use();
 
 export const useConversationActivity = (conversationId: string): ChatActivity | undefined =>
   activityStore.use(({ activities }) => activities.get(conversationId));

@@ -58,7 +58,7 @@ function copyNote({ size, source }: PhoneCopy, copy: typeof COPY.en): string {
 
 /** Where a video is on its way to the album and to other apps. */
 export function VideoShareCard({ share }: { share: VideoShare }) {
-  const state = share.state.use((now) => now);
+  const state = share.state.use();
   return state && <Card state={state} share={share} />;
 }
 

@@ -15,4 +15,4 @@ export function noteTextTouch(on: boolean) {
 }
 
 /** Whether a finger is on message text: the transcript keeps its place then. */
-export const useTextTouching = (): boolean => touching.use((on) => on);
+export const useTextTouching = (): boolean => touching.use();

@@ -33,7 +33,7 @@ export function AiDataConsentProvider({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   const { user, initializing } = useAuth();
   const userId = user?.id ?? null;
-  const state = consent.store.use((current) => current);
+  const state = consent.store.use();
   const { status, answered, loadError, checking, busy, asking, saveFailed } = state;
 
   useEffect(() => {

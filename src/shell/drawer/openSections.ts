@@ -11,7 +11,7 @@ const KEYS = {
 const sections = createStore<OpenSections>({ pinned: true, projects: true });
 const toggled = new Set<keyof OpenSections>();
 
-export const useOpenSections = () => sections.use((open) => open);
+export const useOpenSections = () => sections.use();
 
 export function toggleSection(name: keyof OpenSections) {
   const open = !sections.get()[name];

@@ -12,7 +12,7 @@ import { Index } from './LaunchScreen';
 
 type Account = { user: { id: string } | null; initializing: boolean };
 const mockAccount = createStore<Account>({ user: null, initializing: true });
-jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => mockAccount.use((account) => account) }));
+jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => mockAccount.use() }));
 jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
 
 const Empty = () => null;

@@ -20,5 +20,5 @@ export const connectPictures = (server: PictureAccess) => {
 /** Rises whenever a picture that failed may load now: the network is back, the token or the origin is new. */
 const chances = createStore(0);
 
-export const useLoadingChances = () => chances.use((count) => count);
+export const useLoadingChances = () => chances.use();
 export const noteLoadingChance = () => chances.set(chances.get() + 1);

@@ -11,6 +11,6 @@ export const keepNoticeRoom = (height: number) => room.set(height);
 
 /** Stands below the head of a page, and moves its content out from under the notice. */
 export function NoticeRoom() {
-  const height = room.use((now) => now);
+  const height = room.use();
   return height > 0 && <View style={{ height }} />;
 }

@@ -16,8 +16,8 @@ const FONT_SIZE_KEY = 'duriv.font.pref';
 const appearance = createStore<Appearance>('system');
 const fontSize = createStore<FontSize>('medium');
 
-export const useAppearance = () => appearance.use((choice) => choice);
-export const useFontSize = () => fontSize.use((choice) => choice);
+export const useAppearance = () => appearance.use();
+export const useFontSize = () => fontSize.use();
 export const fontScaleOf = (size: FontSize) => FONT_SCALES[size];
 
 /** What was chosen in this run; a stored choice that is read late does not undo it. */

@@ -37,7 +37,7 @@ export function ToastLayer() {
 
 /** It stays when there is nothing to show: screen readers announce what appears in it. */
 function Layer({ toasts }: { toasts: ReturnType<typeof createToasts> }) {
-  const toast = toasts.current.use((current) => current);
+  const toast = toasts.current.use();
   const { bottom } = useSafeAreaInsets();
   const keyboard = useKeyboardCover();
   return (

@@ -40,7 +40,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const styles = createChatLayoutStyles(colors);
   const key = rowKey(row);
   const isLive = chat.liveReply.use((live) => live && chat.liveRowIdRef === row.id);
-  const selecting = chat.selectMode.use((on) => on);
+  const selecting = chat.selectMode.use();
   const amongBots = chat.record.use(isBotChat);
   const isBotDm = chat.record.use((record) => record?.kind === 'bot_dm');
   const disclosure = useDisclosure(key);

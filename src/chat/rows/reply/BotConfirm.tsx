@@ -15,7 +15,7 @@ export function BotConfirm({ messageId }: { messageId: string }) {
   const client = useQueryClient();
   const { t } = useTranslation();
   const { colors, ui } = useTheme();
-  const conversationId = chat.conversationId.use((id) => id);
+  const conversationId = chat.conversationId.use();
   const isBusy = chat.ackingMessageId.use((id) => id === messageId);
   const queryKey = ['bot-acks', conversationId] as const;
   const { data: botAcks } = useQuery({ queryKey, queryFn: () => api.botAcknowledgements(conversationId) });

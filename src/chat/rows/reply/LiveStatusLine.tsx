@@ -15,7 +15,7 @@ const LONGEST_START_MS = 60_000;
 /** When the whole reply has begun. What was written after a steered message is a row of its own, and younger. */
 function useReplyStart(at: ChatRow['at']): number | undefined {
   const chat = useChat();
-  const id = chat.conversationId.use((one) => one);
+  const id = chat.conversationId.use();
   const began = activityStore.use(({ activities }) => {
     const activity = activities.get(id);
     return activity?.isStreaming ? activity.startedAt : null;

@@ -25,7 +25,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const layout = createChatLayoutStyles(colors);
-  const conversationId = chat.conversationId.use((id) => id);
+  const conversationId = chat.conversationId.use();
   const ofGuest = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
   const isCopied = chat.copiedRowId.use((id) => id === row.id);

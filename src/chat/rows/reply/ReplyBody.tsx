@@ -37,7 +37,7 @@ function useSlots(row: ChatRow, steps: PlacedSteps): readonly StepSlotEntry[] {
 /** The text of a reply, with its steps, calculators and questions at their places. */
 export function ReplyBody({ row, text, replyKey, steps, details, live, selectable }: ReplyBodyProps) {
   const chat = useChat();
-  const id = chat.conversationId.use((one) => one);
+  const id = chat.conversationId.use();
   const isSafe = chat.entryGuardMode.use(suppressAutoEmbeds);
   const slots = useSlots(row, steps);
   const { id: rowId, segmentOf: replyId = rowId } = row;

@@ -17,7 +17,7 @@ type ReplyProps = { row: ChatRow; live: boolean };
 
 function useReplyComputers(row: ChatRow) {
   const chat = useChat();
-  const conversationId = chat.conversationId.use((id) => id);
+  const conversationId = chat.conversationId.use();
   const ofGuest = chat.memberRole.use(isGuestRole);
   const isLatest = chat.chatRows.use((rows) => latestReply(chat, rows)?.id === row.id);
   const steps = replySteps(row);

@@ -47,7 +47,7 @@ function RetryButton({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const mayChange = useMayChangeTurn(chat, row);
-  const regenerating = chat.regenerating.use((one) => one);
+  const regenerating = chat.regenerating.use();
   if (!mayChange) return null;
   return (
     <PillButton

@@ -37,7 +37,7 @@ export const StepSignIns = ({ rowId, group }: { rowId: string; group: ToolRowGro
 );
 
 function SignIns(props: SignInsProps) {
-  const notes = useBrowserLogins(useChat().conversationId.use((id) => id));
+  const notes = useBrowserLogins(useChat().conversationId.use());
   return notes.length > 0 && <PlacedSignIns notes={notes} {...props} />;
 }
 

@@ -14,7 +14,7 @@ export function useMessageDetails({
   const chat = useChat();
   const replyId = segmentOf ?? id;
   const loading = chat.detailsLoading.use((ids) => ids.has(replyId));
-  const revealed = chat.revealed.use((shown) => shown);
+  const revealed = chat.revealed.use();
   const request = useCallback(() => void loadMessageDetails(chat, replyId), [chat, replyId]);
   const isOffered = revealed && persisted === true && !importedHistory;
   return useMemo(() => (isOffered ? { loading, request } : null), [isOffered, loading, request]);

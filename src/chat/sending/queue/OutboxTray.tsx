@@ -20,8 +20,8 @@ export function OutboxTray() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const items = useWaitingMessages(chat);
-  const isLive = chat.liveReply.use((live) => live);
-  const withdrawing = chat.withdrawingIds.use((ids) => ids);
+  const isLive = chat.liveReply.use();
+  const withdrawing = chat.withdrawingIds.use();
   // Drawn anew when another message waits, not with every piece of a reply.
   const ids = chat.chatRows.use((rows) =>
     outboxTrayRows(items, { rows, isLive, withdrawing })

@@ -14,7 +14,7 @@ import { sendQueuedNow, withdrawQueued } from './queuedMessages';
 export function useQueuedTurns() {
   const chat = useChat();
   const items = useWaitingMessages(chat);
-  const withdrawing = chat.withdrawingIds.use((ids) => ids);
+  const withdrawing = chat.withdrawingIds.use();
   // Drawn again when another message waits, not with every piece of a reply.
   const ids = chat.chatRows.use((rows) =>
     afterTurnQueue(items, rows, withdrawing)

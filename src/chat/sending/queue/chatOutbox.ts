@@ -13,9 +13,9 @@ export const chatOutbox = (chat: OpenChat): Outbox =>
 
 /** For a view, which is drawn again when other messages wait. */
 export function useWaitingMessages(chat: OpenChat) {
-  chat.conversationId.use((id) => id);
-  chat.incognitoChosen.use((chosen) => chosen);
-  chat.incognitoFlagged.use((flagged) => flagged);
+  chat.conversationId.use();
+  chat.incognitoChosen.use();
+  chat.incognitoFlagged.use();
   return chatOutbox(chat).state.use(({ items }) => items);
 }
 

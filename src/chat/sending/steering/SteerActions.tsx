@@ -9,7 +9,7 @@ import { deliveryOf } from './steerReceipts';
 /** Below a message that the running reply holds back. */
 export function SteerActions({ row }: { row: ChatRow }) {
   const chat = useChat();
-  const isSelecting = chat.selectMode.use((selecting) => selecting);
+  const isSelecting = chat.selectMode.use();
   const isGuest = chat.memberRole.use(isGuestRole);
   const isOwn = !row.author || row.author.user_id === chat.user.id;
   if (!row.steerWaiting || isSelecting || !isOwn || deliveryOf(steerReceiptOf(row)) !== 'held') return null;
