@@ -7,7 +7,6 @@ const PLACES = /\uE120QELPLATFORM(\d+)\uE121|\uE122QELSTEP(\d+)\uE123/g;
 const ASIDE = /\uE130(?:QELCITE|QELCODE)(\d+)\uE131/g;
 
 export const withoutForeignPlaceholders = (text: string) => text.replace(FOREIGN, '');
-export const withoutStepPlaceholders = (text: string) => text.replace(/[\uE122\uE123]/g, '');
 
 export const platformPlaceholder = (index: number) => `\n\uE120QELPLATFORM${index}\uE121\n`;
 export const stepPlaceholder = (index: number) => `\n\n\uE122QELSTEP${index}\uE123\n\n`;
