@@ -101,7 +101,7 @@ export function createReplies(service: () => Service) {
       const code = error instanceof ReplyFailure ? error.code : 'INTERNAL';
       save(turn, { delivery_error: 'reply', error_code: code });
       close(turn);
-      turn.finish({ type: 'error', code, message: 'The reply failed' });
+      turn.finish({ type: 'error', code });
     } finally {
       clearTimeout(naming);
     }

@@ -1,7 +1,6 @@
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { type EventOf, isBalanceGate, siteNotice } from '@/conversations/turns/streamEvents';
-import { attachmentErrorKind, modelErrorKind } from '@/i18n/errorWording';
-import { t } from '@/i18n/translation';
+import { replyErrorKind } from '@/conversations/turns/replyErrorKind';
+import { type EventOf, siteNotice } from '@/conversations/turns/streamEvents';
 
 export type ReplyFailure = Pick<ChatRow, 'errorKind' | 'errorMessage'>;
 
@@ -12,14 +11,9 @@ export function replyFailure(event: EventOf<'error'>): ReplyFailure {
     const needsConsent = notice.code === 'CROSS_SITE_CONSENT_REQUIRED';
     return { errorKind: needsConsent ? 'site_consent' : 'site', errorMessage: notice.text };
   }
-  if (event.code === 'DEVICE_OFFLINE' || event.error_code === 'DEVICE_OFFLINE') {
-    return {
-      errorKind: 'device',
-      errorMessage: event.message || event.content || t('chat.localDeviceOffline'),
-    };
-  }
-  if (isBalanceGate(event)) return { errorKind: 'balance' };
-  return { errorKind: modelErrorKind(event) ?? attachmentErrorKind(event) ?? 'reply' };
+  const errorKind = replyErrorKind(event);
+  if (errorKind !== 'device') return { errorKind };
+  return { errorKind, errorMessage: event.message || event.content || undefined };
 }
 
 /** How a connection ended without the reply: the server couldn't be reached, or something went wrong there. */

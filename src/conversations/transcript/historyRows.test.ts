@@ -46,6 +46,7 @@ test.each([
   ['the text says so', 'Half\n\n*[Reply failed]*\n', {}, 'reply', 'Half'],
   ['the model is busy', '', { delivery_error: 'reply', code: 'MODEL_BUSY' }, 'model_busy', ''],
   ['credits are missing', '', { delivery_error: 'reply', error_code: 'INSUFFICIENT_BALANCE' }, 'balance', ''],
+  ['the computer is away', '', { delivery_error: 'reply', error_code: 'DEVICE_OFFLINE' }, 'device', ''],
 ])('a reply has failed when %s', (_, content, extras, errorKind, text) => {
   expect(replied(content, extras)).toMatchObject({ errored: true, errorKind, text });
 });

@@ -1,9 +1,10 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
-import { attachmentErrorKind, modelErrorKind } from '@/i18n/errorWording';
+import { attachmentErrorKind } from '@/i18n/errorWording';
 import { memoize } from '@/lib/memoize';
 import { fields, id, list, oneOf, record, text } from '@/lib/readers';
 import { turnCost } from '@/usage/credits/turnCost';
-import { isBalanceGate, planItem } from '../turns/streamEvents';
+import { replyErrorKind } from '../turns/replyErrorKind';
+import { planItem } from '../turns/streamEvents';
 import type { ChatRow } from './chatRow';
 import { contentText } from './contentText';
 import { nextId } from './localIds';
@@ -43,11 +44,10 @@ export function messageAuthor(message: HistoryMessage): ChatRow['author'] {
 
 function failureOf(message: HistoryMessage, body: string): Pick<ChatRow, 'errored' | 'errorKind'> {
   const extras = message.additional_kwargs ?? {};
-  const attachment = attachmentErrorKind(extras);
-  const failed = extras.delivery_error === 'reply' || attachment || body.includes(FAILURE_MARK);
+  const failed =
+    extras.delivery_error === 'reply' || attachmentErrorKind(extras) || body.includes(FAILURE_MARK);
   if (!failed) return {};
-  const otherwise = isBalanceGate(extras) ? 'balance' : 'reply';
-  return { errored: true, errorKind: modelErrorKind(extras) ?? attachment ?? otherwise };
+  return { errored: true, errorKind: replyErrorKind(extras) };
 }
 
 function replyFields(message: HistoryMessage, body: string): Partial<ChatRow> {
