@@ -33,6 +33,33 @@ test('the assistant goes on once the user is done on the computer that it waits 
   chat.close();
 });
 
+test('a refused word that the user is done goes out again, and no second one', async () => {
+  const chat = await waitingChat('demo computer');
+  const waiting = () =>
+    app
+      .chatOutbox(chat)
+      .state.get()
+      .items.map(({ status }) => status);
+  const headers = { 'X-QEL-Message-Accepted': '0' };
+  await service.dev('fail', { path: '/session/run', times: 1, status: 400, headers });
+  asks.askHandoffDone(chat.conversationId.get(), 'device-mac');
+  await until(() => waiting()[0] === 'failed');
+  asks.askHandoffDone(chat.conversationId.get(), 'device-mac');
+  await until(() => readRows(chat).at(-1)?.includes('has been sent') === true);
+  expect(chat.chatRows.get()).toHaveLength(4);
+  await until(() => waiting().length === 0);
+  chat.close();
+});
+
+test('a reply that failed waits for nobody', async () => {
+  const chat = await waitingChat('demo computer');
+  const { latestReplyHandoff }: typeof import('./computerHandoffs') = require('./computerHandoffs');
+  expect(latestReplyHandoff(chat)).toMatchObject({ device_id: 'device-mac' });
+  chat.chatRows.set(chat.chatRows.get().map((row) => ({ ...row, errored: row.role === 'assistant' })));
+  expect(latestReplyHandoff(chat)).toBeNull();
+  chat.close();
+});
+
 test('a cloud computer that was given back lets the reply go on, without a word in the chat', async () => {
   const chat = await waitingChat('demo cloud computer');
   const id = chat.conversationId.get();

@@ -5,7 +5,7 @@ import { readyToSend } from '@/chat/sending/readyToSend';
 import { send } from '@/chat/sending/send';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { Rows } from '@/chat/transcript/rowChanges';
-import { cloudHandbackText, handoffDoneText, localHandoffOf } from '@/computers/in-chat/handoffMessages';
+import { cloudHandbackText, localHandoffOf } from '@/computers/in-chat/handoffMessages';
 import {
   handoffDoneAsk,
   type LocalHandoff,
@@ -17,16 +17,17 @@ import {
 } from '@/computers/in-chat/handoffStore';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
-import { getUiLanguage, t } from '@/i18n/translation';
+import { getUiLanguage } from '@/i18n/translation';
 import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { sayDone } from './sayDone';
 
-/** The reply at the end of the chat; none once the user has written something after it. */
+/** The reply at the end of the chat that may wait for the user: not one that failed, or that was answered. */
 export function latestReply(chat: OpenChat, rows: Rows): ChatRow | null {
   const last = displayItems(chat, rows).findLast(
     ({ role, metadata }) => role === 'user' || !metadata?.notice,
   );
-  return last?.role === 'assistant' ? last : null;
+  return last?.role === 'assistant' && !last.errored ? last : null;
 }
 
 export const replySteps = (row: ChatRow) =>
@@ -57,8 +58,7 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
     const device = handoffDoneAsk(id);
     if (device && handoff && (!handoff.device_id || handoff.device_id === device)) {
       takeHandoffDoneAsk(id);
-      const computer = handoff.computer || t('chat.computerUseTitle');
-      void send(chat, { text: handoffDoneText(getUiLanguage(), computer) });
+      void sayDone(chat, handoff);
     }
     if (takeCloudHandbackAsk(id) && cloudNeedsUser(chat)) {
       void send(chat, { text: cloudHandbackText(getUiLanguage()), continueReply: true });

@@ -1,7 +1,10 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { CardFrame } from '@/render/cards/CardFrame';
+import { cardStyles } from '@/render/cards/cardStyles';
 import { PillButton } from '@/ui/controls/PillButton';
+import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -31,19 +34,16 @@ type ComputerLiveCardProps = {
 export function ComputerLiveCard(props: ComputerLiveCardProps) {
   const { tone, name, state, actionLabel, onOpen, ratio, children } = props;
   const { t } = useTranslation();
-  const { colors, font, ui } = useTheme();
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  const stage = { aspectRatio: ratio, backgroundColor: colors.surfaceAlt };
   return (
-    <View style={[ui.card, styles.card]}>
-      {children && (
-        <Pressable
-          accessibilityRole={onOpen ? 'button' : undefined}
-          accessibilityLabel={t('chat.computerUseOpen')}
-          disabled={!onOpen}
-          onPress={onOpen}
-          style={{ aspectRatio: ratio, backgroundColor: colors.surfaceAlt }}
-        >
+    <CardFrame style={styles.card}>
+      {children && !onOpen && <View style={stage}>{children}</View>}
+      {children && onOpen && (
+        <Touchable accessibilityLabel={t('chat.computerUseOpen')} onPress={onOpen} style={stage}>
           {children}
-        </Pressable>
+        </Touchable>
       )}
       <View style={styles.line}>
         <View
@@ -53,23 +53,23 @@ export function ComputerLiveCard(props: ComputerLiveCardProps) {
           style={styles.words}
         >
           <StatusDot tone={tone} />
-          <Text numberOfLines={1} style={[font.label, styles.name, { color: colors.text }]}>
+          <Text numberOfLines={1} style={[look.value, styles.name]}>
             {name}
           </Text>
           {state && (
-            <Text numberOfLines={1} style={[font.label, styles.state, { color: colors.textDim }]}>
+            <Text numberOfLines={1} style={[look.line, styles.state]}>
               {`· ${state}`}
             </Text>
           )}
         </View>
         {onOpen && <PillButton small label={actionLabel} onPress={onOpen} />}
       </View>
-    </View>
+    </CardFrame>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { width: '100%', maxWidth: CARD_WIDTH, padding: 0, overflow: 'hidden' },
+  card: { width: '100%', maxWidth: CARD_WIDTH },
   line: {
     minHeight: 44,
     flexDirection: 'row',
@@ -79,6 +79,7 @@ const styles = StyleSheet.create({
     paddingRight: space.sm,
   },
   words: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  name: { flexShrink: 1 },
-  state: { flexShrink: 0 },
+  // Where both have no room, the state says more.
+  name: { flexShrink: 8 },
+  state: { flexShrink: 1 },
 });

@@ -2,7 +2,7 @@ import { Image } from 'expo-image';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { computerScreenRoute } from '../computerRoutes';
@@ -13,8 +13,7 @@ import { PointerMarker } from './PointerMarker';
 
 type ComputerUsePanelProps = {
   conversationId: string;
-  messageId: string;
-  tools: readonly ToolRow[] | undefined;
+  reply: ChatRow;
   streaming: boolean;
   /** What the assistant waits for, when this is the newest reply. */
   handoff: LocalHandoff | null;
@@ -22,14 +21,10 @@ type ComputerUsePanelProps = {
 
 /** The screen on which the assistant works for a reply. */
 export function ComputerUsePanel(props: ComputerUsePanelProps) {
-  const { conversationId, messageId, tools, streaming, handoff } = props;
+  const { conversationId, reply, streaming, handoff } = props;
   const { t } = useTranslation();
   const router = useRouter();
-  const { panel, isActive } = useComputerUse(
-    conversationId,
-    ({ messageIds, callIds }) =>
-      messageIds.includes(messageId) || (tools?.some(({ id }) => callIds.includes(id)) ?? false),
-  );
+  const { panel, isActive } = useComputerUse(conversationId, reply);
   if (!panel) return null;
 
   const { frame, screenshot, deviceId } = panel;

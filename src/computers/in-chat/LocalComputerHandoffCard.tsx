@@ -1,66 +1,68 @@
 import { useRouter } from 'expo-router';
-import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
+import { CardFrame } from '@/render/cards/CardFrame';
+import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
+import { useAttempt } from '@/ui/controls/useAttempt';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { computerScreenRoute } from '../computerRoutes';
 import { CARD_WIDTH } from './ComputerLiveCard';
-import { handoffDoneText } from './handoffMessages';
 import type { LocalHandoff } from './handoffStore';
 
 type LocalComputerHandoffCardProps = {
   handoff: LocalHandoff;
   conversationId: string;
+  /** The word that the user is done goes out by itself, as soon as that is possible. */
+  isSaid: boolean;
   /** Tells the assistant. False when that didn't go out. */
-  onContinue: (text: string) => Promise<boolean>;
+  onContinue: () => Promise<boolean>;
 };
 
 /** The assistant can't go on until the user has done something on a computer. */
 export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
-  const { handoff, conversationId, onContinue } = props;
-  const { t, i18n } = useTranslation();
-  const { colors, font, ui } = useTheme();
+  const { handoff, conversationId, isSaid, onContinue } = props;
+  const { device_id, reason } = handoff;
+  const { t } = useTranslation();
+  const look = cardStyles(useTheme().colors);
   const router = useRouter();
-  const isSendingRef = useRef(false);
-  const [sending, setSending] = useState<'no' | 'now' | 'failed'>('no');
-  const computer = handoff.computer || t('chat.computerUseTitle');
-
-  const finish = async () => {
-    if (isSendingRef.current) return;
-    isSendingRef.current = true;
-    setSending('now');
-    const isSent = await onContinue(handoffDoneText(i18n.language, computer)).catch(() => false);
-    isSendingRef.current = false;
-    setSending(isSent ? 'no' : 'failed');
-  };
-  const open = () =>
-    router.push(
-      asHref(computerScreenRoute({ device_id: handoff.device_id, name: computer }, conversationId)),
-    );
+  const { busy, error, attempt } = useAttempt(() => t('common.retry'));
+  const name = handoff.computer || t('chat.computerUseTitle');
+  const finish = () =>
+    attempt(async () => {
+      if (!(await onContinue())) throw new Error('The assistant was not told');
+    });
   return (
-    <View style={[ui.card, styles.card]}>
-      <Text style={font.bodyStrong}>{`${t('browser.needYou')} · ${computer}`}</Text>
-      {handoff.reason !== '' && <Text style={[font.label, { color: colors.textDim }]}>{handoff.reason}</Text>}
-      <View style={styles.choices}>
-        <PillButton
-          primary
-          label={t('browser.handoffDone')}
-          disabled={sending === 'now'}
-          onPress={() => void finish()}
-        />
-        {handoff.device_id !== '' && <PillButton label={t('chat.computerUseOpen')} onPress={open} />}
+    <CardFrame style={styles.card}>
+      <View style={look.body}>
+        <Text style={look.title}>{`${t('browser.needYou')} · ${name}`}</Text>
+        {reason !== '' && <Text style={look.line}>{reason}</Text>}
+        <View style={styles.choices}>
+          <PillButton
+            primary
+            label={t('browser.handoffDone')}
+            disabled={busy || isSaid}
+            onPress={() => void finish()}
+          />
+          {device_id !== '' && (
+            <PillButton
+              label={t('chat.computerUseOpen')}
+              onPress={() => router.push(asHref(computerScreenRoute({ device_id, name }, conversationId)))}
+            />
+          )}
+        </View>
+        <ErrorLine text={error} style={styles.error} />
       </View>
-      {sending === 'failed' && <ErrorLine text={t('common.retry')} />}
-    </View>
+    </CardFrame>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { width: '100%', maxWidth: CARD_WIDTH, gap: space.sm },
-  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm, paddingTop: space.xs },
+  card: { width: '100%', maxWidth: CARD_WIDTH },
+  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm, paddingTop: space.sm },
+  error: { marginBottom: 0 },
 });

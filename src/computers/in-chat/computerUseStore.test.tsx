@@ -25,7 +25,13 @@ const frame = (fields: object = {}) => {
   if (event) act(() => receiveComputerUseEvent('a', event));
 };
 const pictured = { image: PICTURE, width: '200', height: 100 };
-const panel = () => renderHook(() => useComputerUse('a', () => true)).result.current;
+const piece = (id: string, steps: string[], segmentOf?: string) => ({
+  id,
+  segmentOf,
+  tools: steps.map((step) => ({ id: step, name: 'computer_use', status: 'completed' as const })),
+});
+const panel = (reply = piece('reply', ['c', 'd'])) =>
+  renderHook(() => useComputerUse('a', reply)).result.current;
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -78,6 +84,14 @@ test('a turn that is asked for again shows its work again', () => {
   act(() => startComputerUseTurn('a', 'first'));
   frame({ call_id: 'd' });
   expect(panel()).toMatchObject({ isActive: true, panel: { frame: { call_id: 'd' } } });
+});
+
+test('a reply that was cut by a message shows the work at its newest step', () => {
+  const [before, after] = [piece('reply::0', ['c'], 'reply'), piece('reply', ['d'])];
+  frame();
+  expect([panel(before).panel, panel(after).panel]).toEqual([expect.anything(), null]);
+  frame({ call_id: 'd' });
+  expect([panel(before).panel, panel(after).panel]).toEqual([null, expect.anything()]);
 });
 
 test('who takes over begins where the assistant pointed last', () => {

@@ -1,5 +1,6 @@
 import { activityOf } from '@/conversations/activity/activityStore';
 import { repliesForgotten, replyEvent, turnEnded, turnRunning } from '@/conversations/feed/events/chatEvents';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { EventOf, StreamEvent } from '@/conversations/turns/streamEvents';
 import { createStore } from '@/lib/store';
 import { resetLocalHandoffs, stepLocalHandoff } from './handoffStore';
@@ -129,11 +130,20 @@ export function followComputerUse() {
   repliesForgotten.subscribe(resetComputerUsePanels);
 }
 
+type Reply = Pick<ChatRow, 'id' | 'tools' | 'segmentOf'>;
+
+/** A reply that was cut at messages of the user shows the work once: where its newest step stands. */
+function isShownBy({ id, tools = [], segmentOf }: Reply, panel: ComputerUsePanelState): boolean {
+  const { frame, callIds, messageIds } = panel;
+  if (segmentOf) return !messageIds.includes(segmentOf) && tools.some((step) => step.id === frame.call_id);
+  return messageIds.includes(id) || tools.some((step) => callIds.includes(step.id));
+}
+
 /** What a reply shows of the work on a computer: that of the newest turn only. */
-export function useComputerUse(conversationId: string, belongs: (panel: ComputerUsePanelState) => boolean) {
+export function useComputerUse(conversationId: string, reply: Reply) {
   const panel = uses.use((all) => {
     const known = all.get(conversationId)?.panel;
-    return known && belongs(known) ? known : null;
+    return known && isShownBy(reply, known) ? known : null;
   });
   const isActive = uses.use((all) => {
     const use = all.get(conversationId);

@@ -3,11 +3,13 @@ import { cloudBrowserTools, cloudNeedsYou } from '@/browser/browserTools';
 import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { useChat } from '@/chat/ChatContext';
 import { latestReply, replySteps } from '@/chat/live/computerHandoffs';
-import { send } from '@/chat/sending/send';
+import { sayDone, waitingDone } from '@/chat/live/sayDone';
+import { useWaitingMessages } from '@/chat/sending/queue/chatOutbox';
 import { cloudScreenRoute } from '@/computers/computerRoutes';
 import { CloudComputerTaskCard } from '@/computers/in-chat/CloudComputerTaskCard';
 import { ComputerUsePanel } from '@/computers/in-chat/ComputerUsePanel';
 import { localHandoffOf } from '@/computers/in-chat/handoffMessages';
+import type { LocalHandoff } from '@/computers/in-chat/handoffStore';
 import { LocalComputerHandoffCard } from '@/computers/in-chat/LocalComputerHandoffCard';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { asHref } from '@/navigation/openRoutes';
@@ -22,27 +24,19 @@ function useReplyComputers(row: ChatRow) {
   const isLatest = chat.chatRows.use((rows) => latestReply(chat, rows)?.id === row.id);
   const steps = replySteps(row);
   const handoff = isLatest ? localHandoffOf(steps) : null;
-  return { chat, conversationId, ofGuest, isLatest, steps, handoff };
+  return { conversationId, ofGuest, isLatest, steps, handoff };
 }
 
 /** The computer on which the assistant works for a reply. */
 export function ReplyComputerUse({ row, live }: ReplyProps) {
   const { conversationId, ofGuest, handoff } = useReplyComputers(row);
   if (ofGuest) return null;
-  return (
-    <ComputerUsePanel
-      conversationId={conversationId}
-      messageId={row.id}
-      tools={row.tools}
-      streaming={live}
-      handoff={handoff}
-    />
-  );
+  return <ComputerUsePanel conversationId={conversationId} reply={row} streaming={live} handoff={handoff} />;
 }
 
 /** Where the assistant has come as far as it can without the user. */
 export function ReplyHandoffs({ row, live }: ReplyProps) {
-  const { chat, conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
+  const { conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
   const router = useRouter();
   // What a page asks for has a card of its own, which needs no visit.
   const hasRequest = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
@@ -58,13 +52,22 @@ export function ReplyHandoffs({ row, live }: ReplyProps) {
           onOpen={() => router.push(asHref(cloudScreenRoute(conversationId, live || isAsking)))}
         />
       )}
-      {handoff && (
-        <LocalComputerHandoffCard
-          handoff={handoff}
-          conversationId={conversationId}
-          onContinue={(text) => send(chat, { text })}
-        />
-      )}
+      {handoff && <HandoffCard handoff={handoff} conversationId={conversationId} />}
     </>
+  );
+}
+
+type HandoffCardProps = { handoff: LocalHandoff; conversationId: string };
+
+function HandoffCard({ handoff, conversationId }: HandoffCardProps) {
+  const chat = useChat();
+  const message = waitingDone(useWaitingMessages(chat), handoff);
+  return (
+    <LocalComputerHandoffCard
+      handoff={handoff}
+      conversationId={conversationId}
+      isSaid={message?.status === 'queued' || message?.status === 'sending'}
+      onContinue={() => sayDone(chat, handoff)}
+    />
   );
 }
