@@ -3,6 +3,7 @@ import { isBotChat } from '@/chat/conversation/conversationKind';
 import type { BotSender } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder, settleAssistantBubble } from '@/chat/rows/replyRows';
+import { keepRowKey } from '@/chat/transcript/displayItems';
 import { changeRow, changeRows, rowById } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { nextId } from '@/conversations/transcript/localIds';
@@ -124,6 +125,7 @@ function savedIdOf(event: StreamEvent): string | null {
 
 function adoptSavedId(chat: OpenChat, from: string, to: string) {
   flushStreamChunks(chat);
+  if (rowById(chat.chatRows.get(), from)) keepRowKey(from, to);
   changeRows(chat, (rows) =>
     rowById(rows, from) || rowById(rows, to)
       ? adoptBotMessageId(rows, from, to)

@@ -4,6 +4,7 @@ import { createOpenChat, type OpenChat } from '@/chat/openChat';
 import { consumeEvent } from '@/chat/reply/consumeEvent';
 import { finalize } from '@/chat/reply/finalize';
 import { replyRowTo } from '@/chat/sending/optimisticRows';
+import { rowKey } from '@/chat/transcript/displayItems';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { startConversationActivity } from '@/conversations/activity/replyStates';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -222,6 +223,16 @@ const BOT_TURNS: readonly TurnEvent[] = [
   say('120 boats.'),
   { type: 'bot_turn_end' },
 ];
+
+test('the reply of a bot stays the same row when the server names it late', () => {
+  const chat = openSender();
+  const key = () => chat.chatRows.get().slice(1).map(rowKey);
+  play(chat, [{ type: 'bot_turn_start', bot: bot('b1') }, say('I ask ')]);
+  const before = key();
+  play(chat, [{ type: 'ai_message_id', id: 'late' }]);
+  expect(chat.chatRows.get()[1]).toMatchObject({ id: 'late', text: 'I ask ' });
+  expect(key()).toEqual(before);
+});
 
 test('bots answer one after the other, each in a row of its own, also when the stream breaks', async () => {
   const rowsOf = (chat: OpenChat) =>

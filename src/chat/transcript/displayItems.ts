@@ -42,8 +42,16 @@ export function displayItems(chat: OpenChat, rows: Rows): Rows {
   return items.read(rows);
 }
 
+/** By the id of a bot's message: the id that its row began with. */
+const firstIds = new Map<string, string>();
+
+/** The server has named the message of a row: it stays the same row, with all that was opened in it. */
+export const keepRowKey = (from: string, to: string) => firstIds.set(to, firstIds.get(from) ?? from);
+
 /** The list key of a row: a reply keeps it when its saved message takes the place of the live one. */
 export function rowKey(row: ChatRow): string {
   const root = row.role === 'assistant' && !row.metadata?.sender ? turnRootOf(row) : null;
-  return root && !row.segmentOf && !row.metadata?.notice ? `reply to ${root}` : row.id;
+  return root && !row.segmentOf && !row.metadata?.notice
+    ? `reply to ${root}`
+    : (firstIds.get(row.id) ?? row.id);
 }
