@@ -8,6 +8,7 @@ import { createOpenChat } from '@/chat/openChat';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { createToasts } from '@/ui/toast/toasts';
+import { changeRows } from './rowChanges';
 import { TranscriptArea } from './TranscriptArea';
 
 jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
@@ -66,6 +67,21 @@ test('a reply is shared with its question, and other messages can join, in readi
   expect(messages).toEqual(['Where is the boat?', 'In the harbour.', 'And the oars?', 'Half an ans']);
   fireEvent.press(screen.getByRole('checkbox', { name: 'And the oars?' }));
   expect(chat.selectedRowIds.get().size).toBe(3);
+});
+
+test('only the bot that writes now shows its progress', async () => {
+  const chat = await showChat(MESSAGES);
+  const write = (id: string) =>
+    act(() => {
+      chat.liveRowIdRef = id;
+      chat.liveReply.set(true);
+      const metadata = { sender: { kind: 'bot' as const, bot_id: id, name: id } };
+      changeRows(chat, (rows) => [...rows, { id, role: 'assistant', text: 'I look.', metadata }]);
+    });
+  write('Ledger');
+  write('Scout');
+  expect(screen.getByText('Scout')).toBeTruthy();
+  expect(screen.getAllByLabelText('Thinking…')).toHaveLength(1);
 });
 
 test('a chat that can’t be read never looks like a new one, also while it is asked for again', async () => {

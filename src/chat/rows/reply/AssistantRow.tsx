@@ -39,7 +39,9 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const { colors } = useTheme();
   const styles = createChatLayoutStyles(colors);
   const key = rowKey(row);
-  const isLive = chat.liveReply.use((live) => live && chat.liveRowIdRef === row.id);
+  // It changes together with the rows, when the next bot takes over.
+  const isLiveRow = chat.chatRows.use(() => chat.liveRowIdRef === row.id);
+  const isLive = chat.liveReply.use((live) => live && isLiveRow);
   const selecting = chat.selectMode.use();
   const amongBots = chat.record.use(isBotChat);
   const isBotDm = chat.record.use((record) => record?.kind === 'bot_dm');
