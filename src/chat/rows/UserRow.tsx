@@ -80,4 +80,4 @@ export function UserRow({ row }: { row: ChatRow }) {
   );
 }
 
-const own = StyleSheet.create({ attachments: { marginBottom: space.xs } });
+const own = StyleSheet.create({ attachments: { marginBottom: space.sm } });

@@ -9,6 +9,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { AtMenuItem } from './atMenu';
 import { RowLeading } from './RowLeading';
 
+export const ROW_HEIGHT = 34;
+
 type EntriesProps = {
   items: readonly AtMenuItem[];
   /** Side by side. */
@@ -103,7 +105,7 @@ function Pill({ item, active, onPress }: EntryProps) {
 
 const styles = StyleSheet.create({
   row: {
-    minHeight: 34,
+    minHeight: ROW_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,

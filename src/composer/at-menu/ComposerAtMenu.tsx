@@ -8,8 +8,15 @@ import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { AtMenuEntries } from './AtMenuEntries';
-import { type AtMenu, type AtMenuItem, type AtMenuSection, atMenuCopy, type PickerKind } from './atMenu';
+import { AtMenuEntries, ROW_HEIGHT } from './AtMenuEntries';
+import {
+  type AtMenu,
+  type AtMenuItem,
+  type AtMenuSection,
+  atMenuCopy,
+  BROWSED,
+  type PickerKind,
+} from './atMenu';
 
 type ComposerAtMenuProps = {
   menu: AtMenu;
@@ -50,7 +57,9 @@ export function ComposerAtMenu({
             {place > 0 && rule(styles.between)}
             <SectionTitle section={section} onOpenPicker={onOpenPicker} />
             {section.loading && (
-              <Text style={[styles.loading, { color: colors.textDim }]}>{copy.loading}</Text>
+              <Text style={[styles.loading, !searching && styles.keptFree, { color: colors.textDim }]}>
+                {copy.loading}
+              </Text>
             )}
             <AtMenuEntries
               pills={section.key === 'modes' && !searching && section.items.length === 2}
@@ -164,6 +173,8 @@ const styles = StyleSheet.create({
   linkText: { fontSize: 12, fontWeight: '500' },
   pressed: { opacity: 0.6 },
   loading: { paddingHorizontal: 8, paddingVertical: 6, fontSize: 12.5 },
+  // The menu grows upwards: without the room for its rows, what a finger aims at would move away.
+  keptFree: { minHeight: BROWSED * ROW_HEIGHT },
   footer: {
     flexDirection: 'row',
     justifyContent: 'flex-end',

@@ -66,7 +66,8 @@ const DEFAULT_CONNECTORS = {
   global: ['youtube', 'tiktok', 'instagram', 'xiaohongshu', 'reddit', 'amazon'],
 };
 
-const BROWSED = 3;
+/** Of each kind, before anything is searched for. */
+export const BROWSED = 3;
 const FOUND = 6;
 
 export type PickerKind = 'connectors' | 'skills';

@@ -121,7 +121,16 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: space.sm },
   titleLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.sm },
   title: { flexShrink: 1 },
-  copy: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
+  // The glyph lines up with the title and the card's edge, not the area around it.
+  copy: {
+    width: 32,
+    height: 32,
+    marginVertical: -5,
+    marginRight: -7,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   panel: { borderRadius: radius.md, borderWidth: StyleSheet.hairlineWidth, paddingHorizontal: space.md },
   // The control goes below its label when there is no room beside it.
   input: {
