@@ -16,7 +16,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { CardButton } from '../CardButton';
 import { CardFrame } from '../CardFrame';
 import { cardStyles } from '../cardStyles';
-import { DeckTemplates } from './DeckTemplates';
+import { AwaitedTemplates, DeckTemplates } from './DeckTemplates';
 import { type DeckBody, deckShareName, deckViewerItem, slidesOf } from './deckRecords';
 import { prepareGeneratedFile, shareGeneratedFile } from './generatedFiles';
 import { StackedSlidePreview } from './StackedSlidePreview';
@@ -58,7 +58,7 @@ export function DeckCard({ data, conversationId }: DeckCardProps) {
   const card = useRef<View>(null);
   const seen = useSeenOnce(card);
   const [sharing, setSharing] = useState(false);
-  const { deck, template, templates, applying, apply } = useDeck(data, conversationId);
+  const { deck, template, templates, awaitsTemplates, applying, apply } = useDeck(data, conversationId);
 
   const slides = slidesOf(deck).map((slide) => api.sandboxFileUrl(conversationId, slide));
   const ratio = useRatio(seen ? slides[0] : undefined);
@@ -111,6 +111,7 @@ export function DeckCard({ data, conversationId }: DeckCardProps) {
           )}
         </View>
       )}
+      {awaitsTemplates && <AwaitedTemplates />}
       {templates.length > 0 && (
         <DeckTemplates
           templates={templates}

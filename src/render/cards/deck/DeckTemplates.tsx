@@ -68,10 +68,31 @@ export function DeckTemplates({ templates, current, busy, onChoose }: DeckTempla
   );
 }
 
+/** Keeps their room free, so that nothing below moves when they come. */
+export function AwaitedTemplates() {
+  const { colors } = useTheme();
+  const look = cardStyles(colors);
+  const swatch = { backgroundColor: colors.surfaceAlt, borderColor: 'transparent' };
+  return (
+    <View aria-hidden style={styles.section}>
+      <Text style={look.caption}> </Text>
+      <View style={[styles.row, styles.awaited]}>
+        {[0, 1, 2].map((place) => (
+          <View key={place} style={styles.choice}>
+            <View style={[styles.swatch, swatch]} />
+            <Text style={look.caption}> </Text>
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   section: { paddingVertical: space.md, gap: space.sm },
   heading: { paddingHorizontal: space.md },
   row: { paddingHorizontal: space.md, gap: space.md },
+  awaited: { flexDirection: 'row' },
   choice: { alignItems: 'center', gap: space.xs },
   swatch: { width: 60, height: 36, padding: 7, borderRadius: 6, borderWidth: 1, gap: 5 },
   title: { width: '72%', height: 4, borderRadius: 2 },

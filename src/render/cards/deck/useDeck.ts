@@ -13,7 +13,7 @@ export function useDeck(written: DeckBody, conversationId: string) {
   const enabled = spec !== '' && conversationId !== '';
   const lookKey = ['deck', conversationId, spec] as const;
 
-  const { data: templates = [] } = useQuery({
+  const { data: templates = [], isLoading: awaitsTemplates } = useQuery({
     queryKey: ['deck-templates'],
     queryFn: () => api.presentationTemplates(),
     enabled,
@@ -40,5 +40,12 @@ export function useDeck(written: DeckBody, conversationId: string) {
     }
     setApplying('');
   };
-  return { deck, template, templates: enabled ? templates : [], applying: applying !== '', apply };
+  return {
+    deck,
+    template,
+    templates: enabled ? templates : [],
+    awaitsTemplates,
+    applying: applying !== '',
+    apply,
+  };
 }
