@@ -33,7 +33,7 @@ function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock
   const path = block.sandboxPath ?? block.sandbox_path ?? block.file_path ?? '';
   const inSandbox = path && api.sandboxFileUrl(conversationId, path);
   const name = block.name ?? '';
-  const size = block.size ?? 0;
+  const size = block.size ?? undefined;
   const own = { ...block, name, size, alt: block.alt ?? undefined, src: block.src ?? undefined };
   const sandboxPath = path || undefined;
   switch (block.type) {
@@ -41,7 +41,7 @@ function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock
     case 'image_ref': {
       const src = inSandbox || (typeof block.src === 'string' && mediaUrl(block.src));
       // A picture without an address can only be named.
-      if (src === false) return { ...own, type: 'attachment', href: '', file_path: '' };
+      if (src === false) return { ...own, type: 'attachment', href: '', file_path: '', size: size ?? 0 };
       return { ...own, type: 'image', sandboxPath, src, alt: block.alt ?? (name || 'image') };
     }
     case 'attachment':
@@ -50,6 +50,7 @@ function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock
         type: 'attachment',
         href: block.href ? mediaUrl(block.href) : inSandbox,
         file_path: path,
+        size: size ?? 0,
       };
     case 'video':
     case 'video_ref':
