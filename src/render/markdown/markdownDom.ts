@@ -88,7 +88,8 @@ function setAttributes(node: HTMLElement, element: MarkdownElement) {
   }
   if (node instanceof HTMLOListElement) node.start = Number(start ?? 1);
   if (element.type === 'list_item') node.className = task ? 'task' : '';
-  if (align) node.style.textAlign = align;
+  // Elements without styles of their own share what the browser works out.
+  if (align) node.className = align;
   if (element.type === 'table') {
     const table = node.firstElementChild;
     if (table instanceof HTMLElement) table.style.width = `${columnsOf(element) * COLUMN_WIDTH}px`;

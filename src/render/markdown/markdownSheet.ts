@@ -1,6 +1,4 @@
 import { CODE_FONT } from '../code/codeFont';
-import { SEARCH_MARK_STYLE } from '../search-text/searchHits';
-import { SEARCH_MARKS } from '../search-text/useSearchMarks';
 import { CODE_FACE, type ElementStyle, type MarkdownStyles } from './markdownStyles';
 
 const TEXT_FACE = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif';
@@ -41,12 +39,14 @@ const BASE = `
 & table { border-collapse: collapse; table-layout: fixed; min-width: 100%; }
 & th, & td { padding: 8px 10px; text-align: start; vertical-align: top; border: 0 solid; }
 & th + th, & td + td { border-left-width: 1px; }
-& td { border-top-width: 1px; }
-& ::highlight(${SEARCH_MARKS}) { color: ${SEARCH_MARK_STYLE.color}; background-color: ${SEARCH_MARK_STYLE.backgroundColor}; }`;
+& td { border-top-width: 1px; }`;
 
 /** What is said of some places wins over the styles of their elements. */
 const PLACES = `
 & li > ul, & li > ol { margin: 4px 0 0; }
+& .left { text-align: left; }
+& .center { text-align: center; }
+& .right { text-align: right; }
 & .task { list-style: none; margin-left: -20px; }
 & li > div + div { margin-top: 8px; }
 & .first { margin-top: 0; }`;

@@ -1,10 +1,20 @@
 import { type RefObject, use, useEffect } from 'react';
+import { addPageStyles } from '../addPageStyles';
 import { MessageTextSelectionRowContext } from '../selectable-text/textSelectionContext';
 import { SearchHitContext } from './searchHitContext';
+import { SEARCH_MARK_STYLE } from './searchHits';
 import { searchTermRanges } from './searchSnippets';
 
-/** Name under which the style sheet knows the marks. */
-export const SEARCH_MARKS = 'search-hit';
+const SEARCH_MARKS = 'search-hit';
+
+/** Their look comes with the first of them: for its sake the browser styles every new element of a page twice. */
+function beginMarks(): Highlight {
+  const marks = new Highlight();
+  CSS.highlights.set(SEARCH_MARKS, marks);
+  const { color, backgroundColor } = SEARCH_MARK_STYLE;
+  addPageStyles(`::highlight(${SEARCH_MARKS}) { color: ${color}; background-color: ${backgroundColor}; }`);
+  return marks;
+}
 
 /** Where the words stand in a part of the page, also across its elements. */
 function rangesOf(element: Element, words: string): Range[] {
@@ -33,8 +43,7 @@ export function useSearchMarks(text: RefObject<Element | null>) {
   const words = isFound ? hit?.query : undefined;
   useEffect(() => {
     if (!words || !text.current || !('highlights' in CSS)) return;
-    const marks = CSS.highlights.get(SEARCH_MARKS) ?? new Highlight();
-    CSS.highlights.set(SEARCH_MARKS, marks);
+    const marks = CSS.highlights.get(SEARCH_MARKS) ?? beginMarks();
     const ranges = rangesOf(text.current, words);
     for (const range of ranges) marks.add(range);
     return () => {
