@@ -26,7 +26,7 @@ module.exports = {
   projects: [
     {
       displayName: 'logic',
-      testEnvironment: 'node',
+      testEnvironment: '<rootDir>/test/PhoneEnvironment.ts',
       setupFiles: ['<rootDir>/test/setupLogic.ts'],
       testMatch: ['<rootDir>/{src,service,soak,scripts,test}/**/*.test.ts'],
       testPathIgnorePatterns: ignored,
