@@ -1,18 +1,15 @@
-import { useRef } from 'react';
-import { View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { AskQuestionForm } from '@/render/cards/questions/AskQuestionForm';
 import type { AskQuestion } from '@/render/cards/questions/askRecords';
-import { fitAskForm } from '../scrolling/fitAskForm';
+import { KeptInView } from '../scrolling/KeptInView';
 import { answerWaitingAsk } from './waitingAsk';
 
 /** The open question of a reply. What was chosen stays when the form is drawn anew. */
 export function WaitingAskForm({ ask, askKey }: { ask: AskQuestion; askKey: string }) {
   const chat = useChat();
-  const view = useRef<View>(null);
   const kept = chat.askDraftRef;
   return (
-    <View key={askKey} ref={view} onLayout={() => void fitAskForm(chat, view.current)}>
+    <KeptInView key={askKey}>
       <AskQuestionForm
         ask={ask}
         saved={kept?.key === askKey ? kept.state : undefined}
@@ -21,6 +18,6 @@ export function WaitingAskForm({ ask, askKey }: { ask: AskQuestion; askKey: stri
         }}
         onSend={(answer) => answerWaitingAsk(chat, answer)}
       />
-    </View>
+    </KeptInView>
   );
 }

@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { ComputerLiveCard } from './ComputerLiveCard';
 
@@ -10,19 +9,15 @@ type CloudComputerTaskCardProps = {
   onOpen: () => void;
 };
 
-/** The cloud computer at work for a reply. Replies of old don't show it. */
+/** The cloud computer at work for a reply. */
 export function CloudComputerTaskCard({ live, asking, onOpen }: CloudComputerTaskCardProps) {
   const { t } = useTranslation();
-  const wasActive = useRef(false);
-  const isActive = live || asking;
-  wasActive.current ||= isActive;
-  if (!wasActive.current) return null;
   return (
     <ComputerLiveCard
       tone={asking ? 'attention' : live ? 'live' : 'idle'}
       name={t('computer.cloudComputer')}
       state={asking ? t('browser.needYou') : live ? undefined : t('chat.computerUseDone')}
-      actionLabel={t(isActive ? 'chat.computerUseTakeOver' : 'chat.computerUseOpen')}
+      actionLabel={t(live || asking ? 'chat.computerUseTakeOver' : 'chat.computerUseOpen')}
       onOpen={onOpen}
     />
   );

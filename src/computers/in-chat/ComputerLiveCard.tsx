@@ -53,14 +53,16 @@ export function ComputerLiveCard(props: ComputerLiveCardProps) {
           style={styles.words}
         >
           <StatusDot tone={tone} />
-          <Text numberOfLines={1} style={[look.value, styles.name]}>
-            {name}
-          </Text>
-          {state && (
-            <Text numberOfLines={1} style={[look.line, styles.state]}>
-              {`· ${state}`}
+          <View style={styles.texts}>
+            <Text numberOfLines={1} style={look.value}>
+              {state ? `${name} ·` : name}
             </Text>
-          )}
+            {state && (
+              <Text numberOfLines={2} style={look.line}>
+                {state}
+              </Text>
+            )}
+          </View>
         </View>
         {onOpen && <PillButton small label={actionLabel} onPress={onOpen} />}
       </View>
@@ -79,7 +81,6 @@ const styles = StyleSheet.create({
     paddingRight: space.sm,
   },
   words: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  // Where both have no room, the state says more.
-  name: { flexShrink: 8 },
-  state: { flexShrink: 1 },
+  // In large letters the state has a line of its own.
+  texts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 4, paddingVertical: space.xs },
 });

@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { patchActivity } from '@/conversations/activity/activityStore';
+import type { SteerPoint } from '@/conversations/transcript/steerPoints';
 import { readStreamEvent } from '@/conversations/turns/streamEvents';
 import {
   finishComputerUse,
@@ -19,19 +20,18 @@ import {
 
 const PICTURE = 'data:image/png;base64,AA==';
 
-const frame = (fields: object = {}) => {
+const frame = (fields: object = {}, messageId?: string) => {
   const given = { type: 'computer_frame', tool: 'computer_use', call_id: 'c', device_id: 'mac', ...fields };
   const event = readStreamEvent(given);
-  if (event) act(() => receiveComputerUseEvent('a', event));
+  if (event) act(() => receiveComputerUseEvent('a', event, messageId));
 };
 const pictured = { image: PICTURE, width: '200', height: 100 };
-const piece = (id: string, steps: string[], segmentOf?: string) => ({
-  id,
-  segmentOf,
+const reply = (steps: string[], cut: { steers?: SteerPoint[]; segmentOf?: string } = {}) => ({
+  id: 'reply',
+  ...cut,
   tools: steps.map((step) => ({ id: step, name: 'computer_use', status: 'completed' as const })),
 });
-const panel = (reply = piece('reply', ['c', 'd'])) =>
-  renderHook(() => useComputerUse('a', reply)).result.current;
+const panel = (shownBy = reply(['c', 'd'])) => renderHook(() => useComputerUse('a', shownBy)).result.current;
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -86,12 +86,15 @@ test('a turn that is asked for again shows its work again', () => {
   expect(panel()).toMatchObject({ isActive: true, panel: { frame: { call_id: 'd' } } });
 });
 
-test('a reply that was cut by a message shows the work at its newest step', () => {
-  const [before, after] = [piece('reply::0', ['c'], 'reply'), piece('reply', ['d'])];
-  frame();
-  expect([panel(before).panel, panel(after).panel]).toEqual([expect.anything(), null]);
-  frame({ call_id: 'd' });
-  expect([panel(before).panel, panel(after).panel]).toEqual([null, expect.anything()]);
+test('a reply that was cut by a message shows the work once, at its newest step', () => {
+  const before = reply(['c'], { segmentOf: 'reply' });
+  const after = (...steps: string[]) =>
+    reply(steps, { steers: [{ client_message_id: 'm', text_offset: 9 }] });
+  const shown = (...pieces: (typeof before)[]) => pieces.map((piece) => panel(piece).panel !== null);
+  frame({}, 'reply');
+  expect(shown(before, after())).toEqual([true, false]);
+  frame({ call_id: 'd' }, 'reply');
+  expect(shown(before, after('d'))).toEqual([false, true]);
 });
 
 test('who takes over begins where the assistant pointed last', () => {

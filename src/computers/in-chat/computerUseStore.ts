@@ -130,13 +130,13 @@ export function followComputerUse() {
   repliesForgotten.subscribe(resetComputerUsePanels);
 }
 
-type Reply = Pick<ChatRow, 'id' | 'tools' | 'segmentOf'>;
+type Reply = Pick<ChatRow, 'id' | 'tools' | 'steers' | 'segmentOf'>;
 
 /** A reply that was cut at messages of the user shows the work once: where its newest step stands. */
-function isShownBy({ id, tools = [], segmentOf }: Reply, panel: ComputerUsePanelState): boolean {
+function isShownBy({ id, tools = [], steers, segmentOf }: Reply, panel: ComputerUsePanelState): boolean {
   const { frame, callIds, messageIds } = panel;
-  if (segmentOf) return !messageIds.includes(segmentOf) && tools.some((step) => step.id === frame.call_id);
-  return messageIds.includes(id) || tools.some((step) => callIds.includes(step.id));
+  if (segmentOf) return tools.some((step) => step.id === frame.call_id);
+  return tools.some((step) => callIds.includes(step.id)) || (!steers?.length && messageIds.includes(id));
 }
 
 /** What a reply shows of the work on a computer: that of the newest turn only. */

@@ -1,9 +1,11 @@
 import { useRouter } from 'expo-router';
+import { useRef } from 'react';
 import { cloudBrowserTools, cloudNeedsYou } from '@/browser/browserTools';
 import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { useChat } from '@/chat/ChatContext';
 import { latestReply, replySteps } from '@/chat/live/computerHandoffs';
 import { sayDone, waitingDone } from '@/chat/live/sayDone';
+import { KeptInView } from '@/chat/scrolling/KeptInView';
 import { useWaitingMessages } from '@/chat/sending/queue/chatOutbox';
 import { cloudScreenRoute } from '@/computers/computerRoutes';
 import { CloudComputerTaskCard } from '@/computers/in-chat/CloudComputerTaskCard';
@@ -40,19 +42,28 @@ export function ReplyHandoffs({ row, live }: ReplyProps) {
   const router = useRouter();
   // What a page asks for has a card of its own, which needs no visit.
   const hasRequest = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
-  if (ofGuest) return null;
   const inCloud = cloudBrowserTools(steps);
   const isAsking = isLatest && !hasRequest && cloudNeedsYou(inCloud, live);
+  // Replies of old don't show the computer. One that was seen at work stays.
+  const showsCloud = useRef(false);
+  showsCloud.current ||= inCloud.length > 0 && (live || isAsking);
+  if (ofGuest) return null;
   return (
     <>
-      {inCloud.length > 0 && (
-        <CloudComputerTaskCard
-          live={live}
-          asking={isAsking}
-          onOpen={() => router.push(asHref(cloudScreenRoute(conversationId, live || isAsking)))}
-        />
+      {showsCloud.current && (
+        <KeptInView asks={isAsking && !live}>
+          <CloudComputerTaskCard
+            live={live}
+            asking={isAsking}
+            onOpen={() => router.push(asHref(cloudScreenRoute(conversationId, live || isAsking)))}
+          />
+        </KeptInView>
       )}
-      {handoff && <HandoffCard handoff={handoff} conversationId={conversationId} />}
+      {handoff && (
+        <KeptInView asks={!live}>
+          <HandoffCard handoff={handoff} conversationId={conversationId} />
+        </KeptInView>
+      )}
     </>
   );
 }

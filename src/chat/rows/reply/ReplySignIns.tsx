@@ -1,11 +1,9 @@
-import { useRef } from 'react';
-import { View } from 'react-native';
 import { BrowserSignInCard } from '@/browser/sign-in/BrowserSignInCard';
 import { type BrowserLoginNote, distinctLoginNotes, useBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { useChat } from '@/chat/ChatContext';
 import { answerBrowserSignIn } from '@/chat/live/answerBrowserSignIn';
 import { browserCardsByMessage } from '@/chat/live/browserSignIns';
-import { fitAskForm } from '@/chat/scrolling/fitAskForm';
+import { KeptInView } from '@/chat/scrolling/KeptInView';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
@@ -54,11 +52,9 @@ function PlacedSignIns({ notes, rowId, choose }: SignInsProps & { notes: Notes }
 
 function SignIn({ note }: { note: BrowserLoginNote }) {
   const chat = useChat();
-  const view = useRef<View>(null);
-  const isWaiting = note.status === 'pending';
   return (
-    <View ref={view} onLayout={() => void (isWaiting && fitAskForm(chat, view.current))}>
+    <KeptInView asks={note.status === 'pending'}>
       <BrowserSignInCard card={note} onAnswered={(...answer) => answerBrowserSignIn(chat, ...answer)} />
-    </View>
+    </KeptInView>
   );
 }
