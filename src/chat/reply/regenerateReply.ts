@@ -135,7 +135,8 @@ function handBack(
   error?: string,
 ) {
   const isShown = chat.mountedRef && chat.conversationId.get() === conversationId;
-  if (target && isShown && rowById(chat.chatRows.get(), target.question.id)) {
+  const isFree = isShown && !chat.editTarget.get();
+  if (target && isFree && rowById(chat.chatRows.get(), target.question.id)) {
     chat.editTarget.set({ userId: target.question.id, replyId: target.reply.id, text, error });
     return;
   }

@@ -29,27 +29,29 @@ function noteNewTurn(chat: OpenChat, { lastUserMessage }: ChatActivity) {
   chat.stoppedUserIdRef = null;
 }
 
-/** A reply of the chat was asked for elsewhere, begins, or ends. */
-function takeStep(chat: OpenChat, activity: ChatActivity) {
+/** A reply of the chat was asked for elsewhere, begins, or ends. False while this screen asks for one itself. */
+function takeStep(chat: OpenChat, activity: ChatActivity): boolean {
   const { isStreaming, phase, conversationId } = activity;
   const isOwn =
     chat.streamRef !== null ||
     chat.startingSend.get() ||
     chat.regenerating.get() ||
     isLocalInFlightSend(conversationId);
-  if (isOwn) return;
-  if (!isStreaming) {
-    if (chat.liveReply.get() && phase !== 'offline') endMirrored(chat);
-    return;
-  }
+  if (isOwn) return false;
+  if (isStreaming) showStep(chat, activity);
+  else if (chat.liveReply.get() && phase !== 'offline') endMirrored(chat);
+  return true;
+}
+
+function showStep(chat: OpenChat, activity: ChatActivity) {
   if (activityHasPersistedReply(chat.chatRows.get(), activity)) {
-    settleConversationActivity(conversationId);
+    settleConversationActivity(activity.conversationId);
     return setLive(chat, false);
   }
   noteNewTurn(chat, activity);
   if (chat.stoppedRef) return;
   if (isMirrored(chat)) mirrorActivity(chat, activity);
-  if (phase === 'streaming') resumeLiveReply(chat, { force: true });
+  if (activity.phase === 'streaming') resumeLiveReply(chat, { force: true });
 }
 
 /** Shows replies that other devices ask for, or that began before the chat was opened. */
@@ -73,8 +75,7 @@ export function followActivity(chat: OpenChat): (() => void) | undefined {
     // The end of one reply may have hidden the beginning of the next.
     const isUnseen = activity.isStreaming && !chat.liveReply.get();
     const hasStepped = isUnseen || !sameLifecycle(seen, activity);
-    seen = activity;
-    if (hasStepped) takeStep(chat, activity);
+    if (!hasStepped || takeStep(chat, activity)) seen = activity;
     if (activity.isStreaming && !cancelFrame && isMirrored(chat)) cancelFrame = nextFrame(mirror);
   };
   /** The activity passes through states that hold for no longer than one call. */
@@ -85,7 +86,8 @@ export function followActivity(chat: OpenChat): (() => void) | undefined {
     queueMicrotask(look);
   };
   look();
-  const stops = [subscribeChatActivity(lookSoon), chat.liveReply.subscribe(lookSoon)];
+  const values = [chat.liveReply, chat.startingSend, chat.regenerating];
+  const stops = [subscribeChatActivity(lookSoon), ...values.map((value) => value.subscribe(lookSoon))];
   return () => {
     hasLeft = true;
     for (const stop of stops) stop();

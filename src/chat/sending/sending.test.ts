@@ -226,6 +226,15 @@ describe('the last reply can be had once more', () => {
     expect(await saidInTheEnd(chat)).toEqual(['Second']);
   });
 
+  test('a reply that another device gets meanwhile is seen to end', async () => {
+    await service.dev('speed', { characters_per_second: 300 });
+    await service.fail({ path: '/session/regenerate', status: 500, delayMs: 2500 });
+    const regenerated = app.regenerate(chat, lastReply());
+    await service.dev('say', { conversation: chat.conversationId.get(), text: 'From elsewhere' });
+    expect(await regenerated).toBe(false);
+    expect(await saidInTheEnd(chat)).toEqual(['First', 'From elsewhere']);
+  });
+
   test('when the server refuses, the edited text is in its editor again', async () => {
     await service.fail({ path: '/session/regenerate', status: 500 });
     expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
