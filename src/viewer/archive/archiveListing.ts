@@ -21,18 +21,28 @@ export type ArchiveListing = {
 
 export type ArchiveFile = Omit<ArchiveEntry, 'dir'> & { kind: 'file'; name: string };
 
-export type ArchiveFolder = {
-  kind: 'folder';
-  /** Without empty parts; "" for the root. */
-  path: string;
-  name: string;
-  modified: string | null;
-  folders: Map<string, ArchiveFolder>;
-  files: Map<string, ArchiveFile>;
+type Content = {
+  folders: ReadonlyMap<string, ArchiveFolder>;
+  files: ReadonlyMap<string, ArchiveFile>;
 };
+
+/** An entry somewhere below a folder, and where the rest of its path begins. */
+type Below = { entry: ArchiveEntry; from: number };
 
 /** Larger files are not opened. */
 export const ARCHIVE_ENTRY_MAX_BYTES = 67_108_864;
+
+/** The next part of a path that counts, and where the one after it begins. */
+function partAt(path: string, from: number): { name: string; end: number } | null {
+  for (let start = from; start < path.length; ) {
+    const slash = path.indexOf('/', start);
+    const end = slash < 0 ? path.length : slash;
+    const name = path.slice(start, end);
+    if (name && name !== '.') return { name, end: end + 1 };
+    start = end + 1;
+  }
+  return null;
+}
 
 const partsOf = (path: string) => path.split('/').filter((part) => part !== '' && part !== '.');
 
@@ -48,7 +58,7 @@ export function archiveListing(answer: unknown): ArchiveListing {
   const given: unknown[] = answer.entries;
   const entries = given.filter(isRecord).flatMap((entry): ArchiveEntry[] => {
     const path = typeof entry.path === 'string' ? entry.path : '';
-    if (partsOf(path).length === 0) return [];
+    if (!partAt(path, 0)) return [];
     return [
       {
         path,
@@ -72,35 +82,64 @@ export function archiveListing(answer: unknown): ArchiveListing {
   };
 }
 
-const emptyFolder = (path: string, name: string): ArchiveFolder => ({
-  kind: 'folder',
-  path,
-  name,
-  modified: null,
-  folders: new Map(),
-  files: new Map(),
-});
+/** Looks for its content when somebody asks for it: archives hold tens of thousands of folders, and few are opened. */
+export class ArchiveFolder {
+  readonly kind = 'folder';
+  modified: string | null = null;
+  private content: Content | undefined;
 
-function folderIn(parent: ArchiveFolder, name: string): ArchiveFolder {
-  const known = parent.folders.get(name);
-  if (known) return known;
-  const made = emptyFolder(parent.path ? `${parent.path}/${name}` : name, name);
-  parent.folders.set(name, made);
-  return made;
+  constructor(
+    /** Without empty parts; "" for the root. */
+    readonly path: string,
+    readonly name: string,
+    private readonly below: readonly Below[],
+  ) {}
+
+  get folders() {
+    return this.look().folders;
+  }
+
+  get files() {
+    return this.look().files;
+  }
+
+  private look(): Content {
+    this.content ??= contentOf(this.path, this.below);
+    return this.content;
+  }
+}
+
+function contentOf(path: string, below: readonly Below[]): Content {
+  const folders = new Map<string, ArchiveFolder>();
+  const files = new Map<string, ArchiveFile>();
+  const belowFolders = new Map<string, Below[]>();
+  for (const { entry, from } of below) {
+    const part = partAt(entry.path, from);
+    if (!part) continue;
+    const { name, end } = part;
+    const isLast = !partAt(entry.path, end);
+    if (isLast && !entry.dir) {
+      const { dir: _, ...file } = entry;
+      files.set(name, { kind: 'file', name, ...file });
+      continue;
+    }
+    const rest = belowFolders.get(name) ?? [];
+    const folder = folders.get(name) ?? new ArchiveFolder(path ? `${path}/${name}` : name, name, rest);
+    belowFolders.set(name, rest);
+    folders.set(name, folder);
+    if (!isLast) rest.push({ entry, from: end });
+    else if (entry.modified) folder.modified = entry.modified;
+  }
+  return { folders, files };
 }
 
 /** The folders of an archive, also those that no entry names. */
-export function buildArchiveTree(entries: readonly ArchiveEntry[]): ArchiveFolder {
-  const root = emptyFolder('', '');
-  for (const { dir, ...entry } of entries) {
-    const parts = partsOf(entry.path);
-    const name = dir ? undefined : parts.pop();
-    const folder = parts.reduce(folderIn, root);
-    if (name !== undefined) folder.files.set(name, { kind: 'file', name, ...entry });
-    else if (entry.modified && folder !== root) folder.modified = entry.modified;
-  }
-  return root;
-}
+export const buildArchiveTree = (entries: readonly ArchiveEntry[]): ArchiveFolder =>
+  new ArchiveFolder(
+    '',
+    '',
+    entries.map((entry) => ({ entry, from: 0 })),
+  );
 
 export function archiveFolderAt(root: ArchiveFolder, path: string): ArchiveFolder | null {
   let folder: ArchiveFolder | undefined = root;
