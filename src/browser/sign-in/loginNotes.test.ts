@@ -23,15 +23,18 @@ test('a request is noted once, whichever stream tells of it, and keeps its end',
   expect([notes(), notes('b')]).toEqual([['1 filled'], []]);
 });
 
-test('what nobody waits for any more expires with the reply, in its own chat only', () => {
-  for (const id of ['1', '2']) ask(id);
-  ask('3', 'b');
-  settleBrowserLogin('1', 'skipped');
-  replyEvent.emit('a', { type: 'done' });
-  expect([notes(), notes('b')]).toEqual([['1 skipped', '2 expired'], ['3 pending']]);
-  dropBrowserLogin('2');
-  expect(notes()).toEqual(['1 skipped']);
-});
+test.each(['done', 'error'] as const)(
+  'what nobody waits for any more expires with the reply, in its own chat only: %s',
+  (type) => {
+    for (const id of ['1', '2']) ask(id);
+    ask('3', 'b');
+    settleBrowserLogin('1', 'skipped');
+    replyEvent.emit('a', { type });
+    expect([notes(), notes('b')]).toEqual([['1 skipped', '2 expired'], ['3 pending']]);
+    dropBrowserLogin('2');
+    expect(notes()).toEqual(['1 skipped']);
+  },
+);
 
 test('only neighbours that say the same are told of once', () => {
   for (const id of ['1', '2', '3', '4']) ask(id);

@@ -1,5 +1,5 @@
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
-import { repliesForgotten, replyEvent } from '@/conversations/feed/events/chatEvents';
+import { repliesForgotten, replyEvent, turnEnded } from '@/conversations/feed/events/chatEvents';
 import type { StreamEvent } from '@/conversations/turns/streamEvents';
 import { memoize } from '@/lib/memoize';
 import { createStore } from '@/lib/store';
@@ -52,7 +52,7 @@ export const settleBrowserLogin = (requestId: string, status: string, places: Pl
   });
 
 /** The reply is over: nobody waits for the answers any more. */
-export const expireBrowserLogins = (conversationId: string) =>
+const expireBrowserLogins = (conversationId: string) =>
   change((note) =>
     note.conversation_id === conversationId && note.status === 'pending'
       ? { ...note, status: 'expired' }
@@ -95,6 +95,7 @@ export function receiveBrowserLoginEvent(conversationId: string, event: StreamEv
     }
     case 'done':
     case 'cancelled':
+    case 'error':
       expireBrowserLogins(conversationId);
   }
 }
@@ -110,4 +111,5 @@ export const distinctLoginNotes = (all: Notes): Notes =>
   all.filter((note, place) => !isRepeat(note, all[place - 1]));
 
 replyEvent.subscribe(receiveBrowserLoginEvent);
+turnEnded.subscribe(expireBrowserLogins);
 repliesForgotten.subscribe(resetBrowserLogins);

@@ -12,14 +12,16 @@ export function answerBrowserSignIn(
   outcome: string,
   kind?: string | null,
 ) {
+  const id = chat.conversationId.get();
+  const note = browserLogins(id).find(({ request_id }) => request_id === requestId);
   if (outcome === 'expired') {
+    // Answered on another device meanwhile: the note says so already.
+    if (note?.status !== 'pending') return;
     const text = kind === 'form' || kind === 'confirm' ? 'browserInput.expired' : 'browserLogin.expired';
     chat.surroundings.toast.show(t(text), 'info');
     return dropBrowserLogin(requestId);
   }
   settleBrowserLogin(requestId, outcome);
-  const id = chat.conversationId.get();
-  const note = browserLogins(id).find(({ request_id }) => request_id === requestId);
   // The user may have gone elsewhere before the answer arrived.
   if (outcome !== 'manual' || !note || !chat.screenFocused.get()) return;
   const { device_id, computer, local } = note;

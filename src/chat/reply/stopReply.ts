@@ -1,11 +1,11 @@
 import { api } from '@/api/api';
-import { expireBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { type RunningBuild, setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { settleAssistantBubble } from '@/chat/rows/replyRows';
 import { changeRow, rowById } from '@/chat/transcript/rowChanges';
 import { markConversationLocallyStopped } from '@/conversations/activity/replyEnds';
+import { turnEnded } from '@/conversations/feed/events/chatEvents';
 import { isEndedReply, isRunningReply } from '@/conversations/transcript/rowRules';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
@@ -28,7 +28,7 @@ function endStopped(chat: OpenChat, sendNow: boolean) {
   chat.stoppedUserIdRef = rows.findLast(({ role }) => role === 'user')?.id ?? null;
   chat.streamGenRef += 1;
   markConversationLocallyStopped(chat.conversationId.get());
-  expireBrowserLogins(chat.conversationId.get());
+  turnEnded.emit(chat.conversationId.get());
   flushStreamChunks(chat);
   chat.lastSettleAtRef = Date.now();
   const live = rowById(rows, chat.liveRowIdRef);

@@ -1,3 +1,4 @@
+import { repliesForgotten, replyEvent, turnEnded } from '@/conversations/feed/events/chatEvents';
 import { createStore } from '@/lib/store';
 import { type EventOf, readStreamEvent, type StreamEvent, type TurnState } from './streamEvents';
 
@@ -69,7 +70,6 @@ function ask(conversationId: string, event: EventOf<'tool_confirm'>) {
   pending.set([...pending.get(), confirm]);
 }
 
-/** Every reader of a reply passes on what it reads. */
 export function receiveLocalToolEvent(conversationId: string, event: StreamEvent) {
   switch (event.type) {
     case 'tool_confirm':
@@ -83,9 +83,13 @@ export function receiveLocalToolEvent(conversationId: string, event: StreamEvent
     case 'done':
     case 'cancelled':
     case 'error':
-      return drop((confirm) => confirm.conversationId === conversationId);
+      return dropLocalToolConfirms(conversationId);
   }
 }
+
+/** The reply is over: nobody waits for the answers any more. */
+const dropLocalToolConfirms = (conversationId: string) =>
+  drop((confirm) => confirm.conversationId === conversationId);
 
 /** The questions that a running reply was already waiting for when we came to it. */
 export function receiveApprovalPrompts(conversationId: string, state: TurnState) {
@@ -106,3 +110,7 @@ export function resetLocalToolConfirms() {
   }
   pending.set([]);
 }
+
+replyEvent.subscribe(receiveLocalToolEvent);
+turnEnded.subscribe(dropLocalToolConfirms);
+repliesForgotten.subscribe(resetLocalToolConfirms);

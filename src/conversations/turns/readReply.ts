@@ -10,10 +10,9 @@ import {
   finishConversationActivityFromDirectStream,
   settleConversationActivity,
 } from '@/conversations/activity/replyEnds';
-import { replyEvent, turnRunning } from '@/conversations/feed/events/chatEvents';
+import { replyEvent, turnEnded, turnRunning } from '@/conversations/feed/events/chatEvents';
 import { appState } from '@/platform/appState';
 import { joinSession } from './joinSession';
-import { receiveLocalToolEvent } from './localToolConfirms';
 import { createRejoinPause } from './rejoinPause';
 import {
   newClientMessageId,
@@ -139,15 +138,14 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
     if (isOver) return;
     pause.heard();
     silences = 0;
-    receiveLocalToolEvent(conversationId, event);
-    replyEvent.emit(conversationId, event, event.ai_message_id ?? undefined);
-    if (!isLastWord(event)) return reader.onEvent(event);
     const isStrange = event.type === 'error' && joined && reader.isExplained?.(event) === false;
     if (isStrange) {
       failure = eventText(event) || 'Unknown error';
       strangeErrors += 1;
       if (strangeErrors < MOST_STRANGE_ERRORS) return stream?.abandon();
     }
+    replyEvent.emit(conversationId, event, event.ai_message_id ?? undefined);
+    if (!isLastWord(event)) return reader.onEvent(event);
     if (event.type === 'error') settleConversationActivity(conversationId);
     else {
       const { session_id, revision } = event;
@@ -198,6 +196,7 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
       // Another reply may have begun since.
       if (!isOver && activityOf(conversationId)?.sessionId === asked) {
         settleConversationActivity(conversationId);
+        turnEnded.emit(conversationId);
       }
       return end({ how: 'saved', history, failure });
     }

@@ -24,7 +24,6 @@ import { forgetHistory } from '@/conversations/feed/settling/settleHistory';
 import { onChatGone } from '@/conversations/threads/goneChats';
 import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshThreads';
 import { detailedStreamIds, subscribeDetailedStreams } from '@/conversations/turns/detailedStreams';
-import { resetLocalToolConfirms } from '@/conversations/turns/localToolConfirms';
 import { appState } from '@/platform/appState';
 import { appQuiescing, onAppQuiesce } from '@/update/calm/quiescence';
 import { syncAttachedStreams } from './attachedStreams';
@@ -50,7 +49,6 @@ function somethingRuns(feed: AccountFeed): boolean {
 
 /** Keeps everything that this device shows of the user's replies in step with the server, until called off. */
 export function followAccount(userId: string | null, queries: QueryClient): () => void {
-  resetLocalToolConfirms();
   repliesForgotten.emit();
   if (!userId) {
     deactivateChatActivityUser();

@@ -78,3 +78,11 @@ test('a reply that cannot be taken in does not hide the others of a snapshot', (
   leave();
   expect(app.activityOf('good')).toMatchObject({ phase: 'streaming', partialText: 'Running' });
 });
+
+test('a snapshot ends what it leaves out, also what had been given up already', () => {
+  const { turnEnded }: typeof import('./chatEvents') = require('./chatEvents');
+  const ended: string[] = [];
+  turnEnded.subscribe((conversationId) => ended.push(conversationId));
+  app.handleEnvelope(app.feed, { type: 'snapshot', streams: [], reconcile_conversation_ids: ['given up'] });
+  expect(ended).toEqual(['c', 'given up']);
+});

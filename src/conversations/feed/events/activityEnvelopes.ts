@@ -14,7 +14,7 @@ import { startConversationActivity } from '@/conversations/activity/replyStates'
 import { stopMarks } from '@/conversations/activity/turnMarks';
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { bumpEpoch, forgetSettlePasses } from '@/conversations/feed/conversationEpochs';
-import { replyEvent } from '@/conversations/feed/events/chatEvents';
+import { replyEvent, turnEnded } from '@/conversations/feed/events/chatEvents';
 import { clearConnectingTimer, guardPreparingTurn } from '@/conversations/feed/settling/checkReplies';
 import { finish } from '@/conversations/feed/settling/resyncReply';
 import { fetchMessages, settleHistory } from '@/conversations/feed/settling/settleHistory';
@@ -35,7 +35,7 @@ import {
 } from '@/conversations/threads/refreshThreads';
 import { threadsAreStale } from '@/conversations/threads/threadsQuery';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
-import { receiveApprovalPrompts, receiveLocalToolEvent } from '@/conversations/turns/localToolConfirms';
+import { receiveApprovalPrompts } from '@/conversations/turns/localToolConfirms';
 import { readStreamEvent, type TurnState, turnState } from '@/conversations/turns/streamEvents';
 import { isRecord } from '@/lib/isRecord';
 import { anything, either, fields, flag, id, list, number, type Read, record, text } from '@/lib/readers';
@@ -129,6 +129,10 @@ function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   const changed = envelope.reconcile_conversation_ids ?? [];
   // After a long absence there may be many: the chat that is being opened must not wait for them all.
   const quiet = [...new Set([...before, ...changed])].filter((one) => !running.has(one));
+  for (const conversationId of quiet) {
+    // A message that was just sent may not be on the list yet.
+    if (!activityOf(conversationId)?.isStreaming) turnEnded.emit(conversationId);
+  }
   runEach(quiet, (conversationId) => settleHistory(feed, conversationId));
   const listChanged = envelope.list_changed !== false;
   if (listChanged || changed.some((one) => !running.has(one)) || threadsAreStale()) {
@@ -205,9 +209,6 @@ const isOfSession = (conversationId: string, sessionId: string | null | undefine
   (activityOf(conversationId)?.sessionId ?? undefined) === (sessionId ?? undefined);
 
 function takeEnd(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
-  if (isOfSession(conversationId, envelope.session_id)) {
-    receiveLocalToolEvent(conversationId, { type: 'done' });
-  }
   clearConnectingTimer(feed, conversationId);
   finish(feed, conversationId, envelope.session_id, stateOf(envelope));
 }
@@ -234,7 +235,6 @@ function takeEvent(feed: AccountFeed, conversationId: string, envelope: Activity
 
   if (envelope.phase === 'settling' && event.type === 'done') {
     if (isOfSession(conversationId, sessionId)) {
-      receiveLocalToolEvent(conversationId, event);
       replyEvent.emit(conversationId, event);
     }
     finishConversationActivity(conversationId, sessionId, { revision });
@@ -255,7 +255,6 @@ function takeEvent(feed: AccountFeed, conversationId: string, envelope: Activity
   if (typeof revision === 'number') newestEvents(feed).set(conversationId, { sessionId, revision });
   announceTurn(activity);
   replyEvent.emit(conversationId, event, activity.assistantMessageId ?? undefined);
-  receiveLocalToolEvent(conversationId, event);
   paintActivity(feed, conversationId);
   return true;
 }

@@ -26,6 +26,7 @@ export const STEER_RETURNED_EVENT = createEvent<[ReturnedSteers]>();
 // What follows is for views that show a running reply's work beside the chat, as those of computers and browsers do.
 
 export const turnRunning = createEvent<[conversationId: string, userMessageId: string]>();
+/** However the end was learnt: the reply may not have said so itself. */
 export const turnEnded = createEvent<[conversationId: string]>();
 /** Every event of a reply that is new to this device. */
 export const replyEvent =
