@@ -7,6 +7,7 @@ import { useThreadFacts } from '@/chat/header/threadFacts';
 import { LocalToolConfirmSheet } from '@/computers/in-chat/LocalToolConfirmSheet';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { MembersSheet } from '@/sharing/membership/MembersSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { PromptSheet } from '@/ui/sheets/PromptSheet';
@@ -91,11 +92,12 @@ export function ChatSheets() {
   );
 }
 
-/** Bots ask among their messages. */
+/** Bots ask among their messages. Guests aren't asked: the computer is the owner's. */
 function ToolConfirm() {
   const chat = useChat();
   const id = chat.conversationId.use();
   const isInFront = chat.screenFocused.use();
   const amongBots = chat.record.use(isBotChat);
-  return !amongBots && <LocalToolConfirmSheet conversationId={id} visible={isInFront} />;
+  const ofGuest = chat.memberRole.use(isGuestRole);
+  return !amongBots && !ofGuest && <LocalToolConfirmSheet conversationId={id} visible={isInFront} />;
 }

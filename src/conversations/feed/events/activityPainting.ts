@@ -25,10 +25,9 @@ export function announceTurn({ conversationId, rootUserMessageId, lastUserMessag
 
 function paint(feed: AccountFeed, conversationId: string) {
   const activity = activityOf(conversationId);
-  if (!activity) return;
+  if (!activity || activity.phase === 'idle') return;
   if (activity.isStreaming) announceTurn(activity);
   else turnEnded.emit(conversationId);
-  if (activity.phase === 'idle') return;
 
   ensureLiveTranscriptBase(feed, conversationId);
   const { lastUserMessage: message } = activity;
