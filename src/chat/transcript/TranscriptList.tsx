@@ -2,6 +2,7 @@ import { useCallback, useLayoutEffect, useMemo } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { noteRowsDrawn } from '@/chat/reply/deltaBuffer';
+import { KeptInView } from '@/chat/scrolling/KeptInView';
 import {
   onDragStart,
   onScrollSettled,
@@ -72,7 +73,11 @@ export function TranscriptList() {
       footer={
         (isWaiting || isPinned || isBotAsking || queuedTurns !== undefined) && (
           <TranscriptFooter isWaiting={isWaiting}>
-            {isBotAsking && <ToolConfirmCard conversationId={chat.conversationId.get()} />}
+            {isBotAsking && (
+              <KeptInView>
+                <ToolConfirmCard conversationId={chat.conversationId.get()} />
+              </KeptInView>
+            )}
             {queuedTurns}
           </TranscriptFooter>
         )

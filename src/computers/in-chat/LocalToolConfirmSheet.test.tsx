@@ -11,8 +11,10 @@ import { ToolConfirmCard } from './ToolConfirmCard';
 
 const answer = jest.spyOn(api, 'answerLocalConfirm');
 
+/** Asks, and leaves time to read. */
 function ask(question: Partial<EventOf<'tool_confirm'>>) {
   act(() => receiveLocalToolEvent('a', { type: 'tool_confirm', id: '1', call_id: 'c', ...question }));
+  act(() => jest.advanceTimersByTime(1000));
 }
 const show = (inChat = false) =>
   render(
@@ -29,7 +31,10 @@ const show = (inChat = false) =>
 const offers = (name: string) => screen.queryByRole('button', { name }) !== null;
 const press = (name: string) => act(async () => fireEvent.press(screen.getByRole('button', { name })));
 
-beforeEach(() => answer.mockReset().mockResolvedValue(null));
+beforeEach(() => {
+  jest.useFakeTimers();
+  answer.mockReset().mockResolvedValue(null);
+});
 afterEach(() => act(resetLocalToolConfirms));
 
 test.each([
@@ -57,6 +62,19 @@ test('a screen can’t be handed over once, and files aren’t deleted for ever'
   act(resetLocalToolConfirms);
   ask({ kind: 'delete' });
   expect([offers('Allow for this chat'), offers('Allow delete')]).toEqual([false, true]);
+});
+
+test('a second tap is no answer to the question that comes next', async () => {
+  show();
+  ask({});
+  ask({ id: '2', target: 'rm -r /' });
+  await press('Allow once');
+  expect(screen.getByText('rm -r /')).toBeTruthy();
+  await press('Allow once');
+  expect(answer.mock.calls).toEqual([['1', 'once']]);
+  act(() => jest.advanceTimersByTime(1000));
+  await press('Deny');
+  expect(answer).toHaveBeenLastCalledWith('2', 'deny');
 });
 
 test('a failed answer can be given again; one that nobody waits for any more ends the question', async () => {

@@ -2,13 +2,14 @@ import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
+import { cardStyles } from '@/render/cards/cardStyles';
 import { CODE_FONT } from '@/render/code/codeFont';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { choicesFor, textOfCategory, titleOfKind } from './toolConfirmChoices';
+import { choicesFor, textOfCategory, titleOf } from './toolConfirmChoices';
 import { useToolConfirmAnswer } from './useToolConfirmAnswer';
 
 const BODY_HEIGHT = { most: 300, ofWindow: 0.36 };
@@ -25,11 +26,10 @@ export function LocalToolConfirmSheet({ conversationId, visible }: LocalToolConf
   if (confirm) last.current = confirm;
   const shown = last.current;
   if (!shown) return null;
-  const title = titleOfKind(shown.kind);
   return (
     <ConfirmSheet
       visible={visible && confirm !== undefined}
-      title={title ? t(title) : shown.title}
+      title={titleOf(shown)}
       bodyMaxHeight={Math.min(BODY_HEIGHT.most, BODY_HEIGHT.ofWindow * height)}
       onClose={() => answer('deny')}
       actions={choicesFor(shown.kind).map(({ label, decision, ...tone }) => ({
@@ -48,21 +48,20 @@ export function LocalToolConfirmSheet({ conversationId, visible }: LocalToolConf
 /** Where it would happen, to what, and what would change. */
 function Details({ confirm: { kind, computer, target, detail, category } }: { confirm: LocalToolConfirm }) {
   const { t } = useTranslation();
-  const { colors, font } = useTheme();
+  const { colors } = useTheme();
+  const { line: dim } = cardStyles(colors);
   const about = kind === 'action' ? textOfCategory(category) : undefined;
   const colorOf = (line: string) =>
     line.startsWith('+') ? colors.success : line.startsWith('-') ? colors.danger : colors.textDim;
   return (
     <View style={styles.details}>
-      {computer && (
-        <Text style={[font.label, { color: colors.textDim }]}>{t('chat.localConfirmOn', { computer })}</Text>
-      )}
+      {computer && <Text style={dim}>{t('chat.localConfirmOn', { computer })}</Text>}
       {target !== '' && (
         <Text selectable style={[styles.code, { color: colors.text }]}>
           {target}
         </Text>
       )}
-      {about && <Text style={[font.label, { color: colors.textDim }]}>{t(about)}</Text>}
+      {about && <Text style={dim}>{t(about)}</Text>}
       {kind !== 'action' && detail !== '' && (
         <Text selectable style={styles.code}>
           {detail.split('\n').map((line, place, lines) => (

@@ -1,42 +1,46 @@
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { choicesInChat, draftOf } from './toolConfirmChoices';
+import { choicesInChat, draftOf, titleOf } from './toolConfirmChoices';
 import { useToolConfirmAnswer } from './useToolConfirmAnswer';
 
 /** The same question from a bot. It stands below its messages. */
 export function ToolConfirmCard({ conversationId }: { conversationId: string }) {
   const { t } = useTranslation();
   const { colors, font, ui } = useTheme();
+  const look = cardStyles(colors);
   const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId);
   if (!confirm) return null;
-  const { title, computer, target, kind, detail } = confirm;
+  const { computer, target, kind, detail } = confirm;
   const draft = draftOf(confirm);
-  const dim = [font.label, { color: colors.textDim }];
   return (
     <View style={[ui.card, styles.card]}>
-      {title !== '' && <Text style={font.bodyStrong}>{title}</Text>}
-      {computer && <Text style={dim}>{t('chat.localConfirmOn', { computer })}</Text>}
+      <Text style={look.title}>{confirm.title || titleOf(confirm)}</Text>
+      {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
       {target !== '' && (
-        <Text selectable style={dim}>
+        <Text selectable style={look.line}>
           {target}
         </Text>
       )}
-      {draft?.to && <Text style={dim}>{draft.to}</Text>}
-      {draft?.subject && <Text style={font.bodyStrong}>{draft.subject}</Text>}
+      {draft?.to && <Text style={look.line}>{draft.to}</Text>}
+      {draft?.subject && <Text style={look.title}>{draft.subject}</Text>}
       {draft?.body && (
-        <Text selectable style={font.body}>
+        <Text selectable style={[font.body, styles.body]}>
           {draft.body}
         </Text>
       )}
       {kind !== 'action' && detail !== '' && (
-        <Text selectable style={dim}>
-          {detail}
-        </Text>
+        // The answers stay near, however long the change is.
+        <ScrollView nestedScrollEnabled style={styles.detail}>
+          <Text selectable style={look.line}>
+            {detail}
+          </Text>
+        </ScrollView>
       )}
       <View style={styles.choices}>
         {choicesInChat(confirm).map(({ label, decision, primary }) => (
@@ -56,5 +60,7 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
 
 const styles = StyleSheet.create({
   card: { gap: space.sm },
+  detail: { maxHeight: 240, flexGrow: 0 },
+  body: { lineHeight: 25 },
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm, paddingTop: space.xs },
 });

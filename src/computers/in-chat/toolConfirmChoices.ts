@@ -1,5 +1,5 @@
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
-import type { TextKey } from '@/i18n/translation';
+import { type TextKey, t } from '@/i18n/translation';
 import { record, text } from '@/lib/readers';
 
 /** "always" holds for the chat, or for every action of the kind. */
@@ -28,8 +28,11 @@ const CATEGORIES = new Map<string, TextKey>([
   ['send_message', 'autoReview.categories.send_message'],
 ]);
 
-/** What the assistant wants; nothing for kinds that bring a title of their own. */
-export const titleOfKind = (kind: string) => TITLES.get(kind);
+/** What the assistant wants. Kinds that we don't know bring a title of their own. */
+export function titleOf({ kind, title }: LocalToolConfirm): string {
+  const known = TITLES.get(kind);
+  return known ? t(known) : title || t('browserConfirm.title');
+}
 export const textOfCategory = (category: string | undefined) => CATEGORIES.get(category ?? '');
 
 const deny: Choice = { label: 'chat.localDeny', decision: 'deny' };

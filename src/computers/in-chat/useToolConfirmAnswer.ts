@@ -10,18 +10,23 @@ import {
 import { appState } from '@/platform/appState';
 import type { Decision } from './toolConfirmChoices';
 
+/** A tap so soon after a question came was meant for what stood there before. */
+const UNSEEN_MS = 400;
+
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 
 /** The first question that waits in a conversation, and the way to answer it: once, however often one taps. */
 export function useToolConfirmAnswer(conversationId: string) {
   const confirm = useLocalToolConfirm(conversationId);
   const client = useQueryClient();
+  const shownAtRef = useRef(0);
   const answeringRef = useRef<string | null>(null);
   const [answering, setAnswering] = useState<string | null>(null);
   const [failed, setFailed] = useState<string | null>(null);
 
   useEffect(() => {
     if (!confirm) return;
+    shownAtRef.current = Date.now();
     // Timers stand still while the app is away.
     const look = () => void (hasExpired(confirm) && dismissLocalToolConfirm(confirm.id));
     look();
@@ -30,6 +35,7 @@ export function useToolConfirmAnswer(conversationId: string) {
 
   async function answer(decision: Decision) {
     if (!confirm || answeringRef.current === confirm.id) return;
+    if (Date.now() - shownAtRef.current < UNSEEN_MS) return;
     const { id, kind } = confirm;
     if (hasExpired(confirm)) return dismissLocalToolConfirm(id);
     answeringRef.current = id;
