@@ -24,7 +24,17 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
   await app.dev('fail', { path: '/browser/login-requests/*', method: 'POST', status: 500 });
   await button(page, 'Sign in').click();
   await page.getByText('Something went wrong. Please try again.').waitFor();
+
+  // The answer of the other window comes too late, and takes nothing back.
+  await other.getByLabel('Username').fill('ben');
+  await other.getByLabel('Password').fill('another secret');
+  await app.dev('fail', { path: '/browser/login-requests/*', method: 'POST', delayMs: 3000 });
+  const sent = other.waitForRequest(/login-requests\//);
+  const refused = other.waitForResponse((answer) => answer.status() === 409);
+  await button(other, 'Sign in').click();
+  await sent;
   await button(page, 'Sign in').click();
+  await refused;
   for (const window of [page, other]) {
     await window.getByText('Sent to library.example.com').waitFor();
     await window.getByText('You have two books to bring back.').waitFor();

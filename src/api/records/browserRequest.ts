@@ -1,15 +1,18 @@
-import { flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { flag, id, list, number, type Read, type Reader, record, text } from '@/lib/readers';
+
+/** Pages hold numbers as text too. */
+const anyText: Reader<string> = (value) => text(typeof value === 'number' ? String(value) : value);
 
 const browserLoginField = record(
   { id },
   {
     label: text,
     placeholder: text,
-    value: text,
+    value: anyText,
     secret: flag,
     masked: flag,
     required: flag,
-    options: list(record({ value: text }, { label: text })),
+    options: list(record({ value: anyText }, { label: text })),
     multiline: flag,
     /** Which kind of date, in the words of web pages. */
     date: text,

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { type Translate, useTranslation } from '@/i18n/translation';
+import { cardStyles } from '@/render/cards/cardStyles';
 import { formStyles } from '@/ui/forms/formStyles';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -28,7 +29,8 @@ type BrowserCodeFormProps = { card: BrowserLoginRequest; onAnswered: OnAnswered 
 /** The code that a site has sent to the user. */
 export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
   const { t } = useTranslation();
-  const { colors, font } = useTheme();
+  const { colors } = useTheme();
+  const { line } = cardStyles(colors);
   const [code, setCode] = useState('');
   const answer = useCardAnswer(card, onAnswered, () => setCode(''));
   const isBusy = answer.busy !== null;
@@ -53,11 +55,11 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
         />
       }
     >
-      {card.hint && <Text style={font.label}>{card.hint}</Text>}
+      {card.hint && <Text style={line}>{card.hint}</Text>}
       {mail && (
         <View style={styles.line}>
           <Ionicons name="mail-outline" size={16} color={colors.textDim} />
-          <Text style={[font.label, styles.text]}>{mail}</Text>
+          <Text style={[line, styles.text]}>{mail}</Text>
         </View>
       )}
       <LineInput

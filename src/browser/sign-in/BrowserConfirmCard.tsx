@@ -45,12 +45,13 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
         </View>
       }
     >
-      {card.hint && <Text style={font.body}>{card.hint}</Text>}
+      {card.hint && <Text style={[font.body, styles.hint]}>{card.hint}</Text>}
     </RequestCard>
   );
 }
 
 const styles = StyleSheet.create({
+  hint: { lineHeight: 25 },
   actions: { gap: space.xs },
   choice: { flexDirection: 'row', gap: space.sm },
   button: { flex: 1, minHeight: 44, borderRadius: 22 },

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { browserButtonLabel, canFill, isChoice, nameOfSite, typingOf } from './browserRequests';
+import { browserButtonLabel, canFill, isChoice, isLong, nameOfSite, typingOf } from './browserRequests';
 import { CardField } from './CardField';
 import { AnswerButtons, RequestCard } from './requestCardKit';
 import { SelectField } from './SelectField';
@@ -49,13 +49,15 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
       }
     >
       {fields.map((field, place) => {
-        const { id, multiline } = field;
+        const { id } = field;
         const label = field.label || field.placeholder || t('browserInput.field', { n: place + 1 });
         const change = (value: string) => setTyped((all) => new Map(all).set(id, value));
         const next = fields.slice(place + 1).find((other) => !isChoice(other));
         return (
           <View key={id} style={styles.field}>
-            <Text style={formStyles(colors).caption}>{label}</Text>
+            <Text numberOfLines={3} style={formStyles(colors).caption}>
+              {label}
+            </Text>
             {isChoice(field) ? (
               <SelectField {...{ field, label }} value={valueIn(field)} onChange={change} disabled={isBusy} />
             ) : (
@@ -66,8 +68,8 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
                 value={valueIn(field)}
                 onChangeText={change}
                 editable={!isBusy}
-                {...(multiline
-                  ? { multiline }
+                {...(isLong(field)
+                  ? { multiline: true }
                   : {
                       returnKeyType: next ? 'next' : 'go',
                       submitBehavior: 'submit',

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
+import { cardStyles } from '@/render/cards/cardStyles';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
@@ -96,7 +97,7 @@ export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
         style={[styles.line, styles.tick]}
       >
         <Ionicons name={remember ? 'checkbox' : 'square-outline'} size={20} color={colors.text} />
-        <Text style={[font.label, styles.text]}>{t('browserLogin.remember')}</Text>
+        <Text style={[cardStyles(colors).line, styles.text]}>{t('browserLogin.remember')}</Text>
       </PressArea>
     </RequestCard>
   );

@@ -54,6 +54,15 @@ test('a form goes out with all its fields once what the page insists on is there
   expect(answer.mock.calls).toEqual([['1', { values: { city: 'Lisbon', pin: '99', note: '' } }]]);
 });
 
+test('what the page hides stays hidden, also on several lines, and no limit is none', () => {
+  show({
+    kind: 'form',
+    fields: [{ id: 'key', label: 'Key', value: 'abc', masked: true, multiline: true, max_length: -1 }],
+  });
+  const { secureTextEntry, multiline, maxLength } = screen.getByLabelText('Key').props;
+  expect([secureTextEntry, Boolean(multiline), maxLength]).toEqual([true, false, undefined]);
+});
+
 test('a pasted code loses its spaces', async () => {
   show({ kind: 'code' });
   type('Verification code', '123 456');

@@ -3,13 +3,13 @@ import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/brows
 import type { Translate } from '@/i18n/translation';
 import type { TextInputProps } from '@/ui/text/Text';
 
-const ADDRESS = /^https?:\/\/([^/?#]+)/i;
+const ADDRESS = /^https?:\/\/(?:[^/?#]*@)?([^/?#]+)/i;
 
-/** Whose page it is, as its address says. */
+/** Whose page it is, as its address says. A name before an "@" is none of a site. */
 export const siteOfPage = ({ url, origin }: BrowserLoginRequest): string =>
   ADDRESS.exec(url ?? '')?.[1] ?? ADDRESS.exec(origin ?? '')?.[1] ?? '';
 
-export const nameOfSite = ({ host, origin }: BrowserLoginRequest): string => host || origin || '';
+export const nameOfSite = (card: BrowserLoginRequest): string => card.host || card.origin || siteOfPage(card);
 
 /** Pages draw icons with fonts that turn such words into pictures: read as text, they belong to no label. */
 const ICON_WORDS = new RegExp(
@@ -120,9 +120,13 @@ export function typingOf(field: BrowserLoginField): TextInputProps {
     keyboardType: (!date && KEYBOARDS.get(keyboard)) || 'default',
     autoComplete: hint ?? 'off',
     importantForAutofill: hint ? 'yes' : 'no',
-    maxLength: max_length || undefined,
+    // Pages say -1 when there is no limit.
+    maxLength: max_length && max_length > 0 ? max_length : undefined,
   };
 }
+
+/** Phones can hide what is typed on one line only. */
+export const isLong = ({ multiline, masked }: BrowserLoginField) => multiline === true && !masked;
 
 export const isChoice = ({ options }: BrowserLoginField) => Boolean(options?.length);
 

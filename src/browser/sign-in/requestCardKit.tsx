@@ -46,7 +46,8 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
             {site !== '' && (
               <View style={styles.line}>
                 <Ionicons name="lock-closed-outline" size={12} color={colors.textDim} />
-                <Text numberOfLines={1} style={[look.caption, styles.text]}>
+                {/* The end of a name says whose it is. */}
+                <Text numberOfLines={1} ellipsizeMode="head" style={[look.caption, styles.text]}>
                   {site}
                 </Text>
               </View>
