@@ -37,6 +37,30 @@ test('a message waits for the running reply: taken back, or sent into it', async
   expect(await page.getByText('Too early', { exact: true }).count()).toBe(0);
 });
 
+/** How much of the page jumps about, other than by scrolling. */
+const jumps = (page: Page, ms: number) =>
+  page.evaluate(async (time) => {
+    let sum = 0;
+    const observer = new PerformanceObserver((list) => {
+      for (const entry of list.getEntries()) {
+        if ('value' in entry && typeof entry.value === 'number') sum += entry.value;
+      }
+    });
+    observer.observe({ type: 'layout-shift' });
+    await new Promise((resolve) => setTimeout(resolve, time));
+    observer.disconnect();
+    return sum;
+  }, ms);
+
+test('what waits below a growing reply stands still', async () => {
+  const page = await app.open('/', { size: { width: 360, height: 480 } });
+  await write(page, 'demo hold');
+  await button(page, 'Stop reply').waitFor();
+  await write(page, 'Right below');
+  await page.getByText('Messages wait.').nth(5).waitFor();
+  expect(await jumps(page, 3000)).toBeLessThan(0.005);
+});
+
 test('a stopped reply goes on with an edited question, and can be had once more', async () => {
   const page = await app.open('/');
   await write(page, 'demo slow');
