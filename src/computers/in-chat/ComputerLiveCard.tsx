@@ -41,7 +41,13 @@ export function ComputerLiveCard(props: ComputerLiveCardProps) {
     <CardFrame style={styles.card}>
       {children && !onOpen && <View style={stage}>{children}</View>}
       {children && onOpen && (
-        <Touchable accessibilityLabel={t('chat.computerUseOpen')} onPress={onOpen} style={stage}>
+        <Touchable
+          // The button below does the same for keyboards.
+          tabIndex={-1}
+          accessibilityLabel={t('chat.computerUseOpen')}
+          onPress={onOpen}
+          style={stage}
+        >
           {children}
         </Touchable>
       )}
@@ -71,7 +77,7 @@ export function ComputerLiveCard(props: ComputerLiveCardProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { width: '100%', maxWidth: CARD_WIDTH },
+  card: { width: '100%', maxWidth: CARD_WIDTH, marginVertical: space.xs },
   line: {
     minHeight: 44,
     flexDirection: 'row',

@@ -62,7 +62,7 @@ export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { width: '100%', maxWidth: CARD_WIDTH },
+  card: { width: '100%', maxWidth: CARD_WIDTH, marginVertical: space.xs },
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm, paddingTop: space.sm },
   error: { marginBottom: 0 },
 });
