@@ -8,6 +8,7 @@ import { useAuth } from '../AuthProvider';
 import { accountLayout } from '../form/accountLayout';
 import { AccountField } from '../security/AccountField';
 import { CodeField } from '../security/CodeField';
+import { ResendButton } from '../security/ResendButton';
 import { TextButton } from '../security/TextButton';
 import { GateHeading } from './GateHeading';
 import { GatePhoneField } from './GatePhoneField';
@@ -19,7 +20,7 @@ export function GateForm(props: GateFormProps) {
   const { t, i18n } = useTranslation();
   const form = useGateForm(props);
   const { change, step, unreachable } = form;
-  const { busy, pending, secondsToResend } = change;
+  const { busy, pending } = change;
 
   const explanation = () => {
     if (pending) return t('security.codeSent', { destination: pending.destination ?? '' });
@@ -63,15 +64,7 @@ export function GateForm(props: GateFormProps) {
       <AccountButton label={action()} loading={busy} disabled={!form.ready} onPress={form.goOn} />
       {pending && (
         <View style={styles.pair}>
-          <TextButton
-            label={
-              secondsToResend > 0
-                ? t('security.resendCountdown', { seconds: secondsToResend })
-                : t('security.resend')
-            }
-            disabled={busy || secondsToResend > 0}
-            onPress={change.resend}
-          />
+          <ResendButton change={change} />
           <TextButton
             label={pending.kind === 'email' ? t('phoneGate.changeEmail') : t('phoneGate.changeNumber')}
             disabled={busy}

@@ -8,6 +8,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { accountLayout } from '../form/accountLayout';
 import { CodeField, isCode } from './CodeField';
 import { PasswordField, ShowPasswords } from './PasswordField';
+import { ResendButton } from './ResendButton';
 import type { ContactChange } from './securityRecords';
 import { TextButton } from './TextButton';
 import type { useContactChange } from './useContactChange';
@@ -20,7 +21,7 @@ export function ContactProof({ change, pending }: ContactProofProps) {
   const { colors } = useTheme();
   const [password, setPassword] = useState('');
   const [shown, setShown] = useState(false);
-  const { busy, code, secondsToResend } = change;
+  const { busy, code } = change;
   const byPassword = pending.method === 'password';
   const ready = byPassword ? password !== '' : isCode(code);
   const verify = () => {
@@ -68,17 +69,7 @@ export function ContactProof({ change, pending }: ContactProofProps) {
         onPress={verify}
       />
       <View style={styles.others}>
-        {!byPassword && (
-          <TextButton
-            label={
-              secondsToResend > 0
-                ? t('security.resendCountdown', { seconds: secondsToResend })
-                : t('security.resend')
-            }
-            disabled={busy || secondsToResend > 0}
-            onPress={change.resend}
-          />
-        )}
+        {!byPassword && <ResendButton change={change} />}
         <TextButton label={t('security.startOver')} disabled={busy} onPress={change.startOver} />
       </View>
     </View>

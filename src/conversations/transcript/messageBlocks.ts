@@ -2,18 +2,23 @@ import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { t } from '@/i18n/translation';
 import { flag, list, number, type Read, record, text } from '@/lib/readers';
 
+/** What a block tells of its file, in a saved message and in one that has just been sent. */
+export const fileMembers = {
+  name: text,
+  alt: text,
+  src: text,
+  href: text,
+  sandboxPath: text,
+  sandbox_path: text,
+  file_path: text,
+  size: number,
+};
+
 const savedBlock = record(
   { type: text },
   {
-    name: text,
-    alt: text,
-    src: text,
-    href: text,
-    sandboxPath: text,
-    sandbox_path: text,
-    file_path: text,
+    ...fileMembers,
     original: flag,
-    size: number,
     dur: number,
     transcript: text,
     transcriptId: text,

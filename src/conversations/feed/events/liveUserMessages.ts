@@ -10,23 +10,12 @@ import {
   withReportedMessage,
 } from '@/conversations/messages/reportedMessages';
 import { cacheLiveUserMessage, cachePersistedMessages } from '@/conversations/transcript/liveTranscriptRows';
+import { fileMembers } from '@/conversations/transcript/messageBlocks';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { isRecord } from '@/lib/isRecord';
-import { number, type Read, record, text } from '@/lib/readers';
+import { type Read, record, text } from '@/lib/readers';
 
-const sentBlock = record(
-  { type: text },
-  {
-    name: text,
-    alt: text,
-    src: text,
-    href: text,
-    sandboxPath: text,
-    sandbox_path: text,
-    file_path: text,
-    size: number,
-  },
-);
+const sentBlock = record({ type: text }, fileMembers);
 type SentBlock = Read<typeof sentBlock>;
 
 function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock | null {

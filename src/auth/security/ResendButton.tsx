@@ -1,0 +1,20 @@
+import { useTranslation } from '@/i18n/translation';
+import { TextButton } from './TextButton';
+import type { useContactChange } from './useContactChange';
+
+type ResendButtonProps = {
+  change: Pick<ReturnType<typeof useContactChange>, 'busy' | 'secondsToResend' | 'resend'>;
+};
+
+/** Sends the code again, once some time has passed. */
+export function ResendButton({ change: { busy, secondsToResend, resend } }: ResendButtonProps) {
+  const { t } = useTranslation();
+  const waits = secondsToResend > 0;
+  return (
+    <TextButton
+      label={waits ? t('security.resendCountdown', { seconds: secondsToResend }) : t('security.resend')}
+      disabled={busy || waits}
+      onPress={resend}
+    />
+  );
+}
