@@ -1,48 +1,9 @@
-import { type AccountClient, startClient, until } from '@test/accountClient';
+import { type AccountClient, until } from '@test/accountClient';
+import { accountClients, newChat, sendTurn } from '@test/accountClients';
 import { liveService } from '@test/liveService';
 
 const service = liveService();
-const clients: AccountClient[] = [];
-
-async function client(options?: { follows: boolean }) {
-  const started = await startClient(service.origins().international, 'anna@example.com', options);
-  clients.push(started);
-  if (options?.follows !== false) {
-    await until(() => started.getChatActivitySnapshot().connection === 'connected');
-  }
-  return started;
-}
-
-beforeEach(async () => {
-  await service.reset();
-  await service.dev('speed', { characters_per_second: 6000 });
-});
-afterEach(() => {
-  for (const one of clients.splice(0)) one.leave();
-});
-
-const newChat = async ({ api }: AccountClient) => (await api.createConversation('')).id;
-
-/** Sends as a chat does, and gives what the stream told. */
-function send(app: AccountClient, conversationId: string, message: string, clientMsgId = `m-${message}`) {
-  const told: string[] = [];
-  const events: { type: string }[] = [];
-  app.registerLocalUserMessage(conversationId, clientMsgId);
-  app.recordConversationUserMessage(conversationId, { id: clientMsgId, content: message });
-  const closed = new Promise<void>((resolve) => {
-    app.runSession({
-      conversationId,
-      message,
-      clientMsgId,
-      onAccepted: () => told.push('accepted'),
-      onRejected: () => told.push('rejected'),
-      onEvent: (event) => events.push(event),
-      onError: ({ message: text }) => told.push(text),
-      onClose: resolve,
-    });
-  });
-  return { told, events, closed };
-}
+const client = accountClients(service);
 
 const isSettled = (app: AccountClient, id: string) =>
   app.activityOf(id)?.phase === 'idle' && app.transcript(id).length > 1;
@@ -51,7 +12,7 @@ test('a turn ends in the same saved history on the device that sent it and on an
   const phone = await client();
   const tablet = await client();
   const chat = await newChat(phone);
-  const turn = send(phone, chat, 'Hello');
+  const turn = sendTurn(phone, chat, 'Hello');
 
   await until(() => tablet.activityOf(chat)?.partialText.includes('You wrote'));
   await until(() => tablet.liveTranscript.get(chat)?.at(-1)?.text?.includes('You wrote'));
@@ -68,7 +29,7 @@ test('a turn ends in the same saved history on the device that sent it and on an
 test('a client that is cut off in the middle joins again and ends with the very text that was saved', async () => {
   const phone = await client({ follows: false });
   const chat = await newChat(phone);
-  const turn = send(phone, chat, 'demo drop');
+  const turn = sendTurn(phone, chat, 'demo drop');
   await turn.closed;
   expect(turn.told).toEqual(['accepted', expect.stringMatching(/^Connection lost \(network drop\)/)]);
 
@@ -103,7 +64,7 @@ test('a message whose request was cut off, or sent twice, is there once', async 
   const phone = await client();
   const chat = await newChat(phone);
   await service.fail({ path: '/session/run', drop: true }, { path: '/session/run', drop: 40 });
-  const turns = [send(phone, chat, 'Once', 'm-once'), send(phone, chat, 'Once', 'm-once')];
+  const turns = [sendTurn(phone, chat, 'Once', 'm-once'), sendTurn(phone, chat, 'Once', 'm-once')];
   await Promise.all(turns.map(({ closed }) => closed));
 
   for (const { told, events } of turns) {
@@ -117,7 +78,7 @@ test('a message whose request was cut off, or sent twice, is there once', async 
 test('a refused message says so, and is not saved', async () => {
   const phone = await client({ follows: false });
   const chat = await newChat(phone);
-  const { told, closed } = send(phone, chat, 'demo refuse');
+  const { told, closed } = sendTurn(phone, chat, 'demo refuse');
   await closed;
   expect(told).toEqual(['rejected', expect.stringMatching(/^Stream failed \(HTTP 400\): /)]);
   expect((await phone.api.getMessagesPage(chat)).messages).toEqual([]);
@@ -130,7 +91,7 @@ test('further messages enter the reply, are withdrawn, or come back at its end',
   tablet.USER_MESSAGE_WITHDRAWN_EVENT.subscribe(({ messageId, text }) => heard.push([messageId, text]));
   tablet.STEER_RETURNED_EVENT.subscribe(({ messageIds, texts }) => heard.push([messageIds, texts]));
   const chat = await newChat(phone);
-  const turn = send(phone, chat, 'demo hold');
+  const turn = sendTurn(phone, chat, 'demo hold');
   await until(() => tablet.activityOf(chat)?.partialText);
 
   for (const id of ['in', 'back', 'left']) {
@@ -156,7 +117,7 @@ test('a reply that is stopped on one device ends on the other', async () => {
   const phone = await client();
   const tablet = await client();
   const chat = await newChat(phone);
-  const turn = send(phone, chat, 'demo slow');
+  const turn = sendTurn(phone, chat, 'demo slow');
   await until(() => tablet.activityOf(chat)?.partialText);
   await tablet.api.cancelByConversation(chat);
   await turn.closed;
