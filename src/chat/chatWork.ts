@@ -19,6 +19,7 @@ import { readSwitchAcks } from './model-choice/switchRules';
 import { type OpenChat, startOver } from './openChat';
 import { takeHandIns } from './opening/routeHandIns';
 import { guardEntry } from './opening/safeMode';
+import { keepEdit } from './reply/keepEdit';
 import { followActivity } from './resume/followActivity';
 import { reconcileHistory } from './resume/reconcileHistory';
 import { watchForReplies } from './resume/rejoinWatchers';
@@ -46,6 +47,7 @@ const WORK: readonly Work[] = [
   guardEntry,
   deleteWhenUnused,
   createNewConversation,
+  keepEdit,
   keepDraft,
   keepPendingApp,
   completeEdited,

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { fitPromptEditor } from '@/chat/scrolling/fitPromptEditor';
@@ -15,18 +15,27 @@ import { editedReplyId, regenerate } from './regenerateReply';
 
 type PromptEditorProps = {
   initialText: string;
+  text: string;
   error?: string;
   /** The message can't be changed just now. */
   busy?: boolean;
+  onChangeText: (text: string) => void;
   onCancel: () => void;
   onSave: (text: string) => void;
 };
 
 /** Changes a sent message in its place. */
-export function PromptEditor({ initialText, error, busy = false, onCancel, onSave }: PromptEditorProps) {
+export function PromptEditor({
+  initialText,
+  text,
+  error,
+  busy = false,
+  onChangeText,
+  onCancel,
+  onSave,
+}: PromptEditorProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const [text, setText] = useState(initialText);
   const edited = text.trim();
   // After a failure the same text is worth another try.
   const canSave = edited !== '' && (error !== undefined || edited !== initialText.trim());
@@ -40,7 +49,7 @@ export function PromptEditor({ initialText, error, busy = false, onCancel, onSav
         autoFocus
         multiline
         value={text}
-        onChangeText={setText}
+        onChangeText={onChangeText}
         accessibilityLabel={t('chat.editPrompt')}
         style={[font.body, styles.input, { color: colors.text }]}
       />
@@ -86,8 +95,10 @@ export function EditedMessage({ target }: { target: EditTarget }) {
     >
       <PromptEditor
         initialText={target.text}
+        text={target.typed ?? target.text}
         error={target.error}
         busy={isLive}
+        onChangeText={(typed) => chat.editTarget.set({ ...target, typed })}
         onCancel={() => chat.editTarget.set(null)}
         onSave={(text) => {
           chat.editTarget.set(null);

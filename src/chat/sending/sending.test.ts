@@ -235,10 +235,13 @@ describe('the last reply can be had once more', () => {
     expect(await saidInTheEnd(chat)).toEqual(['First', 'From elsewhere']);
   });
 
-  test('when the server refuses, the edited text is in its editor again', async () => {
+  test('when the server refuses, the edited text is in its editor again; who leaves finds it in the composer', async () => {
     await service.fail({ path: '/session/regenerate', status: 500 });
     expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
     expect(chat.editTarget.get()).toMatchObject({ text: 'Second', error: expect.any(String) });
     expect(await saidInTheEnd(chat)).toEqual(['First']);
+    chat.close();
+    chat = app.open(chat.conversationId.get());
+    expect(chat.composerText.get()).toBe('Second');
   });
 });

@@ -26,6 +26,8 @@ export type EditTarget = {
   userId: string;
   replyId: string;
   text: string;
+  /** What stands in the editor by now. Its row may scroll away. */
+  typed?: string;
   /** Why the last try came to nothing. */
   error?: string;
 };
