@@ -130,6 +130,8 @@ const styles = StyleSheet.create({
     left: 0,
     top: 0,
     bottom: 0,
+    // Browsers draw their own ring at any width.
+    outlineStyle: 'solid',
     outlineWidth: 0,
     boxShadow: '4px 0 18px rgba(0,0,0,0.18)',
   },
