@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
@@ -10,6 +10,7 @@ import { CardField } from './CardField';
 import { AnswerButtons, RequestCard } from './requestCardKit';
 import { SelectField } from './SelectField';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
+import { useTypedTexts } from './useTypedTexts';
 
 const valueAtFirst = ({ secret, value }: BrowserLoginField) => (secret ? '' : (value ?? ''));
 
@@ -19,10 +20,15 @@ type BrowserInputCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered
 export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const [typed, setTyped] = useState<ReadonlyMap<string, string>>(new Map());
   const inputs = useRef(new Map<string, TextInputHandle | null>());
   const fields = card.fields ?? [];
-  const answer = useCardAnswer(card, onAnswered, () => setTyped(new Map(fields.map(({ id }) => [id, '']))));
+  const { typed, type } = useTypedTexts(
+    card,
+    (id) => card.secret === true || fields.some((field) => field.id === id && (field.secret || field.masked)),
+  );
+  const answer = useCardAnswer(card, onAnswered, () => {
+    for (const { id } of fields) type(id, '');
+  });
   const isBusy = answer.busy !== null;
 
   const valueIn = (field: BrowserLoginField) => typed.get(field.id) ?? valueAtFirst(field);
@@ -51,7 +57,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
       {fields.map((field, place) => {
         const { id } = field;
         const label = field.label || field.placeholder || t('browserInput.field', { n: place + 1 });
-        const change = (value: string) => setTyped((all) => new Map(all).set(id, value));
+        const change = (value: string) => type(id, value);
         const next = fields.slice(place + 1).find((other) => !isChoice(other));
         return (
           <View key={id} style={styles.field}>

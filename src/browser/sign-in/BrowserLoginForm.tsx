@@ -12,6 +12,7 @@ import { nameOfSite } from './browserRequests';
 import { CardField } from './CardField';
 import { AnswerButtons, RequestCard } from './requestCardKit';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
+import { useTypedTexts } from './useTypedTexts';
 
 type BrowserLoginFormProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
@@ -19,7 +20,8 @@ type BrowserLoginFormProps = { card: BrowserLoginRequest; onAnswered: OnAnswered
 export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const [typedName, setTypedName] = useState('');
+  const { typed, type } = useTypedTexts(card);
+  const typedName = typed.get('username') ?? '';
   const [password, setPassword] = useState('');
   const [remember, setRemember] = useState(true);
   const passwordField = useRef<TextInputHandle>(null);
@@ -63,7 +65,7 @@ export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
           label={t('logins.username')}
           placeholder={t('logins.username')}
           value={typedName}
-          onChangeText={setTypedName}
+          onChangeText={(name) => type('username', name)}
           editable={!isBusy}
           autoComplete="off"
           importantForAutofill="no"

@@ -63,6 +63,27 @@ test('what the page hides stays hidden, also on several lines, and no limit is n
   expect([secureTextEntry, Boolean(multiline), maxLength]).toEqual([true, false, undefined]);
 });
 
+test('a card that comes back into view has what was typed, but for secrets', () => {
+  const fields = [
+    { id: 'name', label: 'Name' },
+    { id: 'pin', label: 'PIN', secret: true },
+  ];
+  const card = { request_id: '1', status: 'pending', kind: 'form', fields };
+  const draw = () => {
+    render(
+      <OnPhone>
+        <BrowserSignInCard card={card} onAnswered={onAnswered} />
+      </OnPhone>,
+    );
+    return ['Name', 'PIN'].map((label) => screen.getByLabelText(label).props.value);
+  };
+  draw();
+  type('Name', 'Anna');
+  type('PIN', '99');
+  screen.unmount();
+  expect(draw()).toEqual(['Anna', '']);
+});
+
 test('a pasted code loses its spaces', async () => {
   show({ kind: 'code' });
   type('Verification code', '123 456');
