@@ -12,6 +12,7 @@ import { forgetSharedFiles } from '@/platform/shareFile';
 import { forgetBuilds } from '@/render/cards/builds/buildJobStore';
 import { forgetGeneratedFiles } from '@/render/cards/deck/generatedFiles';
 import { forgetCardInputs } from '@/render/cards/interface-cards/uiCards';
+import { forgetPictureShapes } from '@/render/media/pictureShapes';
 import { deviceNotices } from './deviceNotices';
 
 /**
@@ -61,6 +62,7 @@ const caches = createPurge('caches', () =>
     forgetCardInputs,
     forgetBuilds,
     forgetGeneratedFiles,
+    forgetPictureShapes,
     forgetSharedFiles,
     clearLocalChatStore,
     purgeQueryCaches,

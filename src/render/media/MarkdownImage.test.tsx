@@ -58,13 +58,20 @@ test('a picture may be slow, but not stand still', () => {
   expect(screen.queryByTestId('picture')).toBeNull();
 });
 
-test('it takes its own shape, and opens once it is there', () => {
+test('it takes its own shape, at once when it is drawn anew, and opens once it is there', () => {
+  const shape = () => {
+    const { width, height } = StyleSheet.flatten(screen.getByLabelText('Chart').props.style);
+    return height / width;
+  };
   show(OWN);
   fireEvent.press(screen.getByLabelText('Chart'));
   expect(open).not.toHaveBeenCalled();
   act(() => screen.getByTestId('picture').props.onLoad({ source: { width: 100, height: 200 } }));
-  const { width, height } = StyleSheet.flatten(screen.getByLabelText('Chart').props.style);
-  expect(height / width).toBe(2);
+  expect(shape()).toBe(2);
   fireEvent.press(screen.getByLabelText('Chart'));
   expect(open).toHaveBeenCalledWith(expect.objectContaining({ kind: 'image' }));
+
+  screen.unmount();
+  show(OWN);
+  expect(shape()).toBe(2);
 });

@@ -10,9 +10,10 @@ import { CachedChatImage } from './CachedChatImage';
 import { useOpenMedia } from './ChatMediaGallery';
 import { generatedImageName } from './mediaIdentity';
 import { useStageWidth } from './mediaStage';
+import { noteShape, shapeOf } from './pictureShapes';
 import { useImageReload } from './useImageReload';
 
-/** Until the picture is there, and its own proportion after. */
+/** Of a picture that was never there. */
 const EXPECTED_ASPECT = 1.5;
 
 type MarkdownImageProps = {
@@ -33,9 +34,8 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
   const { colors } = useTheme();
   const openMedia = useOpenMedia();
   const width = useStageWidth();
-  const [aspect, setAspect] = useState<number | null>(null);
+  const [loaded, setLoaded] = useState(false);
   const [copy, setCopy] = useState<string | null>(null);
-  const loaded = aspect !== null;
   const reload = useImageReload(address, !loaded);
 
   if (reload.gaveUp) return isOwnMediaUrl(src) ? <TryAgain onPress={reload.tryAgain} /> : null;
@@ -60,7 +60,7 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
       onPress={open}
       style={[
         styles.stage,
-        { width, height: width / (aspect ?? EXPECTED_ASPECT), backgroundColor: colors.surfaceHi },
+        { width, height: width / (shapeOf(src) ?? EXPECTED_ASPECT), backgroundColor: colors.surfaceHi },
       ]}
     >
       {!reload.waits && (
@@ -73,7 +73,8 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
           onProgress={reload.expectMore}
           onLoad={({ source }) => {
             const { width: across, height: down } = source;
-            setAspect(across > 0 && down > 0 ? across / down : EXPECTED_ASPECT);
+            if (across > 0 && down > 0) noteShape(src, across / down);
+            setLoaded(true);
           }}
           onError={reload.noteFailure}
           onCacheReady={setCopy}
