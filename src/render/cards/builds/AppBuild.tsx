@@ -1,19 +1,13 @@
-import { router } from 'expo-router';
-import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { asHref } from '@/navigation/openRoutes';
-import { Touchable } from '@/ui/controls/Touchable';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { appSite } from '../appSite';
-import { CardFrame } from '../CardFrame';
-import { CardRow } from '../CardRow';
 import { openApp } from '../openApp';
 import { WorkTile } from '../WorkTile';
-import { BuildActivity } from './BuildActivity';
 import type { BuildLook } from './BuildCard';
+import { BuildFrame } from './BuildFrame';
 import { isChangeByChat } from './buildJob';
 import { StopBuild } from './StopBuild';
 
@@ -33,7 +27,7 @@ export function AppBuild({ data, job, isLink }: BuildLook) {
   const { t } = useTranslation();
   const copy = useCopy(COPY);
   const toast = useToast();
-  const { phase, appUrl, steps } = job;
+  const { phase, appUrl } = job;
   const running = phase === 'running';
   const appId = data.appId ?? '';
   const icon = useWorkIcon(phase === 'done' ? 'app' : '', appId);
@@ -44,37 +38,15 @@ export function AppBuild({ data, job, isLink }: BuildLook) {
     failed: t('fileCard.notCreated'),
     done: [copy.kind, isChangeByChat(data) ? copy.updated : appSite(appUrl)].filter(Boolean).join(' · '),
   }[phase];
-  const openable = !running && (isLink || appUrl !== '' || appId !== '');
-  const open = () => {
-    if (isLink) {
-      router.push(asHref({ pathname: '/chat/[id]', params: { id: data.conversationId ?? '' } }));
-    } else openBuiltApp(appId, appUrl, title).catch(toast.error);
-  };
+  const openable = isLink || appUrl !== '' || appId !== '';
   return (
-    <CardFrame>
-      <View style={styles.row}>
-        <Touchable
-          disabled={!openable}
-          onPress={open}
-          accessibilityLabel={`${title}, ${line}`}
-          style={styles.main}
-        >
-          <CardRow
-            leading={<WorkTile icon={icon} glyph="browsers-outline" />}
-            title={title}
-            line={line}
-            busy={running}
-            trailing={openable ? undefined : false}
-          />
-        </Touchable>
-        {running && <StopBuild data={data} />}
-      </View>
-      <BuildActivity steps={steps} live={running} />
-    </CardFrame>
+    <BuildFrame
+      {...{ data, job, isLink, title, line, openable }}
+      tile={<WorkTile icon={icon} glyph="browsers-outline" />}
+      hasArrow={openable}
+      onOpen={() => void openBuiltApp(appId, appUrl, title).catch(toast.error)}
+    >
+      {running && <StopBuild data={data} />}
+    </BuildFrame>
   );
 }
-
-const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center' },
-  main: { flex: 1, minWidth: 0 },
-});

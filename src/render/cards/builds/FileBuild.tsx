@@ -1,6 +1,4 @@
-import { router } from 'expo-router';
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { DownloadButton } from '@/files/cards/DownloadButton';
@@ -8,22 +6,18 @@ import { fileKindGlyph, fileSubtitle, fileTitle } from '@/files/cards/fileCardNa
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
-import { Touchable } from '@/ui/controls/Touchable';
 import { PLAYABLE_VIDEOS } from '../../media/playableVideos';
-import { CardFrame } from '../CardFrame';
-import { CardRow } from '../CardRow';
 import { ChatVideoCard } from '../video/ChatVideoCard';
 import { WorkTile } from '../WorkTile';
-import { BuildActivity } from './BuildActivity';
 import type { BuildLook } from './BuildCard';
+import { BuildFrame } from './BuildFrame';
 import { downloadOf, useBuiltFile, viewerTarget } from './buildFileTarget';
 import { StopBuild } from './StopBuild';
 
 export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   const { t } = useTranslation();
   const viewer = useAttachmentViewer();
-  const { phase, steps } = job;
+  const { phase } = job;
   const { file, checked } = useBuiltFile(data, job, job.title || t('fileCard.kind_file'));
   const title = fileTitle(file.name, file.ext) || file.name;
   const icon = useWorkIcon(phase === 'done' ? 'doc' : '', job.fileId);
@@ -43,12 +37,9 @@ export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   }
 
   const open = () => {
-    if (isLink) {
-      router.push(asHref({ pathname: '/chat/[id]', params: { id: data.conversationId ?? '' } }));
-    } else if (target) {
-      if (file.fileId && !file.sharedChatId) api.markWorkOpened('doc', file.fileId);
-      viewer.open(target);
-    }
+    if (!target) return;
+    if (file.fileId && !file.sharedChatId) api.markWorkOpened('doc', file.fileId);
+    viewer.open(target);
   };
   const line = {
     running: t('fileCard.generating'),
@@ -58,31 +49,15 @@ export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   }[phase];
   const download = phase === 'done' ? downloadOf(file) : null;
   return (
-    <CardFrame>
-      <View style={styles.row}>
-        <Touchable
-          disabled={phase === 'running' || !(isLink || target)}
-          onPress={open}
-          accessibilityLabel={`${title}, ${line}`}
-          style={styles.main}
-        >
-          <CardRow
-            leading={<WorkTile icon={icon} glyph={fileKindGlyph(file.ext)} />}
-            title={title}
-            line={line}
-            busy={phase === 'running'}
-            trailing={isLink && phase !== 'running' ? undefined : false}
-          />
-        </Touchable>
-        {phase === 'running' && !isLink && <StopBuild data={data} />}
-        {download && <DownloadButton onDownload={download} />}
-      </View>
-      <BuildActivity steps={steps} live={phase === 'running'} />
-    </CardFrame>
+    <BuildFrame
+      {...{ data, job, isLink, title, line }}
+      tile={<WorkTile icon={icon} glyph={fileKindGlyph(file.ext)} />}
+      openable={isLink || target !== null}
+      hasArrow={isLink}
+      onOpen={open}
+    >
+      {phase === 'running' && !isLink && <StopBuild data={data} />}
+      {download && <DownloadButton onDownload={download} />}
+    </BuildFrame>
   );
 }
-
-const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center' },
-  main: { flex: 1, minWidth: 0 },
-});
