@@ -70,8 +70,20 @@ test.each([
   ['a logo of few colours', png(900, 900, 3, 'PLTE'), 'logo.jpg'],
   ['a picture without clear parts', png(900, 900, 2), 'logo.jpg'],
   ['a clear picture of more than 1 MB', Buffer.concat([png(900, 900, 6), Buffer.alloc(MB)]), 'logo.webp'],
-])('%s goes as %3$s', async (_, content, name) => {
+])('%s is sent as something that can show it', async (_, content, name) => {
   expect((await chatImageForUpload(await picture('logo.png', 'image/png', content))).name).toBe(name);
+});
+
+const webp = (kind: string, ...rest: number[]) =>
+  Buffer.concat([Buffer.from(`RIFF----WEBP${kind}----`), Buffer.from(rest)]);
+
+test.each([
+  ['a clear sticker', webp('VP8X', 0x10), 'sticker.webp'],
+  ['a clear sticker without losses', webp('VP8L', 0x2f, 0, 0, 0, 0x10), 'sticker.webp'],
+  ['a photo with a colour profile', webp('VP8X', 0x20, 0, 0, 0, 0x10), 'sticker.jpg'],
+  ['a plain photo', webp('VP8 ', 0x10, 0, 0, 0, 0x10), 'sticker.jpg'],
+])('%s is sent as something that can show it', async (_, content, name) => {
+  expect((await chatImageForUpload(await picture('sticker.webp', 'image/webp', content))).name).toBe(name);
 });
 
 test.each([

@@ -3,8 +3,9 @@ import { t } from '@/i18n/translation';
 import { readBase64, readStart } from '@/platform/fileSystem';
 import { sizeOnDisk } from '@/platform/filesOnDisk';
 import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
-import { PNG_START_BYTES, type PngHeader, readPngHeader } from './pngHeader';
+import { PNG_START_BYTES, readPngHeader } from './pngHeader';
 import { type JpegEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';
+import { hasWebpAlpha } from './webpHeader';
 
 const MB = 1024 * 1024;
 const MAX_EDGE = 1568;
@@ -58,18 +59,20 @@ async function whilePreparing<T>(work: () => Promise<T>): Promise<T> {
   }
 }
 
-/** The header of a picture that one can see through: as a JPEG a black logo would be a black square. */
-async function clearPngHeader({ uri, mime }: PickedFile): Promise<PngHeader | null> {
-  if (!/^image\/png$/i.test(mime)) return null;
+/** Of a picture that one can see through: as a JPEG a black logo would be a black square. */
+async function clearPicture({ uri, mime }: PickedFile): Promise<{ isSmallPng: boolean } | null> {
+  if (!/^image\/(png|webp)$/i.test(mime)) return null;
   const start = await readStart(uri, PNG_START_BYTES).catch(() => null);
-  const header = start && readPngHeader(start);
-  return header?.hasAlpha ? header : null;
+  if (!start) return null;
+  const png = readPngHeader(start);
+  if (!png) return hasWebpAlpha(start) ? { isSmallPng: false } : null;
+  return png.hasAlpha ? { isSmallPng: Math.max(png.width, png.height) <= MAX_EDGE } : null;
 }
 
 /** A JPEG of bounded size; clear pictures stay clear. Fails with a sentence for the user when the picture can't be brought below the limit. */
 export async function normalizeImageForUpload(file: PickedFile): Promise<PickedFile> {
-  const clear = await clearPngHeader(file);
-  if (clear && Math.max(clear.width, clear.height) <= MAX_EDGE) {
+  const clear = await clearPicture(file);
+  if (clear?.isSmallPng) {
     const small = await asItIs(file, MAX_CLEAR_PNG_BYTES);
     if (small) return small;
   }
