@@ -15,7 +15,7 @@ const thread = (page: Page, title: string) =>
 async function openMenu(page: Page, title: string) {
   const row = thread(page, title);
   await row.scrollIntoViewIfNeeded();
-  await row.click({ delay: 500 });
+  await row.click({ delay: 1000 });
 }
 
 async function choose(page: Page, title: string, item: string) {

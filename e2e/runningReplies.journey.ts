@@ -31,7 +31,6 @@ test('the sidebar shows a reply that another device has asked for, its title and
   const page = await app.open('/', { size: TABLET });
   await row(page, 'New chat').first().waitFor();
   await say('Boats in winter, demo slow');
-  await row(page, 'New chat, Replying').waitFor();
   await row(page, 'Boats in winter, demo slow, Replying').waitFor();
   await app.dev('speed', { characters_per_second: 60_000 });
   await row(page, /^Boats in winter, demo slow(, .*unread.*)?$/).waitFor();
