@@ -6,13 +6,10 @@ let api: Api;
 const server = recordingServer();
 
 beforeAll(async () => {
-  await server.start();
   ({ api } = require('./api'));
   const { session } = require('./session/session');
   await session.setAuth({ id: 'u1' }, 'access', 'refresh');
 });
-afterAll(server.stop);
-beforeEach(server.reset);
 
 test.each<[string, (api: Api) => unknown]>([
   // account

@@ -14,7 +14,6 @@ const server = recordingServer();
 const ana = { id: 'ana', name: 'Ana', email: 'ana@example.com' };
 
 beforeAll(async () => {
-  await server.start();
   account = require('./accountSession');
   finishPurges = require('./purgeAccountCaches').finishPurges;
   session = require('@/api/session/session').session;
@@ -22,7 +21,6 @@ beforeAll(async () => {
     require('@/shell/notifications/pushRegistration').requestNotificationPermissionAndRegisterPushToken;
   require('@/shell/connectAccount').connectAccount();
 });
-afterAll(server.stop);
 
 async function signInAs(user: object) {
   // One body for every call: some of the account before are still on their way.

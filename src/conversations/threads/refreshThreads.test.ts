@@ -7,10 +7,7 @@ const server = recordingServer();
 const time = quickTime();
 let app: FeedModules;
 
-beforeAll(server.start);
-afterAll(server.stop);
 beforeEach(async () => {
-  server.reset();
   app = await loadFeed();
 });
 afterEach(() => app.feed.end());

@@ -6,10 +6,6 @@ import { createRejoinPause } from './rejoinPause';
 const server = recordingServer();
 const time = quickTime();
 
-beforeAll(server.start);
-afterAll(server.stop);
-beforeEach(server.reset);
-
 function load() {
   jest.resetModules();
   const { session }: typeof import('@/api/session/session') = require('@/api/session/session');

@@ -6,10 +6,6 @@ import type { RunOptions } from './runSession';
 const server = recordingServer();
 const time = quickTime();
 
-beforeAll(server.start);
-afterAll(server.stop);
-beforeEach(server.reset);
-
 function load({ token = 'token', consents = true } = {}) {
   jest.resetModules();
   const run: typeof import('./runSession') = require('./runSession');

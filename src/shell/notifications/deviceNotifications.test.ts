@@ -12,7 +12,6 @@ const server = recordingServer();
 let app: Modules;
 
 beforeAll(async () => {
-  await server.start();
   app = {
     ...require('./pushRegistration'),
     ...require('./localReminders'),
@@ -21,14 +20,12 @@ beforeAll(async () => {
     ...require('@/api/session/session'),
   };
 });
-afterAll(server.stop);
 
 const signIn = (id: string) => app.session.setAuth({ id }, `access-${id}`, `refresh-${id}`);
 beforeEach(async () => {
   app.resetPushRegistrationState();
   await app.clearAllReminderNotifications();
   resetNotificationCentre();
-  server.reset();
   setAppPhase('active');
   await signIn('ana');
 });

@@ -5,13 +5,10 @@ let session: typeof import('@/api/session/session').session;
 const server = recordingServer();
 
 beforeAll(async () => {
-  await server.start();
   calls = require('./preferences').preferenceCalls;
   session = require('@/api/session/session').session;
 });
-afterAll(server.stop);
 beforeEach(async () => {
-  server.reset();
   await session.setAuth({ id: 'ana' }, 'access', 'refresh');
 });
 

@@ -8,14 +8,11 @@ const server = recordingServer();
 const signedIn = { user: { id: 'ana' }, access_token: 'a', refresh_token: 'r' };
 
 beforeAll(async () => {
-  await server.start();
   api = require('@/api/api').api;
   session = require('@/api/session/session').session;
   referral = require('@/auth/pendingReferral');
 });
-afterAll(server.stop);
 beforeEach(async () => {
-  server.reset();
   await session.clear();
   await referral.savePendingReferral('ABCD1');
 });

@@ -6,11 +6,8 @@ let calls: Calls;
 const server = recordingServer();
 
 beforeAll(async () => {
-  await server.start();
   calls = require('./replyControl').replyControlCalls;
 });
-afterAll(server.stop);
-beforeEach(server.reset);
 
 test('who asks for the same status meanwhile shares the answer, and reads it on its own', async () => {
   const held = { text: 'Hello, world', thinking: '', tools: [] };

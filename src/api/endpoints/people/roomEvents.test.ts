@@ -25,13 +25,10 @@ async function until(holds: () => boolean) {
 }
 
 beforeAll(async () => {
-  await server.start();
   rooms = require('./roomEvents');
   session = require('@/api/session/session').session;
 });
-afterAll(server.stop);
 beforeEach(async () => {
-  server.reset();
   open = [];
   tokens = [];
   const inAnHour = Buffer.from(JSON.stringify({ exp: Date.now() / 1000 + 3600 })).toString('base64url');

@@ -7,9 +7,6 @@ const server = recordingServer();
 const time = quickTime();
 let stop = () => {};
 
-beforeAll(server.start);
-afterAll(server.stop);
-beforeEach(server.reset);
 afterEach(() => stop());
 
 async function load() {

@@ -5,10 +5,7 @@ const server = recordingServer();
 const time = quickTime();
 let stop = () => {};
 
-beforeAll(server.start);
-afterAll(server.stop);
 beforeEach(() => {
-  server.reset();
   // Feeds begin with a snapshot and then say nothing; all else has no news.
   server.answer((request, response) => {
     if (!request.url?.includes('/session/events?')) return response.end('{"threads":[]}');

@@ -1,11 +1,9 @@
 import { type FeedModules, loadFeed } from '@test/feedModules';
 import { recordingServer } from '@test/recordingServer';
 
-const server = recordingServer();
+recordingServer();
 let app: FeedModules;
 
-beforeAll(server.start);
-afterAll(server.stop);
 beforeEach(async () => {
   app = await loadFeed();
   app.startConversationActivity('c', { session_id: 's', revision: 5, partial_content: 'So' });
