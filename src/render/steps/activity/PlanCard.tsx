@@ -65,6 +65,8 @@ function Item({ item: { text, status }, streaming }: { item: PlanItem; streaming
 
 const styles = StyleSheet.create({
   card: {
+    // As far from the text below as other cards.
+    marginBottom: space.xs,
     padding: space.md,
     gap: 6,
   },
