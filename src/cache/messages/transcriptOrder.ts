@@ -61,15 +61,20 @@ function answerTimes<Row>(
     });
   }
 
+  // Asked again before the first answer was saved: each prompt has a reply of its own.
+  const answered = new Set(rows.map((row) => (isPrompt(row) ? null : turns?.startOf(row))));
+  answered.delete(null);
+
   let floor = Number.NEGATIVE_INFINITY;
   let run = new Set<string | null>();
   let lastWasPrompt = false;
   return rows.map((row, index) => {
     const own = times[index] ?? Number.NaN;
     if (isPrompt(row)) {
-      if (!lastWasPrompt) run = new Set();
+      const id = turns?.idOf(row) ?? null;
+      if (!lastWasPrompt || answered.has(id)) run = new Set();
       lastWasPrompt = true;
-      run.add(turns?.idOf(row) ?? null);
+      run.add(id);
       if (!Number.isNaN(own)) floor = own;
       return own;
     }

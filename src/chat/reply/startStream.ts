@@ -1,7 +1,9 @@
 import { setLive, takeStream } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnChat } from '@/chat/opening/chatIdentity';
+import { settleAssistantBubble } from '@/chat/rows/replyRows';
 import type { OutboxCallbacks } from '@/chat/sending/queue/outboxCallbacks';
+import { changeRow } from '@/chat/transcript/rowChanges';
 import type { ChatSelection } from '@/conversations/models/chatModels';
 import { touchLiveStream } from '@/conversations/transcript/recentChatCaches';
 import type { RunRequest } from '@/conversations/turns/runRequest';
@@ -31,7 +33,9 @@ export function startStream(chat: OpenChat, turn: Turn): boolean {
   const isCurrent = isShown ? takeStream(chat) : () => false;
   if (isShown) {
     chat.streamRef?.abandon();
-    if (chat.botTurnRef?.ended) chat.botTurnRef = null;
+    // A bot that was still writing goes on at the server: what it has said stays in its own row.
+    if (chat.botTurnRef) changeRow(chat, chat.botTurnRef.id, settleAssistantBubble);
+    chat.botTurnRef = null;
     chat.liveRowIdRef = replyRowId;
     chat.stoppedRef = false;
     chat.stoppedUserIdRef = null;

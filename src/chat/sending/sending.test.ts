@@ -1,3 +1,4 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { liveService } from '@test/liveService';
@@ -52,6 +53,26 @@ test('a message that is sent while a reply runs goes into that reply', async () 
   await service.dev('speed', { characters_per_second: 20_000 });
   expect(await saidInTheEnd(chat)).toHaveLength(2);
   expect(readRows(chat).filter((row) => row.startsWith('reply'))).toHaveLength(1);
+  chat.close();
+});
+
+test('a bot that is asked again while it writes keeps each reply to its question', async () => {
+  await service.dev('speed', { characters_per_second: 60 });
+  const chat = app.open(SEEDED_CHATS.botDm);
+  await until(() => chat.historyQuery.get().isSuccess && chat.record.get() !== null);
+  void type(chat, 'The first question');
+  await until(() => readRows(chat).some((row) => row.startsWith('reply: You asked: The f')));
+  void type(chat, 'The second');
+  await until(() => (chat.chatRows.get().at(-1)?.text ?? '').includes('asked: The sec'));
+  const rows = readRows(chat).filter((row) => !row.endsWith('flats.'));
+  expect(rows.map((row) => row.slice(0, 22))).toEqual([
+    'user: The first questi',
+    'reply: You asked: The ',
+    'user: The second',
+    'reply: You asked: The ',
+  ]);
+  await service.dev('speed', { characters_per_second: 20_000 });
+  expect((await saidInTheEnd(chat)).slice(-2)).toEqual(['The first question', 'The second']);
   chat.close();
 });
 
