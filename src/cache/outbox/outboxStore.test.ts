@@ -5,7 +5,7 @@ import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorag
 import { keyValueStorage } from '@/platform/keyValueStorage';
 import { persistOutboxFiles, sweepRowFiles, takeOutboxFiles } from './outboxFiles';
 import type { OutboxRow } from './outboxRow';
-import { clearMessageOutboxes, openOutbox } from './outboxStore';
+import { clearMessageOutboxes, createOutbox, openOutbox } from './outboxStore';
 
 const KEY = 'duriv:message-outbox:me%40x:a%3Ab';
 
@@ -32,6 +32,16 @@ test('messages wait in order, also over a restart', async () => {
   expect(stored()).toEqual([row('q1'), row('q2'), row('q3')]);
   await open().update(() => []);
   expect(storedTexts()).toEqual({});
+});
+
+test('two windows on one chat keep what waits in the other', async () => {
+  const windows = [createOutbox(KEY), createOutbox(KEY)];
+  await Promise.all(windows.map((outbox) => outbox.update(unchanged)));
+  for (const [place, outbox] of windows.entries())
+    await outbox.update((items) => [...items, row(`q${place}`)]);
+  expect(stored()).toEqual([row('q0'), row('q1')]);
+  await windows[0]?.update(() => []);
+  expect(stored()).toEqual([row('q1')]);
 });
 
 test('a send that the end of the app cut short may have arrived or not', async () => {

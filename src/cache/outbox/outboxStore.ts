@@ -65,13 +65,24 @@ async function load(key: string): Promise<Rows> {
 export function createOutbox(key: string | null): Outbox {
   const state = createStore<OutboxState>({ items: [], ready: key === null, error: null });
   const inTurn = createQueue();
+  /** Ids of all messages that have waited here. What else is stored comes from another window of the browser. */
+  const known = new Set<string>();
   let closed = false;
+
+  async function store(items: Rows) {
+    if (key === null) return;
+    for (const { id } of items) known.add(id);
+    const stored = parseRows((await keyValueStorage.getItem(key)) ?? '[]').items;
+    await save(key, [...stored.filter(({ id }) => !known.has(id)), ...items]);
+  }
 
   async function start() {
     if (key === null || closed || state.get().ready) return;
     await cleared;
     try {
-      state.set({ items: await load(key), ready: true, error: null });
+      const items = await load(key);
+      for (const { id } of items) known.add(id);
+      state.set({ items, ready: true, error: null });
     } catch (error) {
       state.set({ items: [], ready: false, error });
     }
@@ -88,7 +99,7 @@ export function createOutbox(key: string | null): Outbox {
         if (closed || !ready) throw error ?? new Error('The outbox is closed');
         const items = change(before);
         if (items === before) return before;
-        if (key !== null) await save(key, items);
+        await store(items);
         state.set({ items, ready: true, error: null });
         const left = new Set(items.map(({ id }) => id));
         for (const { id } of before) if (!left.has(id)) releaseRowFiles(id);
