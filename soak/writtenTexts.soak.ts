@@ -1,0 +1,393 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { pause } from '@/lib/pause';
+import type { Soak } from '../scripts/soak';
+import { type RunningService, startService } from '../service/startService';
+import { fromHistory } from '../src/conversations/transcript/historyRows';
+import { until } from '../test/accountClient';
+import { type ChatClient, startChatClient } from '../test/chatClient';
+import { changeDevice } from '../test/device';
+import { randomNumbers } from '../test/randomNumbers';
+
+const CHARACTERS_PER_SECOND = 2000;
+const LOOK_MS = 500;
+const MOST_LOOKS = 60;
+const STEPS = 14;
+const PROMPTS = ['', '', '', ' demo hold', ' demo tools', ' demo drop', ' demo refuse', ' demo lost'];
+
+async function startApp(origin: string) {
+  const app = await startChatClient(origin);
+  const drafts: typeof import('../src/composer/input/composerDrafts') = require('../src/composer/input/composerDrafts');
+  const outboxes: typeof import('../src/cache/outbox/outboxStore') = require('../src/cache/outbox/outboxStore');
+  const readiness: typeof import('../src/chat/sending/readyToSend') = require('../src/chat/sending/readyToSend');
+  return { ...app, ...drafts, ...outboxes, ...readiness };
+}
+type App = Awaited<ReturnType<typeof startApp>>;
+
+type Opened = ReturnType<ChatClient['open']>;
+type Random = (below: number) => number;
+type Life = {
+  service: RunningService;
+  device: ReturnType<typeof changeDevice>;
+  app: App;
+  other: App;
+  chats: readonly string[];
+  open: Opened;
+  /** Each text that was typed, by its mark, with the chat it belongs to. */
+  written: Map<string, string>;
+  /** Marks of texts that the user has removed or replaced: they may be gone. */
+  givenUp: Set<string>;
+  log: string[];
+  pending: Promise<unknown>[];
+};
+
+const marksIn = (text: string) => text.match(/\bw\d+w\b/g) ?? [];
+
+async function dev({ service }: Pick<Life, 'service'>, name: string, body: object = {}) {
+  await fetch(`${service.international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
+}
+
+let world: Promise<RunningService> | null = null;
+let folder = '';
+async function begin() {
+  folder = mkdtempSync(join(tmpdir(), 'duriv-soak-'));
+  const service = await startService({ ports: [0, 0], dataFolder: folder, dev: true });
+  Reflect.set(globalThis, 'durivSettings', {
+    internationalOrigin: service.international,
+    mainlandOrigin: service.mainland,
+  });
+  await dev({ service }, 'speed', { characters_per_second: CHARACTERS_PER_SECOND });
+  return service;
+}
+const begun = () => {
+  world ??= begin();
+  return world;
+};
+export async function end() {
+  await (await begun()).close();
+  rmSync(folder, { recursive: true, force: true });
+}
+
+function write(life: Life, chat: Opened, random: Random) {
+  const mark = `w${life.written.size}w`;
+  life.written.set(mark, chat.conversationId.get());
+  const before = chat.composerText.get();
+  chat.composerText.set(`${before}${before && ' '}${mark}${PROMPTS[random(PROMPTS.length)]}`);
+  return mark;
+}
+
+const waitingIn = ({ app, open }: Life) => app.chatOutbox(open).state.get().items;
+
+/** What users, their other devices and the network do, and how often. */
+type Step = readonly [name: string, weight: number, act: (life: Life, random: Random) => unknown];
+
+const PATHS = [
+  '/session/run',
+  '/session/steer',
+  '/session/*',
+  '/conversations/*',
+  '/session/cancel-by-conversation',
+  '/session/regenerate',
+  '/conversations/*/streaming-status',
+  '/session/join-stream/*',
+  '/conversations/*/messages',
+];
+
+const STEPS_OF_USERS: readonly Step[] = [
+  [
+    'send',
+    10,
+    (life, random) => {
+      const mark = write(life, life.open, random);
+      life.log.push(`  "${life.open.composerText.get()}" in ${life.open.conversationId.get()} ${mark}`);
+      return life.app.send(life.open);
+    },
+  ],
+  ['type', 2, (life, random) => void write(life, life.open, random)],
+  [
+    'reopen',
+    2,
+    (life) => {
+      life.open.close();
+      life.open = life.app.open(life.open.conversationId.get());
+    },
+  ],
+  [
+    'other chat',
+    3,
+    (life) => {
+      const next = life.chats.find((id) => id !== life.open.conversationId.get());
+      life.open.close();
+      life.open = life.app.open(next ?? '');
+    },
+  ],
+  ['stop', 2, (life) => life.app.stop(life.open)],
+  [
+    'regenerate',
+    2,
+    (life) => {
+      const reply = life.open.chatRows.get().findLast(({ role }) => role === 'assistant');
+      return reply && life.app.regenerate(life.open, reply.id);
+    },
+  ],
+  [
+    'edit question',
+    2,
+    (life) => {
+      const rows = life.open.chatRows.get();
+      const reply = rows.findLast(({ role }) => role === 'assistant');
+      if (!reply || life.open.liveReply.get()) return;
+      const question = rows.slice(0, rows.indexOf(reply)).findLast(({ role }) => role === 'user');
+      for (const mark of marksIn(question?.text ?? '')) life.givenUp.add(mark);
+      const mark = `w${life.written.size}w`;
+      life.written.set(mark, life.open.conversationId.get());
+      life.log.push(`  ${question?.text} becomes ${mark}`);
+      return life.app.regenerate(life.open, reply.id, mark);
+    },
+  ],
+  [
+    'edit waiting',
+    2,
+    (life, random) => {
+      const items = waitingIn(life);
+      const item = items[random(items.length || 1)];
+      return item && life.app.editQueued(life.open, item);
+    },
+  ],
+  [
+    'send waiting now',
+    2,
+    (life, random) => {
+      const items = waitingIn(life);
+      const item = items[random(items.length || 1)];
+      return item && life.app.sendQueuedNow(life.open, item);
+    },
+  ],
+  [
+    'withdraw waiting',
+    2,
+    (life, random) => {
+      const items = waitingIn(life);
+      const item = items[random(items.length || 1)];
+      return item && life.app.withdrawQueued(life.open, item);
+    },
+  ],
+  [
+    'steer now',
+    1,
+    (life) => {
+      const row = life.open.chatRows.get().findLast(({ metadata }) => metadata?.steer_receipt);
+      return row && life.app.steerAction(life.open, row.id, 'now');
+    },
+  ],
+  [
+    'steer withdraw',
+    2,
+    (life) => {
+      const row = life.open.chatRows.get().findLast(({ metadata }) => metadata?.steer_receipt);
+      return row && life.app.steerAction(life.open, row.id, 'withdraw');
+    },
+  ],
+  [
+    'late',
+    5,
+    (life, random) =>
+      dev(life, 'fail', { path: PATHS[random(PATHS.length)], delayMs: random(2500), times: 1 + random(2) }),
+  ],
+  [
+    'drop',
+    3,
+    (life, random) =>
+      dev(life, 'fail', { path: PATHS[random(PATHS.length)], drop: random(2) ? true : random(4000) }),
+  ],
+  ['trouble', 2, (life, random) => dev(life, 'fail', { path: PATHS[random(PATHS.length)], status: 503 })],
+  [
+    'offline',
+    2,
+    async (life, random) => {
+      life.app.setDefinitelyOffline(true);
+      life.pending.push(
+        pause(random(1500)).then(() => {
+          life.app.setDefinitelyOffline(false);
+          life.app.noteReconnect();
+        }),
+      );
+    },
+  ],
+  [
+    'background',
+    1,
+    async ({ app }, random) => {
+      app.setAppPhase('background');
+      await pause(random(300));
+      app.setAppPhase('active');
+    },
+  ],
+  [
+    'other device',
+    1,
+    (life) => {
+      const chat = life.other.open(life.open.conversationId.get());
+      const mark = `w${life.written.size}w`;
+      life.written.set(mark, chat.conversationId.get());
+      life.pending.push(
+        (async () => {
+          await until(() => life.other.readyToSend(chat), 20_000);
+          await life.other.send(chat, { text: mark });
+        })(),
+      );
+    },
+  ],
+  [
+    'restart',
+    1,
+    async (life) => {
+      const id = life.open.conversationId.get();
+      const old = life.device;
+      life.device = changeDevice(old);
+      old.dead = true;
+      life.open.close();
+      life.app.leave();
+      life.app = await startApp(life.service.international);
+      life.open = life.app.open(id);
+    },
+  ],
+];
+const ALL = STEPS_OF_USERS.flatMap((step) => Array.from({ length: step[1] }, () => step));
+
+/** Where each text is by now: said, in a draft, or among the waiting messages. */
+async function placesOf(life: Life) {
+  const places: string[] = [];
+  for (const id of life.chats) {
+    const { messages } = await life.app.api.getMessagesPage(id, 1, 100);
+    for (const { role, text = '', metadata } of messages.map(fromHistory)) {
+      // What a reply gave back waits again.
+      if (role !== 'user' || metadata?.steer_receipt?.delivery === 'returned') continue;
+      for (const mark of marksIn(text)) places.push(`${mark} said in ${id}`);
+    }
+    const outbox = life.app.openOutbox(life.open.user.id, id).state.get();
+    const draft = life.app.readComposerDraft(life.open.user.id, id);
+    for (const mark of marksIn(draft?.text ?? ''))
+      places.push(`${mark} draft in ${id} ${draft?.editing ?? ''}`);
+    for (const item of outbox.items) {
+      if (item.status === 'editing' && draft?.editing === item.id) continue;
+      for (const mark of marksIn(item.text)) places.push(`${mark} ${item.status} in ${id}`);
+    }
+  }
+  for (const mark of marksIn(life.open.editTarget.get()?.text ?? ''))
+    places.push(`${mark} edited in ${life.open.conversationId.get()}`);
+  return places.sort();
+}
+
+/** What is lost, doubled, elsewhere or stuck. */
+async function faultsOf(life: Life) {
+  const places = await placesOf(life);
+  const faults: string[] = [];
+  for (const [mark, id] of life.written) {
+    const own = places.filter((place) => place.startsWith(`${mark} `));
+    if (!own.length && !life.givenUp.has(mark)) faults.push(`${mark} is lost`);
+    if (own.length > 1) faults.push(`doubled: ${own.join(', ')}`);
+    if (own.some((place) => !place.includes(`in ${id}`))) faults.push(`elsewhere: ${own.join()} (${id})`);
+    if (own.some((place) => / (queued|sending) /.test(place)) && life.open.conversationId.get() === id) {
+      const outbox = life.app.chatOutbox(life.open).state.get().items;
+      // Behind one that the user has to look at.
+      if (outbox[0]?.status === 'queued' || outbox[0]?.status === 'sending')
+        faults.push(`stuck: ${own.join()}`);
+    }
+  }
+  const { open } = life;
+  for (const name of [
+    'liveReply',
+    'startingSend',
+    'regenerating',
+    'stopping',
+    'processingFiles',
+    'sendWhenReady',
+  ] as const) {
+    if (open[name].get()) faults.push(`${name} stays`);
+  }
+  if (open.withdrawingIds.get().size) faults.push('withdrawing stays');
+  if (
+    open.chatRows.get().some(({ persisted }) => !persisted) &&
+    !places.some((place) => / (failed|unconfirmed|draft) /.test(place))
+  )
+    faults.push(
+      `unsaved rows: ${JSON.stringify(
+        open.chatRows
+          .get()
+          .filter((row) => !row.persisted)
+          .map(({ id, role, text }) => [id, role, text?.slice(0, 40)]),
+      )}`,
+    );
+  const seen = marksIn(
+    open.chatRows
+      .get()
+      .filter(({ role }) => role === 'user')
+      .map(({ text }) => text)
+      .join(' '),
+  ).sort();
+  const said = places
+    .filter((place) => place.endsWith(`said in ${open.conversationId.get()}`))
+    .map((place) => place.split(' ')[0])
+    .sort();
+  const refused = places
+    .filter((place) => / (failed|unconfirmed|draft) /.test(place))
+    .map((place) => place.split(' ')[0]);
+  if (seen.filter((mark) => !refused.includes(mark)).join() !== said.join())
+    faults.push(`shown ${seen.join()}, said ${said.join()}`);
+  return faults.length ? [...faults, '', ...places] : null;
+}
+
+const soak: Soak = {
+  name: 'what users write, whatever they do meanwhile',
+  trials: 100,
+  async trial(seed) {
+    const service = await begun();
+    const random = randomNumbers(seed * 7919);
+    const device = changeDevice();
+    const other = await startApp(service.international);
+    const own = changeDevice(device);
+    const app = await startApp(service.international);
+    const chats = [(await app.api.createConversation('')).id, (await app.api.createConversation('')).id];
+    const life: Life = {
+      service,
+      device: own,
+      app,
+      other,
+      chats,
+      open: app.open(chats[0] ?? ''),
+      written: new Map(),
+      givenUp: new Set(),
+      log: [],
+      pending: [],
+    };
+    for (const chat of chats) await dev(life, 'say', { conversation: chat, text: 'Hello' });
+    const started = Date.now();
+    for (let left = STEPS; left > 0; left -= 1) {
+      await pause(random(3) ? random(250) : random(2500));
+      const step = ALL[random(ALL.length)];
+      if (!step) continue;
+      life.log.push(
+        `${Date.now() - started} ${step[0]} (${life.chats.indexOf(life.open.conversationId.get())})`,
+      );
+      const result = Promise.resolve(step[2](life, random)).catch((error) =>
+        life.log.push(`  threw ${error}`),
+      );
+      if (step[0] === 'restart' || random(2)) await Promise.race([result, pause(3000)]);
+      if (step[0] === 'restart') await result;
+    }
+    await Promise.race([Promise.allSettled(life.pending), pause(20_000)]);
+    let found: string[] | null = ['unread'];
+    for (let looks = 0; found && looks < MOST_LOOKS; looks += 1) {
+      await pause(LOOK_MS);
+      found = await faultsOf(life).catch((error) => [String(error)]);
+    }
+    if (found) throw new Error([`seed ${seed}`, ...found, '', ...life.log].join('\n'));
+    life.open.close();
+    app.leave();
+    other.leave();
+  },
+};
+
+export default soak;
