@@ -1,4 +1,5 @@
 import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkTracking';
+import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
 import { handoffImproveApp } from '@/chat/handoff/handoffs';
 import { restoreComposerDrafts } from '@/composer/input/composerDrafts';
@@ -17,6 +18,7 @@ export function startUp() {
   connectUiKit();
   connectAccount();
   followComputerUse();
+  followBrowserLogins();
   connectAppImprovement((app) => void handoffImproveApp(app, getUiLanguage()));
   notifications.setDisplayRule(handleNotification);
   // The mainland store wants consent before anything is asked of the network: the privacy gate starts it there.

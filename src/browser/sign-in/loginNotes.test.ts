@@ -4,6 +4,7 @@ import {
   browserLogins,
   distinctLoginNotes,
   dropBrowserLogin,
+  followBrowserLogins,
   resetBrowserLogins,
   settleBrowserLogin,
 } from './loginNotes';
@@ -12,6 +13,7 @@ const ask = (request_id: string, chat = 'a', messageId?: string) =>
   replyEvent.emit(chat, { type: 'browser_login_request', request_id, host: 'a.example' }, messageId);
 const notes = (chat = 'a') => browserLogins(chat).map(({ request_id, status }) => `${request_id} ${status}`);
 
+beforeAll(followBrowserLogins);
 beforeEach(resetBrowserLogins);
 
 test('a request is noted once, whichever stream tells of it, and keeps its end', () => {

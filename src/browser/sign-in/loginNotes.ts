@@ -110,6 +110,9 @@ const isRepeat = (one: BrowserLoginNote, other: BrowserLoginNote | undefined) =>
 export const distinctLoginNotes = (all: Notes): Notes =>
   all.filter((note, place) => !isRepeat(note, all[place - 1]));
 
-replyEvent.subscribe(receiveBrowserLoginEvent);
-turnEnded.subscribe(expireBrowserLogins);
-repliesForgotten.subscribe(resetBrowserLogins);
+/** Listens to all replies: one may ask while its chat is closed. */
+export function followBrowserLogins() {
+  replyEvent.subscribe(receiveBrowserLoginEvent);
+  turnEnded.subscribe(expireBrowserLogins);
+  repliesForgotten.subscribe(resetBrowserLogins);
+}
