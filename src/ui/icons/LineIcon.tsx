@@ -9,6 +9,7 @@ import {
   type LineIconFill,
   type LineIconShape,
   lineStrokeWidth,
+  outlineOf,
 } from './lineIconShapes';
 
 export type LineIconProps = ViewProps & {
@@ -24,7 +25,15 @@ export type LineIconProps = ViewProps & {
 type Stroke = { color: ColorValue; width: number };
 
 const always = () => true;
-const never = () => false;
+
+const lookOf = ({ color, width }: Stroke, filled: boolean) =>
+  ({
+    stroke: color,
+    strokeWidth: width,
+    strokeLinecap: 'round',
+    strokeLinejoin: 'round',
+    fill: filled ? color : 'none',
+  }) as const;
 
 export const LineIcon = memo(function LineIcon({
   name,
@@ -41,10 +50,12 @@ export const LineIcon = memo(function LineIcon({
   const stroke = { color, width: strokeWidth };
   return (
     <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" {...root}>
-      {fill === 'knockout' && drawing.length > 1 ? (
+      {fill === 'line' ? (
+        <Path d={outlineOf(drawing)} {...lookOf(stroke, false)} />
+      ) : fill === 'knockout' && drawing.length > 1 ? (
         <Knockout drawing={drawing} stroke={stroke} />
       ) : (
-        <Shapes shapes={drawing} stroke={stroke} filled={fill === 'line' ? never : always} />
+        <Shapes shapes={drawing} stroke={stroke} filled={always} />
       )}
     </Svg>
   );
@@ -81,13 +92,7 @@ const Shapes = ({ shapes, stroke, filled }: ShapesProps) =>
 
 function Shape({ shape, stroke, filled }: { shape: LineIconShape; stroke: Stroke; filled: boolean }) {
   const [kind, geometry] = shape;
-  const look = {
-    stroke: stroke.color,
-    strokeWidth: stroke.width,
-    strokeLinecap: 'round',
-    strokeLinejoin: 'round',
-    fill: filled ? stroke.color : 'none',
-  } as const;
+  const look = lookOf(stroke, filled);
   switch (kind) {
     case 'path':
       return <Path {...geometry} {...look} />;

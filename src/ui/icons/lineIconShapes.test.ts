@@ -1,5 +1,6 @@
+import sharp from 'sharp';
 import { LINE_ICONS, type LineIconName } from './lineIconDrawings';
-import { knockoutBase, type LineIconDrawing, lineStrokeWidth } from './lineIconShapes';
+import { knockoutBase, type LineIconDrawing, lineStrokeWidth, outlineOf } from './lineIconShapes';
 
 test.each([
   [12, 3],
@@ -27,3 +28,31 @@ test.each<LineIconName>(['circle-check', 'circle-alert', 'circle-x', 'info', 'sq
     expect(['circle', 'rect']).toContain(LINE_ICONS[name][knockoutBase(LINE_ICONS[name])]?.[0]);
   },
 );
+
+const pixels = (shapes: string) =>
+  sharp(
+    Buffer.from(
+      `<svg xmlns="http://www.w3.org/2000/svg" width="48" height="48" viewBox="0 0 24 24" fill="none" stroke="#000" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${shapes}</svg>`,
+    ),
+  )
+    .extractChannel('alpha')
+    .raw()
+    .toBuffer();
+
+test('every icon looks the same as one path', async () => {
+  const others: string[] = [];
+  for (const [name, drawing] of Object.entries(LINE_ICONS)) {
+    const shapes = drawing.map(([kind, geometry]) => {
+      const attributes = Object.entries(geometry).map(([key, value]) => `${key}="${value}"`);
+      return `<${kind} ${attributes.join(' ')}/>`;
+    });
+    const [apart, together] = await Promise.all([
+      pixels(shapes.join('')),
+      pixels(`<path d="${outlineOf(drawing)}"/>`),
+    ]);
+    // Where two lines meet, their soft edges add up a little differently.
+    const change = apart.reduce((most, value, at) => Math.max(most, Math.abs(value - (together[at] ?? 0))), 0);
+    if (change > 64) others.push(`${name} ${change}`);
+  }
+  expect(others).toEqual([]);
+});

@@ -1,3 +1,5 @@
+import { memoize } from '@/lib/memoize';
+
 /** Shapes on a grid of 24 by 24, drawn in their order. */
 export type LineIconShape =
   | readonly ['path', { d: string }]
@@ -37,3 +39,36 @@ export function isClosedShape([kind, shape]: LineIconShape): boolean {
   if (kind === 'path') return /z\s*$/i.test(shape.d);
   return kind !== 'line' && kind !== 'polyline';
 }
+
+const roundTo = (dx: number, dy: number) => `a${Math.abs(dx)} ${Math.abs(dy)} 0 0 1 ${dx} ${dy}`;
+
+function pathOf([kind, shape]: LineIconShape): string {
+  switch (kind) {
+    case 'path':
+      // A path may begin with a step from the corner of the grid.
+      return `M0 0${shape.d}`;
+    case 'circle':
+      return pathOf(['ellipse', { ...shape, rx: shape.r, ry: shape.r }]);
+    case 'ellipse': {
+      const { cx, cy, rx, ry } = shape;
+      return `M${cx - rx} ${cy}a${rx} ${ry} 0 0 1 ${2 * rx} 0a${rx} ${ry} 0 0 1 ${-2 * rx} 0z`;
+    }
+    case 'rect': {
+      const { x, y, width, height } = shape;
+      const rx = shape.rx ?? shape.ry ?? 0;
+      const ry = shape.ry ?? rx;
+      const [across, down] = [width - 2 * rx, height - 2 * ry];
+      const corners = [roundTo(rx, ry), roundTo(-rx, ry), roundTo(-rx, -ry), roundTo(rx, -ry)];
+      return `M${x + rx} ${y}h${across}${corners[0]}v${down}${corners[1]}h${-across}${corners[2]}v${-down}${corners[3]}z`;
+    }
+    case 'line':
+      return `M${shape.x1} ${shape.y1}L${shape.x2} ${shape.y2}`;
+    case 'polyline':
+      return `M${shape.points}`;
+    case 'polygon':
+      return `M${shape.points}z`;
+  }
+}
+
+/** All lines of a drawing as one path: an icon of five shapes costs a screen five times as much. */
+export const outlineOf = memoize((drawing: LineIconDrawing) => drawing.map(pathOf).join(''));
