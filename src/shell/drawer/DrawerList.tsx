@@ -1,13 +1,16 @@
-import { type ReactElement, useLayoutEffect, useRef } from 'react';
-import { FlatList, Platform, StyleSheet } from 'react-native';
+import { type ReactElement, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { FlatList, Platform, StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { DrawerEntry } from './drawerEntries';
 import { ListEnd, type ListReading } from './ListEnd';
 import { useThreadPaging } from './useDrawerData';
 
 const FOOT = 8;
-/** More than a screen: the folders, and twenty chats below them. */
-const FIRST_ENTRIES = 32;
+const ENTRY_HEIGHT = 40;
+/** Of the places above the list. */
+const HEADER_HEIGHT = 224;
+/** The panel has slid in by then. */
+const OPENED_MS = 400;
 /** Room for the buttons that float over the list. */
 const ABOVE_ACTIONS = 68;
 
@@ -30,6 +33,14 @@ export function DrawerList(props: DrawerListProps) {
   const { entries, header, selecting, firstPickTop, reading, held, renderEntry } = props;
   const { bottom } = useSafeAreaInsets();
   const { loadMore, listEvents, seen } = useThreadPaging(reading.hasMore);
+  const { height } = useWindowDimensions();
+
+  // What can't be seen yet would only keep the panel from opening.
+  const [opened, setOpened] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setOpened(true), OPENED_MS);
+    return () => clearTimeout(timer);
+  }, []);
 
   // While threads are picked, other rows stand above them: the first pick must not get out of sight.
   const list = useRef<FlatList<DrawerEntry>>(null);
@@ -53,9 +64,9 @@ export function DrawerList(props: DrawerListProps) {
       keyboardShouldPersistTaps="handled"
       scrollEnabled={!held}
       scrollEventThrottle={64}
-      initialNumToRender={FIRST_ENTRIES}
+      initialNumToRender={Math.ceil((height - HEADER_HEIGHT) / ENTRY_HEIGHT)}
       maxToRenderPerBatch={20}
-      windowSize={9}
+      windowSize={opened ? 5 : 1}
       style={[styles.list, scrollsUpAndDown]}
       contentContainerStyle={{ paddingBottom: Math.max(bottom, 12) + (selecting ? ABOVE_ACTIONS : FOOT) }}
       {...listEvents}
