@@ -5,6 +5,8 @@ import { handoffImproveApp } from '@/chat/handoff/handoffs';
 import { restoreComposerDrafts } from '@/composer/input/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
+// Listens to all replies by itself, also while no chat is open.
+import '@/conversations/turns/localToolConfirms';
 import { getUiLanguage } from '@/i18n/translation';
 import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
 import { notifications } from '@/platform/notifications';
