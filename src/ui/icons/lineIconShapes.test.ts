@@ -51,7 +51,10 @@ test('every icon looks the same as one path', async () => {
       pixels(`<path d="${outlineOf(drawing)}"/>`),
     ]);
     // Where two lines meet, their soft edges add up a little differently.
-    const change = apart.reduce((most, value, at) => Math.max(most, Math.abs(value - (together[at] ?? 0))), 0);
+    const change = apart.reduce(
+      (most, value, at) => Math.max(most, Math.abs(value - (together[at] ?? 0))),
+      0,
+    );
     if (change > 64) others.push(`${name} ${change}`);
   }
   expect(others).toEqual([]);
