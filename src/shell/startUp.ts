@@ -5,8 +5,7 @@ import { handoffImproveApp } from '@/chat/handoff/handoffs';
 import { restoreComposerDrafts } from '@/composer/input/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
-// Listens to all replies by itself, also while no chat is open.
-import '@/conversations/turns/localToolConfirms';
+import { followLocalTools } from '@/conversations/turns/localToolConfirms';
 import { getUiLanguage } from '@/i18n/translation';
 import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
 import { notifications } from '@/platform/notifications';
@@ -21,6 +20,7 @@ export function startUp() {
   connectAccount();
   followComputerUse();
   followBrowserLogins();
+  followLocalTools();
   connectAppImprovement((app) => void handoffImproveApp(app, getUiLanguage()));
   notifications.setDisplayRule(handleNotification);
   // The mainland store wants consent before anything is asked of the network: the privacy gate starts it there.

@@ -111,6 +111,9 @@ export function resetLocalToolConfirms() {
   pending.set([]);
 }
 
-replyEvent.subscribe(receiveLocalToolEvent);
-turnEnded.subscribe(dropLocalToolConfirms);
-repliesForgotten.subscribe(resetLocalToolConfirms);
+/** Listens to all replies: one may ask while its chat is closed. */
+export function followLocalTools() {
+  replyEvent.subscribe(receiveLocalToolEvent);
+  turnEnded.subscribe(dropLocalToolConfirms);
+  repliesForgotten.subscribe(resetLocalToolConfirms);
+}
