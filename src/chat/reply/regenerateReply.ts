@@ -214,6 +214,8 @@ async function replaceTurn(chat: OpenChat, target: Target, edited: string): Prom
     replyRowId: reply.id,
     isNewConversation: false,
     continueReply,
-    outbox: isKept ? outboxCallbacks(chat, outbox, message.id) : undefined,
+    outbox: isKept
+      ? outboxCallbacks(chat, { message, conversationId, outbox, replyRowId: reply.id })
+      : undefined,
   });
 }

@@ -129,7 +129,7 @@ function showNextReply(chat: OpenChat, { message, replyRowId }: Sent) {
 }
 
 async function startTurn(chat: OpenChat, sent: Sent, blocks: readonly AttachmentBlock[]): Promise<boolean> {
-  const { message, conversationId, outbox, replyRowId, continueReply, isFirst } = sent;
+  const { message, conversationId, replyRowId, continueReply, isFirst } = sent;
   const isStored = await sent.stored;
   if (sent.wasLive && sent.isShown()) {
     recordSent(conversationId, message, continueReply, blocks);
@@ -140,6 +140,6 @@ async function startTurn(chat: OpenChat, sent: Sent, blocks: readonly Attachment
     replyRowId,
     isNewConversation: isFirst,
     continueReply,
-    outbox: isStored ? outboxCallbacks(chat, outbox, message.id) : undefined,
+    outbox: isStored ? outboxCallbacks(chat, sent) : undefined,
   });
 }

@@ -189,19 +189,26 @@ test('a message that the reply did not take only waits, also in a chat that was 
   chat.close();
 });
 
-test('a message that did not arrive is kept, though another device gets a reply meanwhile', async () => {
-  const chat = await openLive('First');
-  await saidInTheEnd(chat);
-  await service.dev('speed', { characters_per_second: 100 });
-  await service.fail({ path: '/session/run', status: 400, delayMs: 300 });
-  void type(chat, 'Lost');
-  await until(() => readRows(chat).includes('user: Lost'));
-  await service.dev('say', { conversation: chat.conversationId.get(), text: 'From elsewhere' });
-  await until(() => !chat.liveReply.get() && readRows(chat).includes('user: From elsewhere'), 20_000);
-  expect(waiting(chat)).toEqual(['unconfirmed: Lost']);
-  await until(() => chat.chatRows.get().every((row) => row.persisted));
-  chat.close();
-});
+test.each([
+  { answer: 'leaves that open', headers: undefined, status: 'unconfirmed' },
+  { answer: 'says so', headers: { 'X-QEL-Message-Accepted': '0' }, status: 'failed' },
+])(
+  'a message that did not arrive is kept, once, though another device gets a reply: the server $answer',
+  async ({ headers, status }) => {
+    const chat = await openLive('First');
+    await saidInTheEnd(chat);
+    await service.dev('speed', { characters_per_second: 100 });
+    await service.fail({ path: '/session/run', status: 400, headers, delayMs: 300 });
+    void type(chat, 'Lost');
+    await until(() => readRows(chat).includes('user: Lost'));
+    await service.dev('say', { conversation: chat.conversationId.get(), text: 'From elsewhere' });
+    await until(() => !chat.liveReply.get() && readRows(chat).includes('user: From elsewhere'), 20_000);
+    expect(waiting(chat)).toEqual([`${status}: Lost`]);
+    expect(readRows(chat)).not.toContain('user: Lost');
+    await until(() => chat.chatRows.get().every((row) => row.persisted));
+    chat.close();
+  },
+);
 
 test('a waiting message that is sent now stops the reply before it', async () => {
   await service.dev('speed', { characters_per_second: 300 });

@@ -1,5 +1,7 @@
-import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
+import type { OutboxRow } from '@/cache/outbox/outboxStore';
 import type { OpenChat } from '@/chat/openChat';
+import type { Sent } from '@/chat/sending/sent';
+import { dropRows } from '@/chat/transcript/droppedRows';
 import { draftsWritten } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
 
@@ -14,11 +16,16 @@ export type OutboxCallbacks = {
   isAccepted(): boolean;
 };
 
+type SentTurn = Pick<Sent, 'message' | 'conversationId' | 'outbox' | 'replyRowId'>;
+
 export const reportQueueSaveFailed = ({ surroundings }: OpenChat) =>
   surroundings.toast.show(t('chat.queueSaveFailed'), 'error');
 
 /** A message leaves the outbox once the server has it, and only then. */
-export function outboxCallbacks(chat: OpenChat, outbox: Outbox, id: string): OutboxCallbacks {
+export function outboxCallbacks(
+  chat: OpenChat,
+  { message: { id }, conversationId, outbox, replyRowId }: SentTurn,
+): OutboxCallbacks {
   let isSent = false;
   let verdict: 'accepted' | 'rejected' | null = null;
   const change = (step: (rows: readonly OutboxRow[]) => readonly OutboxRow[]) => {
@@ -27,6 +34,8 @@ export function outboxCallbacks(chat: OpenChat, outbox: Outbox, id: string): Out
   const mark = (status: OutboxRow['status']) => {
     if (verdict) return;
     change((rows) => rows.map((row) => (row.id === id ? { ...row, status } : row)));
+    // It waits above the composer from now on. What else runs in the chat may take long to end.
+    if (status === 'failed') dropRows(conversationId, [id, replyRowId]);
   };
   return {
     sent() {
