@@ -44,7 +44,8 @@ test('where the number may wait, it is skipped for good', async () => {
 
 test('an address comes before the number, and a country without text messages can only be skipped', async () => {
   const state = { required: true, email_required: true, country: 'US', sms_unavailable_dials: ['55'] };
-  await app.dev('fail', { path: '/me/phone-gate', method: 'GET', status: 200, times: 3, body: state });
+  // Read at first and after the address: what is read after the skip must not ask again.
+  await app.dev('fail', { path: '/me/phone-gate', method: 'GET', status: 200, times: 2, body: state });
   const page = await app.open('/', { account: 'cleo@example.com' });
   await page.getByLabel('Email').fill('new@example.com');
   await press(page, 'Send code');
