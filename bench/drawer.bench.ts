@@ -78,7 +78,8 @@ const rowsDrawn = (page: Page) => page.evaluate(() => Number(Reflect.get(window,
 
 const redrawnByOneChange = () =>
   withThreads(3000, async (page, retitle) => {
-    if ((await rowsDrawn(page)) < 20) return Number.POSITIVE_INFINITY;
+    // The rows below the screen follow once the drawer is open.
+    await page.waitForFunction('window.rows >= 20');
     await page.getByRole('button', { name: 'Before' }).click({ button: 'right' });
     await page.getByRole('button', { name: 'Rename' }).click();
     const field = page.getByRole('textbox', { name: 'Rename' });
