@@ -1,16 +1,13 @@
 import assert from 'node:assert/strict';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { isDeepStrictEqual } from 'node:util';
 import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
-import { type RunningService, startService } from '../service/startService';
 import type { ChatRow } from '../src/conversations/transcript/chatRow';
 import { fromHistory } from '../src/conversations/transcript/historyRows';
 import { until } from '../test/accountClient';
 import { type ChatClient, startChatClient } from '../test/chatClient';
 import { randomNumbers } from '../test/randomNumbers';
+import { type SoakService, startSoakService } from './soakService';
 
 const CHARACTERS_PER_SECOND = 6000;
 /** A feed that died in silence is noticed after half a minute. */
@@ -27,24 +24,13 @@ const PROMPTS = [
 
 type Opened = ReturnType<ChatClient['open']>;
 type Life = { conversationId: string; phone: Opened; tablet: Opened };
-type World = { service: RunningService; phone: ChatClient; tablet: ChatClient };
+type World = { service: SoakService; phone: ChatClient; tablet: ChatClient };
 type Random = (below: number) => number;
 
 let world: Promise<World> | null = null;
-let folder = '';
-
-async function dev({ service }: Pick<World, 'service'>, name: string, body: object = {}) {
-  await fetch(`${service.international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
-}
 
 async function begin(): Promise<World> {
-  folder = mkdtempSync(join(tmpdir(), 'duriv-soak-'));
-  const service = await startService({ ports: [0, 0], dataFolder: folder, dev: true });
-  Reflect.set(globalThis, 'durivSettings', {
-    internationalOrigin: service.international,
-    mainlandOrigin: service.mainland,
-  });
-  await dev({ service }, 'speed', { characters_per_second: CHARACTERS_PER_SECOND });
+  const service = await startSoakService(CHARACTERS_PER_SECOND);
   const phone = await startChatClient(service.international);
   const tablet = await startChatClient(service.international);
   return { service, phone, tablet };
@@ -60,17 +46,16 @@ export async function end() {
   phone.leave();
   tablet.leave();
   await service.close();
-  rmSync(folder, { recursive: true, force: true });
 }
 
 /** What people and the network do while a reply runs. */
 const EVENTS: readonly ((world: World, life: Life, random: Random) => Promise<unknown>)[] = [
-  (world) => dev(world, 'close-feeds'),
-  (world, _, random) => dev(world, 'fail', { path: '/session/*', drop: random(4000) }),
+  (world) => world.service.dev('close-feeds'),
+  (world, _, random) => world.service.dev('fail', { path: '/session/*', drop: random(4000) }),
   (world, { conversationId: id }) =>
-    dev(world, 'fail', { path: `/conversations/${id}/streaming-status`, status: 503 }),
+    world.service.dev('fail', { path: `/conversations/${id}/streaming-status`, status: 503 }),
   (world, { conversationId: id }) =>
-    dev(world, 'fail', { path: `/conversations/${id}/messages`, status: 500 }),
+    world.service.dev('fail', { path: `/conversations/${id}/messages`, status: 500 }),
   async ({ phone }, _, random) => {
     phone.setAppPhase('background');
     await pause(random(300));
@@ -114,7 +99,7 @@ const soak: Soak = {
     const world = await begun();
     const random = randomNumbers(seed);
     const { id } = await world.phone.api.createConversation('');
-    await dev(world, 'say', { conversation: id, text: 'Hello' });
+    await world.service.dev('say', { conversation: id, text: 'Hello' });
     const life = { conversationId: id, phone: world.phone.open(id), tablet: world.tablet.open(id) };
     await until(() => isQuiet(life.phone) && life.phone.chatRows.get().length === 2);
     void world.phone.send(life.phone, { text: PROMPTS[random(PROMPTS.length)] });

@@ -1,34 +1,20 @@
 import assert from 'node:assert/strict';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
-import { type RunningService, startService } from '../service/startService';
 import { type AccountClient, startClient, until } from '../test/accountClient';
 import { randomNumbers } from '../test/randomNumbers';
+import { type SoakService, startSoakService } from './soakService';
 
 const CHARACTERS_PER_SECOND = 6000;
 const PROMPT = 'Tell me **everything** twice.\nAnd then once more.';
 
-type World = { service: RunningService; phone: AccountClient; tablet: AccountClient; undisturbed: string[] };
+type World = { service: SoakService; phone: AccountClient; tablet: AccountClient; undisturbed: string[] };
 let world: Promise<World> | null = null;
-let folder = '';
 
 type Random = ReturnType<typeof randomNumbers>;
 
-async function dev({ service }: Pick<World, 'service'>, name: string, body: object = {}) {
-  await fetch(`${service.international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
-}
-
 async function begin(): Promise<World> {
-  folder = mkdtempSync(join(tmpdir(), 'duriv-soak-'));
-  const service = await startService({ ports: [0, 0], dataFolder: folder, dev: true });
-  Reflect.set(globalThis, 'durivSettings', {
-    internationalOrigin: service.international,
-    mainlandOrigin: service.mainland,
-  });
-  await dev({ service }, 'speed', { characters_per_second: CHARACTERS_PER_SECOND });
+  const service = await startSoakService(CHARACTERS_PER_SECOND);
   const phone = await startClient(service.international);
   const tablet = await startClient(service.international);
   const calm: World = { service, phone, tablet, undisturbed: [] };
@@ -40,7 +26,6 @@ export async function end() {
   phone.leave();
   tablet.leave();
   await service.close();
-  rmSync(folder, { recursive: true, force: true });
 }
 const begun = () => {
   world ??= begin();
@@ -87,12 +72,12 @@ async function playTurn(world: World, disturb: (conversationId: string) => Promi
 
 /** What can go wrong while a reply runs. */
 const MISHAPS: readonly ((world: World, random: Random) => Promise<unknown>)[] = [
-  (world) => dev(world, 'close-feeds'),
-  (world, random) => dev(world, 'fail', { path: '/session/*', drop: random(4000) }),
-  (world, random) => dev(world, 'fail', { path: '/session/*', delayMs: random(400) }),
-  (world) => dev(world, 'fail', { path: '/conversations/*/streaming-status', status: 503 }),
-  (world, random) => dev(world, 'fail', { path: '/conversations/*/messages', delayMs: random(400) }),
-  (world) => dev(world, 'fail', { path: '/conversations/*/messages', status: 500 }),
+  (world) => world.service.dev('close-feeds'),
+  (world, random) => world.service.dev('fail', { path: '/session/*', drop: random(4000) }),
+  (world, random) => world.service.dev('fail', { path: '/session/*', delayMs: random(400) }),
+  (world) => world.service.dev('fail', { path: '/conversations/*/streaming-status', status: 503 }),
+  (world, random) => world.service.dev('fail', { path: '/conversations/*/messages', delayMs: random(400) }),
+  (world) => world.service.dev('fail', { path: '/conversations/*/messages', status: 500 }),
   async ({ tablet }, random) => {
     tablet.setAppPhase('background');
     await pause(random(300));

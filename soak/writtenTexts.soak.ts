@@ -1,14 +1,11 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
-import { type RunningService, startService } from '../service/startService';
 import { fromHistory } from '../src/conversations/transcript/historyRows';
 import { until } from '../test/accountClient';
 import { type ChatClient, startChatClient } from '../test/chatClient';
 import { changeDevice } from '../test/device';
 import { randomNumbers } from '../test/randomNumbers';
+import { type SoakService, startSoakService } from './soakService';
 
 const CHARACTERS_PER_SECOND = 2000;
 const LOOK_MS = 500;
@@ -28,7 +25,7 @@ type App = Awaited<ReturnType<typeof startApp>>;
 type Opened = ReturnType<ChatClient['open']>;
 type Random = (below: number) => number;
 type Life = {
-  service: RunningService;
+  service: SoakService;
   device: ReturnType<typeof changeDevice>;
   app: App;
   other: App;
@@ -44,29 +41,13 @@ type Life = {
 
 const marksIn = (text: string) => text.match(/\bw\d+w\b/g) ?? [];
 
-async function dev({ service }: Pick<Life, 'service'>, name: string, body: object = {}) {
-  await fetch(`${service.international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
-}
-
-let world: Promise<RunningService> | null = null;
-let folder = '';
-async function begin() {
-  folder = mkdtempSync(join(tmpdir(), 'duriv-soak-'));
-  const service = await startService({ ports: [0, 0], dataFolder: folder, dev: true });
-  Reflect.set(globalThis, 'durivSettings', {
-    internationalOrigin: service.international,
-    mainlandOrigin: service.mainland,
-  });
-  await dev({ service }, 'speed', { characters_per_second: CHARACTERS_PER_SECOND });
-  return service;
-}
+let world: Promise<SoakService> | null = null;
 const begun = () => {
-  world ??= begin();
+  world ??= startSoakService(CHARACTERS_PER_SECOND);
   return world;
 };
 export async function end() {
   await (await begun()).close();
-  rmSync(folder, { recursive: true, force: true });
 }
 
 function write(life: Life, chat: Opened, random: Random) {
@@ -193,15 +174,23 @@ const STEPS_OF_USERS: readonly Step[] = [
     'late',
     5,
     (life, random) =>
-      dev(life, 'fail', { path: PATHS[random(PATHS.length)], delayMs: random(2500), times: 1 + random(2) }),
+      life.service.dev('fail', {
+        path: PATHS[random(PATHS.length)],
+        delayMs: random(2500),
+        times: 1 + random(2),
+      }),
   ],
   [
     'drop',
     3,
     (life, random) =>
-      dev(life, 'fail', { path: PATHS[random(PATHS.length)], drop: random(2) ? true : random(4000) }),
+      life.service.dev('fail', { path: PATHS[random(PATHS.length)], drop: random(2) ? true : random(4000) }),
   ],
-  ['trouble', 2, (life, random) => dev(life, 'fail', { path: PATHS[random(PATHS.length)], status: 503 })],
+  [
+    'trouble',
+    2,
+    (life, random) => life.service.dev('fail', { path: PATHS[random(PATHS.length)], status: 503 }),
+  ],
   [
     'offline',
     2,
@@ -362,7 +351,7 @@ const soak: Soak = {
       log: [],
       pending: [],
     };
-    for (const chat of chats) await dev(life, 'say', { conversation: chat, text: 'Hello' });
+    for (const chat of chats) await life.service.dev('say', { conversation: chat, text: 'Hello' });
     const started = Date.now();
     for (let left = STEPS; left > 0; left -= 1) {
       await pause(random(3) ? random(250) : random(2500));

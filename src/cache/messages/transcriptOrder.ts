@@ -53,17 +53,20 @@ function answerTimes<Row>(
   turns?: TurnAccessors<Row>,
 ): number[] {
   const promptTimes = new Map<string, number>();
+  /** Prompts with a reply of their own. */
+  const answered = new Set<string | null>();
   if (turns) {
     rows.forEach((row, index) => {
-      const id = isPrompt(row) ? turns.idOf(row) : null;
+      if (!isPrompt(row)) {
+        const start = turns.startOf(row);
+        if (start) answered.add(start);
+        return;
+      }
+      const id = turns.idOf(row);
       const time = times[index] ?? Number.NaN;
       if (id && !Number.isNaN(time)) promptTimes.set(id, time);
     });
   }
-
-  // Asked again before the first answer was saved: each prompt has a reply of its own.
-  const answered = new Set(rows.map((row) => (isPrompt(row) ? null : turns?.startOf(row))));
-  answered.delete(null);
 
   let floor = Number.NEGATIVE_INFINITY;
   let run = new Set<string | null>();
@@ -72,6 +75,7 @@ function answerTimes<Row>(
     const own = times[index] ?? Number.NaN;
     if (isPrompt(row)) {
       const id = turns?.idOf(row) ?? null;
+      // Who asks again before the first answer is saved has asked for two.
       if (!lastWasPrompt || answered.has(id)) run = new Set();
       lastWasPrompt = true;
       run.add(id);

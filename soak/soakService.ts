@@ -1,0 +1,26 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { startService } from '../service/startService';
+
+/** The local service for all trials of a process. The app's settings lead to it. */
+export async function startSoakService(charactersPerSecond: number) {
+  const folder = mkdtempSync(join(tmpdir(), 'duriv-soak-'));
+  const service = await startService({ ports: [0, 0], dataFolder: folder, dev: true });
+  const { international, mainland } = service;
+  Reflect.set(globalThis, 'durivSettings', { internationalOrigin: international, mainlandOrigin: mainland });
+
+  const dev = async (name: string, body: object = {}) => {
+    await fetch(`${international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
+  };
+  await dev('speed', { characters_per_second: charactersPerSecond });
+  return {
+    international,
+    dev,
+    async close() {
+      await service.close();
+      rmSync(folder, { recursive: true, force: true });
+    },
+  };
+}
+export type SoakService = Awaited<ReturnType<typeof startSoakService>>;

@@ -1,0 +1,5 @@
+import soak, { end } from './writtenTexts.soak';
+
+afterAll(end);
+
+test.each([1, 2])('nothing that a user writes is lost, doubled or elsewhere: %d', soak.trial, 60_000);
