@@ -9,8 +9,8 @@ const aliases = {
 
 // Logic is tested without a device: each double in test/platform stands in for the service of its name.
 const doubles = Object.fromEntries(
-  readdirSync(join(__dirname, 'test/platform'))
-    .filter((file) => /^\w+\.tsx?$/.test(file))
+  readdirSync(join(__dirname, 'test/platform'), { recursive: true })
+    .filter((file) => /^[\w/]+\.tsx?$/.test(file))
     .map((file) => file.replace(/\.tsx?$/, ''))
     .map((name) => [`^@/platform/${name}$`, `<rootDir>/test/platform/${name}`]),
 );

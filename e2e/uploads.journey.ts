@@ -1,5 +1,5 @@
 import { transformFileSync } from '@babel/core';
-import type * as FormTransfer from '../src/platform/formTransfer';
+import type * as FormTransfer from '../src/platform/files/formTransfer';
 import { type RunningApp, runApp } from './app';
 
 declare global {
@@ -17,7 +17,7 @@ const MEGABYTE = 1024 * 1024;
 test('a large file leaves the browser with progress, or stop at once', async () => {
   const page = await app.open('/');
   await page.getByRole('button', { name: 'Menu' }).waitFor();
-  const script = transformFileSync('src/platform/formTransfer.ts', {
+  const script = transformFileSync('src/platform/files/formTransfer.ts', {
     configFile: false,
     presets: ['@babel/preset-typescript'],
   })?.code;

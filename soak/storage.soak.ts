@@ -2,8 +2,8 @@ import assert from 'node:assert/strict';
 import type { Soak } from '../scripts/soak';
 import { crashAfterSteps, hasCrashed } from '../test/device';
 import { outboxRow } from '../test/outboxRow';
-import { resetFileSystem } from '../test/platform/fileSystem';
-import { resetKeyValueStorage } from '../test/platform/keyValueStorage';
+import { resetFileSystem } from '../test/platform/files/fileSystem';
+import { resetKeyValueStorage } from '../test/platform/storage/keyValueStorage';
 import { randomNumbers } from '../test/randomNumbers';
 import { restartApp } from '../test/restartApp';
 
@@ -20,8 +20,8 @@ function startApp() {
   const cache: typeof import('../src/cache/queryClient') = require('../src/cache/queryClient');
   const snapshot: typeof import('../src/cache/snapshot/persister') = require('../src/cache/snapshot/persister');
   const library: typeof import('@tanstack/react-query-persist-client') = require('@tanstack/react-query-persist-client');
-  const files: typeof import('../test/platform/fileSystem') = require('../test/platform/fileSystem');
-  const phases: typeof import('../test/platform/appState') = require('../test/platform/appState');
+  const files: typeof import('../test/platform/files/fileSystem') = require('../test/platform/files/fileSystem');
+  const phases: typeof import('../test/platform/system/appState') = require('../test/platform/system/appState');
   const options = { queryClient: cache.queryClient, persister: snapshot.persister };
   return {
     ...messageFiles,

@@ -16,7 +16,7 @@ function load() {
   const calls: typeof import('@/api/api') = require('@/api/api');
   const held: typeof import('@/api/session/session') = require('@/api/session/session');
   const cache: typeof import('@/cache/queryClient') = require('@/cache/queryClient');
-  const phases: typeof import('./platform/appState') = require('./platform/appState');
+  const phases: typeof import('./platform/system/appState') = require('./platform/system/appState');
   return {
     ...store,
     ...feed,

@@ -1,4 +1,4 @@
-import { resetKeyValueStorage } from './platform/keyValueStorage';
+import { resetKeyValueStorage } from './platform/storage/keyValueStorage';
 
 /** The parts that follow one signed-in user, made anew: `feed` follows them, and nothing is connected yet. */
 export async function loadFeed() {

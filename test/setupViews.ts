@@ -5,8 +5,10 @@ jest.mock('@react-native-async-storage/async-storage', () =>
 jest.mock('@react-native-community/netinfo', () =>
   jest.requireActual('@react-native-community/netinfo/jest/netinfo-mock'),
 );
-jest.mock('@/platform/notifications', () => jest.requireActual('@test/platform/notifications'));
-jest.mock('@/platform/googleAccount', () => jest.requireActual('@test/platform/googleAccount'));
+jest.mock('@/platform/system/notifications', () => jest.requireActual('@test/platform/system/notifications'));
+jest.mock('@/platform/accounts/googleAccount', () =>
+  jest.requireActual('@test/platform/accounts/googleAccount'),
+);
 jest.mock('react-native-webview', () => ({ WebView: 'WebView' }));
 jest.mock('expo-video', () => {
   const player = { status: 'loading', play() {}, addListener: () => ({ remove() {} }) };

@@ -1,9 +1,9 @@
 import { crashAfterSteps, hasCrashed, refuseWrites, startAgain } from '@test/device';
-import { filesOnDisk, writeText } from '@test/platform/fileSystem';
-import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
-import { notificationCentre } from '@test/platform/notifications';
-import { keptPictures } from '@test/platform/pictureCache';
-import { resetSecureStorage, storedSecrets } from '@test/platform/secureStorage';
+import { filesOnDisk, writeText } from '@test/platform/files/fileSystem';
+import { keptPictures } from '@test/platform/pictures/pictureCache';
+import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
+import { resetSecureStorage, storedSecrets } from '@test/platform/storage/secureStorage';
+import { notificationCentre } from '@test/platform/system/notifications';
 import { recordingServer } from '@test/recordingServer';
 
 let account: typeof import('./accountSession');

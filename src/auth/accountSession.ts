@@ -6,7 +6,7 @@ import { subscribeAuthInvalidated } from '@/api/session/tokenLifecycle';
 import { forgetStoredDrafts } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { deviceNotices } from './deviceNotices';
 import { finishPurges, forgetWaitingMessages, purgeAccountCaches } from './purgeAccountCaches';
 import { appleSignIn } from './social/appleSignIn';

@@ -1,4 +1,4 @@
-import { resetKeyValueStorage } from '@test/platform/keyValueStorage';
+import { resetKeyValueStorage } from '@test/platform/storage/keyValueStorage';
 import { clearPendingReferral, pendingReferral, savePendingReferral } from './pendingReferral';
 
 const DAY = 24 * 60 * 60_000;

@@ -1,5 +1,5 @@
 import { isRecord } from '@/lib/isRecord';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const KEY = 'duriv.referral.pending';
 const VALID_MS = 30 * 24 * 60 * 60_000;

@@ -1,5 +1,5 @@
 import { isRecord } from '@/lib/isRecord';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const PHONE_KEY = 'duriv.auth.signupPhone';
 const WAY_KEY = 'duriv.auth.via';

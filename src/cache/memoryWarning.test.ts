@@ -1,5 +1,5 @@
 import { QueryObserver } from '@tanstack/react-query';
-import { warnOfMemory } from '@test/platform/memoryWarning';
+import { warnOfMemory } from '@test/platform/system/memoryWarning';
 import { noteCreditUnit } from '@/usage/credits/creditUnit';
 import { installMemoryWarningHandler, onMemoryShort } from './memoryWarning';
 import { queryClient } from './queryClient';

@@ -1,5 +1,5 @@
 import { createEvent } from '@/lib/event';
-import { onMemoryWarning } from '@/platform/memoryWarning';
+import { onMemoryWarning } from '@/platform/system/memoryWarning';
 import { queryClient } from './queryClient';
 import { isKind } from './queryKinds';
 

@@ -1,4 +1,4 @@
-import { listFolder, moveFile, readText, removeFile, writeText } from '@/platform/fileSystem';
+import { listFolder, moveFile, readText, removeFile, writeText } from '@/platform/files/fileSystem';
 
 const UNFINISHED = '.tmp';
 

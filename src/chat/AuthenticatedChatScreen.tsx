@@ -5,7 +5,7 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { noteConversationVisited } from '@/cache/snapshot/visitedConversations';
-import { useKeepAwakeWhile } from '@/platform/keepAwake';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useTheme } from '@/ui/theme/ThemeProvider';

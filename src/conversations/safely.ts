@@ -1,4 +1,4 @@
-import { captureException } from '@/platform/crashReports';
+import { captureException } from '@/platform/system/crashReports';
 
 /** A step that fails is reported and passed over: what comes after it goes on. */
 export function safely(step: () => void) {

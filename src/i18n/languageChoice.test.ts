@@ -1,4 +1,4 @@
-import { secureStorage } from '@/platform/secureStorage';
+import { secureStorage } from '@/platform/storage/secureStorage';
 import { createLanguageChoice } from './languageChoice';
 import type { UiLanguage } from './languages';
 import { applyLanguage, getUiLanguage } from './translation';

@@ -1,6 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
-import { secureStorage } from '@/platform/secureStorage';
+import { secureStorage } from '@/platform/storage/secureStorage';
 import { isUiLanguage, type UiLanguage } from './languages';
 import { applyLanguage, deviceDefault } from './translation';
 

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { createStore } from '@/lib/store';
-import { deviceLocaleTag } from '@/platform/locale';
+import { deviceLocaleTag } from '@/platform/system/locale';
 import type { Translate } from './keyed/keyedTable';
 import { tableForLanguage } from './keyed/tableForLanguage';
 import { lookUp, type TextSource, type TextValues } from './keyedLookup';

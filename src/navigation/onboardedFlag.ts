@@ -1,4 +1,4 @@
-import { secureStorage } from '@/platform/secureStorage';
+import { secureStorage } from '@/platform/storage/secureStorage';
 
 /** Kept for the device, not for an account. */
 export const ONBOARDED_KEY = 'duriv.onboarded';

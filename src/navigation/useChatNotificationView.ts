@@ -4,7 +4,7 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
 import { isRecord } from '@/lib/isRecord';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import { setNotificationView } from './visibleConversations';
 
 const HEARTBEAT_MS = 10_000;

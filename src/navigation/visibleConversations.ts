@@ -1,5 +1,5 @@
 import { session } from '@/api/session/session';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 
 type OpenView = { ownerId: string; conversationId: string };
 

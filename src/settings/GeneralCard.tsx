@@ -3,7 +3,7 @@ import { hasTexts } from '@/i18n/keyed/tableForLanguage';
 import { useLanguage } from '@/i18n/LanguageProvider';
 import { LANG_LABELS } from '@/i18n/languages';
 import { type TextKey, useTranslation } from '@/i18n/translation';
-import { HAS_APP_SETTINGS } from '@/platform/systemLinks';
+import { HAS_APP_SETTINGS } from '@/platform/system/systemLinks';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';

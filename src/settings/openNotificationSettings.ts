@@ -1,5 +1,5 @@
 import { session } from '@/api/session/session';
-import { openAppSettings } from '@/platform/systemLinks';
+import { openAppSettings } from '@/platform/system/systemLinks';
 
 let opening = false;
 

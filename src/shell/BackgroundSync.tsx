@@ -10,7 +10,7 @@ import type { QueryKind } from '@/cache/queryKinds';
 import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import { setAppBadgeCount } from './notifications/appBadge';
 import { syncCalendarNotifications, syncReminderNotifications } from './notifications/localReminders';
 import { registerForPushToken } from './notifications/pushRegistration';

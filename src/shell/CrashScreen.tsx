@@ -4,7 +4,7 @@ import { useEffect } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
-import { captureException } from '@/platform/crashReports';
+import { captureException } from '@/platform/system/crashReports';
 import { Text } from '@/ui/text/Text';
 
 /** Stands in for the whole app when drawing fails. Any provider may be what failed, so it needs none. */

@@ -12,12 +12,14 @@ import type { ReactTestRendererJSON } from 'react-test-renderer';
 jest.mock('react-native-pdf', () => 'Pdf');
 jest.mock('react-native-enriched-markdown', () => jest.requireActual('react-native-enriched-markdown/jest'));
 jest.mock('react-native-reanimated', () => jest.requireActual('react-native-reanimated/mock'));
-jest.mock('@/platform/fileSystem', () => jest.requireActual('@test/platform/fileSystem'));
-jest.mock('@/platform/random', () => jest.requireActual('@test/platform/random'));
-jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
-jest.mock('@/platform/audioRecorder', () => ({ useFileRecorder: () => null }));
-jest.mock('@/platform/imageSize', () => ({ imageSize: async () => ({ width: 320, height: 240 }) }));
-jest.mock('@/platform/streamingRequest', () => ({ streamingRequest: () => new Promise(() => {}) }));
+jest.mock('@/platform/files/fileSystem', () => jest.requireActual('@test/platform/files/fileSystem'));
+jest.mock('@/platform/system/random', () => jest.requireActual('@test/platform/system/random'));
+jest.mock('@/platform/storage/secureStorage', () =>
+  jest.requireActual('@test/platform/storage/secureStorage'),
+);
+jest.mock('@/platform/sound/audioRecorder', () => ({ useFileRecorder: () => null }));
+jest.mock('@/platform/pictures/imageSize', () => ({ imageSize: async () => ({ width: 320, height: 240 }) }));
+jest.mock('@/platform/network/streamingRequest', () => ({ streamingRequest: () => new Promise(() => {}) }));
 
 jest.mock('expo-linking', () => ({
   ...jest.requireActual('expo-linking'),
@@ -68,7 +70,9 @@ beforeAll(async () => {
   jest.spyOn(console, 'error').mockImplementation((...said) => faults.push(said.join(' ')));
 
   const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
-  const { secureStorage }: typeof import('@/platform/secureStorage') = require('@/platform/secureStorage');
+  const {
+    secureStorage,
+  }: typeof import('@/platform/storage/secureStorage') = require('@/platform/storage/secureStorage');
   const signedIn = await callServer(`${internationalOrigin}/api/login-with-password`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },

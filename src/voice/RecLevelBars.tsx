@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 
 type RecLevelBarsProps = {
   /** From 0 to 1, the oldest first. */

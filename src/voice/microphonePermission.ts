@@ -1,6 +1,10 @@
 import { t } from '@/i18n/translation';
-import { type MicrophoneAccess, readMicrophoneAccess, requestMicrophoneAccess } from '@/platform/microphone';
-import { HAS_APP_SETTINGS, openAppSettings } from '@/platform/systemLinks';
+import {
+  type MicrophoneAccess,
+  readMicrophoneAccess,
+  requestMicrophoneAccess,
+} from '@/platform/sound/microphone';
+import { HAS_APP_SETTINGS, openAppSettings } from '@/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 
 /** Only the system's settings can give the microphone back. */

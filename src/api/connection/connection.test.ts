@@ -10,8 +10,8 @@ function load() {
     ...(require('./connectionStatus') as typeof import('./connectionStatus')),
     ...(require('./reconnects') as typeof import('./reconnects')),
     ...(require('./networkTracking') as typeof import('./networkTracking')),
-    ...(require('@test/platform/appState') as typeof import('@test/platform/appState')),
-    ...(require('@test/platform/network') as typeof import('@test/platform/network')),
+    ...(require('@test/platform/system/appState') as typeof import('@test/platform/system/appState')),
+    ...(require('@test/platform/network/network') as typeof import('@test/platform/network/network')),
     ...(require('@tanstack/react-query') as typeof import('@tanstack/react-query')),
   };
 }

@@ -1,8 +1,8 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { createAbortScope, untilAborted } from '@/api/request/abortScope';
 import { createStore } from '@/lib/store';
-import { appState } from '@/platform/appState';
-import { type NetworkState, network } from '@/platform/network';
+import { type NetworkState, network } from '@/platform/network/network';
+import { appState } from '@/platform/system/appState';
 import { noteReconnect } from './reconnects';
 
 /** "restored" stands for a moment between "connecting" or "offline" and "online". */

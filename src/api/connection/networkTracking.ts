@@ -1,7 +1,7 @@
 import { focusManager, onlineManager } from '@tanstack/react-query';
 import { apiRoot } from '@/api/origins/apiOrigins';
-import { appState } from '@/platform/appState';
-import { network } from '@/platform/network';
+import { network } from '@/platform/network/network';
+import { appState } from '@/platform/system/appState';
 import { watchConnection } from './connectionStatus';
 import { noteReconnect, setDefinitelyOffline } from './reconnects';
 

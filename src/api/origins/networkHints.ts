@@ -2,7 +2,7 @@ import { session } from '@/api/session/session';
 import { setCnSite } from '@/conversations/models/mainlandSite';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { apiBaseUrl, PRIMARY_ORIGIN } from './apiOrigins';
 import type { NetworkRegion } from './originSamples';
 

@@ -1,5 +1,5 @@
 import { liveService } from '@test/liveService';
-import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
+import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
 
 const service = liveService();
 let modules: ReturnType<typeof load>;
@@ -10,8 +10,8 @@ function load() {
     ...(require('./originProber') as typeof import('./originProber')),
     ...(require('./apiOrigins') as typeof import('./apiOrigins')),
     ...(require('./networkHints') as typeof import('./networkHints')),
-    ...(require('@test/platform/appState') as typeof import('@test/platform/appState')),
-    ...(require('@test/platform/network') as typeof import('@test/platform/network')),
+    ...(require('@test/platform/system/appState') as typeof import('@test/platform/system/appState')),
+    ...(require('@test/platform/network/network') as typeof import('@test/platform/network/network')),
     ...(require('@/api/session/session') as typeof import('@/api/session/session')),
   };
 }

@@ -1,6 +1,6 @@
-import { appState } from '@/platform/appState';
-import { keyValueStorage } from '@/platform/keyValueStorage';
-import { type NetworkState, network } from '@/platform/network';
+import { type NetworkState, network } from '@/platform/network/network';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { appState } from '@/platform/system/appState';
 import {
   apiBaseUrl,
   CN_APP_ORIGIN as EDGE,

@@ -9,7 +9,7 @@ import {
 } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { replaceToken } from '@/api/session/tokenLifecycle';
-import { readUpdateHint } from '@/platform/clientVersion';
+import { readUpdateHint } from '@/platform/system/clientVersion';
 import { noteApiStart } from '@/update/calm/apiActivity';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { type AbortScope, createAbortScope, untilAborted } from './abortScope';

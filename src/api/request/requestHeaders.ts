@@ -1,7 +1,7 @@
 import { session } from '@/api/session/session';
 import { getUiLanguage } from '@/i18n/translation';
-import { clientVersionHeaders } from '@/platform/clientVersion';
-import { deviceTimeZone } from '@/platform/locale';
+import { clientVersionHeaders } from '@/platform/system/clientVersion';
+import { deviceTimeZone } from '@/platform/system/locale';
 
 let timeZone: string | undefined;
 

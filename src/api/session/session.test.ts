@@ -1,5 +1,5 @@
 import { refuseWrites } from '@test/device';
-import { resetSecureStorage, storedSecrets } from '@test/platform/secureStorage';
+import { resetSecureStorage, storedSecrets } from '@test/platform/storage/secureStorage';
 import { session } from './session';
 
 const anna = { id: 'anna', name: 'Anna' };

@@ -1,6 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
-import { secureStorage } from '@/platform/secureStorage';
+import { secureStorage } from '@/platform/storage/secureStorage';
 import { readUser, type User } from './user';
 
 export type { User } from './user';

@@ -1,5 +1,5 @@
 import { url } from '@/api/request/apiAddress';
-import { uploadForm } from '@/platform/fileTransfer';
+import { uploadForm } from '@/platform/files/fileTransfer';
 import { type UploadOptions, upload } from './uploadRetries';
 
 /** Sends a form built in memory. A form can be sent only once: every attempt makes its own. */

@@ -1,5 +1,5 @@
 import { url } from '@/api/request/apiAddress';
-import { appendFile, uploadForm } from '@/platform/fileTransfer';
+import { appendFile, uploadForm } from '@/platform/files/fileTransfer';
 import { type UploadOptions, upload } from './uploadRetries';
 import type { TransferSession } from './uploadWatch';
 

@@ -10,8 +10,8 @@ import { parsedBody } from '@/api/request/parsedBody';
 import { assertRequestOwner } from '@/api/request/requestOwner';
 import { session } from '@/api/session/session';
 import { ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
-import { appState } from '@/platform/appState';
-import type { UploadAnswer } from '@/platform/fileTransfer';
+import type { UploadAnswer } from '@/platform/files/fileTransfer';
+import { appState } from '@/platform/system/appState';
 import { parseUploadResponse, type UploadParser } from './uploadAnswers';
 import { type Progress, sendWithSessionFallback, type TransferSession } from './uploadWatch';
 

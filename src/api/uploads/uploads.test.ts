@@ -1,5 +1,5 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
-import { writeText } from '@test/platform/fileSystem';
+import { writeText } from '@test/platform/files/fileSystem';
 
 const FILE = 'file:///data/app/files/clip.mov';
 const MEGABYTE = 1024 * 1024;

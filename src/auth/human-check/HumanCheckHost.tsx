@@ -2,8 +2,8 @@ import { useRef } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
 import { config } from '@/config';
 import { useTranslation } from '@/i18n/translation';
-import { LockedWebView } from '@/platform/LockedWebView';
-import { openSystemLink } from '@/platform/systemLinks';
+import { LockedWebView } from '@/platform/pages/LockedWebView';
+import { openSystemLink } from '@/platform/system/systemLinks';
 import { PillButton } from '@/ui/controls/PillButton';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
 import {

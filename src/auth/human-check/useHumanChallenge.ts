@@ -2,7 +2,7 @@ import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react
 import { type HumanCheckResult, installHumanCheckRequester } from '@/api/gates/humanCheck';
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { getUiLanguage } from '@/i18n/translation';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { humanCheckUrl, type PageLook, readPageMessage } from './humanCheckPage';
 
 type Challenge = {

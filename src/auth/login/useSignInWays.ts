@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import { api } from '@/api/api';
 import { type CodeWay, lastSignInVia } from '@/auth/rememberedSignIn';
-import { deviceLocaleTag } from '@/platform/locale';
+import { deviceLocaleTag } from '@/platform/system/locale';
 import { deviceRegion } from '../phone/deviceRegion';
 import { googleAvailable } from '../social/googleSignIn';
 import { weChatAvailable } from '../social/weChatSignIn';

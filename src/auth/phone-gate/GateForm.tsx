@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { intlOrigin } from '@/api/origins/apiOrigins';
 import { useTranslation } from '@/i18n/translation';
-import { openSystemLink } from '@/platform/systemLinks';
+import { openSystemLink } from '@/platform/system/systemLinks';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { useAuth } from '../AuthProvider';

@@ -1,4 +1,4 @@
-import { deviceLocaleTag, deviceTimeZone } from '@/platform/locale';
+import { deviceLocaleTag, deviceTimeZone } from '@/platform/system/locale';
 import { findDial } from './phoneNumbers';
 import { timeZoneRegion } from './timeZoneRegions';
 

@@ -1,4 +1,4 @@
-import { setDeviceLocale } from '@test/platform/locale';
+import { setDeviceLocale } from '@test/platform/system/locale';
 import { DEFAULT_CLOSED_DIALS } from './callingCodes';
 import { deviceRegion } from './deviceRegion';
 import { closedDialsOf, composeE164, findPickable, flagForRegion, typedUnsupported } from './phoneNumbers';

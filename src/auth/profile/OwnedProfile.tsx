@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
 import { markOnboarded } from '@/navigation/onboardedFlag';
-import { openAppSettings } from '@/platform/systemLinks';
+import { openAppSettings } from '@/platform/system/systemLinks';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';

@@ -1,7 +1,7 @@
 import { config } from '@/config';
 import { t } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
-import { GOOGLE_STATUS, googleAccount } from '@/platform/googleAccount';
+import { GOOGLE_STATUS, googleAccount } from '@/platform/accounts/googleAccount';
 import { SocialCancelled } from './SocialCancelled';
 
 /** Status numbers that the service gives without a name. */

@@ -1,6 +1,6 @@
-import { setAppPhase } from '@test/platform/appState';
-import { GOOGLE_STATUS, googleService } from '@test/platform/googleAccount';
-import { weChatOnDevice } from '@test/platform/weChatApp';
+import { GOOGLE_STATUS, googleService } from '@test/platform/accounts/googleAccount';
+import { weChatOnDevice } from '@test/platform/accounts/weChatApp';
+import { setAppPhase } from '@test/platform/system/appState';
 import { config } from '@/config';
 import { isWeChatCallback } from './weChatCallback';
 import { wechatErrorMessage, wechatSignIn } from './weChatSignIn';

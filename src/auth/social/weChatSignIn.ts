@@ -1,8 +1,8 @@
 import { t } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
-import { appState } from '@/platform/appState';
-import { randomUuid } from '@/platform/random';
-import { weChatApp } from '@/platform/weChatApp';
+import { weChatApp } from '@/platform/accounts/weChatApp';
+import { appState } from '@/platform/system/appState';
+import { randomUuid } from '@/platform/system/random';
 import { SocialCancelled } from './SocialCancelled';
 
 /** WeChat's answer normally comes before the app is in front again. */

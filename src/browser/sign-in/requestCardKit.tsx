@@ -2,7 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SiteIcon } from '@/browser/SiteIcon';
-import { announce } from '@/platform/announce';
+import { announce } from '@/platform/screen/announce';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';

@@ -2,8 +2,8 @@ import { mayPass } from '@/api/request/apiError';
 import { readJson, writeSafely } from '@/cache/safeFiles';
 import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
-import { appendToFile } from '@/platform/appendToFile';
-import { moveFile, removeFile } from '@/platform/fileSystem';
+import { appendToFile } from '@/platform/files/appendToFile';
+import { moveFile, removeFile } from '@/platform/files/fileSystem';
 import { downloadMedia, header, type MediaAnswer, mediaErrorStatus } from './downloadMedia';
 import { clearedError, sizeOf } from './mediaFolder';
 

@@ -1,5 +1,5 @@
 import { createAbortScope, untilAborted } from '@/api/request/abortScope';
-import { downloadFile } from '@/platform/fileTransfer';
+import { downloadFile } from '@/platform/files/fileTransfer';
 
 const STALL_MS = 25_000;
 

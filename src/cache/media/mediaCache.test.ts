@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { createServer } from 'node:http';
-import { fileBytes, filesOnDisk, resetFileSystem, writeText } from '@test/platform/fileSystem';
+import { fileBytes, filesOnDisk, resetFileSystem, writeText } from '@test/platform/files/fileSystem';
 
 const MEGABYTE = 1024 * 1024;
 const digest = (bytes: Uint8Array) => createHash('sha1').update(bytes).digest('hex');

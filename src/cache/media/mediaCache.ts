@@ -1,5 +1,5 @@
 import { isIncognitoFile } from '@/cache/snapshot/incognitoChats';
-import { fileInfo, readStart, readText, removeFile } from '@/platform/fileSystem';
+import { fileInfo, readStart, readText, removeFile } from '@/platform/files/fileSystem';
 import { entry, legacyEntries } from './mediaEntry';
 import { clearFolder, findFile, forgetFile, isKnownFile, mutateFiles, watchClearing } from './mediaFolder';
 import {

@@ -1,5 +1,5 @@
 import { createQueue } from '@/lib/queue';
-import { documentFolder, fileInfo, removeFile } from '@/platform/fileSystem';
+import { documentFolder, fileInfo, removeFile } from '@/platform/files/fileSystem';
 
 export const MEDIA_FOLDER = `${documentFolder}duriv-media-cache/`;
 

@@ -1,4 +1,4 @@
-import { copyFile, fileInfo, moveFile, removeFile } from '@/platform/fileSystem';
+import { copyFile, fileInfo, moveFile, removeFile } from '@/platform/files/fileSystem';
 import { canDownloadInRanges, downloadInRanges, RANGES_UNAVAILABLE } from './downloadInRanges';
 import { downloadMedia, header, mediaErrorStatus, statusError } from './downloadMedia';
 import { legacyEntries, type MediaEntry } from './mediaEntry';

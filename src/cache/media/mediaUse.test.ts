@@ -1,4 +1,4 @@
-import { filesOnDisk, writeText } from '@test/platform/fileSystem';
+import { filesOnDisk, writeText } from '@test/platform/files/fileSystem';
 import { MEDIA_FOLDER } from './mediaFolder';
 import { scheduleTrim, touch } from './mediaUse';
 

@@ -1,4 +1,4 @@
-import { fileInfo, listFolder, removeFile } from '@/platform/fileSystem';
+import { fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
 import { forgetFile, MEDIA_FOLDER, mutateFiles, watchClearing } from './mediaFolder';
 import { createMediaIndex } from './mediaIndex';
 

@@ -1,5 +1,5 @@
 import { isRecord } from '@/lib/isRecord';
-import { streamingRequest } from '@/platform/streamingRequest';
+import { streamingRequest } from '@/platform/network/streamingRequest';
 import { canonicalUrl, withoutMembers } from './mediaEntry';
 import { createMediaIndex } from './mediaIndex';
 

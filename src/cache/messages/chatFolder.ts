@@ -2,8 +2,8 @@ import { readJson, sweepUnfinished } from '@/cache/safeFiles';
 import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import { isRecord } from '@/lib/isRecord';
-import { appState } from '@/platform/appState';
-import { documentFolder, removeFile } from '@/platform/fileSystem';
+import { documentFolder, removeFile } from '@/platform/files/fileSystem';
+import { appState } from '@/platform/system/appState';
 import { createFileQueue } from './fileQueue';
 import type { HistoryMessage } from './historyPages';
 

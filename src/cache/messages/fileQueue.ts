@@ -1,6 +1,6 @@
 import { writeSafely } from '@/cache/safeFiles';
 import { createQueue, type Queue } from '@/lib/queue';
-import { removeFile } from '@/platform/fileSystem';
+import { removeFile } from '@/platform/files/fileSystem';
 
 /** A transcript that changes all the time is written once a second, not once a change. */
 const WRITE_GAP_MS = 1000;

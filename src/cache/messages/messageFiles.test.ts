@@ -1,5 +1,5 @@
-import { setAppPhase } from '@test/platform/appState';
-import { filesOnDisk, writeText } from '@test/platform/fileSystem';
+import { filesOnDisk, writeText } from '@test/platform/files/fileSystem';
+import { setAppPhase } from '@test/platform/system/appState';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
 import type { HistoryMessage } from './historyPages';
 import {

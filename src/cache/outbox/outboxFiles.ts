@@ -1,4 +1,4 @@
-import { addressIn } from '@/platform/fileAddress';
+import { addressIn } from '@/platform/files/fileAddress';
 import {
   cacheFolder,
   copyFile,
@@ -7,7 +7,7 @@ import {
   listFolder,
   makeFolder,
   removeFile,
-} from '@/platform/fileSystem';
+} from '@/platform/files/fileSystem';
 
 /** Copies of the files of waiting messages: what the picker gave may be gone by the time they are sent. */
 const OUTBOX_FOLDER = `${documentFolder}duriv-outbox/`;

@@ -1,8 +1,8 @@
 import { refuseWrites } from '@test/device';
 import { outboxRow } from '@test/outboxRow';
-import { filesOnDisk, offerFile, readText, writeText } from '@test/platform/fileSystem';
-import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { filesOnDisk, offerFile, readText, writeText } from '@test/platform/files/fileSystem';
+import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { persistOutboxFiles, sweepRowFiles, takeOutboxFiles } from './outboxFiles';
 import type { OutboxRow } from './outboxRow';
 import { clearMessageOutboxes, createOutbox, openOutbox } from './outboxStore';

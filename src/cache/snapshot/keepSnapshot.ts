@@ -2,7 +2,7 @@ import type { QueryCacheNotifyEvent } from '@tanstack/react-query';
 import { persistQueryClientRestore, persistQueryClientSave } from '@tanstack/react-query-persist-client';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import { persister } from './persister';
 import { shouldPersistQuerySnapshot } from './snapshotChoice';
 

@@ -1,4 +1,4 @@
-import { filesOnDisk, resetFileSystem, writeText } from '@test/platform/fileSystem';
+import { filesOnDisk, resetFileSystem, writeText } from '@test/platform/files/fileSystem';
 import { restartApp } from '@test/restartApp';
 import { session } from '@/api/session/session';
 

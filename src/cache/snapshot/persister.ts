@@ -7,7 +7,7 @@ import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
-import { documentFolder, listFolder, removeFile } from '@/platform/fileSystem';
+import { documentFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
 import { sanitizePersistedMessageHistory, sanitizePersistedRoomSnapshot } from './persistedCopies';
 import { normalizePersistedQueryState, persistedConversationIds } from './snapshotChoice';
 

@@ -36,8 +36,12 @@ async function showComposer(parameters: ChatParameters = {}) {
   return chat;
 }
 
-jest.mock('@/platform/inputSelection', () => jest.requireActual('@test/platform/inputSelection'));
-jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+jest.mock('@/platform/screen/inputSelection', () =>
+  jest.requireActual('@test/platform/screen/inputSelection'),
+);
+jest.mock('@/platform/storage/secureStorage', () =>
+  jest.requireActual('@test/platform/storage/secureStorage'),
+);
 
 afterEach(() => queryClient.clear());
 

@@ -5,7 +5,7 @@ import { OutboxTray } from '@/chat/sending/queue/OutboxTray';
 import { KeptTakeBar } from '@/chat/voice/KeptTakeBar';
 import { VoiceFallbackRecorderBridge } from '@/chat/voice/VoiceFallbackRecorderBridge';
 import { useTranslation } from '@/i18n/translation';
-import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
+import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { aiGeneratedNotice } from '@/render/steps/reply-actions/aiGeneratedNotice';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';

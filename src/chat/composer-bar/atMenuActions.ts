@@ -6,8 +6,8 @@ import { parseAtTrigger, stripAtTrigger } from '@/composer/at-menu/atTrigger';
 import { recordRecentConnector, recordRecentSkill } from '@/composer/at-menu/recentPicks';
 import { connectorName, skillName } from '@/i18n/recordNames';
 import { getUiLanguage } from '@/i18n/translation';
-import { selectionAsync } from '@/platform/haptics';
-import { keyboard } from '@/platform/keyboard';
+import { selectionAsync } from '@/platform/screen/haptics';
+import { keyboard } from '@/platform/screen/keyboard';
 import { selectInComposer } from './composerText';
 
 /** Adds a connector to the message, or takes it away again. */

@@ -8,7 +8,7 @@ import {
   pickImagesFromLibrary,
   takeInterruptedPick,
 } from '@/composer/attachments/pickers';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 
 /** What goes up of the files that leave is taken back. */
 function keepPicked(chat: OpenChat, test: (file: PickedFile, index: number) => boolean) {

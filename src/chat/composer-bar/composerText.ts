@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { nextFrame } from '@/lib/nextFrame';
-import { selectInput } from '@/platform/inputSelection';
+import { selectInput } from '@/platform/screen/inputSelection';
 import { markUserActive } from '@/update/calm/holds';
 
 const ECHO_MS = 2500;

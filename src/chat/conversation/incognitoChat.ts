@@ -8,7 +8,7 @@ import { isNewChat, tempRequested } from '@/chat/opening/chatIdentity';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { t } from '@/i18n/translation';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import { updateReloading } from '@/update/carry-over/reloadFlags';
 
 const FIRST_BEAT_MS = 15_000;

@@ -5,7 +5,7 @@ import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, isOwnChat, tempRequested } from '@/chat/opening/chatIdentity';
 import { t } from '@/i18n/translation';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 
 const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 30_000;

@@ -1,4 +1,4 @@
-import { randomUuid } from '@/platform/random';
+import { randomUuid } from '@/platform/system/random';
 
 /** Leaves something for the screen that opens next: only who holds the key can take it, and only once. */
 export function createHandover<T>() {

@@ -5,7 +5,7 @@ import { isContextSheet } from '@/chat/opening/chatIdentity';
 import { GhostGlyph } from '@/chat/opening/GhostGlyph';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openProjectPage } from '@/navigation/openRoutes';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

@@ -17,7 +17,7 @@ import { fromHistory } from '@/conversations/transcript/historyRows';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import { withDetails } from './messageDetails';
 
 type History = readonly HistoryMessage[];

@@ -6,7 +6,7 @@ import { NEW_CHAT, stillShown } from '@/chat/opening/chatIdentity';
 import { type ConversationFile, useConversationFiles } from '@/files/cards/useConversationFiles';
 import { type AttachmentViewer, useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { t } from '@/i18n/translation';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { openApp } from '@/render/cards/openApp';
 import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 

@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { copyText } from '@/platform/clipboard';
-import { copiedAsync } from '@/platform/haptics';
+import { copiedAsync } from '@/platform/screen/haptics';
+import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/markdown/messageToHtml';
 import { messageToPlainText } from '@/render/markdown/messageToPlainText';
 

@@ -2,8 +2,8 @@ import type { OpenChat } from '@/chat/openChat';
 import type { Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { t } from '@/i18n/translation';
-import { copyText } from '@/platform/clipboard';
-import { copiedAsync } from '@/platform/haptics';
+import { copiedAsync } from '@/platform/screen/haptics';
+import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/markdown/messageToHtml';
 import { cleanMsgText } from './copyMessage';
 

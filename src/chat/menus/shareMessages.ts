@@ -3,7 +3,7 @@ import type { Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { assistantName } from '@/i18n/productNames';
 import { getUiLanguage, t } from '@/i18n/translation';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { type ShareImageItem, shareAttachmentImages } from '@/render/steps/share-image/shareItems';
 import { replyQuestionIndex, shareSelectionIds } from '@/render/steps/share-image/shareSelection';
 import { cleanMsgText } from './copyMessage';

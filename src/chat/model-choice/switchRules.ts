@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { type ChatSelection, chatEffort, chatModel } from '@/conversations/models/chatModels';
 import { timestampMillis } from '@/lib/timestamps';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { applySelection, type PendingSwitch } from './modelChoice';
 
 /** For so long the server remembers a chat at a lower price: another model has to read all of it anew. */

@@ -1,6 +1,6 @@
 import { createQueue } from '@/lib/queue';
 import { fields, id as readId } from '@/lib/readers';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 /** An entry that long after its opening has gone well. */
 export const ENTRY_CRASH_WINDOW_MS = 12_000;

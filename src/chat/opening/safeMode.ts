@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
-import { appState } from '@/platform/appState';
-import { SUDDEN_ENDS_ARE_CRASHES } from '@/platform/suddenEnds';
+import { appState } from '@/platform/system/appState';
+import { SUDDEN_ENDS_ARE_CRASHES } from '@/platform/system/suddenEnds';
 import { UPDATE_RELOAD_EVENT } from '@/update/carry-over/reloadFlags';
 import { isNewChat } from './chatIdentity';
 import { armEntryGuard, disarmEntryGuard, ENTRY_CRASH_WINDOW_MS } from './entryGuard';

@@ -4,7 +4,7 @@ import { useChat } from '@/chat/ChatContext';
 import { fitPromptEditor } from '@/chat/scrolling/fitPromptEditor';
 import type { EditTarget } from '@/chat/sending/sendingState';
 import { useTranslation } from '@/i18n/translation';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { composerTypingProps } from '@/ui/chatLayoutStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';

@@ -24,7 +24,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { nextId } from '@/conversations/transcript/localIds';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { t } from '@/i18n/translation';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { startStream } from './startStream';
 
 const STILL_STREAMING = 'A response is still streaming';

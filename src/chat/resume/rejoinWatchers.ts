@@ -6,7 +6,7 @@ import {
   getChatActivitySnapshot,
   subscribeChatActivity,
 } from '@/conversations/activity/activityStore';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import { resumeLiveReply } from './resumeLiveReply';
 
 /** A message that got no word of its reply for so long may have one all the same. */

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';

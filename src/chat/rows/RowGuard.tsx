@@ -2,7 +2,7 @@ import { Component, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
-import { captureException } from '@/platform/crashReports';
+import { captureException } from '@/platform/system/crashReports';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';

@@ -7,7 +7,7 @@ import { useMessageUploading } from '@/chat/sending/attachments/uploadingMessage
 import { SteerActions } from '@/chat/sending/steering/SteerActions';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useUiLanguage } from '@/i18n/translation';
-import { longPressAsync } from '@/platform/haptics';
+import { longPressAsync } from '@/platform/screen/haptics';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { ImportedHistoryMessage } from '@/render/markdown/ImportedHistoryMessage';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';

@@ -1,6 +1,6 @@
 import type { View } from 'react-native';
 import type { OpenChat } from '@/chat/openChat';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { measurePinView } from './measurePinView';
 import { scrollTo, setDetached } from './scrollPosition';
 

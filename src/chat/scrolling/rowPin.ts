@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { measurePinView } from './measurePinView';
 import { PIN_TOP_MARGIN, pinBlankSpace, pinPlannedViewport, pinScrollOffset } from './pinGeometry';
 import type { Pin } from './scrollingState';

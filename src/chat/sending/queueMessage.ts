@@ -2,7 +2,7 @@ import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
 import { keepDraftFilesUntil } from '@/composer/input/composerDrafts';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { clearComposer, giveBack } from './composerParts';
 import { chatOutbox } from './queue/chatOutbox';
 import { reportQueueSaveFailed } from './queue/outboxCallbacks';

@@ -14,7 +14,7 @@ import { keepDraftFilesUntil } from '@/composer/input/composerDrafts';
 import { recordConversationUserMessage, registerLocalUserMessage } from '@/conversations/activity/localSends';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { nextId } from '@/conversations/transcript/localIds';
-import { ImpactFeedbackStyle, impactAsync } from '@/platform/haptics';
+import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
 import { askCrossSite } from '@/settings/cross-site/crossSiteConsent';
 import { leavesMainlandSite } from '@/settings/cross-site/siteRules';
 import { clearComposer } from './composerParts';

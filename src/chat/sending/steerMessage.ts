@@ -12,7 +12,7 @@ import { attachmentErrorKind, userErrorMessage } from '@/i18n/errorWording';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import { outgoingText } from './messageParts';
 import { changeStored, keepWaiting, restoreDraft } from './sendFailures';
 import type { Sent } from './sent';

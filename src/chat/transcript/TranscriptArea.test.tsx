@@ -11,7 +11,9 @@ import { createToasts } from '@/ui/toast/toasts';
 import { changeRows } from './rowChanges';
 import { TranscriptArea } from './TranscriptArea';
 
-jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+jest.mock('@/platform/storage/secureStorage', () =>
+  jest.requireActual('@test/platform/storage/secureStorage'),
+);
 
 const USER = { id: 'u1', name: 'Anna' };
 const message = (id: string, content: string, more = {}) => ({

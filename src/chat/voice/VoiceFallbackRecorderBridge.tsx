@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { LibraryVoiceRecorderBridge } from '@/composer/library-composer/LibraryVoiceRecorderBridge';
-import type { FileRecorder } from '@/platform/audioRecorder';
+import type { FileRecorder } from '@/platform/sound/audioRecorder';
 
 /** The recorder is made once a take needs it. */
 export function VoiceFallbackRecorderBridge() {

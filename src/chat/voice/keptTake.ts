@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { keptPerChat } from '@/chat/opening/keptPerChat';
 import { send } from '@/chat/sending/send';
 import { getUiLanguage, t } from '@/i18n/translation';
-import { removeFile } from '@/platform/fileSystem';
+import { removeFile } from '@/platform/files/fileSystem';
 import { wordsOfTake } from '@/voice/capture/takeFiles';
 import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
 

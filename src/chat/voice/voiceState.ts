@@ -1,5 +1,5 @@
 import { createStore } from '@/lib/store';
-import type { FileRecorder } from '@/platform/audioRecorder';
+import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { emptyRecLevels } from '@/voice/capture/levelMeter';
 import type { TakePhase, TakeRelease } from '@/voice/capture/takeRules';
 import type { VoiceCapture } from '@/voice/capture/voiceCapture';

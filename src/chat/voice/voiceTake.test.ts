@@ -32,7 +32,7 @@ let speak: (pcm: Uint8Array) => void;
 beforeEach(async () => {
   app = await startChatClient(service.origins().international);
   voice = { ...require('./voiceTake'), ...require('./keptTake') };
-  ({ speak } = require('@test/platform/pcmCapture'));
+  ({ speak } = require('@test/platform/sound/pcmCapture'));
   chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
   // A new chat begins with what the last one left unsent.
@@ -84,7 +84,7 @@ test('a recording that nobody could be asked about is kept until somebody can, a
   await service.dev('fail', { path: '/audio/*', times: 3, status: 503 });
   await say();
   voice.finishTake(chat, 'text');
-  const { fileInfo }: typeof import('@/platform/fileSystem') = require('@/platform/fileSystem');
+  const { fileInfo }: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
   const { uri } = await until(() => chat.keptTake.get());
   expect((await fileInfo(uri)).exists).toBe(true);
   chat.composerText.set('Meanwhile');

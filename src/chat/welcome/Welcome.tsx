@@ -5,7 +5,7 @@ import type { OpenChat } from '@/chat/openChat';
 import type { Scenario } from '@/composer/at-menu/scenarioModes';
 import { WelcomeShowcase } from '@/composer/WelcomeShowcase';
 import { useTranslation } from '@/i18n/translation';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { Text } from '@/ui/text/Text';

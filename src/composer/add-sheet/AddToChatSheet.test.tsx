@@ -1,10 +1,12 @@
 import { OnPhone } from '@test/OnPhone';
-import { photoLibrary } from '@test/platform/photoLibrary';
+import { photoLibrary } from '@test/platform/pictures/photoLibrary';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { AddToChatSheet } from './AddToChatSheet';
 import { refreshStrip } from './libraryStrip';
 
-jest.mock('@/platform/photoLibrary', () => jest.requireActual('@test/platform/photoLibrary'));
+jest.mock('@/platform/pictures/photoLibrary', () =>
+  jest.requireActual('@test/platform/pictures/photoLibrary'),
+);
 
 const steps: string[] = [];
 const note = (step: string) => () => void steps.push(step);

@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { clockTime } from '@/files/sent/sentFiles';
-import type { LibraryItem } from '@/platform/photoLibrary';
+import type { LibraryItem } from '@/platform/pictures/photoLibrary';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';

@@ -1,7 +1,7 @@
 import { type ReactElement, useRef, useState } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
-import type { LibraryItem } from '@/platform/photoLibrary';
+import type { LibraryItem } from '@/platform/pictures/photoLibrary';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { LibraryTile } from './LibraryTile';

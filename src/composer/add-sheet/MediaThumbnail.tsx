@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { LibraryItem } from '@/platform/photoLibrary';
+import type { LibraryItem } from '@/platform/pictures/photoLibrary';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 

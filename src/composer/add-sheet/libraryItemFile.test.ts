@@ -1,10 +1,10 @@
 import { MAX_VIDEO_BYTES } from '@/composer/attachments/pickedFile';
-import { fileInfo } from '@/platform/fileSystem';
+import { fileInfo } from '@/platform/files/fileSystem';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { pickedFile } from './libraryItemFile';
 
 jest.mock('@/ui/sheets/askInSheet', () => ({ askInSheet: jest.fn(async () => true) }));
-jest.mock('@/platform/fileSystem', () => ({ cacheFolder: 'file:///', fileInfo: jest.fn() }));
+jest.mock('@/platform/files/fileSystem', () => ({ cacheFolder: 'file:///', fileInfo: jest.fn() }));
 
 const pick = (name: string, kind: 'photo' | 'video', size?: number) => {
   jest

@@ -1,7 +1,7 @@
 import { guessImageMime, MAX_VIDEO_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
 import { tellVideoTooLarge } from '@/composer/attachments/pickers';
-import { sizeOnDisk } from '@/platform/filesOnDisk';
-import type { LibraryItem } from '@/platform/photoLibrary';
+import { sizeOnDisk } from '@/platform/files/filesOnDisk';
+import type { LibraryItem } from '@/platform/pictures/photoLibrary';
 
 const VIDEO_MIMES: ReadonlyMap<string, string> = new Map([
   ['m4v', 'video/x-m4v'],

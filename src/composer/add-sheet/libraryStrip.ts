@@ -6,7 +6,7 @@ import {
   type LibraryKind,
   readLibraryAccess,
   readLibraryPage,
-} from '@/platform/photoLibrary';
+} from '@/platform/pictures/photoLibrary';
 
 const PAGE_SIZE = 60;
 

@@ -1,5 +1,5 @@
-import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { loadRecentPicks, peekRecentPicks, recordRecentConnector } from './recentPicks';
 
 const keyOf = (userId: string) => `qel_composer_recent_v1:${userId}`;

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { id, list, type Read, record, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const MOST = 12;
 

@@ -1,4 +1,4 @@
-import { writeBase64 } from '@/platform/fileSystem';
+import { writeBase64 } from '@/platform/files/fileSystem';
 import { imageToAvatarDataUrl } from './avatarImage';
 
 const photo = (uri: string, size?: number) => ({

@@ -1,5 +1,5 @@
-import { fileInfo, readBase64, removeFile } from '@/platform/fileSystem';
-import { squareJpeg } from '@/platform/imageManipulation';
+import { fileInfo, readBase64, removeFile } from '@/platform/files/fileSystem';
+import { squareJpeg } from '@/platform/pictures/imageManipulation';
 import type { PickedFile } from './pickedFile';
 
 export const MAX_AVATAR_SOURCE_BYTES = 10 * 1024 * 1024;

@@ -1,6 +1,6 @@
-import { filesOnDisk } from '@test/platform/fileSystem';
-import { studio } from '@test/platform/imageManipulation';
-import { writeBase64 } from '@/platform/fileSystem';
+import { filesOnDisk } from '@test/platform/files/fileSystem';
+import { studio } from '@test/platform/pictures/imageManipulation';
+import { writeBase64 } from '@/platform/files/fileSystem';
 import { chatImageForUpload } from './imagePreparation';
 import type { PickedFile } from './pickedFile';
 

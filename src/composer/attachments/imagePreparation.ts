@@ -1,7 +1,7 @@
 import { holdLibraryThumbnails } from '@/composer/library-photos/libraryThumbnails';
 import { t } from '@/i18n/translation';
-import { readBase64, readStart } from '@/platform/fileSystem';
-import { sizeOnDisk } from '@/platform/filesOnDisk';
+import { readBase64, readStart } from '@/platform/files/fileSystem';
+import { sizeOnDisk } from '@/platform/files/filesOnDisk';
 import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
 import { PNG_START_BYTES, readPngHeader } from './pngHeader';
 import { type JpegEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';

@@ -1,9 +1,9 @@
 import { filesInDrafts } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
-import { appState } from '@/platform/appState';
-import { PICKED_COPIES, sweepDatedFolders } from '@/platform/datedFolders';
-import { openAppSettings } from '@/platform/systemLinks';
-import { askForAccess, type PickerSource, readAccess } from '@/platform/systemPickers';
+import { PICKED_COPIES, sweepDatedFolders } from '@/platform/files/datedFolders';
+import { askForAccess, type PickerSource, readAccess } from '@/platform/files/systemPickers';
+import { appState } from '@/platform/system/appState';
+import { openAppSettings } from '@/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 
 /** A picker counts as busy for this long after it has closed. */

@@ -1,5 +1,5 @@
-import { openedOutside } from '@test/platform/systemLinks';
-import { userOfPickers } from '@test/platform/systemPickers';
+import { userOfPickers } from '@test/platform/files/systemPickers';
+import { openedOutside } from '@test/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { MAX_VIDEO_BYTES } from './pickedFile';
 import { pickerBusy } from './pickerAccess';

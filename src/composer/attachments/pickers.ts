@@ -7,7 +7,7 @@ import {
   pickAnyFiles,
   pickMedia,
   takePhoto,
-} from '@/platform/systemPickers';
+} from '@/platform/files/systemPickers';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { AvatarError, MAX_AVATAR_SOURCE_BYTES } from './avatarImage';
 import { guessImageMime, isPictureType, MAX_VIDEO_BYTES, type PickedFile } from './pickedFile';

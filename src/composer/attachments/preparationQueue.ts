@@ -1,7 +1,7 @@
-import { cacheFolder, removeFile } from '@/platform/fileSystem';
-import { removeOldFiles } from '@/platform/filesOnDisk';
-import { OUTPUT_FOLDER, openPicture } from '@/platform/imageManipulation';
-import { freeAfterNative, type HungCalls } from '@/platform/nativeCalls';
+import { cacheFolder, removeFile } from '@/platform/files/fileSystem';
+import { removeOldFiles } from '@/platform/files/filesOnDisk';
+import { OUTPUT_FOLDER, openPicture } from '@/platform/pictures/imageManipulation';
+import { freeAfterNative, type HungCalls } from '@/platform/system/nativeCalls';
 
 const MAX_RUNNING = 2;
 const HUNG_MS = 60_000;

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, Platform, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 
 const FOLD_MS = 180;
 /** The height of the dictation bar, which stands in its place. */

@@ -7,7 +7,7 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BAR_STEP, BAR_WIDTH, startWave, waveBars, withLevels } from './waveHistory';

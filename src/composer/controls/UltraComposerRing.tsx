@@ -10,7 +10,7 @@ import Animated, {
   withDelay,
   withTiming,
 } from 'react-native-reanimated';
-import { isMotionReduced } from '@/platform/reducedMotion';
+import { isMotionReduced } from '@/platform/screen/reducedMotion';
 import type { Scheme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ULTRA_COLORS } from './ultraColors';

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useRef } from 'react';
 import { pickedFrom } from '@/composer/attachments/pickers';
-import { keepBrowserFiles, watchDrops } from '@/platform/browserPicks';
+import { keepBrowserFiles, watchDrops } from '@/platform/files/browserPicks';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import type { ComposerTextInputProps } from './ComposerTextInput';
 import { isOnPhone, plainKey } from './deskKeys';

@@ -1,9 +1,9 @@
 import { outboxRow } from '@test/outboxRow';
-import type * as AppState from '@test/platform/appState';
+import type * as AppState from '@test/platform/system/appState';
 import { restartApp } from '@test/restartApp';
 import type * as Session from '@/api/session/session';
 import type * as Outboxes from '@/cache/outbox/outboxStore';
-import type * as FileSystem from '@/platform/fileSystem';
+import type * as FileSystem from '@/platform/files/fileSystem';
 import type * as Drafts from './composerDrafts';
 
 type App = typeof Drafts & { signedIn: (id: string) => void; files: typeof FileSystem };
@@ -15,7 +15,7 @@ function start(userId = 'anna'): App {
   jest.spyOn(session, 'getUserId').mockReturnValue(userId);
   return {
     ...require('./composerDrafts'),
-    files: require('@/platform/fileSystem'),
+    files: require('@/platform/files/fileSystem'),
     signedIn: (id) => jest.spyOn(session, 'getUserId').mockReturnValue(id),
   };
 }
@@ -32,7 +32,7 @@ const draft = (text: string, rest: Partial<Drafts.ComposerDraft> = {}): Drafts.C
 
 /** Leaving the app writes what waits. */
 async function leave() {
-  const { setAppPhase }: typeof AppState = require('@test/platform/appState');
+  const { setAppPhase }: typeof AppState = require('@test/platform/system/appState');
   setAppPhase('background');
   await new Promise(setImmediate);
   setAppPhase('active');

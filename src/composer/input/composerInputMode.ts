@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { createQueue } from '@/lib/queue';
 import { createStore } from '@/lib/store';
-import { secureStorage } from '@/platform/secureStorage';
+import { secureStorage } from '@/platform/storage/secureStorage';
 
 const KEY = 'duriv.composer.input-mode';
 

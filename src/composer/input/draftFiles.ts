@@ -6,8 +6,8 @@ import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { flag, list, number, oneOf, orNull, type Read, record, text } from '@/lib/readers';
-import { appState } from '@/platform/appState';
-import { documentFolder, fileInfo, listFolder, removeFile } from '@/platform/fileSystem';
+import { documentFolder, fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
+import { appState } from '@/platform/system/appState';
 import type { ComposerDraft } from './composerDrafts';
 
 const FOLDER = `${documentFolder}duriv-drafts/`;

@@ -7,7 +7,7 @@ import { useComposerInputMode } from './composerInputMode';
 import { useComposerRemeasure } from './useComposerRemeasure';
 
 const mockStored = { read: Promise.resolve<string | null>(null), written: [] as string[] };
-jest.mock('@/platform/secureStorage', () => ({
+jest.mock('@/platform/storage/secureStorage', () => ({
   secureStorage: {
     getItem: () => mockStored.read,
     setItem: async (_: string, value: string) => void mockStored.written.push(value),

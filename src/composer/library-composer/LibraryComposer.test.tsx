@@ -6,11 +6,13 @@ import { LibraryComposer } from './LibraryComposer';
 import { LibraryRecordingOverlay } from './LibraryRecordingOverlay';
 import { emptyLibraryRecordingVisual } from './recordingVisual';
 
-jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+jest.mock('@/platform/storage/secureStorage', () =>
+  jest.requireActual('@test/platform/storage/secureStorage'),
+);
 jest.mock('@/api/gates/aiDataGate', () => ({ requireAiDataConsentForAction: async () => {} }));
 // Nothing folds on after the test.
-jest.mock('@/platform/reducedMotion', () => ({ useReducedMotion: () => true }));
-jest.mock('@/platform/audioRecorder', () => ({ useFileRecorder: () => null }));
+jest.mock('@/platform/screen/reducedMotion', () => ({ useReducedMotion: () => true }));
+jest.mock('@/platform/sound/audioRecorder', () => ({ useFileRecorder: () => null }));
 jest.mock('@/voice/capture/startVoiceCapture', () => ({
   startVoiceCapture: async () => ({ stop: async () => 'how are you?', cancel: async () => {} }),
 }));

@@ -16,7 +16,7 @@ import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { MaterialCommunityIcons } from '@/ui/icons/Ionicons';

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 import { useCopy } from '@/i18n/useCopy';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useNativeDriver } from '@/ui/motion';
 import { Text } from '@/ui/text/Text';

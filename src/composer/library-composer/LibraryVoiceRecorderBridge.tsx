@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { type FileRecorder, useFileRecorder } from '@/platform/audioRecorder';
+import { type FileRecorder, useFileRecorder } from '@/platform/sound/audioRecorder';
 
 /** Records files for phones that give no live sound. Shows nothing; `onRecorder` is to stay the same. */
 export function LibraryVoiceRecorderBridge({

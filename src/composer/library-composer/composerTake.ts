@@ -1,8 +1,8 @@
 import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
 import { getUiLanguage } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
-import type { FileRecorder } from '@/platform/audioRecorder';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
+import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
 import { startVoiceCapture } from '@/voice/capture/startVoiceCapture';
 import type { TakeOutcome } from '@/voice/capture/takeFiles';

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useCopy } from '@/i18n/useCopy';
-import { appState } from '@/platform/appState';
-import type { FileRecorder } from '@/platform/audioRecorder';
-import { onBackButton } from '@/platform/backButton';
+import { onBackButton } from '@/platform/screen/backButton';
+import type { FileRecorder } from '@/platform/sound/audioRecorder';
+import { appState } from '@/platform/system/appState';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { createComposerTake, type TakeHost } from './composerTake';
 import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';

@@ -1,9 +1,16 @@
-import { addressIn } from '@/platform/fileAddress';
-import { sniffExtension } from '@/platform/fileSignature';
-import { cacheFolder, copyFile, fileInfo, listFolder, makeFolder, moveFile } from '@/platform/fileSystem';
-import { removeOldFiles } from '@/platform/filesOnDisk';
-import { assetAddress, type LibraryAsset } from '@/platform/libraryAssets';
-import { withTimeout } from '@/platform/nativeCalls';
+import { addressIn } from '@/platform/files/fileAddress';
+import { sniffExtension } from '@/platform/files/fileSignature';
+import {
+  cacheFolder,
+  copyFile,
+  fileInfo,
+  listFolder,
+  makeFolder,
+  moveFile,
+} from '@/platform/files/fileSystem';
+import { removeOldFiles } from '@/platform/files/filesOnDisk';
+import { assetAddress, type LibraryAsset } from '@/platform/pictures/libraryAssets';
+import { withTimeout } from '@/platform/system/nativeCalls';
 import { safeName } from './thumbnailFiles';
 
 const FOLDER = `${cacheFolder}library-picks/`;

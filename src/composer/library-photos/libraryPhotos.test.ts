@@ -1,6 +1,6 @@
-import { offerFile } from '@test/platform/fileSystem';
-import { studio } from '@test/platform/imageManipulation';
-import { inCloud } from '@test/platform/libraryAssets';
+import { offerFile } from '@test/platform/files/fileSystem';
+import { studio } from '@test/platform/pictures/imageManipulation';
+import { inCloud } from '@test/platform/pictures/libraryAssets';
 import { copyLibraryAsset } from './copyLibraryAsset';
 import { followThumbnail, holdLibraryThumbnails, type LibraryThumbnail } from './libraryThumbnails';
 

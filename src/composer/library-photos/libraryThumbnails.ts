@@ -1,8 +1,8 @@
-import { appState } from '@/platform/appState';
-import { openPicture, type PictureSize } from '@/platform/imageManipulation';
-import { assetAddress, isOnlyInCloud, type LibraryAsset } from '@/platform/libraryAssets';
-import { onMemoryWarning } from '@/platform/memoryWarning';
-import { freeAfterNative, type HungCalls, withTimeout } from '@/platform/nativeCalls';
+import { openPicture, type PictureSize } from '@/platform/pictures/imageManipulation';
+import { assetAddress, isOnlyInCloud, type LibraryAsset } from '@/platform/pictures/libraryAssets';
+import { appState } from '@/platform/system/appState';
+import { onMemoryWarning } from '@/platform/system/memoryWarning';
+import { freeAfterNative, type HungCalls, withTimeout } from '@/platform/system/nativeCalls';
 import { diskThumbnail, keepThumbnail } from './thumbnailFiles';
 
 const TOGETHER_MS = 1000;

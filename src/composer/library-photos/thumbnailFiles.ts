@@ -1,5 +1,12 @@
-import { cacheFolder, fileInfo, listFolder, makeFolder, moveFile, removeFile } from '@/platform/fileSystem';
-import { withTimeout } from '@/platform/nativeCalls';
+import {
+  cacheFolder,
+  fileInfo,
+  listFolder,
+  makeFolder,
+  moveFile,
+  removeFile,
+} from '@/platform/files/fileSystem';
+import { withTimeout } from '@/platform/system/nativeCalls';
 
 const FOLDER = `${cacheFolder}library-thumbs/`;
 const MOST_FILES = 600;

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { PixelRatio } from 'react-native';
-import type { LibraryAsset } from '@/platform/libraryAssets';
+import type { LibraryAsset } from '@/platform/pictures/libraryAssets';
 import {
   followThumbnail,
   knownThumbnail,

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { modelDisplayName } from '@/conversations/models/chatModels';
 import type { ChatEffort, ChatModelEntry } from '@/conversations/models/modelCatalogue';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { ModelBrand } from '@/render/steps/brands/ModelBrand';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

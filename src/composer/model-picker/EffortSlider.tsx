@@ -3,7 +3,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { PanResponder, StyleSheet, View } from 'react-native';
 import { ULTRA_COLORS } from '@/composer/controls/ultraColors';
 import type { ChatEffort } from '@/conversations/models/modelCatalogue';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { adjustable } from '@/ui/controls/adjustable';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { chatEffort, chatModel, switchEffort } from '@/conversations/models/chatModels';
 import type { ChatEffort } from '@/conversations/models/modelCatalogue';
-import { selectionAsync } from '@/platform/haptics';
-import { keyboard } from '@/platform/keyboard';
+import { selectionAsync } from '@/platform/screen/haptics';
+import { keyboard } from '@/platform/screen/keyboard';
 import { ModelButton } from './ModelButton';
 import { ModelSheet } from './ModelSheet';
 import { useModelOffer } from './useModelOffer';

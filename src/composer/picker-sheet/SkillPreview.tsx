@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, Easing, PanResponder, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Skill } from '@/api/endpoints/work/skills';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { SkillDetail } from '@/skills/detail/SkillDetail';
 import { PAGE_WIDTH } from '@/ui/layout/windowSizes';
 import { useNativeDriver } from '@/ui/motion';

@@ -4,7 +4,7 @@ import type { Skill } from '@/api/endpoints/work/skills';
 import { session } from '@/api/session/session';
 import { skillName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { setSkillAdded } from '@/skills/records/addSkill';
 import { useToast } from '@/ui/toast/ToastProvider';
 

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { clockTime } from '@/files/sent/sentFiles';
 import { useTranslation } from '@/i18n/translation';
-import { useDisplayUri } from '@/platform/localPicture';
+import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';

@@ -2,7 +2,7 @@ import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { mayPass } from '@/api/request/apiError';
 import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 
 export const STAGED_UPLOAD_TRIES = 10;
 const WAITS_MS = [2000, 4000, 8000, 15_000] as const;

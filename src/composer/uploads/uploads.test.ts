@@ -1,4 +1,4 @@
-import { setAppPhase } from '@test/platform/appState';
+import { setAppPhase } from '@test/platform/system/appState';
 import { ApiError } from '@/api/request/apiError';
 import { getStagedUpload, STAGED_UPLOAD_FAILED, setStagedUpload } from './stagedUploads';
 import { retryStagedUploadsNow, STAGED_UPLOAD_TRIES, withUploadRetries } from './uploadRetries';

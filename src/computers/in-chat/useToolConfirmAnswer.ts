@@ -7,7 +7,7 @@ import {
   type LocalToolConfirm,
   useLocalToolConfirm,
 } from '@/conversations/turns/localToolConfirms';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import type { Decision } from './toolConfirmChoices';
 
 /** A tap so soon after a question came was meant for what stood there before. */

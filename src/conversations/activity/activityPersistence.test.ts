@@ -1,4 +1,4 @@
-import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
+import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
 import {
   activateChatActivityUser,

@@ -6,8 +6,8 @@ import { ImmutableMap } from '@/lib/immutableMap';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
 import { list, number, text } from '@/lib/readers';
-import { keyValueStorage } from '@/platform/keyValueStorage';
-import { LONGEST_TEXT } from '@/platform/textStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { LONGEST_TEXT } from '@/platform/storage/textStorage';
 import { toolRow } from '../transcript/toolRows';
 import {
   activityDetails,

@@ -1,4 +1,4 @@
-import { setDeviceLocale } from '@test/platform/locale';
+import { setDeviceLocale } from '@test/platform/system/locale';
 import { chatEffort, chatModel, chatModels, sendModel, switchEffort } from './chatModels';
 
 const AUTO = 'palvu:deepseek-v4.1-flash';

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { session } from '@/api/session/session';
-import { deviceTimeZone } from '@/platform/locale';
+import { deviceTimeZone } from '@/platform/system/locale';
 
 const MAINLAND_ZONES = /^(PRC|Asia\/(Shanghai|Urumqi|Chongqing|Chungking|Harbin|Kashgar))$/;
 

@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { isGuestChat, noteGuestChat, onChatGone } from './goneChats';
 

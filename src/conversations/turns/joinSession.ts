@@ -9,7 +9,7 @@ import { session } from '@/api/session/session';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { safely } from '@/conversations/safely';
 import { isRecord } from '@/lib/isRecord';
-import { streamingRequest } from '@/platform/streamingRequest';
+import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { openDetailedStream } from './detailedStreams';
 import { readRecords } from './eventRecords';

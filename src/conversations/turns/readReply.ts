@@ -11,7 +11,7 @@ import {
   settleConversationActivity,
 } from '@/conversations/activity/replyEnds';
 import { replyEvent, turnEnded, turnRunning } from '@/conversations/feed/events/chatEvents';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import { joinSession } from './joinSession';
 import { createRejoinPause } from './rejoinPause';
 import {

@@ -3,7 +3,7 @@ import { AI_DATA_CONSENT_REQUIRED, mayPass, PHONE_VERIFICATION_REQUIRED } from '
 import { session } from '@/api/session/session';
 import { ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
 import { safely } from '@/conversations/safely';
-import { streamingRequest } from '@/platform/streamingRequest';
+import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { openDetailedStream } from './detailedStreams';
 import { readRecords } from './eventRecords';

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
 import { shareLibraryFile } from '@/files/saving/shareStoredFile';
 import { useTranslation } from '@/i18n/translation';
-import { longPressAsync } from '@/platform/haptics';
+import { longPressAsync } from '@/platform/screen/haptics';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';

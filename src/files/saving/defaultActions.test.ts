@@ -1,19 +1,19 @@
-import { readText } from '@test/platform/fileSystem';
+import { readText } from '@test/platform/files/fileSystem';
 import { api } from '@/api/api';
 import { statusError } from '@/cache/media/downloadMedia';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import type { ViewerItem } from '@/files/viewerItem';
-import { saveToPhotos } from '@/platform/photoAlbum';
-import { shareFileAs } from '@/platform/shareFile';
+import { shareFileAs } from '@/platform/files/shareFile';
+import { saveToPhotos } from '@/platform/pictures/photoAlbum';
 import { defaultActions } from './defaultActions';
 import { createVideoShare } from './videoShare';
 
 jest.mock('@/cache/media/mediaCache', () => ({ cacheRemoteMedia: jest.fn(async () => 'file:///fetched') }));
-jest.mock('@/platform/photoAlbum', () => ({
+jest.mock('@/platform/pictures/photoAlbum', () => ({
   photosAllowed: async () => true,
   saveToPhotos: jest.fn(async () => {}),
 }));
-jest.mock('@/platform/shareFile', () => ({
+jest.mock('@/platform/files/shareFile', () => ({
   shareFileAs: jest.fn(async () => {}),
   shareVideoAs: jest.fn(async () => {}),
 }));

@@ -1,6 +1,6 @@
 import { t } from '@/i18n/translation';
-import { askInSystemAlert } from '@/platform/systemAlert';
-import { openAppSettings } from '@/platform/systemLinks';
+import { askInSystemAlert } from '@/platform/system/systemAlert';
+import { openAppSettings } from '@/platform/system/systemLinks';
 
 /** Only the system's settings can give back what was refused there. */
 export async function explainPhotosDenied(): Promise<void> {

@@ -7,11 +7,11 @@ import { kindOf, mimeOf } from '@/files/fileKind';
 import { originalFileUrl } from '@/files/previewAddress';
 import { originalDownloadOptions } from '@/files/video/originalDownload';
 import type { ActionProgress, ViewerItem } from '@/files/viewerItem';
-import { addressIn } from '@/platform/fileAddress';
-import { safeFileName } from '@/platform/fileNames';
-import { fileInfo, writeText } from '@/platform/fileSystem';
-import { SHARE_COPIES } from '@/platform/handedCopies';
-import { randomUuid } from '@/platform/random';
+import { addressIn } from '@/platform/files/fileAddress';
+import { safeFileName } from '@/platform/files/fileNames';
+import { fileInfo, writeText } from '@/platform/files/fileSystem';
+import { SHARE_COPIES } from '@/platform/files/handedCopies';
+import { randomUuid } from '@/platform/system/random';
 
 /** A file of this device as the server keeps it. */
 export type OriginalFile = { uri: string; name: string; mime: string };

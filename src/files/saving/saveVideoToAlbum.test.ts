@@ -1,11 +1,11 @@
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
-import { saveToPhotos } from '@/platform/photoAlbum';
+import { saveToPhotos } from '@/platform/pictures/photoAlbum';
 import { type AlbumPlan, albumPlan, readAlbumPlan } from './albumPlan';
 import { saveVideoToAlbum } from './saveVideoToAlbum';
 
-jest.mock('@/platform/photoAlbum', () => ({ saveToPhotos: jest.fn(async () => {}) }));
+jest.mock('@/platform/pictures/photoAlbum', () => ({ saveToPhotos: jest.fn(async () => {}) }));
 jest.mock('@/cache/media/mediaCache', () => ({ cacheRemoteMedia: jest.fn(async () => 'file:///copy') }));
 jest.mock('./albumPlan', () => ({ ...jest.requireActual('./albumPlan'), readAlbumPlan: jest.fn() }));
 

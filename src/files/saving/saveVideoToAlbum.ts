@@ -7,7 +7,7 @@ import { previewModeUrl } from '@/files/previewAddress';
 import { videoEndpoint } from '@/files/video/videoAddresses';
 import type { ActionProgress } from '@/files/viewerItem';
 import { copyNow } from '@/i18n/useCopy';
-import { saveToPhotos } from '@/platform/photoAlbum';
+import { saveToPhotos } from '@/platform/pictures/photoAlbum';
 import { type AlbumPlan, type PictureSize, readAlbumPlan } from './albumPlan';
 
 const ASK_AGAIN_MS = 2000;

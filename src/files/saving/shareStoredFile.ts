@@ -3,7 +3,7 @@ import { session } from '@/api/session/session';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import type { MediaProgress } from '@/cache/media/mediaJobs';
-import { shareFileAs } from '@/platform/shareFile';
+import { shareFileAs } from '@/platform/files/shareFile';
 
 /** A file of the library, as it was at one time. */
 export type LibraryFileRef = {

@@ -1,9 +1,9 @@
-import { installedApps, openedOutside } from '@test/platform/systemLinks';
-import { photosAllowed, saveToPhotos } from '@/platform/photoAlbum';
+import { installedApps, openedOutside } from '@test/platform/system/systemLinks';
+import { photosAllowed, saveToPhotos } from '@/platform/pictures/photoAlbum';
 import { readAlbumPlan } from './albumPlan';
 import { createVideoShare, type VideoShareRequest } from './videoShare';
 
-jest.mock('@/platform/photoAlbum', () => ({
+jest.mock('@/platform/pictures/photoAlbum', () => ({
   photosAllowed: jest.fn(async () => true),
   saveToPhotos: jest.fn(async () => {}),
 }));

@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useVideoFacts } from '@/files/video/videoFacts';
 import { useTranslation } from '@/i18n/translation';
-import { useDisplayUri } from '@/platform/localPicture';
+import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';

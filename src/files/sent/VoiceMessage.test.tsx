@@ -1,12 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import type { ManagedPlayerStatus } from '@/platform/audioPlayer';
+import type { ManagedPlayerStatus } from '@/platform/sound/audioPlayer';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { VoiceMessage } from './VoiceMessage';
 
 type Sound = { uri: string; calls: string[]; tell: (status: Partial<ManagedPlayerStatus>) => void };
 const mockSounds: Sound[] = [];
 
-jest.mock('@/platform/audioPlayer', () => ({
+jest.mock('@/platform/sound/audioPlayer', () => ({
   playAloud: async () => {},
   ManagedAudioPlayer: class {
     calls: string[] = [];

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { ManagedAudioPlayer, playAloud } from '@/platform/audioPlayer';
+import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
 
 export type VoiceState = 'idle' | 'loading' | 'playing' | 'failed';
 

@@ -9,8 +9,8 @@ import {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { ImpactFeedbackStyle, impactAsync } from '@/platform/haptics';
-import { keyboard } from '@/platform/keyboard';
+import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
+import { keyboard } from '@/platform/screen/keyboard';
 import { createDrawer, type DrawerPort } from './drawerMachine';
 import { type Motion, widthOfDrawer } from './drawerMotion';
 import { skipNextClick } from './skipNextClick';

@@ -5,8 +5,8 @@ import type { ReactElement } from 'react';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
-import { saveToPhotos } from '@/platform/photoAlbum';
-import { shareFileAs, shareVideoAs } from '@/platform/shareFile';
+import { shareFileAs, shareVideoAs } from '@/platform/files/shareFile';
+import { saveToPhotos } from '@/platform/pictures/photoAlbum';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppBuild } from './builds/AppBuild';
 import { buildAsWritten } from './builds/buildJob';
@@ -20,8 +20,14 @@ jest.mock('@/cache/media/mediaCache', () => ({
   ...jest.requireActual('@/cache/media/mediaCache'),
   cacheRemoteMedia: jest.fn(async () => 'file:///cache/1.bin'),
 }));
-jest.mock('@/platform/shareFile', () => ({ shareFileAs: jest.fn(), shareVideoAs: jest.fn(async () => {}) }));
-jest.mock('@/platform/photoAlbum', () => ({ photosAllowed: async () => true, saveToPhotos: jest.fn() }));
+jest.mock('@/platform/files/shareFile', () => ({
+  shareFileAs: jest.fn(),
+  shareVideoAs: jest.fn(async () => {}),
+}));
+jest.mock('@/platform/pictures/photoAlbum', () => ({
+  photosAllowed: async () => true,
+  saveToPhotos: jest.fn(),
+}));
 jest.mock('@/files/saving/albumPlan', () => ({ readAlbumPlan: async () => null }));
 jest.mock('@/files/video/videoFacts', () => ({ useVideoFacts: () => ({ gone: false, meta: null }) }));
 

@@ -1,6 +1,6 @@
 import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
-import { pictures } from '@test/platform/imageSize';
+import { pictures } from '@test/platform/pictures/imageSize';
 
 const service = liveService();
 

@@ -2,7 +2,7 @@ import type { CitationSource } from '@/api/endpoints/chat/replySources';
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { createStore } from '@/lib/store';
 import { uriPart } from '@/lib/uriPart';
-import { imageSize } from '@/platform/imageSize';
+import { imageSize } from '@/platform/pictures/imageSize';
 import { isChatHistory, siteDomain } from './siteNames';
 
 const TRY_AGAIN_MS = 60_000;

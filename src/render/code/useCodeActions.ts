@@ -2,8 +2,8 @@ import { useRef } from 'react';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
 import { useBriefly } from '@/lib/useBriefly';
-import { copyText } from '@/platform/clipboard';
-import { copiedAsync } from '@/platform/haptics';
+import { copiedAsync } from '@/platform/screen/haptics';
+import { copyText } from '@/platform/system/clipboard';
 import { shareGeneratedFile } from '../cards/deck/generatedFiles';
 
 const COPIED_MS = 1500;

@@ -1,4 +1,4 @@
-import { installedApps, openedOutside } from '@test/platform/systemLinks';
+import { installedApps, openedOutside } from '@test/platform/system/systemLinks';
 import {
   isMiniAppDocumentUrl,
   miniAppSiteHost,

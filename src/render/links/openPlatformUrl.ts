@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import { asHref } from '@/navigation/openRoutes';
-import { openAppLink, openSystemLink } from '@/platform/systemLinks';
+import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
 import { isMiniAppUrl } from './miniAppLinks';
 import { openShareViewerLink } from './openShareViewer';
 import { normalizePlatformUrl, type PlatformHint, platformAppUrl } from './platformLinks';

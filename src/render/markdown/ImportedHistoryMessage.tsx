@@ -1,7 +1,7 @@
 import MarkdownParser from 'markdown-it';
 import { memo } from 'react';
 import { parseUrl } from '@/lib/parseUrl';
-import { openAddress } from '@/platform/openAddress';
+import { openAddress } from '@/platform/network/openAddress';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PlainMessageText } from '../selectable-text/PlainMessageText';

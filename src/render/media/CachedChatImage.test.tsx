@@ -9,7 +9,9 @@ jest.mock('@/cache/media/chatImages', () => ({
   forgetChatImage: jest.fn(async () => {}),
   cacheChatImage: jest.fn(async () => 'file:///copy.png'),
 }));
-jest.mock('@/platform/pictureCache', () => ({ shownPictureFile: jest.fn(async () => 'file:///shown') }));
+jest.mock('@/platform/pictures/pictureCache', () => ({
+  shownPictureFile: jest.fn(async () => 'file:///shown'),
+}));
 
 const uri = 'https://example.com/a.png';
 const onError = jest.fn();

@@ -8,8 +8,8 @@ import {
   resolveCachedChatImageUri,
 } from '@/cache/media/chatImages';
 import { isIncognitoFile } from '@/cache/snapshot/incognitoChats';
-import { useDisplayUri } from '@/platform/localPicture';
-import { shownPictureFile } from '@/platform/pictureCache';
+import { useDisplayUri } from '@/platform/pictures/localPicture';
+import { shownPictureFile } from '@/platform/pictures/pictureCache';
 import { pictureAccess } from '@/ui/images/pictureAccess';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 

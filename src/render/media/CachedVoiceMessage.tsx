@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { VoiceMessage } from '@/files/sent/VoiceMessage';
-import { displayUri } from '@/platform/fileSystem';
+import { displayUri } from '@/platform/files/fileSystem';
 
 type CachedVoiceMessageProps = { uri: string; name?: string; dur?: number; onLongPress?: () => void };
 

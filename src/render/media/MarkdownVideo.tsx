@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
-import { VideoPlayerView } from '@/platform/VideoPlayerView';
+import { VideoPlayerView } from '@/platform/video/VideoPlayerView';
 import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
 import { ChatVideoCard } from '../cards/video/ChatVideoCard';
 import { withoutVideoMarker } from './mediaIdentity';

@@ -1,7 +1,7 @@
 import { memo, use, useEffect, useMemo, useRef, useState } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { MarkdownText } from '@/platform/MarkdownText';
+import { MarkdownText } from '@/platform/pages/MarkdownText';
 import { settleCitationChips, withoutCitationChips } from '../citations/citationChipMarkup';
 import type { MarkdownStyles } from '../markdown/markdownStyles';
 import { SearchHitContext } from '../search-text/searchHitContext';

@@ -1,4 +1,4 @@
-import type { MarkdownTextStyle } from '@/platform/MarkdownText';
+import type { MarkdownTextStyle } from '@/platform/pages/MarkdownText';
 import { CITE_SCHEME } from '../citations/citationLinks';
 import { CODE_FACE, type ElementStyle, type MarkdownStyles } from '../markdown/markdownStyles';
 import { SEARCH_MARK_STYLE } from '../search-text/searchHits';

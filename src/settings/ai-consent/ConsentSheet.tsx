@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { config } from '@/config';
 import { useCnSite } from '@/conversations/models/mainlandSite';
 import { type TextKey, useTranslation } from '@/i18n/translation';
-import { openSystemLink } from '@/platform/systemLinks';
+import { openSystemLink } from '@/platform/system/systemLinks';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';

@@ -2,10 +2,10 @@ import { api } from '@/api/api';
 import { CROSS_SITE_DISCLOSURE, type CrossSiteConsent } from '@/api/endpoints/account/consents';
 import { rememberAppSite } from '@/api/origins/networkHints';
 import { session } from '@/api/session/session';
-import { askInSystemAlert } from '@/platform/systemAlert';
+import { askInSystemAlert } from '@/platform/system/systemAlert';
 import { askCrossSite, changeCrossSite } from './crossSiteConsent';
 
-jest.mock('@/platform/systemAlert', () => ({ askInSystemAlert: jest.fn() }));
+jest.mock('@/platform/system/systemAlert', () => ({ askInSystemAlert: jest.fn() }));
 const question = jest.mocked(askInSystemAlert);
 
 const OPEN: CrossSiteConsent = { available: true, version: CROSS_SITE_DISCLOSURE, granted: false };

@@ -4,7 +4,7 @@ import { appSiteOn } from '@/api/origins/networkHints';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import { t } from '@/i18n/translation';
-import { askInSystemAlert } from '@/platform/systemAlert';
+import { askInSystemAlert } from '@/platform/system/systemAlert';
 
 export type CrossSiteAnswer = 'granted' | 'declined' | 'unavailable';
 

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { type ScrollView, View } from 'react-native';
 import { configureNetInfo } from '@/api/connection/networkTracking';
-import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
-import { quitApp } from '@/platform/quitApp';
+import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
+import { quitApp } from '@/platform/system/quitApp';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { LegalDocument } from '../privacy/legalPages';
 import { ConsentQuestion } from './ConsentQuestion';

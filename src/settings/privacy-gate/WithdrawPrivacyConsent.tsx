@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useAuth } from '@/auth/AuthProvider';
 import { type ContentLanguage, copyLang } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
-import { quitApp } from '@/platform/quitApp';
+import { quitApp } from '@/platform/system/quitApp';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';

@@ -1,6 +1,6 @@
 import { CN_APP_ORIGIN } from '@/api/origins/apiOrigins';
 import { isRecord } from '@/lib/isRecord';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { type LegalDocument, legalDocumentPath } from '../privacy/legalPages';
 
 const CONSENT_KEY = 'duriv.cnstorePrivacy.v1';

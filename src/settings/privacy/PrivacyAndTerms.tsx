@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
-import { IS_CN_STORE_BUILD } from '@/platform/buildChannel';
+import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';

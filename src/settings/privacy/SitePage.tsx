@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { LockedWebView } from '@/platform/LockedWebView';
-import { openSystemLink } from '@/platform/systemLinks';
+import { LockedWebView } from '@/platform/pages/LockedWebView';
+import { openSystemLink } from '@/platform/system/systemLinks';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { answerLink, type LegalDocument, type LegalPage } from './legalPages';

@@ -1,5 +1,5 @@
 import type { UiLanguage } from '@/i18n/languages';
-import { originOf } from '@/platform/lockedWebPage';
+import { originOf } from '@/platform/pages/lockedWebPage';
 import type { Scheme } from '@/ui/theme/palettes';
 
 export type LegalDocument = 'terms' | 'privacy';

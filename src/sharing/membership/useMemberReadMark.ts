@@ -3,7 +3,7 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback, useRef } from 'react';
 import { api } from '@/api/api';
 import { editThreads } from '@/cache/cacheEdits';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 
 /** A chat that is only passed by isn't read. */
 const READ_AFTER_MS = 800;

@@ -1,6 +1,6 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
-import { pressBackButton } from '@test/platform/backButton';
+import { pressBackButton } from '@test/platform/screen/backButton';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
@@ -11,7 +11,7 @@ import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppDrawer } from './AppDrawer';
 
 jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: { id: 'ana', name: 'Ana' } }) }));
-jest.mock('@/platform/backButton', () => jest.requireActual('@test/platform/backButton'));
+jest.mock('@/platform/screen/backButton', () => jest.requireActual('@test/platform/screen/backButton'));
 jest.spyOn(View.prototype, 'measureInWindow').mockImplementation((tell) => tell(0, 100, 300, 40));
 
 const threads: ThreadItem[] = [

@@ -15,7 +15,7 @@ import {
   endDrawerDrag,
 } from '@/navigation/drawer/drawerState';
 import { useDrawerOpen } from '@/navigation/drawer/useDrawerState';
-import { onBackButton } from '@/platform/backButton';
+import { onBackButton } from '@/platform/screen/backButton';
 import { PressArea } from '@/ui/controls/PressArea';
 import { SIDEBAR_WIDTH } from '@/ui/layout/windowSizes';
 import { useTheme } from '@/ui/theme/ThemeProvider';

@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { type GestureResponderEvent, Platform, View } from 'react-native';
-import { longPressAsync } from '@/platform/haptics';
+import { longPressAsync } from '@/platform/screen/haptics';
 import { Touchable, type TouchableProps } from '@/ui/controls/Touchable';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 

@@ -1,5 +1,5 @@
 import { createStore } from '@/lib/store';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import type { OpenSections } from './drawerEntries';
 
 const KEYS = {

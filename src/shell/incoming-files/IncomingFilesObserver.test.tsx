@@ -1,5 +1,5 @@
 import { OnPhone } from '@test/OnPhone';
-import { offerFile } from '@test/platform/fileSystem';
+import { offerFile } from '@test/platform/files/fileSystem';
 import { router, Stack } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
 import { session } from '@/api/session/session';
@@ -8,8 +8,10 @@ import { receiveIncoming } from './arrivals';
 import { IncomingFilesObserver } from './IncomingFilesObserver';
 
 jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: { id: 'ana' }, initializing: false }) }));
-jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
-jest.mock('@/platform/fileSystem', () => jest.requireActual('@test/platform/fileSystem'));
+jest.mock('@/platform/storage/secureStorage', () =>
+  jest.requireActual('@test/platform/storage/secureStorage'),
+);
+jest.mock('@/platform/files/fileSystem', () => jest.requireActual('@test/platform/files/fileSystem'));
 
 const Empty = () => null;
 const RootLayout = () => (

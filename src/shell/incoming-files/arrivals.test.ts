@@ -1,8 +1,8 @@
-import { offerFile } from '@test/platform/fileSystem';
-import { shareIntoApp } from '@test/platform/shareIntake';
+import { offerFile } from '@test/platform/files/fileSystem';
+import { shareIntoApp } from '@test/platform/files/shareIntake';
 import { takeAssistantFiles } from '@/chat/handoff/stagedFiles';
 import { keepComposerDraft } from '@/composer/input/composerDrafts';
-import { readText, writeText } from '@/platform/fileSystem';
+import { readText, writeText } from '@/platform/files/fileSystem';
 import { claimIncomingChatRoute, receiveIncoming, setIncomingErrorReporter } from './arrivals';
 import { pickMime, safeFileName, withExtension } from './fileTypes';
 import { importFile, sweepOldCopies } from './importFile';

@@ -2,7 +2,7 @@ import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
 import { stageAssistantFiles } from '@/chat/handoff/stagedFiles';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { createEvent } from '@/lib/event';
-import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/platform/shareIntake';
+import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/platform/files/shareIntake';
 import { importFile, sweepOldCopies } from './importFile';
 
 type Import = { files: readonly PickedFile[]; texts: readonly string[] };

@@ -1,11 +1,11 @@
 import { isPictureType, MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
 import { filesInDrafts } from '@/composer/input/composerDrafts';
 import { t } from '@/i18n/translation';
-import { datedFolder, sweepDatedFolders } from '@/platform/datedFolders';
-import { addressIn, nameOf } from '@/platform/fileAddress';
-import { cacheFolder, copyFile, removeFile } from '@/platform/fileSystem';
-import { sizeOnDisk } from '@/platform/filesOnDisk';
-import { describeFile, ownAppId, type SharedFile } from '@/platform/shareIntake';
+import { datedFolder, sweepDatedFolders } from '@/platform/files/datedFolders';
+import { addressIn, nameOf } from '@/platform/files/fileAddress';
+import { cacheFolder, copyFile, removeFile } from '@/platform/files/fileSystem';
+import { sizeOnDisk } from '@/platform/files/filesOnDisk';
+import { describeFile, ownAppId, type SharedFile } from '@/platform/files/shareIntake';
 import { pickMime, safeFileName, withExtension } from './fileTypes';
 import { isPrivateFile } from './privateFiles';
 

@@ -1,11 +1,11 @@
 import { OnPhone } from '@test/OnPhone';
-import { tapNotification } from '@test/platform/notifications';
+import { tapNotification } from '@test/platform/system/notifications';
 import { Stack } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
 import { session } from '@/api/session/session';
 import { createStore } from '@/lib/store';
 import { ONBOARDED_KEY } from '@/navigation/onboardedFlag';
-import { secureStorage } from '@/platform/secureStorage';
+import { secureStorage } from '@/platform/storage/secureStorage';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { NotificationObserver } from '../notifications/NotificationObserver';
 import { Index } from './LaunchScreen';
@@ -13,7 +13,9 @@ import { Index } from './LaunchScreen';
 type Account = { user: { id: string } | null; initializing: boolean };
 const mockAccount = createStore<Account>({ user: null, initializing: true });
 jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => mockAccount.use() }));
-jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+jest.mock('@/platform/storage/secureStorage', () =>
+  jest.requireActual('@test/platform/storage/secureStorage'),
+);
 
 const Empty = () => null;
 const RootLayout = () => (

@@ -1,10 +1,10 @@
-import { pressBackButton } from '@test/platform/backButton';
+import { pressBackButton } from '@test/platform/screen/backButton';
 import { renderHook } from '@testing-library/react-native';
 import { closeDrawerFromBack, isDrawerOpen } from '@/navigation/drawer/drawerState';
 import { useBackButton } from './useBackButton';
 
 jest.mock('expo-router', () => ({ router: { canGoBack: () => false } }));
-jest.mock('@/platform/backButton', () => jest.requireActual('@test/platform/backButton'));
+jest.mock('@/platform/screen/backButton', () => jest.requireActual('@test/platform/screen/backButton'));
 
 test('with nothing behind, back shows the drawer, closes it, and then leaves the app', () => {
   const { rerender } = renderHook((onTop: boolean) => useBackButton(onTop), { initialProps: false });

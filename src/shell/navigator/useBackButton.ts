@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import { drawerClosedByBackWithin, isDrawerOpen, openDrawer } from '@/navigation/drawer/drawerState';
-import { onBackButton } from '@/platform/backButton';
+import { onBackButton } from '@/platform/screen/backButton';
 
 const LEAVE_WITHIN_MS = 2000;
 

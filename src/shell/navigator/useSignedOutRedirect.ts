@@ -4,7 +4,7 @@ import { subscribeAuthInvalidated } from '@/api/session/tokenLifecycle';
 import { useAuth } from '@/auth/AuthProvider';
 import { asHref, leaveToFirstScreen, type Route } from '@/navigation/openRoutes';
 import { takeRouteAfterSignOut } from '@/navigation/signedOutRoute';
-import { captureException } from '@/platform/crashReports';
+import { captureException } from '@/platform/system/crashReports';
 import { rememberWantedPage } from '../launch/wantedPage';
 import { isOpenToVisitors } from './topRoutes';
 

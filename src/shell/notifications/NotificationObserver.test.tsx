@@ -1,5 +1,5 @@
 import { OnPhone } from '@test/OnPhone';
-import { tapNotification } from '@test/platform/notifications';
+import { tapNotification } from '@test/platform/system/notifications';
 import { type Href, router, Stack } from 'expo-router';
 import { Tabs } from 'expo-router/js-tabs';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
@@ -8,12 +8,14 @@ import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { noteMainArea } from '@/navigation/openRoutes';
-import type { NotificationData } from '@/platform/notificationTypes';
+import type { NotificationData } from '@/platform/system/notificationTypes';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { NotificationObserver } from './NotificationObserver';
 
 jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: { id: 'ana' }, initializing: false }) }));
-jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+jest.mock('@/platform/storage/secureStorage', () =>
+  jest.requireActual('@test/platform/storage/secureStorage'),
+);
 
 const Empty = () => null;
 const RootLayout = () => (

@@ -1,6 +1,6 @@
 import { session } from '@/api/session/session';
 import { createQueue } from '@/lib/queue';
-import { notifications } from '@/platform/notifications';
+import { notifications } from '@/platform/system/notifications';
 
 const inTurn = createQueue();
 let newest = 0;

@@ -1,5 +1,5 @@
-import { setAppPhase } from '@test/platform/appState';
-import { notificationCentre, resetNotificationCentre } from '@test/platform/notifications';
+import { setAppPhase } from '@test/platform/system/appState';
+import { notificationCentre, resetNotificationCentre } from '@test/platform/system/notifications';
 import { recordingServer } from '@test/recordingServer';
 
 type Modules = typeof import('./pushRegistration') &

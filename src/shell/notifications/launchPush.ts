@@ -1,4 +1,4 @@
-import { notifications } from '@/platform/notifications';
+import { notifications } from '@/platform/system/notifications';
 import { pushResponseId, pushRoute } from './notificationRules';
 
 let claimed: string | null = null;

@@ -1,8 +1,8 @@
 import { session } from '@/api/session/session';
 import { t } from '@/i18n/translation';
 import { createQueue } from '@/lib/queue';
-import { notifications } from '@/platform/notifications';
-import type { NotificationPlan } from '@/platform/notificationTypes';
+import { notifications } from '@/platform/system/notifications';
+import type { NotificationPlan } from '@/platform/system/notificationTypes';
 import { type NotificationKind, readNotificationData } from './notificationData';
 import { ensureNotificationPermission } from './notificationPermission';
 import { isPushRegisteredFor, registerForPushToken } from './pushRegistration';

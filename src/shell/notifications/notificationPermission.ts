@@ -1,6 +1,6 @@
 import { t } from '@/i18n/translation';
-import { appState } from '@/platform/appState';
-import { notifications } from '@/platform/notifications';
+import { appState } from '@/platform/system/appState';
+import { notifications } from '@/platform/system/notifications';
 
 export const CHANNEL_ID = 'reminders';
 

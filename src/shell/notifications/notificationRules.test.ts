@@ -1,4 +1,4 @@
-import { setAppPhase } from '@test/platform/appState';
+import { setAppPhase } from '@test/platform/system/appState';
 import { session } from '@/api/session/session';
 import { setNotificationView } from '@/navigation/visibleConversations';
 import { handleNotification, pushRoute } from './notificationRules';

@@ -1,7 +1,7 @@
 import { session } from '@/api/session/session';
 import { isNotificationConversationVisible } from '@/navigation/visibleConversations';
-import { appState } from '@/platform/appState';
-import type { NotificationTap } from '@/platform/notificationTypes';
+import { appState } from '@/platform/system/appState';
+import type { NotificationTap } from '@/platform/system/notificationTypes';
 import { routeFromOutside } from '../navigator/outsideRoutes';
 import { readNotificationData } from './notificationData';
 

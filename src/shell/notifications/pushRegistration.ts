@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
-import { notifications } from '@/platform/notifications';
+import { notifications } from '@/platform/system/notifications';
 import { ensureNotificationPermission, hasNotificationPermission } from './notificationPermission';
 
 type Attempt = { ownerId: string; asks: boolean; done: Promise<boolean> };

@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n/translation';
 import { timestampMillis } from '@/lib/timestamps';
-import type { NotificationPlan } from '@/platform/notificationTypes';
+import type { NotificationPlan } from '@/platform/system/notificationTypes';
 import type { NotificationData } from './notificationData';
 import { CHANNEL_ID } from './notificationPermission';
 

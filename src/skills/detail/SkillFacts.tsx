@@ -4,7 +4,7 @@ import type { Skill } from '@/api/endpoints/work/skills';
 import { copyLang } from '@/i18n/languages';
 import { skillName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
-import { openSystemLink } from '@/platform/systemLinks';
+import { openSystemLink } from '@/platform/system/systemLinks';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';

@@ -6,7 +6,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Touchable } from './Touchable';
 

@@ -1,12 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { ElapsedTime } from '@/ui/text/ElapsedTime';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { AppSwitch } from './AppSwitch';
 import { PillButton } from './PillButton';
 import { UnreadBadge } from './UnreadBadge';
 
-jest.mock('@/platform/haptics', () => ({ selectionAsync: jest.fn() }));
+jest.mock('@/platform/screen/haptics', () => ({ selectionAsync: jest.fn() }));
 const wrapper = ThemeProvider;
 
 test('a switch asks for the other value and can be felt; a disabled one does neither', () => {

@@ -1,11 +1,11 @@
-import { keyboard, setKeyboard } from '@test/platform/keyboard';
+import { keyboard, setKeyboard } from '@test/platform/screen/keyboard';
 import { act, renderHook } from '@testing-library/react-native';
 import type { MeasureOnSuccessCallback } from 'react-native';
 import { useKeyboardCover, useKeyboardVisible } from './keyboardState';
 import { useAndroidKeyboardInset } from './useAndroidKeyboardInset';
 import { useTapToDismissKeyboard } from './useTapToDismissKeyboard';
 
-jest.mock('@/platform/keyboard', () => jest.requireActual('@test/platform/keyboard'));
+jest.mock('@/platform/screen/keyboard', () => jest.requireActual('@test/platform/screen/keyboard'));
 afterEach(() => act(() => setKeyboard(null)));
 
 const KEYBOARD = { height: 300, screenY: 500 };

@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { useWindowDimensions } from 'react-native';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { type KeyboardChange, NO_KEYBOARD_COVER, nextKeyboardCover } from './keyboardCover';
 
 function subscribeToVisibility(listener: () => void) {

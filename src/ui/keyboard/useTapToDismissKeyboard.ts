@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 
 const TAP_REACH = 10;
 

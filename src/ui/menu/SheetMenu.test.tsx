@@ -1,9 +1,9 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { SheetMenu } from './SheetMenu';
 
-jest.mock('@/platform/haptics', () => ({ selectionAsync: jest.fn(async () => {}) }));
+jest.mock('@/platform/screen/haptics', () => ({ selectionAsync: jest.fn(async () => {}) }));
 beforeEach(() => jest.clearAllMocks());
 
 test.each([

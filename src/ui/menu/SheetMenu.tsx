@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { useOnePress } from '@/ui/controls/useOnePress';
 import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
 import { StableModal } from '@/ui/sheets/StableModal';

@@ -1,10 +1,12 @@
-import { requestedOrientations } from '@test/platform/screenOrientation';
-import { setScreenSize } from '@test/platform/screenSize';
+import { requestedOrientations } from '@test/platform/screen/screenOrientation';
+import { setScreenSize } from '@test/platform/screen/screenSize';
 import { act, renderHook } from '@testing-library/react-native';
 import { useFullscreenRotation, usePhonePortrait } from './orientationHooks';
 
-jest.mock('@/platform/screenOrientation', () => jest.requireActual('@test/platform/screenOrientation'));
-jest.mock('@/platform/screenSize', () => jest.requireActual('@test/platform/screenSize'));
+jest.mock('@/platform/screen/screenOrientation', () =>
+  jest.requireActual('@test/platform/screen/screenOrientation'),
+);
+jest.mock('@/platform/screen/screenSize', () => jest.requireActual('@test/platform/screen/screenSize'));
 
 test('phones stay upright but for media on the whole screen, and are freed when they unfold', () => {
   const asked = () => requestedOrientations.splice(0);

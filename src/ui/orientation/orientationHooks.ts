@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { appState } from '@/platform/appState';
-import { screenSize } from '@/platform/screenSize';
+import { screenSize } from '@/platform/screen/screenSize';
+import { appState } from '@/platform/system/appState';
 import { allowAppRotation, holdRotation, isPhone, lockAppPortrait } from './orientationPolicy';
 
 /** Keeps phones upright for as long as the app runs. */

@@ -1,5 +1,5 @@
-import { requestedOrientations } from '@test/platform/screenOrientation';
-import { setScreenSize } from '@test/platform/screenSize';
+import { requestedOrientations } from '@test/platform/screen/screenOrientation';
+import { setScreenSize } from '@test/platform/screen/screenSize';
 import { holdRotation, isPhone, lockAppPortrait, lockOrientation } from './orientationPolicy';
 
 beforeEach(() => {

@@ -1,5 +1,5 @@
-import { requestOrientation, type ScreenOrientation } from '@/platform/screenOrientation';
-import { screenSize } from '@/platform/screenSize';
+import { requestOrientation, type ScreenOrientation } from '@/platform/screen/screenOrientation';
+import { screenSize } from '@/platform/screen/screenSize';
 import { CONFIRM_MS, CONFIRM_TRIES, settleDelay, turnMissed } from './turnTiming';
 
 const TABLET_SCREEN = 600;

@@ -1,4 +1,4 @@
-import type { ScreenOrientation } from '@/platform/screenOrientation';
+import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
 
 /** Time a page needs to settle after arriving. */
 export const PAGE_SETTLE_MS = 700;

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { PAGE_WIDTH } from '@/ui/layout/windowSizes';
 import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';

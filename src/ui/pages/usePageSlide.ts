@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, Easing, PanResponder, type PanResponderGestureState } from 'react-native';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { useNativeDriver } from '@/ui/motion';
 
 const SLIDE_IN_MS = 280;

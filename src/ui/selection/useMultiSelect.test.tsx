@@ -1,8 +1,8 @@
-import { pressBackButton } from '@test/platform/backButton';
+import { pressBackButton } from '@test/platform/screen/backButton';
 import { act, renderHook } from '@testing-library/react-native';
 import { useMultiSelect } from './useMultiSelect';
 
-jest.mock('@/platform/backButton', () => jest.requireActual('@test/platform/backButton'));
+jest.mock('@/platform/screen/backButton', () => jest.requireActual('@test/platform/screen/backButton'));
 
 test('rows are picked one by one or all at once, and the back button ends it first', () => {
   const { result } = renderHook(useMultiSelect);

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
-import { onBackButton } from '@/platform/backButton';
+import { onBackButton } from '@/platform/screen/backButton';
 
 type Selection = { selecting: boolean; picked: ReadonlySet<string> };
 

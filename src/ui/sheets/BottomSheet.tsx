@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import { type EdgeInsets, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { type SheetFrame, useSheetFrame } from '@/ui/layout/sheetFrame';

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import { Platform, ScrollView, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { keyboard } from '@/platform/keyboard';
+import { keyboard } from '@/platform/screen/keyboard';
 import { PressArea } from '@/ui/controls/PressArea';
 import { LineInput } from '@/ui/forms/LineInput';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';

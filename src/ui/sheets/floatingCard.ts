@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, type ModalProps, StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import type { SheetFrame } from '@/ui/layout/sheetFrame';
 import { useNativeDriver } from '@/ui/motion';

@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, Easing, PanResponder, type PanResponderGestureState } from 'react-native';
-import { keyboard } from '@/platform/keyboard';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { keyboard } from '@/platform/screen/keyboard';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { useNativeDriver } from '@/ui/motion';
 
 const RISE = 320;

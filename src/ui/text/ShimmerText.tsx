@@ -11,7 +11,7 @@ import Animated, {
   withRepeat,
   withTiming,
 } from 'react-native-reanimated';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BAND_MIN_WIDTH, BAND_SHARE, CROSSING, CYCLE_MS, type ShimmerTextProps } from './shimmer';
 import { Text } from './Text';

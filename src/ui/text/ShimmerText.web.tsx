@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BAND_SHARE, CROSSING, CYCLE_MS, type ShimmerTextProps } from './shimmer';
 import { Text } from './Text';

@@ -1,10 +1,12 @@
 import { act, render, screen } from '@testing-library/react-native';
-import { secureStorage } from '@/platform/secureStorage';
+import { secureStorage } from '@/platform/storage/secureStorage';
 import { Text } from '@/ui/text/Text';
 import { DarkThemeScope, LightThemeScope, type Theme, ThemeProvider, useTheme } from './ThemeProvider';
 import { restoreThemeChoice, schemeFor } from './themeChoice';
 
-jest.mock('@/platform/secureStorage', () => jest.requireActual('@test/platform/secureStorage'));
+jest.mock('@/platform/storage/secureStorage', () =>
+  jest.requireActual('@test/platform/storage/secureStorage'),
+);
 
 test.each([
   ['system', 'light', 'light'],

@@ -1,6 +1,6 @@
 import { createQueue } from '@/lib/queue';
 import { createStore } from '@/lib/store';
-import { secureStorage } from '@/platform/secureStorage';
+import { secureStorage } from '@/platform/storage/secureStorage';
 import { setGlobalFontScale } from '@/ui/text/fontScale';
 import type { Scheme } from './palettes';
 

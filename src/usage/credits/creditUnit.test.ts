@@ -1,5 +1,5 @@
 import { refuseWrites } from '@test/device';
-import { resetKeyValueStorage, storedTexts } from '@test/platform/keyValueStorage';
+import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
 
 let unit: typeof import('./creditUnit');
 

@@ -1,6 +1,6 @@
 import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 /** How many amount units make one credit. */
 export type CreditUnit = 1 | 1000;

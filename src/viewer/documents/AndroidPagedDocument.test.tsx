@@ -1,17 +1,17 @@
 import { act, render, screen } from '@testing-library/react-native';
 import type { WebViewProps } from 'react-native-webview';
-import { removeFile, writeText } from '@/platform/fileSystem';
+import { removeFile, writeText } from '@/platform/files/fileSystem';
 import { AndroidPagedDocument, type PagedDocumentProps } from './AndroidPagedDocument';
 
 const mockInject = jest.fn();
 
-jest.mock('@/platform/fileSystem', () => ({
+jest.mock('@/platform/files/fileSystem', () => ({
   cacheFolder: 'file:///cache/',
   writeText: jest.fn(async () => {}),
   removeFile: jest.fn(async () => {}),
 }));
 let mockCount = 0;
-jest.mock('@/platform/random', () => ({
+jest.mock('@/platform/system/random', () => ({
   randomUuid: () => {
     mockCount += 1;
     return `uuid-${mockCount}`;

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { cacheFolder, removeFile, writeText } from '@/platform/fileSystem';
-import { LockedWebView, type LockedWebViewHandle } from '@/platform/LockedWebView';
-import { randomUuid } from '@/platform/random';
+import { cacheFolder, removeFile, writeText } from '@/platform/files/fileSystem';
+import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import { randomUuid } from '@/platform/system/random';
 import { pagedDocumentHtml } from './pagedDocumentHtml';
 import { pageMessage } from './pageMessage';
 

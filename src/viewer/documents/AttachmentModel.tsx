@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { isSameAttachmentDocument } from '@/files/sameDocument';
 import { useUiLanguage } from '@/i18n/translation';
-import { LockedWebView } from '@/platform/LockedWebView';
+import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure } from '../screen/PreviewNotice';

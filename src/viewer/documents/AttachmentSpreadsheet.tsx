@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { LockedWebView, type LockedWebViewHandle } from '@/platform/LockedWebView';
+import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { dropCopy, readFileText, useReading } from '../fileReads';
 import type { ViewerPage } from '../screen/ViewerContent';

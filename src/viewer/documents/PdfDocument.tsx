@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
-import { PdfView } from '@/platform/PdfView';
+import { PdfView } from '@/platform/pages/PdfView';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
 import { PreviewFailure } from '../screen/PreviewNotice';

@@ -4,7 +4,7 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { cacheChatImage, forgetChatImage } from '@/cache/media/chatImages';
 import { type PagedDocument, type PageTier, pageImageUrl, pageTier } from '@/files/pagedDocument';
-import { screenSize } from '@/platform/screenSize';
+import { screenSize } from '@/platform/screen/screenSize';
 import { isMetered } from '../preloading/networkClass';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { loadPages } from './pageLoader';

@@ -1,12 +1,12 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { type ManagedPlayerStatus, playAloud } from '@/platform/audioPlayer';
+import { type ManagedPlayerStatus, playAloud } from '@/platform/sound/audioPlayer';
 import { AttachmentAudio } from './AttachmentAudio';
 
 const mockDone: string[] = [];
 let mockTell: (status: Partial<ManagedPlayerStatus>) => void = () => {};
 
-jest.mock('@/platform/audioPlayer', () => ({
+jest.mock('@/platform/sound/audioPlayer', () => ({
   playAloud: jest.fn(async () => {}),
   ManagedAudioPlayer: class {
     now = { isLoaded: true, durationMillis: 12_000, positionMillis: 0, playing: false, failed: false };

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { clockTime } from '@/files/sent/sentFiles';
 import { useTranslation } from '@/i18n/translation';
-import { ManagedAudioPlayer, type ManagedPlayerStatus, playAloud } from '@/platform/audioPlayer';
+import { ManagedAudioPlayer, type ManagedPlayerStatus, playAloud } from '@/platform/sound/audioPlayer';
 import { SlideBar } from '@/ui/controls/SlideBar';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

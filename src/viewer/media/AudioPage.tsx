@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { VoiceMessage } from '@/files/sent/VoiceMessage';
-import { useDisplayUri } from '@/platform/localPicture';
+import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
 import { PreviewFailure } from '../screen/PreviewNotice';

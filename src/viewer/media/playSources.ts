@@ -3,7 +3,7 @@ import { cacheRemoteMedia, invalidateCachedMedia } from '@/cache/media/mediaCach
 import { checkMediaGone } from '@/cache/media/missingMedia';
 import { videoGoneStatus } from '@/files/video/videoFacts';
 import { videoShareKey } from '@/files/video/videoShareKey';
-import type { VideoPlayer } from '@/platform/videoPlayerTypes';
+import type { VideoPlayer } from '@/platform/video/videoPlayerTypes';
 import { holdPreloads } from '../preloading/preloadQueue';
 import { VIDEO_WATCH_MS } from '../viewerLimits';
 import { advance, type ChainEvent, type ChainStep, newChain } from './videoSourceChain';

@@ -1,5 +1,5 @@
 import { createEvent } from '@/lib/event';
-import type { VideoPlayer, VideoStatus } from '@/platform/videoPlayerTypes';
+import type { VideoPlayer, VideoStatus } from '@/platform/video/videoPlayerTypes';
 import { createPlayWish } from './playWish';
 
 function fakePlayer() {

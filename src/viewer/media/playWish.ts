@@ -1,4 +1,4 @@
-import type { VideoPlayer } from '@/platform/videoPlayerTypes';
+import type { VideoPlayer } from '@/platform/video/videoPlayerTypes';
 
 /** A video plays while its page is active, unless the user has paused it. */
 export function createPlayWish(player: VideoPlayer, isActive: boolean) {

@@ -1,4 +1,4 @@
-import type { VideoStatus } from '@/platform/videoPlayerTypes';
+import type { VideoStatus } from '@/platform/video/videoPlayerTypes';
 import type { VideoCandidate } from './videoSources';
 
 /** The places a video can be played from, and how far their trying has come. */

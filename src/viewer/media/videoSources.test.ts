@@ -1,4 +1,4 @@
-import { setNetwork } from '@test/platform/network';
+import { setNetwork } from '@test/platform/network/network';
 import { api } from '@/api/api';
 import { rememberHint } from '@/api/origins/networkHints';
 import { resolveCachedMediaUri } from '@/cache/media/mediaCache';

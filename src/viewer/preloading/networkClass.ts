@@ -1,5 +1,5 @@
 import { mainlandNetwork } from '@/api/origins/networkHints';
-import { network } from '@/platform/network';
+import { network } from '@/platform/network/network';
 
 /** Where data may cost money; what can't be told counts as that. */
 export async function isMetered(): Promise<boolean> {

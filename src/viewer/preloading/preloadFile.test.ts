@@ -1,4 +1,4 @@
-import { setNetwork } from '@test/platform/network';
+import { setNetwork } from '@test/platform/network/network';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import { rememberHint } from '@/api/origins/networkHints';

@@ -6,7 +6,7 @@ import { DECK_EXTS, fileExt } from '@/files/fileTypes';
 import { pagedDocument, pageImageUrl, pageTier } from '@/files/pagedDocument';
 import { smoothVideoUrl } from '@/files/video/videoAddresses';
 import { revisionOf, type ViewerTarget, withRevision } from '@/files/viewerTarget';
-import { screenSize } from '@/platform/screenSize';
+import { screenSize } from '@/platform/screen/screenSize';
 import { readPreviewText } from '../text/readPreviewText';
 import {
   METERED_CLIP_MAX_S,

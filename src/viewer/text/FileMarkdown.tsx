@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
 import { chatImageUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
-import { openAddress } from '@/platform/openAddress';
+import { openAddress } from '@/platform/network/openAddress';
 import { MessageMarkdown } from '@/render/markdown/MessageMarkdown';
 import type { ElementRules } from '@/render/markdown/markdownDrawing';
 import { linkLiteralsAsOnWeb, withCjkFriendlyEmphasis } from '@/render/markdown/markdownParser';

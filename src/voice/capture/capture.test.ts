@@ -1,4 +1,4 @@
-import { createPcmReducer } from '@/platform/pcmSamples';
+import { createPcmReducer } from '@/platform/sound/pcmSamples';
 import { createLevelMeter, pcmDb } from './levelMeter';
 import { pcm16ToWav } from './takeFiles';
 import { voiceReleaseZone } from './takeRules';

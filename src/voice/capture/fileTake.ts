@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import type { FileRecorder } from '@/platform/audioRecorder';
+import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { createLevelMeter } from './levelMeter';
 import { endRecording } from './prepareCapture';
 import { wordsOfTake } from './takeFiles';

@@ -1,6 +1,6 @@
-import { appState } from '@/platform/appState';
-import { switchRecording } from '@/platform/audioMode';
-import { readMicrophoneAccess, requestMicrophoneAccess } from '@/platform/microphone';
+import { switchRecording } from '@/platform/sound/audioMode';
+import { readMicrophoneAccess, requestMicrophoneAccess } from '@/platform/sound/microphone';
+import { appState } from '@/platform/system/appState';
 import { errorNote, notePress, type TakeReport } from './takeReport';
 
 const MODE_TRIES = 2;

@@ -1,7 +1,7 @@
-import type { FileRecorder } from '@/platform/audioRecorder';
-import { captureException } from '@/platform/crashReports';
-import { voiceCaptureSupportsStreaming } from '@/platform/pcmCapture';
-import { randomUuid } from '@/platform/random';
+import type { FileRecorder } from '@/platform/sound/audioRecorder';
+import { voiceCaptureSupportsStreaming } from '@/platform/sound/pcmCapture';
+import { captureException } from '@/platform/system/crashReports';
+import { randomUuid } from '@/platform/system/random';
 import { startSyncFallback } from './fileTake';
 import { allowRecording, ensureRecordingPermission, type PermissionOptions } from './prepareCapture';
 import { startNativeStream } from './streamingTake';

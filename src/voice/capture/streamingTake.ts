@@ -1,4 +1,4 @@
-import { createPcmCapture } from '@/platform/pcmCapture';
+import { createPcmCapture } from '@/platform/sound/pcmCapture';
 import { createLevelMeter, pcmDb } from './levelMeter';
 import { endRecording } from './prepareCapture';
 import { openSpeechSocket, wsUrl } from './speechSocket';

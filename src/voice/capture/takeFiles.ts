@@ -1,9 +1,9 @@
 import { api } from '@/api/api';
 import { toBase64 } from '@/lib/base64';
-import { captureException } from '@/platform/crashReports';
-import { addressIn } from '@/platform/fileAddress';
-import { cacheFolder, removeFile, writeBase64 } from '@/platform/fileSystem';
-import { PCM_RATE } from '@/platform/pcmSamples';
+import { addressIn } from '@/platform/files/fileAddress';
+import { cacheFolder, removeFile, writeBase64 } from '@/platform/files/fileSystem';
+import { PCM_RATE } from '@/platform/sound/pcmSamples';
+import { captureException } from '@/platform/system/crashReports';
 
 const HEADER_BYTES = 44;
 /** 0.4 seconds: shorter takes hold no word. */

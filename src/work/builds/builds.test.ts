@@ -1,4 +1,4 @@
-import { setAppPhase } from '@test/platform/appState';
+import { setAppPhase } from '@test/platform/system/appState';
 import type { ActiveBuilds, BuildJob } from '@/api/endpoints/work/buildJobs';
 import { session } from '@/api/session/session';
 import { buildNews } from './buildNews';

@@ -1,6 +1,6 @@
 import type { ActiveBuilds, BuildJob } from '@/api/endpoints/work/buildJobs';
 import { session } from '@/api/session/session';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 
 const WHILE_BUILDING_MS = 3000;
 const WHILE_QUIET_MS = 15_000;

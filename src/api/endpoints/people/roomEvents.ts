@@ -6,7 +6,7 @@ import { url } from '@/api/request/apiAddress';
 import { path } from '@/api/request/callPaths';
 import { session } from '@/api/session/session';
 import { createStreamToken } from '@/api/session/streamToken';
-import { streamingRequest } from '@/platform/streamingRequest';
+import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { createRoomEventDecoder } from './roomEventDecoder';
 

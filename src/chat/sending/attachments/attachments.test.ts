@@ -1,7 +1,7 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
 import { liveService } from '@test/liveService';
-import { offerFile } from '@test/platform/fileSystem';
+import { offerFile } from '@test/platform/files/fileSystem';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 
 const service = liveService();

@@ -12,7 +12,7 @@ import { rowById } from '@/chat/transcript/rowChanges';
 import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { userErrorMessage } from '@/i18n/errorWording';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { applySteerReceipt, deliveryOf, refreshSteerState } from './steerReceipts';
 import { steerRecords, withdrawnQueuedIds, withdrawnSteerIds } from './steerRecords';
 

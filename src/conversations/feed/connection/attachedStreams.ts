@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { ACTIVITY_CLIENT_ID, detailedStreamIds } from '@/conversations/turns/detailedStreams';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 
 const SOON_MS = 300;
 /** A chat that is left is often opened again at once. */

@@ -11,7 +11,7 @@ import { type FeedGap, handleEnvelope } from '@/conversations/feed/events/activi
 import { reconcileActiveConversations } from '@/conversations/feed/settling/checkReplies';
 import { activityResumeBase } from '@/conversations/feed/settling/replyStatus';
 import { resyncConversation } from '@/conversations/feed/settling/resyncReply';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import { appQuiescing } from '@/update/calm/quiescence';
 import { syncAttachedStreams } from './attachedStreams';
 import type { FeedRecord } from './untilSnapshot';

@@ -21,7 +21,7 @@ async function follow() {
   const store: typeof import('@/conversations/activity/activityStore') = require('@/conversations/activity/activityStore');
   const streams: typeof import('@/conversations/turns/detailedStreams') = require('@/conversations/turns/detailedStreams');
   const calm: typeof import('@/update/calm/quiescence') = require('@/update/calm/quiescence');
-  const phases: typeof import('@test/platform/appState') = require('@test/platform/appState');
+  const phases: typeof import('@test/platform/system/appState') = require('@test/platform/system/appState');
   const network: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
   const states: typeof import('@/conversations/activity/replyStates') = require('@/conversations/activity/replyStates');
   const { followAccount }: typeof import('./followAccount') = require('./followAccount');

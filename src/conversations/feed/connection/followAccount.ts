@@ -24,7 +24,7 @@ import { forgetHistory } from '@/conversations/feed/settling/settleHistory';
 import { onChatGone } from '@/conversations/threads/goneChats';
 import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshThreads';
 import { detailedStreamIds, subscribeDetailedStreams } from '@/conversations/turns/detailedStreams';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import { appQuiescing, onAppQuiesce } from '@/update/calm/quiescence';
 import { syncAttachedStreams } from './attachedStreams';
 import { createFeedConnection } from './feedConnection';

@@ -5,8 +5,8 @@ import { ACTIVITY_CLIENT_ID } from '@/conversations/turns/detailedStreams';
 import { readRecords } from '@/conversations/turns/eventRecords';
 import { createStreamWatch } from '@/conversations/turns/streamWatch';
 import { isRecord } from '@/lib/isRecord';
-import { captureException } from '@/platform/crashReports';
-import { streamingRequest } from '@/platform/streamingRequest';
+import { streamingRequest } from '@/platform/network/streamingRequest';
+import { captureException } from '@/platform/system/crashReports';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { type FeedRecord, untilSnapshot } from './untilSnapshot';
 

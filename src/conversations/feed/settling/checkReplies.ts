@@ -8,7 +8,7 @@ import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { epochOf } from '@/conversations/feed/conversationEpochs';
 import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshThreads';
 import { hasDetailedStream } from '@/conversations/turns/detailedStreams';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import { readStatus } from './replyStatus';
 import {
   finish,

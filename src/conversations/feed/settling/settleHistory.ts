@@ -23,7 +23,7 @@ import {
   locatePersistedLiveTurn,
 } from '@/conversations/transcript/savedTurns';
 import { pause } from '@/lib/pause';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 
 type History = readonly HistoryMessage[];
 type Reading = Promise<History | null>;

@@ -1,4 +1,4 @@
-import { setAppPhase } from '@test/platform/appState';
+import { setAppPhase } from '@test/platform/system/appState';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import type { BuildBody } from '../cardTags';

@@ -1,5 +1,5 @@
 import { createStore } from '@/lib/store';
-import { appState } from '@/platform/appState';
+import { appState } from '@/platform/system/appState';
 import type { BuildBody } from '../cardTags';
 import {
   type BuildJob,

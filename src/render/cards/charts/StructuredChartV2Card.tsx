@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { memo, useState } from 'react';
 import { api } from '@/api/api';
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
-import { LockedWebView } from '@/platform/LockedWebView';
+import { LockedWebView } from '@/platform/pages/LockedWebView';
 import type { Scheme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ChartFrame, ChartPlace } from './ChartFrame';

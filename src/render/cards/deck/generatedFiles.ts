@@ -4,7 +4,7 @@ import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { fileExt } from '@/files/fileTypes';
 import { mimeOfExt } from '@/files/mimeTypes';
-import { shareFileAs } from '@/platform/shareFile';
+import { shareFileAs } from '@/platform/files/shareFile';
 
 const MOST_PREPARED = 16;
 /** A name without an ending counts as one. */

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { selectionAsync } from '@/platform/haptics';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
 import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';

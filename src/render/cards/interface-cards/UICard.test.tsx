@@ -1,12 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { applyLanguage } from '@/i18n/translation';
-import { copyText } from '@/platform/clipboard';
+import { copyText } from '@/platform/system/clipboard';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { UICard } from './UICard';
 import { forgetCardInputs, uiCardsOf } from './uiCards';
 
-jest.mock('@/platform/haptics', () => ({ selectionAsync: jest.fn(), copiedAsync: jest.fn() }));
-jest.mock('@/platform/clipboard', () => ({ copyText: jest.fn(async () => {}) }));
+jest.mock('@/platform/screen/haptics', () => ({ selectionAsync: jest.fn(), copiedAsync: jest.fn() }));
+jest.mock('@/platform/system/clipboard', () => ({ copyText: jest.fn(async () => {}) }));
 
 const step = (card: unknown, status = 'shown') => ({
   id: '1',

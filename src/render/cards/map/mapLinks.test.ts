@@ -1,4 +1,4 @@
-import { framePage } from '@/platform/lockedWebPage';
+import { framePage } from '@/platform/pages/lockedWebPage';
 import type { MapBody } from '../cardTags';
 import { amapLink, googleLink, googleMap, mapPlace, mayMapOpen } from './mapLinks';
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
-import { VideoPlayerView, type VideoStatus } from '@/platform/VideoPlayerView';
+import { VideoPlayerView, type VideoStatus } from '@/platform/video/VideoPlayerView';
 import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
 
 const LONGEST_WAIT_MS = 12_000;

@@ -1,6 +1,6 @@
-import { copyText } from '@/platform/clipboard';
-import { copiedAsync } from '@/platform/haptics';
-import { openAppLink, openSystemLink } from '@/platform/systemLinks';
+import { copiedAsync } from '@/platform/screen/haptics';
+import { copyText } from '@/platform/system/clipboard';
+import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
 import type { ActionView } from './actionView';
 
 type Prepared = Pick<ActionView, 'copyText' | 'appLink' | 'webLink'>;

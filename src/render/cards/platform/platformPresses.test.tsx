@@ -1,15 +1,15 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { applyLanguage } from '@/i18n/translation';
-import { copyText } from '@/platform/clipboard';
-import { openAppLink, openSystemLink } from '@/platform/systemLinks';
+import { copyText } from '@/platform/system/clipboard';
+import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { InlinePlatformGallery } from './InlinePlatformGallery';
 import type { PlatformCard, PlatformCardItem } from './platformCard';
 
-jest.mock('@/platform/haptics', () => ({ copiedAsync: jest.fn() }));
-jest.mock('@/platform/clipboard', () => ({ copyText: jest.fn(async () => {}) }));
-jest.mock('@/platform/systemLinks', () => ({
+jest.mock('@/platform/screen/haptics', () => ({ copiedAsync: jest.fn() }));
+jest.mock('@/platform/system/clipboard', () => ({ copyText: jest.fn(async () => {}) }));
+jest.mock('@/platform/system/systemLinks', () => ({
   openAppLink: jest.fn(async () => false),
   openSystemLink: jest.fn(async () => {}),
 }));

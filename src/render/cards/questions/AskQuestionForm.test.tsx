@@ -6,7 +6,7 @@ import { AskQuestionForm } from './AskQuestionForm';
 import type { AskFormState } from './askDrafts';
 import type { AskItem, AskQuestion } from './askRecords';
 
-jest.mock('@/platform/haptics', () => ({ selectionAsync: jest.fn() }));
+jest.mock('@/platform/screen/haptics', () => ({ selectionAsync: jest.fn() }));
 
 const way: AskItem = { question: 'Way?', options: ['Boat', 'Train'], multiple: false };
 const sights: AskItem = { question: 'Sights?', options: ['A', 'B', 'C'], multiple: true };

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { announce } from '@/platform/announce';
+import { announce } from '@/platform/screen/announce';
 import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { keepTouch } from '@/ui/controls/keepTouch';
 import { PillButton } from '@/ui/controls/PillButton';

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { openSystemLink } from '@/platform/systemLinks';
+import { openSystemLink } from '@/platform/system/systemLinks';
 import { PlainCode } from '@/render/code/PlainCode';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';

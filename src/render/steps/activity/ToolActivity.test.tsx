@@ -1,12 +1,12 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
-import { openedOutside } from '@test/platform/systemLinks';
+import { openedOutside } from '@test/platform/system/systemLinks';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { type ComponentProps, useState } from 'react';
 import type { ToolRow } from '@/conversations/transcript/toolRows';
 import { ToolActivity } from './ToolActivity';
 
-jest.mock('@/platform/systemLinks', () => jest.requireActual('@test/platform/systemLinks'));
+jest.mock('@/platform/system/systemLinks', () => jest.requireActual('@test/platform/system/systemLinks'));
 jest.mock('expo-router', () => ({ useRouter: () => ({}) }));
 
 type Props = ComponentProps<typeof ToolActivity>;

@@ -2,16 +2,16 @@ import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { Alert, StyleSheet } from 'react-native';
 import { session } from '@/api/session/session';
-import { photosAllowed, saveToPhotos } from '@/platform/photoAlbum';
-import { shareFileAs } from '@/platform/shareFile';
-import { captureView } from '@/platform/viewCapture';
+import { shareFileAs } from '@/platform/files/shareFile';
+import { photosAllowed, saveToPhotos } from '@/platform/pictures/photoAlbum';
+import { captureView } from '@/platform/pictures/viewCapture';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { MessageSharePreview, type MessageSharePreviewProps } from './MessageSharePreview';
 
 jest.mock('@/ui/pages/EdgeSwipeBackView', () => ({ EdgeSwipeBackView: 'SwipeBack' }));
-jest.mock('@/platform/photoAlbum');
-jest.mock('@/platform/shareFile');
-jest.mock('@/platform/viewCapture');
+jest.mock('@/platform/pictures/photoAlbum');
+jest.mock('@/platform/files/shareFile');
+jest.mock('@/platform/pictures/viewCapture');
 
 const MESSAGES = [{ text: 'The sea is **calm**.', markdown: true }];
 

@@ -2,9 +2,9 @@ import type { View } from 'react-native';
 import { explainPhotosDenied } from '@/files/saving/explainPhotosDenied';
 import { pause } from '@/lib/pause';
 import { calendarDay, twoDigits } from '@/lib/timestamps';
-import { photosAllowed, saveToPhotos } from '@/platform/photoAlbum';
-import { shareFileAs } from '@/platform/shareFile';
-import { captureView } from '@/platform/viewCapture';
+import { shareFileAs } from '@/platform/files/shareFile';
+import { photosAllowed, saveToPhotos } from '@/platform/pictures/photoAlbum';
+import { captureView } from '@/platform/pictures/viewCapture';
 import type { ShareLoadRegistry } from './shareLoadRegistry';
 
 /** A picture or card that takes longer is left out. */

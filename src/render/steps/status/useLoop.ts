@@ -8,7 +8,7 @@ import {
   withRepeat,
   withTiming,
 } from 'react-native-reanimated';
-import { useReducedMotion } from '@/platform/reducedMotion';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 
 const CYCLE_MS = 2400;
 

@@ -1,6 +1,6 @@
 import { parseJson } from '@/lib/parseJson';
 import { createStore } from '@/lib/store';
-import { keyValueStorage } from '@/platform/keyValueStorage';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const KEY = 'duriv.drawerOpenProjects';
 const MAX_STORED = 200;

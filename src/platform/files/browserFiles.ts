@@ -1,0 +1,84 @@
+import { answerOf, inDatabase } from '../storage/browserDatabase';
+
+/**
+ * Stored under the path without a final "/". Folders have no content. What was added to a file later stands inside
+ * it, as if it were a folder, under the place where it begins: the browser would write the whole content again to
+ * make one of them.
+ */
+type Entry = { content: Blob | null; modifiedAt: number };
+
+const isEntry = (value: unknown): value is Entry =>
+  typeof value === 'object' && value !== null && 'content' in value && 'modifiedAt' in value;
+
+/** Keys are sorted as texts. */
+const PLACE_DIGITS = 15;
+
+/** The device reads addresses in the same way: percent-encoded, up to a "?" or "#". */
+export function pathOf(uri: string): string {
+  const [, path] = /^file:\/*(\/[^?#]*)/.exec(uri) ?? [];
+  if (path === undefined) throw new Error(`Not a file of the app: ${uri}`);
+  return decodeURIComponent(path).replace(/\/$/, '');
+}
+
+export const insideOf = (path: string) => IDBKeyRange.bound(`${path}/`, `${path}0`, false, true);
+
+export async function entryAt(store: IDBObjectStore, path: string): Promise<Entry | null> {
+  const value: unknown = await answerOf(store.get(path));
+  return isEntry(value) ? value : null;
+}
+
+export async function entriesInside(store: IDBObjectStore, path: string): Promise<Entry[]> {
+  const values: unknown[] = await answerOf(store.getAll(insideOf(path)));
+  return values.filter(isEntry);
+}
+
+export async function putFolders(store: IDBObjectStore, path: string) {
+  for (let folder = path; folder; folder = folder.slice(0, folder.lastIndexOf('/'))) {
+    const entry = await entryAt(store, folder);
+    if (entry?.content) throw new Error(`A file is in the way: ${folder}`);
+    if (!entry) store.put({ content: null, modifiedAt: Date.now() } satisfies Entry, folder);
+  }
+}
+
+async function putFile(store: IDBObjectStore, path: string, content: Blob) {
+  await putFolders(store, path.slice(0, path.lastIndexOf('/')));
+  if ((await entryAt(store, path))?.content === null) throw new Error(`A folder is in the way: ${path}`);
+  store.delete(insideOf(path));
+  store.put({ content, modifiedAt: Date.now() } satisfies Entry, path);
+}
+
+export const changeFiles = (work: (store: IDBObjectStore) => Promise<void>) =>
+  inDatabase('files', 'readwrite', work);
+
+export const writeContent = (uri: string, content: Blob) =>
+  changeFiles((store) => putFile(store, pathOf(uri), content));
+
+/** How long a file is, and since when. Reads one part of it: with many of them each takes its time. */
+export async function endOf(store: IDBObjectStore, path: string, first: Entry) {
+  const last = (await answerOf(store.getAllKeys(insideOf(path)))).at(-1);
+  const part = last === undefined ? null : await entryAt(store, String(last));
+  const { content, modifiedAt } = part ?? first;
+  const start = part ? Number(String(last).slice(path.length + 1)) : 0;
+  return { size: start + (content?.size ?? 0), modifiedAt };
+}
+
+export const appendContent = (uri: string, content: Blob) =>
+  changeFiles(async (store) => {
+    const path = pathOf(uri);
+    const first = await entryAt(store, path);
+    if (!first?.content) throw new Error(`No such file: ${uri}`);
+    const { size } = await endOf(store, path, first);
+    const place = String(size).padStart(PLACE_DIGITS, '0');
+    store.put({ content, modifiedAt: Date.now() } satisfies Entry, `${path}/${place}`);
+  });
+
+export async function readContent(uri: string): Promise<Blob> {
+  if (!uri.startsWith('file:')) return (await fetch(uri)).blob();
+  const path = pathOf(uri);
+  return inDatabase('files', 'readonly', async (store) => {
+    const content = (await entryAt(store, path))?.content;
+    if (!content) throw new Error(`No such file: ${uri}`);
+    const added = (await entriesInside(store, path)).flatMap((part) => part.content ?? []);
+    return added.length ? new Blob([content, ...added], { type: content.type }) : content;
+  });
+}

@@ -1,0 +1,25 @@
+import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
+import { randomUuid } from '@/platform/system/random';
+
+const KEPT_MS = 3 * 24 * 60 * 60_000;
+
+/** Of files that were chosen in a browser. Phones clear up behind their pickers themselves. */
+export const PICKED_COPIES = `${cacheFolder}picked/`;
+
+/** For one copy of what somebody handed over. Its name begins with the time at which it is made. */
+export const datedFolder = (inside: string): string => `${inside}${Date.now().toString(36)}-${randomUuid()}/`;
+
+/** Removes copies that were sent, or given up, days ago. `inUse` gives the addresses of all that still wait. */
+export async function sweepDatedFolders(
+  inside: string,
+  inUse: () => Promise<readonly string[]>,
+  now = Date.now(),
+): Promise<void> {
+  const folders = await listFolder(inside).catch(() => []);
+  const old = folders.filter((name) => now - Number.parseInt(name.split('-')[0] ?? '', 36) > KEPT_MS);
+  if (!old.length) return;
+  const waiting = await inUse();
+  for (const folder of old.map((name) => `${inside}${name}/`)) {
+    if (!waiting.some((uri) => uri.startsWith(folder))) await removeFile(folder).catch(() => {});
+  }
+}

@@ -1,0 +1,114 @@
+import { fromBase64, toBase64 } from '@/lib/base64';
+import { answerOf, inDatabase } from '../storage/browserDatabase';
+import {
+  changeFiles,
+  endOf,
+  entriesInside,
+  entryAt,
+  insideOf,
+  pathOf,
+  putFolders,
+  readContent,
+  writeContent,
+} from './browserFiles';
+
+export const documentFolder: string = 'file:///documents/';
+export const cacheFolder: string = 'file:///cache/';
+
+export type FileInfo =
+  | { exists: false }
+  | {
+      exists: true;
+      folder: boolean;
+      size: number;
+      /** In milliseconds. */
+      modifiedAt: number;
+    };
+
+export async function fileInfo(uri: string): Promise<FileInfo> {
+  if (!uri.startsWith('file:')) {
+    const content = await readContent(uri).catch(() => null);
+    return content ? { exists: true, folder: false, size: content.size, modifiedAt: 0 } : { exists: false };
+  }
+  const path = pathOf(uri);
+  return inDatabase('files', 'readonly', async (store) => {
+    const entry = await entryAt(store, path);
+    if (!entry) return { exists: false };
+    if (entry.content) return { exists: true, folder: false, ...(await endOf(store, path, entry)) };
+    const inside = await entriesInside(store, path);
+    const size = inside.reduce((sum, { content }) => sum + (content?.size ?? 0), 0);
+    return { exists: true, folder: true, size, modifiedAt: entry.modifiedAt };
+  });
+}
+
+export const readText = async (uri: string): Promise<string> => (await readContent(uri)).text();
+export const readBase64 = async (uri: string): Promise<string> =>
+  toBase64(new Uint8Array(await (await readContent(uri)).arrayBuffer()));
+
+export const readStart = async (uri: string, length: number): Promise<Uint8Array> =>
+  new Uint8Array(await (await readContent(uri)).slice(0, length).arrayBuffer());
+
+export const writeText = (uri: string, text: string): Promise<void> => writeContent(uri, new Blob([text]));
+export const writeBase64 = async (uri: string, data: string): Promise<void> =>
+  writeContent(uri, new Blob([fromBase64(data)]));
+
+export const makeFolder = (uri: string): Promise<void> =>
+  changeFiles((store) => putFolders(store, pathOf(uri)));
+
+export async function listFolder(uri: string): Promise<string[]> {
+  const path = pathOf(uri);
+  const keys = await inDatabase('files', 'readonly', (store) => answerOf(store.getAllKeys(insideOf(path))));
+  return keys.map((key) => String(key).slice(path.length + 1)).filter((name) => !name.includes('/'));
+}
+
+export async function removeFile(uri: string): Promise<void> {
+  const path = pathOf(uri);
+  await changeFiles(async (store) => {
+    store.delete(path);
+    store.delete(insideOf(path));
+  });
+  for (const one of [...shown.keys()]) if (`${pathOf(one)}/`.startsWith(`${path}/`)) release(one);
+}
+
+export const moveFile = (from: string, to: string): Promise<void> =>
+  changeFiles(async (store) => {
+    const [source, target] = [pathOf(from), pathOf(to)];
+    const moved = await entryAt(store, source);
+    if (!moved) throw new Error(`No such file: ${from}`);
+    if (source === target) return;
+    const inside: [IDBValidKey, unknown][] = [];
+    for (const key of await answerOf(store.getAllKeys(insideOf(source)))) {
+      inside.push([key, await answerOf(store.get(key))]);
+    }
+    for (const path of [source, target]) {
+      store.delete(path);
+      store.delete(insideOf(path));
+    }
+    await putFolders(store, target.slice(0, target.lastIndexOf('/')));
+    store.put(moved, target);
+    for (const [key, entry] of inside) store.put(entry, `${target}${String(key).slice(source.length)}`);
+  });
+
+export const copyFile = async (from: string, to: string): Promise<void> =>
+  writeContent(to, await readContent(from));
+
+/** The browser holds the content of these files until they are released. */
+const shown = new Map<string, { modifiedAt: number; address: string }>();
+
+function release(uri: string) {
+  const known = shown.get(uri);
+  if (known) URL.revokeObjectURL(known.address);
+  shown.delete(uri);
+}
+
+/** An address of the browser's own, the same one as long as the file stays as it is. */
+export async function displayUri(uri: string): Promise<string> {
+  if (!uri.startsWith('file:')) return uri;
+  const info = await fileInfo(uri);
+  const known = shown.get(uri);
+  if (info.exists && known?.modifiedAt === info.modifiedAt) return known.address;
+  release(uri);
+  const address = URL.createObjectURL(await readContent(uri));
+  if (info.exists) shown.set(uri, { modifiedAt: info.modifiedAt, address });
+  return address;
+}

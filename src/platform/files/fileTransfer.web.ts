@@ -1,0 +1,49 @@
+import { headersOf } from '../network/streamedText';
+import { readContent, writeContent } from './browserFiles';
+import {
+  abortError,
+  type DownloadAnswer,
+  type FileDownload,
+  type FormFile,
+  type FormUpload,
+  sendForm,
+  type UploadAnswer,
+} from './formTransfer';
+
+export type { UploadAnswer };
+
+const filesOf = new WeakMap<FormData, { fieldName: string; file: FormFile }[]>();
+
+/** Puts a file of the app into a form. Its content is read when the form is sent. */
+export function appendFile(form: FormData, fieldName: string, file: FormFile) {
+  filesOf.set(form, [...(filesOf.get(form) ?? []), { fieldName, file }]);
+}
+
+export async function uploadForm(options: FormUpload): Promise<UploadAnswer> {
+  const { form } = options;
+  const files = filesOf.get(form) ?? [];
+  filesOf.delete(form);
+  for (const { fieldName, file } of files) {
+    const content = await readContent(file.uri);
+    form.append(fieldName, new Blob([content], { type: file.mime }), file.name);
+  }
+  return sendForm(options);
+}
+
+/** Writes the body whatever the status. A download that breaks off leaves what was there before. */
+export async function downloadFile(options: FileDownload): Promise<DownloadAnswer> {
+  const { url, toUri, headers, onProgress, signal } = options;
+  const answer = await fetch(url, { headers, signal });
+  const total = Number(answer.headers.get('content-length') ?? -1);
+  const pieces: Uint8Array<ArrayBuffer>[] = [];
+  let written = 0;
+  const reader = answer.body?.getReader();
+  for (let next = await reader?.read(); next?.value; next = await reader?.read()) {
+    pieces.push(next.value);
+    written += next.value.length;
+    onProgress?.(written, total);
+  }
+  if (signal?.aborted) throw abortError();
+  await writeContent(toUri, new Blob(pieces, { type: answer.headers.get('content-type') ?? '' }));
+  return { status: answer.status, headers: headersOf(answer.headers) };
+}

@@ -1,0 +1,18 @@
+import { fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
+
+/** Undefined when the file is not there. */
+export async function sizeOnDisk(uri: string): Promise<number | undefined> {
+  const info = await fileInfo(uri).catch(() => null);
+  return info?.exists && !info.folder ? info.size : undefined;
+}
+
+/** Removes what was written into a folder longer ago than that. */
+export async function removeOldFiles(folder: string, keptMs: number): Promise<void> {
+  const oldest = Date.now() - keptMs;
+  for (const name of await listFolder(folder)) {
+    const info = await fileInfo(folder + name).catch(() => null);
+    // Some have no date.
+    const isOld = info?.exists && info.modifiedAt > 0 && info.modifiedAt < oldest;
+    if (isOld) await removeFile(folder + name).catch(() => {});
+  }
+}

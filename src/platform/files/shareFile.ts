@@ -1,0 +1,56 @@
+import { isAvailableAsync, shareAsync } from 'expo-sharing';
+import { randomUuid } from '../system/random';
+import { addressIn, nameOf } from './fileAddress';
+import { safeFileName } from './fileNames';
+import { copyFile, fileInfo, listFolder, removeFile } from './fileSystem';
+import { SHARE_COPIES } from './handedCopies';
+
+/** Other apps may read a file long after it was handed to them. */
+const KEPT_MS = 86_400_000;
+
+const inUse = new Set<string>();
+
+async function removeOld() {
+  for (const name of await listFolder(SHARE_COPIES)) {
+    const folder = addressIn(SHARE_COPIES, name);
+    const info = await fileInfo(folder);
+    const isOld = info.exists && info.modifiedAt > 0 && info.modifiedAt < Date.now() - KEPT_MS;
+    if (isOld && !inUse.has(name)) await removeFile(folder);
+  }
+}
+
+/**
+ * Hands a file of this device to another app, under the name that the user knows. `isCurrent` is asked again before
+ * the sheet opens: the user may have signed out meanwhile.
+ */
+export async function shareFileAs(
+  uri: string,
+  name: string,
+  mime?: string | null,
+  isCurrent: () => boolean = () => true,
+): Promise<void> {
+  if (!isCurrent()) return;
+  if (!(await isAvailableAsync())) throw new Error('sharing unavailable');
+  const safe = safeFileName(name);
+  const folder = randomUuid();
+  const copy = addressIn(`${addressIn(SHARE_COPIES, folder)}/`, safe);
+  inUse.add(folder);
+  try {
+    const named =
+      nameOf(uri) === safe
+        ? uri
+        : await copyFile(uri, copy).then(
+            () => copy,
+            () => uri,
+          );
+    removeOld().catch(() => {});
+    if (isCurrent()) await shareAsync(named, mime ? { mimeType: mime } : {});
+    else await removeFile(addressIn(SHARE_COPIES, folder));
+  } finally {
+    inUse.delete(folder);
+  }
+}
+
+export const shareVideoAs = shareFileAs;
+
+export { forgetSharedFiles } from './handedCopies';

@@ -1,0 +1,74 @@
+import { readContent, writeContent } from '../files/browserFiles';
+import { cacheFolder } from '../files/fileSystem';
+import { randomUuid } from '../system/random';
+import type { OpenPicture, PictureFormat, PictureSize, SquareJpeg } from './imageManipulation';
+
+export type { OpenPicture, PictureFormat, PictureSize, SquareJpeg } from './imageManipulation';
+
+export const OUTPUT_FOLDER = 'ImageManipulator/';
+
+type Part = { x: number; y: number; width: number; height: number };
+
+async function save(
+  picture: ImageBitmap,
+  part: Part,
+  size: { width: number; height: number },
+  format: PictureFormat,
+  quality: number,
+) {
+  const canvas = document.createElement('canvas');
+  canvas.width = size.width;
+  canvas.height = size.height;
+  const pen = canvas.getContext('2d');
+  if (pen) {
+    if (format === 'jpeg') {
+      // A JPEG has no clear ground: without this it would be black.
+      pen.fillStyle = '#fff';
+      pen.fillRect(0, 0, size.width, size.height);
+    }
+    pen.drawImage(picture, part.x, part.y, part.width, part.height, 0, 0, size.width, size.height);
+  }
+  const content = await new Promise<Blob | null>((resolve) =>
+    canvas.toBlob(resolve, `image/${format}`, quality),
+  );
+  if (!content) throw new Error('The picture could not be saved');
+  const made = `${cacheFolder}${OUTPUT_FOLDER}${randomUuid()}.${format}`;
+  await writeContent(made, content);
+  return made;
+}
+
+export async function openPicture(uri: string): Promise<OpenPicture> {
+  const picture = await createImageBitmap(await readContent(uri));
+  const { width, height } = picture;
+  let size = { width, height };
+  return {
+    width,
+    height,
+    async resize(wanted: PictureSize) {
+      const scale = (wanted.width ?? 0) / width || (wanted.height ?? 0) / height || 1;
+      size = {
+        width: wanted.width ?? Math.max(1, Math.round(width * scale)),
+        height: wanted.height ?? Math.max(1, Math.round(height * scale)),
+      };
+    },
+    save: (format, quality) => save(picture, { x: 0, y: 0, width, height }, size, format, quality),
+    release: () => picture.close(),
+  };
+}
+
+/** Takes the middle of the picture: a browser's picker lets nobody cut a square out of it. */
+export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Promise<string> {
+  const picture = await createImageBitmap(await readContent(uri));
+  const side = Math.min(picture.width, picture.height);
+  const middle = {
+    x: (picture.width - side) / 2,
+    y: (picture.height - side) / 2,
+    width: side,
+    height: side,
+  };
+  try {
+    return await save(picture, middle, { width: edge, height: edge }, 'jpeg', quality);
+  } finally {
+    picture.close();
+  }
+}

@@ -1,0 +1,13 @@
+import { downloadAs } from '../files/browserDownload';
+import { type AlbumKind, albumExtension, albumFileName } from '../files/fileNames';
+import { sniffExtension } from '../files/fileSignature';
+import { displayUri } from '../files/fileSystem';
+
+/** A browser has downloads in place of an album. Nobody has to be asked for them. */
+export const photosAllowed = async (): Promise<boolean> => true;
+
+export async function saveToPhotos(uri: string, name: string, kind: AlbumKind): Promise<void> {
+  const usual = kind === 'image' ? 'jpg' : 'mp4';
+  const extension = albumExtension(name) ?? (await sniffExtension(uri)) ?? usual;
+  downloadAs(await displayUri(uri), albumFileName(name, extension, kind));
+}

@@ -1,0 +1,25 @@
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { randomUuid } from '@/platform/system/random';
+
+const KEY = 'duriv.installId';
+
+let known: string | null = null;
+let loading: Promise<void> | null = null;
+
+async function load() {
+  const stored = await keyValueStorage.getItem(KEY);
+  // One that couldn't be stored holds for this run.
+  known ??= stored || randomUuid();
+  if (!stored) await keyValueStorage.setItem(KEY, known);
+}
+
+/** Tells installs apart, not people: made by chance, and gone with the app's data. */
+export const currentInstallId = (): string | null => known;
+
+export function loadInstallId(): Promise<void> {
+  loading ??= load().catch((error: unknown) => {
+    loading = null;
+    throw error;
+  });
+  return loading;
+}

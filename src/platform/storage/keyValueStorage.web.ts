@@ -1,0 +1,24 @@
+import { readInTime } from '../system/readInTime';
+import { answerOf, inDatabase } from './browserDatabase';
+import type { KeyValueStorage } from './textStorage';
+
+const change = (work: (store: IDBObjectStore) => void) =>
+  inDatabase('texts', 'readwrite', async (store) => work(store));
+
+/** Local storage would be too small for what the app keeps. */
+export const keyValueStorage = readInTime<KeyValueStorage>({
+  async getItem(key) {
+    const value: unknown = await inDatabase('texts', 'readonly', (store) => answerOf(store.get(key)));
+    return typeof value === 'string' ? value : null;
+  },
+  setItem: (key, value) => change((store) => store.put(value, key)),
+  removeItem: (key) => change((store) => store.delete(key)),
+  async getAllKeys() {
+    const keys = await inDatabase('texts', 'readonly', (store) => answerOf(store.getAllKeys()));
+    return keys.map(String);
+  },
+  removeMany: (keys) =>
+    change((store) => {
+      for (const key of keys) store.delete(key);
+    }),
+});

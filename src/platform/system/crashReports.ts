@@ -1,0 +1,31 @@
+import { config } from '@/config';
+import { clientVersionHeaders } from '@/platform/system/clientVersion';
+
+const reported = new WeakSet<object>();
+
+/** Whoever reads a report must not be able to sign in with it. */
+const withoutSecrets = (text: string) =>
+  text
+    .replace(/([?&](?:token|access_token|refresh_token|ticket)=)[^&#\s"'<>)]*/gi, '$1[redacted]')
+    .replace(/\bBearer\s+[^\s"',;]+/gi, 'Bearer [redacted]');
+
+function described(error: unknown) {
+  if (!(error instanceof Error)) return { name: typeof error, message: String(error) };
+  return { name: error.name, message: error.message, stack: error.stack };
+}
+
+/** Reports an unexpected error, each error object once. Does nothing while no address for reports is set. */
+export function captureException(error: unknown, tags: Readonly<Record<string, string>> = {}) {
+  const address = config.crashReportAddress;
+  if (!address) return;
+  if (typeof error === 'object' && error !== null) {
+    if (reported.has(error)) return;
+    reported.add(error);
+  }
+  const report = { ...described(error), tags, at: new Date().toISOString(), client: clientVersionHeaders() };
+  fetch(address, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(report, (_, value) => (typeof value === 'string' ? withoutSecrets(value) : value)),
+  }).catch(() => {});
+}

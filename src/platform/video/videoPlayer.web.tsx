@@ -1,0 +1,103 @@
+import { useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
+import { View } from 'react-native';
+import { createEvent } from '@/lib/event';
+import { displayUri } from '../files/fileSystem';
+import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './videoPlayerTypes';
+
+const elements = new WeakMap<VideoPlayer, HTMLVideoElement>();
+
+/** The element is the player: it goes on when it is shown at another place. */
+function managed(): VideoPlayer & { release(): void } {
+  const element = document.createElement('video');
+  element.controls = true;
+  element.playsInline = true;
+  Object.assign(element.style, { width: '100%', height: '100%', objectFit: 'contain' });
+
+  let status: VideoStatus = 'idle';
+  const statuses = createEvent<[VideoStatus]>();
+  const playing = createEvent<[boolean]>();
+  const become = (next: VideoStatus) => () => {
+    // Taking the source away counts as a failure there.
+    if (!element.hasAttribute('src') || next === status) return;
+    status = next;
+    statuses.emit(next);
+  };
+  element.addEventListener('waiting', become('loading'));
+  element.addEventListener('canplay', become('ready'));
+  element.addEventListener('error', become('failed'));
+  element.addEventListener('play', () => playing.emit(true));
+  element.addEventListener('pause', () => playing.emit(false));
+
+  const player = {
+    async load(uri: string) {
+      const address = await displayUri(uri);
+      element.src = address;
+      become('loading')();
+    },
+    /** Browsers refuse sound before the first touch: the controls are there then. */
+    play: () => void element.play().catch(() => {}),
+    pause: () => element.pause(),
+    seek(position: number) {
+      element.currentTime = position;
+    },
+    position: () => element.currentTime,
+    status: () => status,
+    isPlaying: () => !element.paused,
+    onStatus: statuses.subscribe,
+    onPlaying: playing.subscribe,
+    release() {
+      element.pause();
+      element.removeAttribute('src');
+      element.load();
+    },
+  };
+  elements.set(player, element);
+  return player;
+}
+
+export function useVideoPlayer(source: VideoSource | null, autoPlay = false): VideoPlayer {
+  const uri = source?.uri;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another source makes another player
+  const player = useMemo(managed, [uri]);
+  const start = useEffectEvent(() => {
+    if (autoPlay) player.play();
+  });
+  useEffect(() => {
+    if (uri) player.load(uri).then(start, () => {});
+    return player.release;
+  }, [player, uri]);
+  return player;
+}
+
+export function VideoStage({
+  ref,
+  player,
+  onFirstFrame,
+  onFullscreenEnter,
+  onFullscreenExit,
+  style,
+}: VideoStageProps) {
+  const place = useRef<View>(null);
+  const element = elements.get(player);
+  useImperativeHandle(ref, () => ({ enterFullscreen: async () => element?.requestFullscreen() }));
+  useLayoutEffect(() => {
+    // In the browser a view is an element.
+    const holder: unknown = place.current;
+    if (element && holder instanceof HTMLElement) holder.append(element);
+    return () => element?.remove();
+  }, [element]);
+
+  const firstFrame = useEffectEvent(() => onFirstFrame?.());
+  const turn = useEffectEvent(() =>
+    document.fullscreenElement === element ? onFullscreenEnter?.() : onFullscreenExit?.(),
+  );
+  useEffect(() => {
+    if (!element) return;
+    const listeners = { loadeddata: () => firstFrame(), fullscreenchange: () => turn() };
+    for (const [name, listener] of Object.entries(listeners)) element.addEventListener(name, listener);
+    return () => {
+      for (const [name, listener] of Object.entries(listeners)) element.removeEventListener(name, listener);
+    };
+  }, [element]);
+  return <View ref={place} style={style} />;
+}

@@ -1,0 +1,34 @@
+import type { GoogleAccount, GoogleSignIn } from '@/platform/accounts/googleAccountTypes';
+
+export { GOOGLE_STATUS } from '@/platform/accounts/googleAccount.web';
+
+type Answer<T> = () => Promise<T>;
+
+/** How the service behaves, and what it was asked. */
+export const googleService = {
+  usable: (async () => true) as Answer<boolean>,
+  signIn: (async () => ({ cancelled: false, idToken: 'google-token' })) as Answer<GoogleSignIn>,
+  signedIn: false,
+  calls: [] as string[],
+};
+
+export const googleAccount: GoogleAccount = {
+  configure: ({ webClientId }) => {
+    googleService.calls.push(`configure ${webClientId}`);
+  },
+  isUsable({ offerUpdate }) {
+    googleService.calls.push(offerUpdate ? 'check, offering an update' : 'check');
+    return googleService.usable();
+  },
+  async signIn() {
+    googleService.calls.push('sign in');
+    const result = await googleService.signIn();
+    googleService.signedIn = !result.cancelled;
+    return result;
+  },
+  hasSignedIn: () => googleService.signedIn,
+  async signOut() {
+    googleService.calls.push('sign out');
+    googleService.signedIn = false;
+  },
+};

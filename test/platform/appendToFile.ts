@@ -1,5 +1,0 @@
-import type * as Device from '@/platform/appendToFile';
-import { fileBytes, putFileBytes } from './fileSystem';
-
-export const appendToFile: typeof Device.appendToFile = async (from, to) =>
-  putFileBytes(to, Buffer.concat([fileBytes(to), fileBytes(from)]));

@@ -1,8 +1,0 @@
-import { createBackHandlers } from '@/platform/backHandlers';
-
-const handlers = createBackHandlers();
-
-export const onBackButton = handlers.add;
-
-/** False when nobody dealt with it: the system then leaves the app. */
-export const pressBackButton = handlers.press;

@@ -1,8 +1,0 @@
-import type * as Device from '@/platform/clipboard';
-
-/** What went beside the last text. */
-export let copiedHtml: string | undefined;
-
-export const copyText: typeof Device.copyText = async (_text, html) => {
-  copiedHtml = html;
-};

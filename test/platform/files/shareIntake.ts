@@ -1,0 +1,19 @@
+import type * as Device from '@/platform/files/shareIntake';
+
+export type { SharedPayload } from '@/platform/files/shareIntake';
+
+let payloads: readonly Device.SharedPayload[] = [];
+
+export const ownAppId = 'app.duriv';
+export const SHARE_INTENT_HOST = 'expo-sharing';
+export const readSharedPayloads: typeof Device.readSharedPayloads = async () => payloads;
+export const clearSharedPayloads: typeof Device.clearSharedPayloads = async () => {
+  payloads = [];
+};
+
+export const describeFile: typeof Device.describeFile = () => ({ name: null, mimeType: null });
+
+/** Another app hands something over. */
+export function shareIntoApp(...shared: readonly Device.SharedPayload[]) {
+  payloads = shared;
+}

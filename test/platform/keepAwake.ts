@@ -1,3 +1,0 @@
-import type * as Device from '@/platform/keepAwake';
-
-export const useKeepAwakeWhile: typeof Device.useKeepAwakeWhile = () => {};

@@ -1,9 +1,0 @@
-import type * as Device from '@/platform/libraryAssets';
-
-export type { LibraryAsset } from '@/platform/libraryAssets';
-
-/** Items that lie in a cloud. */
-export const inCloud = new Set<string>();
-
-export const assetAddress: typeof Device.assetAddress = async (id) => `content://media/${id}`;
-export const isOnlyInCloud: typeof Device.isOnlyInCloud = async (id) => inCloud.has(id);

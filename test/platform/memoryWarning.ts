@@ -1,7 +1,0 @@
-import { createEvent } from '@/lib/event';
-import type * as Device from '@/platform/memoryWarning';
-
-const warnings = createEvent();
-
-export const onMemoryWarning: typeof Device.onMemoryWarning = warnings.subscribe;
-export const warnOfMemory = warnings.emit;

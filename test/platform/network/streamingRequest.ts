@@ -1,0 +1,2 @@
+// Node fetches as browsers do.
+export * from '@/platform/network/streamingRequest.web';

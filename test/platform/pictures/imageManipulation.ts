@@ -1,0 +1,57 @@
+import type * as Device from '@/platform/pictures/imageManipulation';
+import { cacheFolder, readBase64, writeBase64 } from '../files/fileSystem';
+
+export type {
+  OpenPicture,
+  PictureFormat,
+  PictureSize,
+  SquareJpeg,
+} from '@/platform/pictures/imageManipulation';
+
+export const OUTPUT_FOLDER = 'ImageManipulator/';
+
+/** What the device does with the pictures that are opened next. */
+export const studio = {
+  size: { width: 4000, height: 3000 },
+  /** Of the files that it makes; as large as the source without it. */
+  savedBytes: null as number | null,
+  /** What was done: a line for each step. */
+  log: [] as string[],
+  held: 0,
+  /** Saving waits for it. */
+  pause: Promise.resolve(),
+};
+
+let made = 0;
+
+/** Keeps the bytes as they are, so that tests choose the size of the result. Fails when there is no file. */
+export const squareJpeg: typeof Device.squareJpeg = async (uri) => {
+  made += 1;
+  const result = `${cacheFolder}${OUTPUT_FOLDER}${made}.jpg`;
+  await writeBase64(result, await readBase64(uri));
+  return result;
+};
+
+export const openPicture: typeof Device.openPicture = async (uri) => {
+  const content = await readBase64(uri);
+  studio.held += 1;
+  studio.log.push(`open ${uri}`);
+  return {
+    ...studio.size,
+    async resize({ width = 'auto', height = 'auto' }) {
+      studio.log.push(`resize ${width} x ${height}`);
+    },
+    async save(format, quality) {
+      await studio.pause;
+      studio.log.push(`save ${quality}${format === 'jpeg' ? '' : ` ${format}`}`);
+      made += 1;
+      const result = `${cacheFolder}${OUTPUT_FOLDER}${made}.jpg`;
+      const { savedBytes } = studio;
+      await writeBase64(result, savedBytes === null ? content : Buffer.alloc(savedBytes).toString('base64'));
+      return result;
+    },
+    release() {
+      studio.held -= 1;
+    },
+  };
+};

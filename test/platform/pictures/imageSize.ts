@@ -1,0 +1,10 @@
+import type * as Device from '@/platform/pictures/imageSize';
+
+/** Pictures that can be loaded, by address; a promise keeps its asker waiting. */
+export const pictures = new Map<string, Device.ImageSize | Promise<Device.ImageSize>>();
+
+export const imageSize: typeof Device.imageSize = async (address) => {
+  const size = pictures.get(address);
+  if (!size) throw new Error('No such picture');
+  return size;
+};

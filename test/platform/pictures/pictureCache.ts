@@ -1,0 +1,7 @@
+import type * as Device from '@/platform/pictures/pictureCache';
+
+/** Addresses of the pictures that the system still has. */
+export const keptPictures = new Set<string>();
+
+export const clearPictureCache: typeof Device.clearPictureCache = async () => keptPictures.clear();
+export const shownPictureFile: typeof Device.shownPictureFile = async () => null;

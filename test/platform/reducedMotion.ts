@@ -1,4 +1,0 @@
-import type * as Device from '@/platform/reducedMotion';
-
-export const useReducedMotion: typeof Device.useReducedMotion = () => false;
-export const isMotionReduced: typeof Device.isMotionReduced = async () => false;

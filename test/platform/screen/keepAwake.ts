@@ -1,0 +1,3 @@
+import type * as Device from '@/platform/screen/keepAwake';
+
+export const useKeepAwakeWhile: typeof Device.useKeepAwakeWhile = () => {};

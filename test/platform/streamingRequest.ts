@@ -1,2 +1,0 @@
-// Node fetches as browsers do.
-export * from '@/platform/streamingRequest.web';

@@ -1,4 +1,0 @@
-import type * as Device from '@/platform/systemAlert';
-
-/** Nobody is there to agree. */
-export const askInSystemAlert: typeof Device.askInSystemAlert = async () => false;
