@@ -41,9 +41,9 @@ function looksPerPiece(count: number, isSteered: boolean): number {
     surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
   });
   const liveId = `m${count - 1}`;
-  chat.mountedRef = true;
+  chat.mounted = true;
   chat.chatRows.set(rows);
-  chat.liveRowIdRef = liveId;
+  chat.liveRowId = liveId;
   chat.liveReply.set(true);
   const leave = keepPlaces(chat);
 

@@ -65,7 +65,7 @@ const restart = () =>
 
 const stateOf = ({ app, chat }: { app: ChatClient; chat: Opened }) => ({
   live: chat.liveReply.get(),
-  hasStream: chat.streamRef !== null,
+  hasStream: chat.stream !== null,
   isStarting: chat.startingSend.get(),
   isRegenerating: chat.regenerating.get(),
   isReady: chat.historyQuery.get().isSuccess,

@@ -83,10 +83,10 @@ const WORK: readonly Work[] = [
 
 /** The screen is there: begins all that belongs to its conversation. Gives back what ends it. */
 export function enterChat(chat: OpenChat): () => void {
-  chat.mountedRef = true;
+  chat.mounted = true;
   const ends = WORK.map((start) => start(chat));
   return () => {
-    chat.mountedRef = false;
+    chat.mounted = false;
     for (const end of ends.toReversed()) end?.();
   };
 }

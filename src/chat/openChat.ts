@@ -40,8 +40,8 @@ const stateOfConversation = (conversationId: string) => ({
 });
 
 /**
- * All that one chat screen knows. Stores are what somebody draws; plain fields, whose names end in `Ref`, are for
- * code that runs later. Each folder declares its own and changes it with functions that take the chat.
+ * All that one chat screen knows. Stores are what somebody draws; plain fields are for code that runs later. Each
+ * folder declares its own and changes it with functions that take the chat.
  */
 export type OpenChat = ReturnType<typeof lastingState> & ReturnType<typeof stateOfConversation>;
 

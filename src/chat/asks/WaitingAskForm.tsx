@@ -7,14 +7,14 @@ import { answerWaitingAsk } from './waitingAsk';
 /** The open question of a reply. What was chosen stays when the form is drawn anew. */
 export function WaitingAskForm({ ask, askKey }: { ask: AskQuestion; askKey: string }) {
   const chat = useChat();
-  const kept = chat.askDraftRef;
+  const kept = chat.askDraft;
   return (
     <KeptInView key={askKey}>
       <AskQuestionForm
         ask={ask}
         saved={kept?.key === askKey ? kept.state : undefined}
         onKeep={(state) => {
-          chat.askDraftRef = { key: askKey, state };
+          chat.askDraft = { key: askKey, state };
         }}
         onSend={(answer) => answerWaitingAsk(chat, answer)}
       />

@@ -34,7 +34,7 @@ export function ChatAtMenu() {
   });
   const { activeKey, onKeyPress } = useAtMenuKeys(open, (item) => selectAtItem(chat, item));
   useLayoutEffect(() => {
-    chat.atMenuKeysRef = open ? onKeyPress : undefined;
+    chat.atMenuKeys = open ? onKeyPress : undefined;
   });
   return (
     open && (

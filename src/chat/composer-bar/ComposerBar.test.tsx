@@ -80,7 +80,7 @@ test('a new chat leaves the keyboard to a question that came up above it', async
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'queueMicrotask'] });
   for (const isAsked of [false, true]) {
     const chat = await showComposer({ focus: '1' });
-    const focus = jest.spyOn(chat.composerInputRef ?? { focus() {} }, 'focus');
+    const focus = jest.spyOn(chat.composerInput ?? { focus() {} }, 'focus');
     focus.mockClear();
     if (isAsked) modalOpened('question');
     act(() => jest.advanceTimersByTime(1000));

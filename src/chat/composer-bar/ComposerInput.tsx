@@ -38,7 +38,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
   const canExpand = text !== '' && height >= COMPOSER_EXPAND_AT;
   const setInput = useCallback(
     (input: TextInputHandle | null) => {
-      chat.composerInputRef = input;
+      chat.composerInput = input;
     },
     [chat],
   );
@@ -49,7 +49,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
     if (isAsked) return;
     setTimeout(() => {
       // What is typed into a question that came up meanwhile must not land in the chat.
-      if (!isModalOpen()) chat.composerInputRef?.focus();
+      if (!isModalOpen()) chat.composerInput?.focus();
     }, FOCUS_AFTER_MS);
   }, [chat, asksForFocus, isAsked]);
 
@@ -65,7 +65,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
           takeTyped(chat, typed);
         }}
         onSelectionChange={({ nativeEvent }) => chat.composerCaret.set(nativeEvent.selection.end)}
-        onKeyPress={(event) => chat.atMenuKeysRef?.(event)}
+        onKeyPress={(event) => chat.atMenuKeys?.(event)}
         onContentHeight={(content) => chat.composerHeight.set(composerHeightForDraft(text, content))}
         onSubmit={() => void send(chat)}
         onFiles={(files) => addPicked(chat, files)}

@@ -71,7 +71,7 @@ export function openAddSheet(chat: OpenChat) {
   };
   const open = () => {
     end();
-    if (chat.mountedRef) chat.addSheetOpen.set(true);
+    if (chat.mounted) chat.addSheetOpen.set(true);
   };
   const timer = setTimeout(open, KEYBOARD_GOES_MS);
   // Who goes on typing doesn't want the sheet any more.

@@ -47,7 +47,7 @@ export function draftAtOpening(
 
 /** A chat that was made here counts as new until something was sent in it: unused, it is deleted again. */
 const draftKey = (chat: OpenChat) =>
-  chat.createdHere.get() && !chat.chatUsedRef ? NEW_CHAT_DRAFT : chat.conversationId.get();
+  chat.createdHere.get() && !chat.chatUsed ? NEW_CHAT_DRAFT : chat.conversationId.get();
 
 /** Keeps what stands in the composer at every change, for the next visit or the next run of the app. */
 export function keepDraft(chat: OpenChat): () => void {
@@ -66,11 +66,11 @@ export function keepDraft(chat: OpenChat): () => void {
     keepComposerDraft(user.id, key, {
       text: composerText.get(),
       files,
-      uploads: isNew ? [] : [...chat.stagedUploadsRef].filter(([uri]) => isPicked(uri)),
-      failed: isNew ? [] : [...chat.failedStagedRef].filter(isPicked),
+      uploads: isNew ? [] : [...chat.stagedUploads].filter(([uri]) => isPicked(uri)),
+      failed: isNew ? [] : [...chat.failedStaged].filter(isPicked),
       scenario: scenarioChip.get(),
-      sendsAs: chat.editingQueuedRef ?? chat.nextMessageIdRef,
-      editing: chat.editingQueuedRef,
+      sendsAs: chat.editingQueued ?? chat.nextMessageId,
+      editing: chat.editingQueued,
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
     });
   };

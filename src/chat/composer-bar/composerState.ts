@@ -16,15 +16,15 @@ export type BotChip = OutboxRow['mentionBots'][number];
 export const composerState = (draft: ComposerDraft | null) => ({
   composerText: createStore(draft?.text ?? ''),
   /** The id of the message that is being written. */
-  nextMessageIdRef: nextId('u'),
-  composerInputRef: null as TextInput | null,
+  nextMessageId: nextId('u'),
+  composerInput: null as TextInput | null,
   composerHeight: createStore(COMPOSER_MIN_HEIGHT),
   /** Null: at the end of the text. */
   composerCaret: createStore<number | null>(null),
   /** While the @-menu is open, it gets the keys of the input first. */
-  atMenuKeysRef: undefined as AtMenuKeys['onKeyPress'],
+  atMenuKeys: undefined as AtMenuKeys['onKeyPress'],
   /** The text that was sent last: some keyboards put it in once more. */
-  sentEchoRef: null as { text: string; at: number } | null,
+  sentEcho: null as { text: string; at: number } | null,
 
   /** Each step lets go of the text that is selected in the messages. */
   selectionClearToken: createStore(0),

@@ -9,7 +9,7 @@ test('a keyboard that repeats the sent text before what is typed next adds only 
     return composer.composerText.get();
   };
   const sendAll = () => {
-    composer.sentEchoRef = { text: composer.composerText.get(), at: Date.now() };
+    composer.sentEcho = { text: composer.composerText.get(), at: Date.now() };
     composer.composerText.set('');
   };
 

@@ -5,13 +5,13 @@ import { markUserActive } from '@/update/calm/holds';
 
 const ECHO_MS = 2500;
 
-type Typing = Pick<OpenChat, 'composerText' | 'composerCaret' | 'sentEchoRef'>;
+type Typing = Pick<OpenChat, 'composerText' | 'composerCaret' | 'sentEcho'>;
 
 /** Some keyboards put the text that was just sent in once more, before what is typed next. */
-function withoutEcho({ sentEchoRef, composerText }: Typing, typed: string): string | null {
-  if (!sentEchoRef?.text || Date.now() - sentEchoRef.at >= ECHO_MS) return null;
-  const rest = typed.slice(sentEchoRef.text.length);
-  const isEcho = rest !== '' && typed.startsWith(sentEchoRef.text) && rest.startsWith(composerText.get());
+function withoutEcho({ sentEcho, composerText }: Typing, typed: string): string | null {
+  if (!sentEcho?.text || Date.now() - sentEcho.at >= ECHO_MS) return null;
+  const rest = typed.slice(sentEcho.text.length);
+  const isEcho = rest !== '' && typed.startsWith(sentEcho.text) && rest.startsWith(composerText.get());
   return isEcho ? rest : null;
 }
 
@@ -20,7 +20,7 @@ export function takeTyped(chat: Typing, typed: string) {
   markUserActive();
   const before = chat.composerText.get().length;
   const own = withoutEcho(chat, typed);
-  if (own === null) chat.sentEchoRef = null;
+  if (own === null) chat.sentEcho = null;
   const text = own ?? typed;
   const caret = (chat.composerCaret.get() ?? before) + text.length - before;
   chat.composerCaret.set(Math.min(Math.max(0, caret), text.length));
@@ -31,7 +31,7 @@ export function takeTyped(chat: Typing, typed: string) {
 export function selectInComposer(chat: OpenChat, start: number, end = start) {
   chat.composerCaret.set(end);
   nextFrame(() => {
-    if (chat.composerInputRef) selectInput(chat.composerInputRef, start, end);
+    if (chat.composerInput) selectInput(chat.composerInput, start, end);
   });
 }
 

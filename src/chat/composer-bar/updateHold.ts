@@ -21,7 +21,7 @@ export function holdAppUpdate(chat: OpenChat): () => void {
   const unregister = registerUpdateDraft(
     key,
     () => ({ chat: id, text: chat.composerText.get() }),
-    () => chat.composerInputRef,
+    () => chat.composerInput,
   );
   return () => {
     for (const stop of stops) stop();

@@ -23,7 +23,7 @@ export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null
         if (!rowKey || rowKey.length < 2) return;
         const name = rowKey.startsWith('u') ? t('common.me') : assistantName(i18n.language);
         chat.replyQuote.set({ mid: rowKey.slice(1), name, text });
-        chat.composerInputRef?.focus();
+        chat.composerInput?.focus();
       },
     };
   }, [chat, selecting, clearToken, t, i18n.language]);

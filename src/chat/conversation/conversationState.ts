@@ -28,7 +28,7 @@ export const conversationState = () => ({
   clearingChat: createStore(false),
 
   /** Something was sent or said here: leaving doesn't delete the chat. */
-  chatUsedRef: false,
+  chatUsed: false,
 });
 
 /** How a new chat gets its conversation. */
@@ -36,15 +36,15 @@ export const creationState = () => ({
   createdHere: createStore(false),
   /** Trying again by itself won't help. */
   createFailed: createStore(false),
-  createAttemptsRef: 0,
+  createAttempts: 0,
   /** Each step starts the creation once more. */
   createRetryTick: createStore(0),
-  createInFlightRef: false,
+  createInFlight: false,
 
   /** The user switched it on before anything was sent. */
   incognitoChosen: createStore(false),
   /** The incognito chat to be deleted when the screen goes. */
-  incognitoIdRef: null as string | null,
+  incognitoId: null as string | null,
   /** An incognito chat is covered while the app isn't in front. */
   appAway: createStore(false),
 });

@@ -52,8 +52,8 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
 
 /** Ends the chat for good, and begins an ordinary one. */
 export function endIncognitoChat(chat: OpenChat, announces = true) {
-  const id = chat.incognitoIdRef;
-  chat.incognitoIdRef = null;
+  const id = chat.incognitoId;
+  chat.incognitoId = null;
   chat.incognitoFlagged.set(false);
   chat.incognitoChosen.set(false);
   if (id) void discardIncognitoChat(chat, id, announces);
@@ -68,7 +68,7 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
     const answer = await api.noteIncognitoAlive(id);
     if (isOver) return;
     if (answer === 'ok') wasAlive = true;
-    if (answer !== 'gone' || !wasAlive || chat.incognitoIdRef !== id) return;
+    if (answer !== 'gone' || !wasAlive || chat.incognitoId !== id) return;
     stop();
     chat.surroundings.toast.info(t('chat.incognitoExpired'));
     endIncognitoChat(chat, false);
@@ -95,12 +95,12 @@ export function followIncognito(chat: OpenChat): () => void {
   const look = () => {
     const isOn = isIncognito(chat);
     const isKept = isOn && !isNewChat(chat);
-    if (isKept && !chat.incognitoIdRef) {
+    if (isKept && !chat.incognitoId) {
       markIncognitoChat(id);
       // What was stored before the server told what kind of chat this is.
       deleteCachedAiMessages(id).catch(() => {});
     }
-    chat.incognitoIdRef = isKept ? id : null;
+    chat.incognitoId = isKept ? id : null;
     const beats = isKept && chat.chatRows.get().length > 0;
     if (beats) stopBeating ??= incognitoHeartbeat(chat, id);
     else {
@@ -115,8 +115,8 @@ export function followIncognito(chat: OpenChat): () => void {
   return () => {
     for (const stop of stops) stop();
     stopBeating?.();
-    const left = chat.incognitoIdRef;
-    chat.incognitoIdRef = null;
+    const left = chat.incognitoId;
+    chat.incognitoId = null;
     if (left) void discardIncognitoChat(chat, left);
   };
 }

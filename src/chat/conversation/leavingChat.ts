@@ -25,9 +25,9 @@ const shouldDeleteEmpty = (chat: OpenChat) =>
   isTempChat(chat) &&
   isEmpty(chat) &&
   !isAwaited(chat) &&
-  !chat.chatUsedRef &&
-  !chat.streamRef &&
-  !chat.incognitoIdRef &&
+  !chat.chatUsed &&
+  !chat.stream &&
+  !chat.incognitoId &&
   (chat.createdHere.get() || chat.memberRole.get() === 'owner') &&
   !isBotChat(chat.record.get()) &&
   // An app, a file or a page keeps its chat, also an empty one.

@@ -32,8 +32,8 @@ export async function deleteUnusedChat(conversationId: string) {
 
 /** Begins the creation anew, unless one is under way. */
 export function createAgain(chat: OpenChat) {
-  if (chat.createInFlightRef) return;
-  chat.createAttemptsRef = 0;
+  if (chat.createInFlight) return;
+  chat.createAttempts = 0;
   chat.createRetryTick.set(chat.createRetryTick.get() + 1);
 }
 
@@ -59,8 +59,8 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
 
   async function create() {
     stopWaiting();
-    if (chat.createInFlightRef) return;
-    chat.createInFlightRef = true;
+    if (chat.createInFlight) return;
+    chat.createInFlight = true;
     chat.createFailed.set(false);
     const isTemporary = tempRequested(chat);
     try {
@@ -72,7 +72,7 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
         return;
       }
       chat.createdHere.set(true);
-      chat.createAttemptsRef = 0;
+      chat.createAttempts = 0;
       chat.surroundings.setParameters({ id });
     } catch (error) {
       if (isOver) return;
@@ -81,10 +81,10 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
         chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
         return;
       }
-      chat.createAttemptsRef += 1;
-      wait(chat.createAttemptsRef);
+      chat.createAttempts += 1;
+      wait(chat.createAttempts);
     } finally {
-      chat.createInFlightRef = false;
+      chat.createInFlight = false;
     }
   }
 

@@ -22,5 +22,5 @@ export async function showWholeHistory(chat: OpenChat): Promise<void> {
     await new Promise<void>((resolve) => void nextFrame(resolve));
   }
   const held = cachedMessages(queryClient, chat.conversationId.get())?.length ?? 0;
-  if (isCurrent() && chat.findOpen.get() && held > chat.historyWindowRef) showHistory(chat, held);
+  if (isCurrent() && chat.findOpen.get() && held > chat.historyWindow) showHistory(chat, held);
 }

@@ -26,7 +26,7 @@ const KEEP_AFTER_MS = 1500;
 
 /** The rows of saved messages: the newest ones, and at least those that the transcript shows already. */
 export function toChatRows(chat: OpenChat, messages: History): Rows {
-  const newest = Math.max(0, messages.length - chat.historyWindowRef);
+  const newest = Math.max(0, messages.length - chat.historyWindow);
   const firstShown = chat.chatRows.get()[0]?.id;
   const anchor = messages.findIndex(({ id }) => String(id) === firstShown);
   const shown = messages.slice(anchor < 0 ? newest : Math.min(anchor, newest));
@@ -35,28 +35,28 @@ export function toChatRows(chat: OpenChat, messages: History): Rows {
 
 /** What the newest page tells of the older ones. */
 function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
-  chat.historyHasMoreRef = hasMore;
+  chat.historyHasMore = hasMore;
   if (hasMore) {
     const [first] = messages;
     const [before] = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
-    chat.hasOlderPagesRef = first?.id !== chat.firstMessageRef;
+    chat.hasOlderPages = first?.id !== chat.firstMessage;
     // Too much came in meanwhile: what was held before it has been let go.
-    if (before && !messages.some(({ id }) => id === before.id)) chat.fullHistoryReadRef = false;
+    if (before && !messages.some(({ id }) => id === before.id)) chat.fullHistoryRead = false;
     return;
   }
-  chat.historyGenRef += 1;
-  chat.fullHistoryReadRef = true;
-  chat.hasOlderPagesRef = false;
+  chat.historyGen += 1;
+  chat.fullHistoryRead = true;
+  chat.hasOlderPages = false;
   chat.loadingOlder.set(false);
-  chat.olderLoadFailedRef = false;
+  chat.olderLoadFailed = false;
 }
 
 /** Asks for the newest messages beside the chat's own reads. Gives all that are held; stores nothing. */
 export async function readNewestPage(chat: OpenChat): Promise<History> {
   const isShown = stillShown(chat);
-  const generation = chat.historyGenRef;
+  const generation = chat.historyGen;
   const newest = await readNewestMessages(queryClient, chat.conversationId.get());
-  if (!isShown() || chat.historyGenRef !== generation) throw new Error('History changed');
+  if (!isShown() || chat.historyGen !== generation) throw new Error('History changed');
   noteNewestPage(chat, newest);
   return newest.messages;
 }
@@ -79,8 +79,8 @@ async function readFromDevice(chat: OpenChat) {
 
 /** The device has messages to show, so the failure only gets a word, and only one. Without a network not even that. */
 function tellFailure(chat: OpenChat, error: unknown) {
-  if (chat.historyErrorRef) return;
-  chat.historyErrorRef = error;
+  if (chat.historyError) return;
+  chat.historyError = error;
   // Of a chat that is gone others tell.
   if (error instanceof ApiError && [0, 403, 404, 410].includes(error.status)) return;
   chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');
@@ -89,9 +89,9 @@ function tellFailure(chat: OpenChat, error: unknown) {
 function keepOnDevice(chat: OpenChat) {
   const id = chat.conversationId.get();
   const messages = cachedMessages(queryClient, id);
-  const hasMore = chat.historyHasMoreRef;
+  const hasMore = chat.historyHasMore;
   if (!messages || hasMore === null) return;
-  writeCachedAiMessages(id, messages, { complete: chat.fullHistoryReadRef, hasMore }).catch(() => {});
+  writeCachedAiMessages(id, messages, { complete: chat.fullHistoryRead, hasMore }).catch(() => {});
 }
 
 /**
@@ -103,7 +103,7 @@ function createKeeper(chat: OpenChat) {
   const keepSoon = () => {
     if (timer !== null) clearTimeout(timer);
     timer = setTimeout(() => {
-      if (Date.now() - chat.scrolledAtRef < KEEP_AFTER_MS) keepSoon();
+      if (Date.now() - chat.scrolledAt < KEEP_AFTER_MS) keepSoon();
       else keepNow();
     }, KEEP_AFTER_MS);
   };
@@ -135,7 +135,7 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     queryFn,
     refetchOnMount: 'always',
     // The chat's own stream knows better.
-    refetchOnWindowFocus: () => !chat.liveReply.get() && !chat.streamRef,
+    refetchOnWindowFocus: () => !chat.liveReply.get() && !chat.stream,
   });
   const keeper = createKeeper(chat);
   const take = (result: QueryObserverResult<History>) => {
@@ -144,7 +144,7 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error });
     if (result.isFetchedAfterMount || isError) chat.historyTried.set(true);
     if (isNews) keeper.keepSoon();
-    if (isSuccess) chat.historyErrorRef = null;
+    if (isSuccess) chat.historyError = null;
     else if (isError && data) tellFailure(chat, error);
   };
   void readFromDevice(chat);

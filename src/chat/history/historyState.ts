@@ -40,40 +40,40 @@ export const historyState = (rows: readonly ChatRow[] = []) => ({
   /** The first read has ended, well or not. */
   historyTried: createStore(false),
   /** A failure that the messages of the device hid: told once. */
-  historyErrorRef: null as unknown,
+  historyError: null as unknown,
   /** The newest page said that there is more; null until it came. */
-  historyHasMoreRef: null as boolean | null,
+  historyHasMore: null as boolean | null,
   /** All that the device keeps has been read, or there is nothing older. */
-  fullHistoryReadRef: false,
+  fullHistoryRead: false,
 
   /** The first message of the chat, once it has been read. */
-  firstMessageRef: null as HistoryMessage['id'] | null,
-  hasOlderPagesRef: false,
+  firstMessage: null as HistoryMessage['id'] | null,
+  hasOlderPages: false,
   loadingOlder: createStore(false),
   /** The last try failed: scrolling tries again only after the next drag. */
-  olderLoadFailedRef: false,
+  olderLoadFailed: false,
 
   /** So many of the newest saved messages are rows. */
-  historyWindowRef: HISTORY_PAGE_SIZE,
+  historyWindow: HISTORY_PAGE_SIZE,
   /** So many of the newest rows are in the list, from the first one of these on, and so many it draws at once. */
   windowRows: createStore(OPEN_WINDOW_ROWS),
-  windowAnchorRef: [] as readonly string[],
-  mountCapRef: OPEN_WINDOW_ROWS,
+  windowAnchor: [] as readonly string[],
+  mountCap: OPEN_WINDOW_ROWS,
 
   /** Replies whose left-out details are on their way, and when those of each were asked for last. */
   detailsLoading: createStore<ReadonlySet<string>>(new Set()),
-  detailsAskedAtRef: new Map<string, number>(),
+  detailsAskedAt: new Map<string, number>(),
   /** By reply: puts what was fetched into its row. */
-  detailsRef: new Map<string, (row: ChatRow) => ChatRow>(),
+  details: new Map<string, (row: ChatRow) => ChatRow>(),
 
   /** By the id of a live row: the id under which the server saved it. */
-  savedMessageIdsRef: new Map<string, string>(),
+  savedMessageIds: new Map<string, string>(),
 
   /** The rows with a time above them, those that have ever had one, and for which rows this holds. */
-  timeSeparatorsRef: { key: '', ids: new Set<string>(), shown: new Set<string>() },
+  timeSeparators: { key: '', ids: new Set<string>(), shown: new Set<string>() },
 
   disclosures: createStore<Disclosures>({ values: {}, tools: {} }),
 });
 
 /** Counts the reads of the newest messages: an older read writes nothing. It only ever grows. */
-export const historyGeneration = () => ({ historyGenRef: 0 });
+export const historyGeneration = () => ({ historyGen: 0 });

@@ -22,8 +22,7 @@ const detailed = (tools: readonly ToolRow[] | undefined, thinking: string | null
     }),
   );
 
-export const withDetails = (chat: OpenChat, row: ChatRow): ChatRow =>
-  chat.detailsRef.get(row.id)?.(row) ?? row;
+export const withDetails = (chat: OpenChat, row: ChatRow): ChatRow => chat.details.get(row.id)?.(row) ?? row;
 
 function setLoading(chat: OpenChat, id: string, loading: boolean) {
   const ids = new Set(chat.detailsLoading.get());
@@ -34,7 +33,7 @@ function setLoading(chat: OpenChat, id: string, loading: boolean) {
 
 /** Fetches what the history left out of a reply: long results of steps, and the whole thinking. */
 export async function loadMessageDetails(chat: OpenChat, id: string) {
-  const askedAt = chat.detailsAskedAtRef.get(id) ?? 0;
+  const askedAt = chat.detailsAskedAt.get(id) ?? 0;
   if (chat.detailsLoading.get().has(id) || Date.now() - askedAt < ASK_AGAIN_MS) return;
   const isShown = stillShown(chat);
   setLoading(chat, id, true);
@@ -42,13 +41,13 @@ export async function loadMessageDetails(chat: OpenChat, id: string) {
     const answer = await api.getMessageDetails(chat.conversationId.get(), id);
     if (!isShown()) return;
     const apply = detailed(historyTools(answer.tool_results), answer.thinking_summary);
-    chat.detailsRef.set(id, apply);
+    chat.details.set(id, apply);
     changeRow(chat, id, apply);
   } catch {
     // The steps say that there is more; opening them later asks again.
   } finally {
     if (isShown()) {
-      chat.detailsAskedAtRef.set(id, Date.now());
+      chat.detailsAskedAt.set(id, Date.now());
       setLoading(chat, id, false);
     }
   }

@@ -30,8 +30,8 @@ const heldMessages = (chat: OpenChat): History =>
 /** Gives the test for whether a read may still change the history: a newer one may have made it pointless. */
 export function ownsHistory(chat: OpenChat): () => boolean {
   const isShown = stillShown(chat);
-  const generation = chat.historyGenRef;
-  return () => isShown() && chat.historyGenRef === generation;
+  const generation = chat.historyGen;
+  return () => isShown() && chat.historyGen === generation;
 }
 
 /** Older rows come in above. Those that are shown stay the very same: nothing of them is drawn again. */
@@ -43,14 +43,14 @@ function withOlderRows(saved: Rows, shown: Rows): Rows {
 
 /** Makes rows of so many of the newest messages at hand. */
 export function showHistory(chat: OpenChat, messages: number) {
-  chat.historyWindowRef = messages;
+  chat.historyWindow = messages;
   chat.chatRows.set(withOlderRows(toChatRows(chat, heldMessages(chat)), chat.chatRows.get()));
 }
 
 /** Makes rows of more messages, and puts them into the list. False when all at hand are rows already. */
 function showMore(chat: OpenChat): boolean {
   const held = heldMessages(chat).length;
-  const shown = chat.historyWindowRef;
+  const shown = chat.historyWindow;
   if (held <= shown) return false;
   const mounted = mountedItems(chat).length;
   showHistory(chat, Math.min(held, Math.max(shown, chat.chatRows.get().length) + HISTORY_PAGE_SIZE));
@@ -60,12 +60,12 @@ function showMore(chat: OpenChat): boolean {
 
 /** Takes in all that the device has kept of the chat. */
 export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean) {
-  if (chat.fullHistoryReadRef) return;
+  if (chat.fullHistoryRead) return;
   const id = chat.conversationId.get();
   const kept = await readCachedAiMessages(id).catch((): History => []);
   if (!isCurrent()) return;
-  chat.fullHistoryReadRef = true;
-  const hasMore = chat.historyHasMoreRef !== false;
+  chat.fullHistoryRead = true;
+  const hasMore = chat.historyHasMore !== false;
   if (!kept.length || leavesGap(kept, heldMessages(chat), hasMore)) return;
   setCachedMessages(queryClient, id, mergeNewestMessagePage(kept, heldMessages(chat), hasMore));
 }
@@ -78,13 +78,13 @@ async function readOlderPages(chat: OpenChat, isCurrent: () => boolean, size = H
   const id = chat.conversationId.get();
   const held = heldMessages(chat).length;
   let page = Math.floor(savedCount(heldMessages(chat)) / size);
-  while (chat.hasOlderPagesRef && heldMessages(chat).length <= held) {
+  while (chat.hasOlderPages && heldMessages(chat).length <= held) {
     page += 1;
     const { messages, hasMore } = await api.getMessagesPage(id, page, size);
     if (!isCurrent()) return;
-    chat.hasOlderPagesRef = hasMore;
+    chat.hasOlderPages = hasMore;
     const merged = mergeOlderMessagePage(heldMessages(chat), messages);
-    if (!hasMore) chat.firstMessageRef = merged[0]?.id ?? null;
+    if (!hasMore) chat.firstMessage = merged[0]?.id ?? null;
     if (messages.length) setCachedMessages(queryClient, id, merged);
   }
 }
@@ -102,13 +102,13 @@ export async function showBackTo(
     const held = heldMessages(chat);
     const place = placeIn(held);
     const needed = Math.min(held.length, held.length - place + CONTEXT);
-    if (place >= 0 && needed > chat.historyWindowRef) showHistory(chat, needed);
+    if (place >= 0 && needed > chat.historyWindow) showHistory(chat, needed);
     return place >= 0;
   };
   if (show()) return true;
   await readWholeHistory(chat, isCurrent);
   while (isCurrent() && !show()) {
-    if (!chat.hasOlderPagesRef) return false;
+    if (!chat.hasOlderPages) return false;
     await readOlderPages(chat, isCurrent, LARGEST_PAGE);
   }
   return isCurrent();
@@ -120,7 +120,7 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
   const mounted = mountedItems(chat).length;
   const rows = listItems(chat).length;
   if (mounted < rows) return chat.windowRows.set(Math.min(rows, mounted + HISTORY_PAGE_SIZE));
-  if (chat.fullHistoryReadRef && showMore(chat)) return;
+  if (chat.fullHistoryRead && showMore(chat)) return;
 
   const isCurrent = ownsHistory(chat);
   chat.loadingOlder.set(true);
@@ -131,7 +131,7 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
     if (isCurrent()) showMore(chat);
   } catch (error) {
     if (!isCurrent()) return;
-    chat.olderLoadFailedRef = true;
+    chat.olderLoadFailed = true;
     chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');
   } finally {
     if (isCurrent()) chat.loadingOlder.set(false);
@@ -141,6 +141,6 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
 /** Something lies above the first row of the list. */
 export const hasOlderRows = (chat: OpenChat): boolean =>
   mountedItems(chat).length < listItems(chat).length ||
-  heldMessages(chat).length > chat.historyWindowRef ||
-  (chat.chatRows.get().length > 0 && !chat.fullHistoryReadRef) ||
-  chat.hasOlderPagesRef;
+  heldMessages(chat).length > chat.historyWindow ||
+  (chat.chatRows.get().length > 0 && !chat.fullHistoryRead) ||
+  chat.hasOlderPages;

@@ -45,7 +45,7 @@ export function latestReplyHandoff(chat: OpenChat): LocalHandoff | null {
 function cloudNeedsUser(chat: OpenChat): boolean {
   const reply = replyThatMayAsk(chat);
   if (!reply) return false;
-  const isLive = chat.liveReply.get() && chat.liveRowIdRef === reply.id && !reply.persisted && !reply.errored;
+  const isLive = chat.liveReply.get() && chat.liveRowId === reply.id && !reply.persisted && !reply.errored;
   return cloudNeedsYou(cloudBrowserTools(replySteps(reply)), isLive);
 }
 

@@ -36,24 +36,24 @@ export type ChunkBuffer = { asstId: string; text: string; think: string };
 export const liveReplyState = (seeded: boolean) => ({
   /** A reply of this chat is running, here or elsewhere. */
   liveReply: createStore(seeded),
-  seededLiveRef: seeded,
+  seededLive: seeded,
   /** The row that shows it. */
-  liveRowIdRef: null as string | null,
+  liveRowId: null as string | null,
   /** How this screen reads it; null while it doesn't. */
-  streamRef: null as ReplyReading | null,
+  stream: null as ReplyReading | null,
 
   /** The user stopped it, in answer to which message. */
-  stoppedRef: false,
-  stoppedUserIdRef: null as string | null,
+  stopped: false,
+  stoppedUserId: null as string | null,
   stopping: createStore(false),
   regenerating: createStore(false),
 
   /** When a turn settled here last; 0 before any. */
-  lastSettleAtRef: 0,
+  lastSettleAt: 0,
 
   /** The bot that writes in a bot chat, and its row. */
   replyingBot: createStore<{ id: string; name: string; color?: string | null } | null>(null),
-  botTurnRef: null as { id: string; sender?: BotSender; ended: boolean } | null,
+  botTurn: null as { id: string; sender?: BotSender; ended: boolean } | null,
 
   /** A member of somebody else's chat started the running turn from here. */
   memberTurnChat: createStore(false),
@@ -62,10 +62,10 @@ export const liveReplyState = (seeded: boolean) => ({
   cloudBrowser: createStore(false),
   runningBuilds: createStore<ReadonlyMap<string, RunningBuild>>(new Map()),
 
-  chunkBufRef: null as ChunkBuffer | null,
+  chunkBuf: null as ChunkBuffer | null,
   /** Ends the scheduled flush. */
-  cancelFlushRef: null as (() => void) | null,
-  renderCostRef: { asstId: '', length: 0, at: 0, cost: 0, since: 0 },
+  cancelFlush: null as (() => void) | null,
+  renderCost: { asstId: '', length: 0, at: 0, cost: 0, since: 0 },
 });
 
 const randomPart = () => Math.random().toString(36).slice(2, 10);
@@ -73,8 +73,8 @@ const randomPart = () => Math.random().toString(36).slice(2, 10);
 /** What the streams of one screen have in common. */
 export const streamNumbers = () => ({
   /** Each stream takes the next number: what older ones still tell is ignored. */
-  streamGenRef: 0,
-  streamKeyRef: `j${Date.now().toString(36)}${randomPart()}`,
+  streamGen: 0,
+  streamKey: `j${Date.now().toString(36)}${randomPart()}`,
 });
 
 /** Whether a reply of the chat runs. Everybody else learns it with the screen. */
@@ -86,7 +86,7 @@ export function setLive(chat: OpenChat, live: boolean) {
 /** Starts a new stream: what older ones still tell is ignored. Gives the test for whether it is still the newest. */
 export function takeStream(chat: OpenChat): () => boolean {
   const isShown = stillShown(chat);
-  chat.streamGenRef += 1;
-  const generation = chat.streamGenRef;
-  return () => chat.streamGenRef === generation && isShown();
+  chat.streamGen += 1;
+  const generation = chat.streamGen;
+  return () => chat.streamGen === generation && isShown();
 }

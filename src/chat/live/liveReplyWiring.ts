@@ -26,8 +26,8 @@ export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
 
 /** The reply goes on at the server; this screen no longer listens. */
 export const leaveStream = (chat: OpenChat) => () => {
-  chat.streamRef?.abandon();
-  chat.streamRef = null;
+  chat.stream?.abandon();
+  chat.stream = null;
   dropStreamChunks(chat);
 };
 

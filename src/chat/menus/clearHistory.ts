@@ -40,18 +40,18 @@ export const CLEAR_COPY = inlineCopy({
 /** The transcript as the server has it now: empty, with nothing older. */
 function showCleared(chat: OpenChat) {
   // Reads that are under way bring nothing back.
-  chat.historyGenRef += 1;
-  chat.historyHasMoreRef = false;
-  chat.fullHistoryReadRef = true;
-  chat.hasOlderPagesRef = false;
+  chat.historyGen += 1;
+  chat.historyHasMore = false;
+  chat.fullHistoryRead = true;
+  chat.hasOlderPages = false;
   chat.loadingOlder.set(false);
-  chat.chatUsedRef = true;
+  chat.chatUsed = true;
   chat.chatRows.set([]);
 }
 
 /** Erases what was said, and what the assistant knows from it: on the server, and then here. */
 export async function runClearContext(chat: OpenChat) {
-  const isBusy = chat.clearingChat.get() || chat.liveReply.get() || chat.streamRef;
+  const isBusy = chat.clearingChat.get() || chat.liveReply.get() || chat.stream;
   if (isBusy || chat.runningBuilds.get().size) return;
   const id = chat.conversationId.get();
   const queryKey = messagesKey(id);

@@ -55,17 +55,17 @@ export function modelState({ user, conversationId, parameters }: ChatOpening) {
   const byDefault = accountDefault(user);
   return {
     selection: createStore(own ?? byDefault),
-    defaultSelectionRef: byDefault,
+    defaultSelection: byDefault,
     /** Steps with each change: late answers to older questions change nothing. */
-    selectionGenRef: 0,
-    hadOpenSelectionRef: own !== null,
+    selectionGen: 0,
+    hadOpenSelection: own !== null,
     /** The conversation whose model was chosen on this screen. */
-    localSelectionChatRef: wanted ? conversationId : null,
+    localSelectionChat: wanted ? conversationId : null,
     /** The conversation that was shown last. */
-    selectionChatRef: conversationId,
+    selectionChat: conversationId,
     /** The user doesn't want to be asked again. */
-    modelAckRef: false,
-    effortAckRef: false,
+    modelAck: false,
+    effortAck: false,
     pendingSwitch: createStore<PendingSwitch | null>(null),
     switchAckChecked: createStore(false),
     /** When the ring around the composer lit up last. */
@@ -79,7 +79,7 @@ function show(chat: OpenChat, { model, effort }: ChatSelection) {
 }
 
 function rememberDefaultSelection(chat: OpenChat, selection: ChatSelection) {
-  chat.defaultSelectionRef = selection;
+  chat.defaultSelection = selection;
   queryClient.setQueryData(defaultKey(chat.user.id), selection);
 }
 
@@ -87,39 +87,39 @@ function rememberDefaultSelection(chat: OpenChat, selection: ChatSelection) {
 async function readDefault(chat: OpenChat): Promise<ChatSelection> {
   const { preferred_model: model, preferred_reasoning_effort: effort } = await api.getPreferences();
   const selection = normalizeSelection({ model, effort });
-  if (chat.mountedRef && isOwnChat(chat)) rememberDefaultSelection(chat, selection);
+  if (chat.mounted && isOwnChat(chat)) rememberDefaultSelection(chat, selection);
   return selection;
 }
 
 /** Nothing else was chosen since. */
 function untilNextChoice(chat: OpenChat): () => boolean {
-  const generation = chat.selectionGenRef;
-  return () => chat.selectionGenRef === generation && isOwnChat(chat);
+  const generation = chat.selectionGen;
+  return () => chat.selectionGen === generation && isOwnChat(chat);
 }
 
 async function adoptDefault(chat: OpenChat) {
   const isNewest = untilNextChoice(chat);
   const selection = await readDefault(chat).catch(() => null);
-  if (!selection || !isNewest() || chat.hadOpenSelectionRef) return;
+  if (!selection || !isNewest() || chat.hadOpenSelection) return;
   if (!ownSelection(chat.conversationId.get())) show(chat, selection);
 }
 
 /** Shows the model that the conversation is set to, here or elsewhere, until one is chosen on this screen. */
 export function followSelection(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
-  const before = chat.selectionChatRef;
-  chat.selectionChatRef = id;
+  const before = chat.selectionChat;
+  chat.selectionChat = id;
   if (before !== id && before !== NEW_CHAT) {
-    chat.selectionGenRef += 1;
-    chat.localSelectionChatRef = null;
-    chat.hadOpenSelectionRef = false;
-    show(chat, chat.defaultSelectionRef);
+    chat.selectionGen += 1;
+    chat.localSelectionChat = null;
+    chat.hadOpenSelection = false;
+    show(chat, chat.defaultSelection);
   }
   if (chat.parameters.get().sendModel) chat.surroundings.setParameters({ sendModel: '', sendEffort: '' });
   void adoptDefault(chat);
 
   const adopt = () => {
-    const own = chat.localSelectionChatRef === id ? null : ownSelection(id);
+    const own = chat.localSelectionChat === id ? null : ownSelection(id);
     if (own) show(chat, own);
   };
   adopt();
@@ -141,8 +141,8 @@ export async function applySelection(chat: OpenChat, wanted: StoredSelection): P
   const selection = normalizeSelection(wanted);
   const { model, effort } = selection;
   const id = chat.conversationId.get();
-  chat.selectionGenRef += 1;
-  chat.localSelectionChatRef = id;
+  chat.selectionGen += 1;
+  chat.localSelectionChat = id;
   const isNewest = untilNextChoice(chat);
   show(chat, selection);
   if (isGuestRole(chat.memberRole.get())) return;

@@ -22,10 +22,10 @@ function isRecentlyActive(chat: OpenChat): boolean {
 export function switchConfirmKind(chat: OpenChat, { model, effort }: ChatSelection): SwitchKind | null {
   const current = chat.selection.get();
   if (!isRecentlyActive(chat)) return null;
-  if (model !== current.model) return chat.modelAckRef ? null : 'model';
+  if (model !== current.model) return chat.modelAck ? null : 'model';
   const changes = chatEffort(effort, model) !== current.effort;
   // Other engines keep what they have read.
-  return changes && chatModel(model).engine === 'claude' && !chat.effortAckRef ? 'effort' : null;
+  return changes && chatModel(model).engine === 'claude' && !chat.effortAck ? 'effort' : null;
 }
 
 /** The user chose in the picker. */
@@ -44,7 +44,7 @@ export const isUltra = ({ model, effort }: ChatSelection) => chatEffort(effort, 
 export function confirmModelSwitch(chat: OpenChat, pending: PendingSwitch) {
   chat.pendingSwitch.set(null);
   if (chat.switchAckChecked.get()) {
-    chat[pending.effortSwitch ? 'effortAckRef' : 'modelAckRef'] = true;
+    chat[pending.effortSwitch ? 'effortAck' : 'modelAck'] = true;
     const key = pending.effortSwitch ? EFFORT_SWITCH_ACK_KEY : MODEL_SWITCH_ACK_KEY;
     keyValueStorage.setItem(key, '1').catch(() => {});
   }
@@ -60,9 +60,9 @@ export function readSwitchAcks(chat: OpenChat): undefined {
       () => false,
     );
   void isSet(MODEL_SWITCH_ACK_KEY).then((on) => {
-    chat.modelAckRef ||= on;
+    chat.modelAck ||= on;
   });
   void isSet(EFFORT_SWITCH_ACK_KEY).then((on) => {
-    chat.effortAckRef ||= on;
+    chat.effortAck ||= on;
   });
 }

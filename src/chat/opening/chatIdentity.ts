@@ -76,12 +76,12 @@ export const chatIdentity = (opening: ChatOpening) => ({
   conversationId: createStore(opening.conversationId),
   parameters: createStore(opening.parameters),
   /** What the route has handed to the chat already. */
-  handedInRef: new Set<string>(),
+  handedIn: new Set<string>(),
   /** Files that go out with a request of another screen, once the chat is ready. */
-  pendingFileAskRef: null as { text: string; files: readonly PickedFile[] } | null,
+  pendingFileAsk: null as { text: string; files: readonly PickedFile[] } | null,
   screenFocused: createStore(false),
   /** The screen is there, and shows the conversation. */
-  mountedRef: false,
+  mounted: false,
 });
 
 /** "safe" after a crash while the chat was opening; null until that is known. */
@@ -97,5 +97,5 @@ export const isOwnChat = (chat: OpenChat) => session.getUserId() === chat.user.i
 /** Gives the test for work that takes time: does its result still belong on this screen? */
 export function stillShown(chat: OpenChat): () => boolean {
   const conversationId = chat.conversationId.get();
-  return () => chat.mountedRef && isOwnChat(chat) && chat.conversationId.get() === conversationId;
+  return () => chat.mounted && isOwnChat(chat) && chat.conversationId.get() === conversationId;
 }

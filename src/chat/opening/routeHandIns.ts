@@ -13,10 +13,10 @@ const SELECT_SLOT_MS = 350;
 const SELECT_AGAIN_MS = 120;
 
 /** The route takes a moment to forget them. */
-const isNews = ({ handedInRef }: OpenChat, ...given: readonly (string | undefined)[]) => {
+const isNews = ({ handedIn }: OpenChat, ...given: readonly (string | undefined)[]) => {
   const key = JSON.stringify(given);
-  if (handedInRef.has(key)) return false;
-  handedInRef.add(key);
+  if (handedIn.has(key)) return false;
+  handedIn.add(key);
   return true;
 };
 
@@ -61,8 +61,8 @@ function selectSlot(chat: OpenChat, text: string) {
   if (!slot || !inside) return;
   const start = text.indexOf(slot) + 1;
   const select = () => {
-    if (!chat.mountedRef || isModalOpen() || chat.composerText.get() !== text) return false;
-    chat.composerInputRef?.focus();
+    if (!chat.mounted || isModalOpen() || chat.composerText.get() !== text) return false;
+    chat.composerInput?.focus();
     selectInComposer(chat, start, start + inside.length);
     return true;
   };

@@ -33,18 +33,18 @@ export async function takeSharedFiles(chat: OpenChat, key: string) {
   const { fileAskText = '', fileAskNonce } = chat.parameters.get();
   chat.processingFiles.set(true);
   const files = await takeAssistantFiles(key).catch(() => []);
-  if (!chat.mountedRef || !isOwnChat(chat)) return;
+  if (!chat.mounted || !isOwnChat(chat)) return;
   chat.processingFiles.set(false);
   chat.surroundings.setParameters({ sharedFilesKey: '', fileAskText: '', fileAskNonce: '' });
   if (!files.length) return chat.surroundings.toast.show(t('files.uploadFailed'), 'error');
   if (!fileAskText.trim() && !fileAskNonce) return addPicked(chat, files);
-  chat.pendingFileAskRef = { text: fileAskText, files };
+  chat.pendingFileAsk = { text: fileAskText, files };
   sendSharedFiles(chat);
 }
 
 export function sendSharedFiles(chat: OpenChat) {
-  const request = chat.pendingFileAskRef;
+  const request = chat.pendingFileAsk;
   if (!request || !readyToSend(chat)) return;
-  chat.pendingFileAskRef = null;
+  chat.pendingFileAsk = null;
   void sendHandedIn(chat, request);
 }

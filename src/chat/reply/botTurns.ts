@@ -63,11 +63,11 @@ function noticeId(event: Message, turnId: string | undefined): string {
 }
 
 function showNotice(chat: OpenChat, replyRowId: string, event: Message) {
-  if (event.metadata?.notice && !chat.botTurnRef && !isBotChat(chat.record.get())) {
-    chat.botTurnRef = { id: replyRowId, ended: true };
+  if (event.metadata?.notice && !chat.botTurn && !isBotChat(chat.record.get())) {
+    chat.botTurn = { id: replyRowId, ended: true };
     changeRow(chat, replyRowId, settleAssistantBubble);
   }
-  const id = noticeId(event, chat.botTurnRef?.id);
+  const id = noticeId(event, chat.botTurn?.id);
   const notice: ChatRow = { id, role: 'assistant', text: eventText(event), metadata: metadataOf(event) };
   changeRows(chat, (rows) =>
     rowById(rows, id) ? rows.map((row) => (row.id === id ? { ...row, ...notice } : row)) : [...rows, notice],
@@ -76,7 +76,7 @@ function showNotice(chat: OpenChat, replyRowId: string, event: Message) {
 
 /** Each turn after the first has a row of its own; so has a bot that takes over from the assistant. */
 function rowOfNextTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_start'>): string {
-  const turn = chat.botTurnRef;
+  const turn = chat.botTurn;
   if (turn) return turn.ended ? nextId('bot') : turn.id;
   const reply = rowById(chat.chatRows.get(), replyRowId);
   const takesOver = event.trigger === 'handoff' && !isBotChat(chat.record.get());
@@ -86,11 +86,11 @@ function rowOfNextTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_t
 function startTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_start'>) {
   const id = rowOfNextTurn(chat, replyRowId, event);
   const sender = botSender(event.bot);
-  const isNew = id !== replyRowId && id !== chat.botTurnRef?.id;
+  const isNew = id !== replyRowId && id !== chat.botTurn?.id;
   // The assistant has handed over: nothing more comes of its own reply.
-  if (isNew && !chat.botTurnRef) changeRow(chat, replyRowId, settleAssistantBubble);
-  chat.botTurnRef = { id, sender, ended: false };
-  chat.liveRowIdRef = id;
+  if (isNew && !chat.botTurn) changeRow(chat, replyRowId, settleAssistantBubble);
+  chat.botTurn = { id, sender, ended: false };
+  chat.liveRowId = id;
   chat.replyingBot.set(sender ? { id: sender.bot_id, name: sender.name, color: sender.color } : null);
   if (rowById(chat.chatRows.get(), id)) return changeRow(chat, id, (row) => withMetadata(row, { sender }));
   const row: ChatRow = {
@@ -105,9 +105,9 @@ function startTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_
 }
 
 function endTurn(chat: OpenChat, event: EventOf<'bot_turn_end'>) {
-  const turn = chat.botTurnRef;
+  const turn = chat.botTurn;
   if (turn) {
-    chat.botTurnRef = { ...turn, ended: true };
+    chat.botTurn = { ...turn, ended: true };
     changeRow(chat, turn.id, settleAssistantBubble);
   }
   const next = event.next_bot_id && chat.record.get()?.bots?.find(({ id }) => id === event.next_bot_id);
@@ -135,7 +135,7 @@ function adoptSavedId(chat: OpenChat, from: string, to: string) {
 
 /** Whether an event has to do with bots that take turns. Plain replies are none of their business. */
 const isOfBots = (chat: OpenChat, event: StreamEvent) =>
-  chat.botTurnRef !== null ||
+  chat.botTurn !== null ||
   event.type === 'bot_turn_start' ||
   Boolean(event.metadata?.sender || event.metadata?.notice) ||
   isBotChat(chat.record.get());
@@ -154,13 +154,13 @@ export function followBotTurn(chat: OpenChat, replyRowId: string, event: StreamE
     return null;
   }
 
-  const turn = chat.botTurnRef;
+  const turn = chat.botTurn;
   const shownId = turn?.id ?? replyRowId;
   const id = savedIdOf(event) ?? shownId;
   if (id !== shownId) adoptSavedId(chat, shownId, id);
   const sender = botSender(event.metadata?.sender) ?? turn?.sender;
-  chat.botTurnRef = { id, sender, ended: turn?.ended ?? false };
-  chat.liveRowIdRef = id;
+  chat.botTurn = { id, sender, ended: turn?.ended ?? false };
+  chat.liveRowId = id;
   if (event.metadata || (sender && sender !== turn?.sender)) {
     const metadata = { ...metadataOf(event), ...(sender && { sender }) };
     changeRow(chat, id, (row) => withMetadata(row, metadata));

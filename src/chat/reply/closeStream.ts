@@ -30,7 +30,7 @@ function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId
   const conversationId = chat.conversationId.get();
   const row = rowById(chat.chatRows.get(), rowId);
   const root = turn?.clientMsgId ?? (row && turnRootOf(row));
-  const savedId = chat.savedMessageIdsRef.get(rowId) ?? activityOf(conversationId)?.assistantMessageId;
+  const savedId = chat.savedMessageIds.get(rowId) ?? activityOf(conversationId)?.assistantMessageId;
   const { exactUser, assistantIndex } = locatePersistedLiveTurn(history, root, savedId);
   if (exactUser) turn?.outbox?.accepted();
   setCachedMessages(queryClient, conversationId, history);
@@ -39,9 +39,9 @@ function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId
 
 /** The reading of a reply has ended: settles its row by what became of it. */
 export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
-  const rowId = chat.liveRowIdRef ?? turn?.replyRowId ?? '';
+  const rowId = chat.liveRowId ?? turn?.replyRowId ?? '';
   const wasLive = chat.liveReply.get();
-  chat.streamRef = null;
+  chat.stream = null;
 
   if (end.how === 'told') {
     if (end.event.type === 'error') {

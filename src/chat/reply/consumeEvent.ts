@@ -15,7 +15,7 @@ export function consumeEvent(chat: OpenChat, rowId: string, event: StreamEvent) 
     chat.cloudBrowser.set(true);
   }
   if (event.type === 'browser_location') return chat.cloudBrowser.set(event.location === 'cloud');
-  if (event.type === 'ai_message_id' && event.id) chat.savedMessageIdsRef.set(rowId, event.id);
+  if (event.type === 'ai_message_id' && event.id) chat.savedMessageIds.set(rowId, event.id);
   const replyRowId = followBotTurn(chat, rowId, event);
   if (replyRowId === null) return;
   switch (event.type) {
@@ -33,7 +33,7 @@ export function consumeEvent(chat: OpenChat, rowId: string, event: StreamEvent) 
       if (event.summary && event.content) queueStreamChunk(chat, replyRowId, 'think', event.content);
       return;
     case 'state':
-      if (!chat.stoppedRef) setLive(chat, true);
+      if (!chat.stopped) setLive(chat, true);
   }
   flushStreamChunks(chat);
   changeRow(chat, replyRowId, (row) => rowAfter(row, event));

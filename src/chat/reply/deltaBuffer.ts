@@ -17,44 +17,44 @@ export const flushDelay = (length: number, drawingMs: number) =>
 
 /** Takes a piece of a running reply. It shows with the next flush. */
 export function queueStreamChunk(chat: OpenChat, rowId: string, kind: 'text' | 'think', delta: string) {
-  if (!chat.mountedRef) return;
-  if (!chat.stoppedRef && chat.streamRef) setLive(chat, true);
-  if (chat.chunkBufRef && chat.chunkBufRef.asstId !== rowId) flushStreamChunks(chat);
-  const buffer = chat.chunkBufRef ?? { asstId: rowId, text: '', think: '' };
-  chat.chunkBufRef = { ...buffer, [kind]: buffer[kind] + delta };
+  if (!chat.mounted) return;
+  if (!chat.stopped && chat.stream) setLive(chat, true);
+  if (chat.chunkBuf && chat.chunkBuf.asstId !== rowId) flushStreamChunks(chat);
+  const buffer = chat.chunkBuf ?? { asstId: rowId, text: '', think: '' };
+  chat.chunkBuf = { ...buffer, [kind]: buffer[kind] + delta };
 
-  if (chat.renderCostRef.asstId !== rowId) {
-    chat.renderCostRef = { asstId: rowId, length: 0, at: 0, cost: 0, since: 0 };
+  if (chat.renderCost.asstId !== rowId) {
+    chat.renderCost = { asstId: rowId, length: 0, at: 0, cost: 0, since: 0 };
   }
-  const cost = chat.renderCostRef;
+  const cost = chat.renderCost;
   cost.length += delta.length;
-  if (chat.cancelFlushRef) return;
+  if (chat.cancelFlush) return;
 
   const shown = rowById(chat.chatRows.get(), rowId)?.text?.length ?? 0;
   const wait = cost.at + flushDelay(Math.max(cost.length, shown), cost.cost) - Date.now();
   const flush = () => flushStreamChunks(chat);
   if (wait > FRAME_MS) {
     const timer = setTimeout(flush, wait);
-    chat.cancelFlushRef = () => clearTimeout(timer);
+    chat.cancelFlush = () => clearTimeout(timer);
   } else {
-    chat.cancelFlushRef = nextFrame(flush);
+    chat.cancelFlush = nextFrame(flush);
   }
 }
 
 /** Forgets what was collected: the screen shows something else. */
 export function dropStreamChunks(chat: OpenChat) {
-  chat.cancelFlushRef?.();
-  chat.cancelFlushRef = null;
-  chat.chunkBufRef = null;
+  chat.cancelFlush?.();
+  chat.cancelFlush = null;
+  chat.chunkBuf = null;
 }
 
 /** Puts what was collected on its row. Comes before every other change of a live row: nothing overtakes its text. */
 export function flushStreamChunks(chat: OpenChat) {
-  const buffer = chat.chunkBufRef;
+  const buffer = chat.chunkBuf;
   dropStreamChunks(chat);
-  if (!buffer || !chat.mountedRef) return;
+  if (!buffer || !chat.mounted) return;
   const now = Date.now();
-  chat.renderCostRef = { ...chat.renderCostRef, at: now, since: now };
+  chat.renderCost = { ...chat.renderCost, at: now, since: now };
   const { asstId, text, think } = buffer;
   changeRow(chat, asstId, (row) => ({
     ...row,
@@ -70,7 +70,7 @@ export function flushStreamChunks(chat: OpenChat) {
 }
 
 /** The rows of the last flush are on screen: their cost spaces the next ones. */
-export function noteRowsDrawn({ renderCostRef: cost }: OpenChat) {
+export function noteRowsDrawn({ renderCost: cost }: OpenChat) {
   if (!cost.since) return;
   const taken = Date.now() - cost.since;
   cost.since = 0;

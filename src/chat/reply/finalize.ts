@@ -31,10 +31,10 @@ export function finalize(chat: OpenChat, rowId: string) {
       : kept;
   });
   chat.replyingBot.set(null);
-  if (chat.botTurnRef) chat.botTurnRef = { ...chat.botTurnRef, ended: true };
-  chat.streamRef = null;
+  if (chat.botTurn) chat.botTurn = { ...chat.botTurn, ended: true };
+  chat.stream = null;
   chat.stopping.set(false);
-  chat.lastSettleAtRef = Date.now();
+  chat.lastSettleAt = Date.now();
   setLive(chat, false);
   afterTurnRefresh(chat);
 }

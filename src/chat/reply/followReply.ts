@@ -19,7 +19,7 @@ import type { Turn } from './startStream';
 /** What the chat shows of the running reply: nobody has to send that again. */
 export function liveResumeBase(chat: OpenChat): ResumeBase | undefined {
   flushStreamChunks(chat);
-  const row = rowById(chat.chatRows.get(), chat.liveRowIdRef);
+  const row = rowById(chat.chatRows.get(), chat.liveRowId);
   if (row && !row.persisted)
     return { text: row.text ?? '', thinking: row.thinking ?? '', tools: row.tools ?? [] };
   const activity = activityOf(chat.conversationId.get());
@@ -43,7 +43,7 @@ export function followReply(
 ): ReplyReading {
   const reader: ReplyReader = {
     conversationId,
-    streamKey: chat.streamKeyRef,
+    streamKey: chat.streamKey,
     shown: () => (isCurrent() ? liveResumeBase(chat) : undefined),
     expects: () => isCurrent() && chat.liveReply.get(),
     isExplained: (error) => replyFailure(error).errorKind !== 'reply',
@@ -51,7 +51,7 @@ export function followReply(
       if (isCurrent()) await joinReply(chat, status, isCurrent);
     },
     onEvent(event) {
-      if (isCurrent() && chat.liveRowIdRef) consumeEvent(chat, chat.liveRowIdRef, event);
+      if (isCurrent() && chat.liveRowId) consumeEvent(chat, chat.liveRowId, event);
     },
     onEnd(end) {
       if (isCurrent()) endReply(chat, end, turn);

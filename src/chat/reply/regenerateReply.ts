@@ -60,7 +60,7 @@ async function rollBack(chat: OpenChat, { question, reply }: Target): Promise<An
   for (let calls = 1; ; calls += 1) {
     const answer = await api.regenerate(conversationId, {
       retryFailed: reply.errored === true,
-      assistantMessageId: chat.savedMessageIdsRef.get(reply.id) ?? reply.id,
+      assistantMessageId: chat.savedMessageIds.get(reply.id) ?? reply.id,
       clientMessageId: question.id,
       ownerId: chat.user.id,
     });
@@ -89,7 +89,7 @@ function showNewTurn(chat: OpenChat, { question, reply }: Target, user: ChatRow,
     const later = place < 0 ? [] : rows.slice(place + 1).filter(({ role }) => role === 'user');
     return [...before, user, next, ...later];
   });
-  chat.liveRowIdRef = next.id;
+  chat.liveRowId = next.id;
   setLive(chat, true);
   if (user.metadata?.continue_reply) scrollToBottom(chat);
   else pinRow(chat, user.id);
@@ -134,7 +134,7 @@ function handBack(
   text: string,
   error?: string,
 ) {
-  const isShown = chat.mountedRef && chat.conversationId.get() === conversationId;
+  const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   const isFree = isShown && !chat.editTarget.get();
   if (target && isFree && rowById(chat.chatRows.get(), target.question.id)) {
     chat.editTarget.set({ userId: target.question.id, replyId: target.reply.id, text, error });

@@ -29,16 +29,16 @@ export function startStream(chat: OpenChat, turn: Turn): boolean {
   }
   touchLiveStream(conversationId);
   // Files may have taken so long that the user has gone on to another chat: the message goes out all the same.
-  const isShown = chat.mountedRef && chat.conversationId.get() === conversationId;
+  const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   const isCurrent = isShown ? takeStream(chat) : () => false;
   if (isShown) {
-    chat.streamRef?.abandon();
+    chat.stream?.abandon();
     // A bot that was still writing goes on at the server: what it has said stays in its own row.
-    if (chat.botTurnRef) changeRow(chat, chat.botTurnRef.id, settleAssistantBubble);
-    chat.botTurnRef = null;
-    chat.liveRowIdRef = replyRowId;
-    chat.stoppedRef = false;
-    chat.stoppedUserIdRef = null;
+    if (chat.botTurn) changeRow(chat, chat.botTurn.id, settleAssistantBubble);
+    chat.botTurn = null;
+    chat.liveRowId = replyRowId;
+    chat.stopped = false;
+    chat.stoppedUserId = null;
     setLive(chat, true);
     if (chat.memberRole.get() === 'member') chat.memberTurnChat.set(true);
   }
@@ -59,7 +59,7 @@ export function startStream(chat: OpenChat, turn: Turn): boolean {
       onRequestClosed: outbox?.uncertain,
     },
   );
-  if (isShown) chat.streamRef = reading;
+  if (isShown) chat.stream = reading;
   else reading.abandon();
   return true;
 }

@@ -24,14 +24,14 @@ const inTime = <T>(answer: Promise<T>): Promise<T> =>
 /** What still comes of the reply is ignored, here and in the account's feed. */
 function endStopped(chat: OpenChat, sendNow: boolean) {
   const rows = chat.chatRows.get();
-  chat.stoppedRef = true;
-  chat.stoppedUserIdRef = rows.findLast(({ role }) => role === 'user')?.id ?? null;
-  chat.streamGenRef += 1;
+  chat.stopped = true;
+  chat.stoppedUserId = rows.findLast(({ role }) => role === 'user')?.id ?? null;
+  chat.streamGen += 1;
   markConversationLocallyStopped(chat.conversationId.get());
   turnEnded.emit(chat.conversationId.get());
   flushStreamChunks(chat);
-  chat.lastSettleAtRef = Date.now();
-  const live = rowById(rows, chat.liveRowIdRef);
+  chat.lastSettleAt = Date.now();
+  const live = rowById(rows, chat.liveRowId);
   // The reply may not have begun to show: then the one above it stays as it is.
   const reply = live && !isEndedReply(live) ? live : rows.findLast(isRunningReply);
   if (reply) {
@@ -43,7 +43,7 @@ function endStopped(chat: OpenChat, sendNow: boolean) {
 }
 
 const hasLiveReplyEvidence = (chat: OpenChat) =>
-  !chat.stoppedRef && (chat.liveReply.get() || chat.streamRef !== null);
+  !chat.stopped && (chat.liveReply.get() || chat.stream !== null);
 
 const cancelBuild = ({ jobId, resourceType }: RunningBuild) =>
   resourceType === 'file' ? api.cancelFileBuild(jobId) : api.cancelAppBuild(jobId);
@@ -70,8 +70,8 @@ export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<bo
     // It had ended already: the reading of it learns that by itself.
     if (was_active === false) return true;
     endStopped(chat, sendNow);
-    chat.streamRef?.abort();
-    chat.streamRef = null;
+    chat.stream?.abort();
+    chat.stream = null;
     setLive(chat, false);
     return true;
   } catch (error) {

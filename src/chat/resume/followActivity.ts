@@ -23,17 +23,17 @@ function endMirrored(chat: OpenChat) {
 
 /** Another message than the one whose reply was stopped here: that reply may show. */
 function noteNewTurn(chat: OpenChat, { lastUserMessage }: ChatActivity) {
-  const { stoppedRef, stoppedUserIdRef } = chat;
-  if (!stoppedRef || !lastUserMessage || !stoppedUserIdRef || lastUserMessage.id === stoppedUserIdRef) return;
-  chat.stoppedRef = false;
-  chat.stoppedUserIdRef = null;
+  const { stopped, stoppedUserId } = chat;
+  if (!stopped || !lastUserMessage || !stoppedUserId || lastUserMessage.id === stoppedUserId) return;
+  chat.stopped = false;
+  chat.stoppedUserId = null;
 }
 
 /** A reply of the chat was asked for elsewhere, begins, or ends. False while this screen asks for one itself. */
 function takeStep(chat: OpenChat, activity: ChatActivity): boolean {
   const { isStreaming, phase, conversationId } = activity;
   const isOwn =
-    chat.streamRef !== null ||
+    chat.stream !== null ||
     chat.startingSend.get() ||
     chat.regenerating.get() ||
     isLocalInFlightSend(conversationId);
@@ -49,7 +49,7 @@ function showStep(chat: OpenChat, activity: ChatActivity) {
     return setLive(chat, false);
   }
   noteNewTurn(chat, activity);
-  if (chat.stoppedRef) return;
+  if (chat.stopped) return;
   if (isMirrored(chat)) mirrorActivity(chat, activity);
   if (activity.phase === 'streaming') resumeLiveReply(chat, { force: true });
 }

@@ -13,9 +13,9 @@ import { showUnderLiveRows } from './reconcileHistory';
 /** Puts a running reply on screen. Whether there is anything to follow: it may have ended already. */
 export function showRunningReply(chat: OpenChat, reply: RunningReply): boolean {
   flushStreamChunks(chat);
-  const { rows, id } = withRunningReply(chat.chatRows.get(), reply, chat.liveRowIdRef);
+  const { rows, id } = withRunningReply(chat.chatRows.get(), reply, chat.liveRowId);
   if (id === null) return false;
-  chat.liveRowIdRef = id;
+  chat.liveRowId = id;
   chat.chatRows.set(rows);
   setLive(chat, true);
   return true;
@@ -32,13 +32,13 @@ export async function joinReply(chat: OpenChat, status: StreamingStatus, isCurre
 
   const { metadata, ai_message_id: savedId, session_id: sessionId, started_at: startedAt } = status;
   const state = turnState(status) ?? {};
-  chat.stoppedRef = false;
+  chat.stopped = false;
   receiveApprovalPrompts(chat.conversationId.get(), state);
   void readBrowserSignIn(chat);
   showRunningReply(chat, { state, root, savedId, sessionId, metadata, startedAt });
   const bot = status.replying_bot;
-  if (bot && chat.liveRowIdRef) {
+  if (bot && chat.liveRowId) {
     chat.replyingBot.set({ id: bot.id ?? '', name: bot.name ?? '', color: bot.color });
-    chat.botTurnRef = { id: chat.liveRowIdRef, sender: botSender(bot), ended: false };
+    chat.botTurn = { id: chat.liveRowId, sender: botSender(bot), ended: false };
   }
 }

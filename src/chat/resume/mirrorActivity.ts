@@ -29,7 +29,7 @@ export const isMirrored = (chat: OpenChat): boolean => {
     hasOpenReader(conversationId) ||
     isActivityPartialBehind(conversationId) ||
     isLocalInFlightSend(conversationId);
-  return shouldMirrorAccountPartial(isRead, chat.stoppedRef);
+  return shouldMirrorAccountPartial(isRead, chat.stopped);
 };
 
 /** Shows a reply that runs elsewhere, until a stream of its own can be read. */

@@ -74,7 +74,7 @@ export function showUnderLiveRows(
   root: string | null | undefined,
 ) {
   const saved = toChatRows(chat, history);
-  changeRows(chat, (shown) => underLiveRows(saved, shown, { liveRowId: chat.liveRowIdRef, root }));
+  changeRows(chat, (shown) => underLiveRows(saved, shown, { liveRowId: chat.liveRowId, root }));
 }
 
 /** Saved messages come in under a running reply; once nothing runs, they take the place of the live rows. */
@@ -104,7 +104,7 @@ export function reconcileHistory(chat: OpenChat): () => void {
     if (chat.liveReply.get() || activity?.isStreaming) {
       if (data === taken) return;
       taken = data;
-      const live = rowById(chat.chatRows.get(), chat.liveRowIdRef);
+      const live = rowById(chat.chatRows.get(), chat.liveRowId);
       const root = (live && turnRootOf(live)) ?? activity?.rootUserMessageId ?? activity?.lastUserMessage?.id;
       return showUnderLiveRows(chat, data, root);
     }

@@ -48,7 +48,7 @@ export function watchForReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const activity = activityOf(chat.conversationId.get());
   const isStuck = activity?.phase === 'connecting' && Date.now() - activity.updatedAt >= STUCK_MS;
-  resumeLiveReply(chat, { force: chat.seededLiveRef || isStuck });
+  resumeLiveReply(chat, { force: chat.seededLive || isStuck });
 
   let wasAway = false;
   const stops = [

@@ -74,7 +74,7 @@ function open(rows: readonly ChatRow[]): OpenChat {
     parameters: {},
     surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
   });
-  chat.mountedRef = true;
+  chat.mounted = true;
   chat.chatRows.set(rows);
   return chat;
 }
@@ -83,7 +83,7 @@ function open(rows: readonly ChatRow[]): OpenChat {
 function openSender(): OpenChat {
   const reply = replyRowTo(prompt.id, 'a-1');
   const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT }, reply]);
-  chat.liveRowIdRef = reply.id;
+  chat.liveRowId = reply.id;
   chat.liveReply.set(true);
   return chat;
 }
@@ -91,7 +91,7 @@ function openSender(): OpenChat {
 function play(chat: OpenChat, events: readonly TurnEvent[]) {
   for (const given of events) {
     const event = readStreamEvent(given);
-    if (event && chat.liveRowIdRef) consumeEvent(chat, chat.liveRowIdRef, event);
+    if (event && chat.liveRowId) consumeEvent(chat, chat.liveRowId, event);
   }
 }
 
@@ -107,7 +107,7 @@ function mirror(chat: OpenChat, state: TurnState) {
 
 /** What people see of the replies once they have ended. */
 function transcriptOf(chat: OpenChat) {
-  finalize(chat, chat.liveRowIdRef ?? '');
+  finalize(chat, chat.liveRowId ?? '');
   return chat.chatRows.get().map(({ role, text, thinking, thinkingDuration, tools, plan, steers }) => ({
     role,
     text,

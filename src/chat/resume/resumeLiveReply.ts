@@ -12,9 +12,9 @@ const QUIET_MS = 20_000;
  * it has no stream. `periodic`: nothing speaks for a running reply.
  */
 export function resumeLiveReply(chat: OpenChat, { force = false, periodic = false } = {}) {
-  if (isNewChat(chat) || chat.streamRef || (chat.liveReply.get() && !force)) return;
+  if (isNewChat(chat) || chat.stream || (chat.liveReply.get() && !force)) return;
   const conversationId = chat.conversationId.get();
   if (isLocalMessagePreparing(conversationId)) return;
-  if (periodic && Date.now() - chat.lastSettleAtRef < QUIET_MS) return;
-  chat.streamRef = followReply(chat, { conversationId, isCurrent: takeStream(chat) });
+  if (periodic && Date.now() - chat.lastSettleAt < QUIET_MS) return;
+  chat.stream = followReply(chat, { conversationId, isCurrent: takeStream(chat) });
 }

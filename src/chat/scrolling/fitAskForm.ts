@@ -5,10 +5,10 @@ import { scrollToBottom } from './rowPin';
 
 /** A question that grows out of view below a held row is worth more than that row. */
 export async function fitAskForm(chat: OpenChat, form: View | null) {
-  const isHeld = () => chat.pinRef?.hold === true && !chat.detached.get();
+  const isHeld = () => chat.pin?.hold === true && !chat.detached.get();
   if (!isHeld()) return;
-  const [box, frame] = await Promise.all([measurePinView(form), measurePinView(chat.transcriptFrameRef)]);
+  const [box, frame] = await Promise.all([measurePinView(form), measurePinView(chat.transcriptFrame)]);
   if (!box || !frame || !isHeld()) return;
-  const viewport = chat.viewportHeightRef || frame.height;
+  const viewport = chat.viewportHeight || frame.height;
   if (box.top - frame.top + box.height > viewport + 1) scrollToBottom(chat);
 }

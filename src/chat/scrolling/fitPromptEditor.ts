@@ -18,18 +18,15 @@ export function fitPromptEditor(chat: OpenChat, editor: () => View | null) {
   };
 
   async function fit() {
-    const [box, frame] = await Promise.all([
-      measurePinView(editor()),
-      measurePinView(chat.transcriptFrameRef),
-    ]);
-    if (!box || !frame || !chat.mountedRef) return;
-    const viewport = chat.viewportHeightRef || frame.height;
+    const [box, frame] = await Promise.all([measurePinView(editor()), measurePinView(chat.transcriptFrame)]);
+    if (!box || !frame || !chat.mounted) return;
+    const viewport = chat.viewportHeight || frame.height;
     const top = box.top - frame.top;
     const below = top + box.height - viewport;
     const shift = below > 1 ? below + MARGIN : top < -1 ? top - MARGIN : 0;
-    const furthest = Math.max(0, chat.contentHeightRef - viewport);
-    const target = Math.min(furthest, Math.max(0, chat.scrollOffsetRef + shift));
-    if (Math.abs(target - chat.scrollOffsetRef) >= 2) scrollTo(chat, target);
+    const furthest = Math.max(0, chat.contentHeight - viewport);
+    const target = Math.min(furthest, Math.max(0, chat.scrollOffset + shift));
+    if (Math.abs(target - chat.scrollOffset) >= 2) scrollTo(chat, target);
   }
 
   setDetached(chat, true);

@@ -19,10 +19,10 @@ const TRIES = { pauseMs: 80, most: 14 };
 
 function later(chat: OpenChat, ms: number, step: () => void) {
   const timer = setTimeout(() => {
-    chat.focusTimersRef.delete(timer);
+    chat.focusTimers.delete(timer);
     step();
   }, ms);
-  chat.focusTimersRef.add(timer);
+  chat.focusTimers.add(timer);
 }
 
 const pause = (chat: OpenChat, ms: number) => new Promise<void>((resolve) => later(chat, ms, resolve));
@@ -62,10 +62,10 @@ async function scrollToFocus(chat: OpenChat, id: string, position: number, isCur
   if (chat.windowRows.get() < distance) chat.windowRows.set(distance + CONTEXT_ROWS);
   releasePin(chat);
   setDetached(chat, true);
-  chat.isReadersScrollRef = false;
+  chat.isReadersScroll = false;
   // The list gets its new rows when it is drawn next.
   for (let tries = 0; tries < TRIES.most && isCurrent(); tries += 1) {
-    if (chat.listRef?.scrollToRow(rowKey(item), position)) return;
+    if (chat.list?.scrollToRow(rowKey(item), position)) return;
     await pause(chat, TRIES.pauseMs);
   }
 }
@@ -79,10 +79,10 @@ function mark(chat: OpenChat, id: string, hit: ReturnType<typeof searchHitIn>) {
 
 /** Finds a message, however far back it lies, brings it into view and marks it. A newer search ends this one. */
 export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise<void> {
-  chat.focusCountRef += 1;
-  const count = chat.focusCountRef;
+  chat.focusCount += 1;
+  const count = chat.focusCount;
   const isShown = stillShown(chat);
-  const isCurrent = () => chat.focusCountRef === count && isShown();
+  const isCurrent = () => chat.focusCount === count && isShown();
   chat.focusing.set(true);
   try {
     const row = await findRow(chat, target, isCurrent);
@@ -106,7 +106,7 @@ export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise
 
 /** The user doesn't want to wait any longer. */
 export function stopFocus(chat: OpenChat) {
-  chat.focusCountRef += 1;
+  chat.focusCount += 1;
   chat.focusing.set(false);
 }
 
@@ -124,13 +124,13 @@ export function followFocusParameters(chat: OpenChat): () => void {
   const look = () => {
     const { focusMsg, focusQuery, focusRun, hitQuery } = chat.parameters.get();
     const key = [focusMsg, focusQuery, focusRun].filter(Boolean).join(':');
-    if (key === chat.lastFocusKeyRef) return;
-    chat.lastFocusKeyRef = key;
+    if (key === chat.lastFocusKey) return;
+    chat.lastFocusKey = key;
     if (!key) return;
     const isScheduled = Boolean(focusRun) || (focusMsg?.startsWith('sched:') === true && !focusQuery);
     const target = { messageId: focusMsg, text: focusQuery, runId: focusRun, hit: hitQuery, isScheduled };
     void focusMessage(chat, target).then(() => {
-      if (isShown() && chat.lastFocusKeyRef === key) chat.surroundings.setParameters(NO_FOCUS);
+      if (isShown() && chat.lastFocusKey === key) chat.surroundings.setParameters(NO_FOCUS);
     });
   };
   const stop = chat.parameters.subscribe(look);
@@ -138,7 +138,7 @@ export function followFocusParameters(chat: OpenChat): () => void {
   return () => {
     stop();
     stopFocus(chat);
-    for (const timer of chat.focusTimersRef) clearTimeout(timer);
-    chat.focusTimersRef.clear();
+    for (const timer of chat.focusTimers) clearTimeout(timer);
+    chat.focusTimers.clear();
   };
 }

@@ -12,57 +12,57 @@ const NEAR_START = 120;
 const FILLED_VIEWS = 1.5;
 
 function loadOlderNearStart(chat: OpenChat) {
-  const isNear = chat.scrollOffsetRef < Math.max(NEAR_START, chat.viewportHeightRef);
-  if (isNear && !chat.olderLoadFailedRef) void loadOlder(chat);
+  const isNear = chat.scrollOffset < Math.max(NEAR_START, chat.viewportHeight);
+  if (isNear && !chat.olderLoadFailed) void loadOlder(chat);
 }
 
 /** The reader takes hold of the list: from now on nothing moves under them. */
 export function onDragStart(chat: OpenChat) {
-  chat.disclosureAnchorRef?.cancel();
-  const { pinRef: pin } = chat;
+  chat.disclosureAnchor?.cancel();
+  const { pin } = chat;
   const kept = pin?.hold && !chat.detached.get() ? pin.extra : 0;
   releasePin(chat);
   setDetached(chat, true);
-  chat.isReadersScrollRef = true;
-  chat.detachViewportRef = chat.viewportHeightRef + kept;
-  chat.olderLoadFailedRef = false;
+  chat.isReadersScroll = true;
+  chat.detachViewport = chat.viewportHeight + kept;
+  chat.olderLoadFailed = false;
   loadOlderNearStart(chat);
 }
 
 function noteMetrics(chat: OpenChat, { offset, content, viewport }: ScrollMetrics) {
-  chat.scrollOffsetRef = offset;
-  chat.scrolledAtRef = Date.now();
-  chat.contentHeightRef = content;
-  chat.viewportHeightRef = viewport;
+  chat.scrollOffset = offset;
+  chat.scrolledAt = Date.now();
+  chat.contentHeight = content;
+  chat.viewportHeight = viewport;
 }
 
 export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
-  const goesUp = metrics.offset < chat.scrollOffsetRef;
+  const goesUp = metrics.offset < chat.scrollOffset;
   noteMetrics(chat, metrics);
   // A reply may grow before the reader's hand comes to rest.
-  chat.isAtEndRef = endOffset(chat) - metrics.offset <= 1;
-  const { pinRef: pin } = chat;
+  chat.isAtEnd = endOffset(chat) - metrics.offset <= 1;
+  const { pin } = chat;
   if (!pin || (pin.offset === null && !pin.arm)) updateScrollButton(chat);
   else if (!pin.arm && Date.now() >= pin.settleAt) updateScrollButton(chat, pin.end + END_PADDING);
-  if (goesUp && chat.isReadersScrollRef) loadOlderNearStart(chat);
+  if (goesUp && chat.isReadersScroll) loadOlderNearStart(chat);
 }
 
 /** Back at the end, they follow it again. */
 export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
-  if (chat.pinRef?.hold) return;
+  if (chat.pin?.hold) return;
   noteMetrics(chat, metrics);
-  setDetached(chat, !chat.isAtEndRef);
+  setDetached(chat, !chat.isAtEnd);
   followEnd(chat);
 }
 
 export function onTranscriptLayout(chat: OpenChat, height: number) {
-  const before = chat.viewportHeightRef;
+  const before = chat.viewportHeight;
   const shrunkBy = before ? before - height : 0;
-  chat.viewportHeightRef = height;
+  chat.viewportHeight = height;
   const isTyping = keyboardHeightNow() > 0;
-  if (!isTyping) chat.tallestViewportRef = Math.max(chat.tallestViewportRef, height);
+  if (!isTyping) chat.tallestViewport = Math.max(chat.tallestViewport, height);
 
-  const { pinRef: pin } = chat;
+  const { pin } = chat;
   if (pin?.plan && shrunkBy < -1 && !isTyping) pin.plan = 0;
   if (chat.detached.get() && shrunkBy !== 0) return keepFoot(chat, height, shrunkBy);
   if (pin?.hold && pin.offset !== null && Math.abs(shrunkBy) > 1) {
@@ -73,24 +73,24 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
 
 /** The rows at the foot stay there when the keyboard opens or closes, up to the height at which the reader left the end. */
 function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
-  if (chat.pinRef) void measurePin(chat);
-  const most = chat.detachViewportRef || Number.POSITIVE_INFINITY;
-  const moved = chat.scrollOffsetRef + Math.min(height + shrunkBy, most) - Math.min(height, most);
+  if (chat.pin) void measurePin(chat);
+  const most = chat.detachViewport || Number.POSITIVE_INFINITY;
+  const moved = chat.scrollOffset + Math.min(height + shrunkBy, most) - Math.min(height, most);
   const offset = Math.min(Math.max(0, moved), endOffset(chat));
-  if (Math.abs(offset - chat.scrollOffsetRef) >= 1) scrollTo(chat, offset);
+  if (Math.abs(offset - chat.scrollOffset) >= 1) scrollTo(chat, offset);
 }
 
 /** Without enough rows there would be nothing to scroll, and no way to the older ones. */
 export function fillView(chat: OpenChat) {
-  if (!chat.viewportHeightRef || !chat.chatRows.get().length) return;
-  const isFilled = chat.contentHeightRef > FILLED_VIEWS * chat.viewportHeightRef;
-  if (!isFilled && chat.historyTried.get() && !chat.olderLoadFailedRef && hasOlderRows(chat)) {
+  if (!chat.viewportHeight || !chat.chatRows.get().length) return;
+  const isFilled = chat.contentHeight > FILLED_VIEWS * chat.viewportHeight;
+  if (!isFilled && chat.historyTried.get() && !chat.olderLoadFailed && hasOlderRows(chat)) {
     void loadOlder(chat);
   }
 }
 
 export function onTranscriptContentSize(chat: OpenChat, height: number) {
-  chat.contentHeightRef = height;
+  chat.contentHeight = height;
   followEnd(chat);
   if (chat.detached.get()) void measurePin(chat);
   fillView(chat);

@@ -15,7 +15,7 @@ function followPins(chat: OpenChat): () => void {
   return chat.chatRows.subscribe(() => {
     const rows = chat.chatRows.get();
     if (isMoreText(rows)) return;
-    const { pinRef: pin } = chat;
+    const { pin } = chat;
     if (pin && !rows.some(({ id }) => id === pin.id)) clearPin(chat);
 
     const sent = displayItems(chat, rows).filter(({ role }) => role === 'user');
@@ -24,28 +24,28 @@ function followPins(chat: OpenChat): () => void {
     if (!before.size || chat.detached.get()) return;
     const steers = new Set(rows.flatMap((row) => row.steers?.map(clientMessageIdOf) ?? []));
     const entered = sent.findLast(({ id }) => before.has(id) && !waiting.has(id) && steers.has(id));
-    if (entered) pinRow(chat, entered.id, steerContextMargin(chat.viewportHeightRef));
+    if (entered) pinRow(chat, entered.id, steerContextMargin(chat.viewportHeight));
   });
 }
 
 /** Holds what is pressed in its place, and the rows in theirs, for as long as the conversation is on screen. */
 export function keepPlaces(chat: OpenChat): () => void {
   const anchor = createDisclosureScrollAnchor({
-    viewport: () => chat.transcriptFrameRef,
-    content: () => chat.listRef?.content() ?? null,
+    viewport: () => chat.transcriptFrame,
+    content: () => chat.list?.content() ?? null,
     scroll(offset, maxOffset) {
       scrollTo(chat, offset);
       // With the end in sight, new text is followed again.
       setDetached(chat, maxOffset - offset > 1);
     },
   });
-  chat.disclosureAnchorRef = anchor;
+  chat.disclosureAnchor = anchor;
   // Rows that were at hand may have found their places long before the server tells of older ones.
   const stops = [followPins(chat), chat.historyTried.subscribe(() => fillView(chat))];
   return () => {
     for (const stop of stops) stop();
     anchor.cancel();
     endReveal(chat);
-    clearTimeout(chat.endTimerRef);
+    clearTimeout(chat.endTimer);
   };
 }

@@ -5,9 +5,9 @@ const SETTLED_MS = 110;
 const LATEST_MS = 450;
 
 export function endReveal(chat: OpenChat) {
-  clearTimeout(chat.revealTimersRef.settle);
-  clearTimeout(chat.revealTimersRef.cap);
-  chat.revealTimersRef = {};
+  clearTimeout(chat.revealTimers.settle);
+  clearTimeout(chat.revealTimers.cap);
+  chat.revealTimers = {};
 }
 
 export function revealTranscript(chat: OpenChat) {
@@ -18,7 +18,7 @@ export function revealTranscript(chat: OpenChat) {
 /** The rows fade in once they have found their places: a chat that opens doesn't visibly jump. */
 export function scheduleReveal(chat: OpenChat) {
   if (chat.revealed.get()) return;
-  const timers = chat.revealTimersRef;
+  const timers = chat.revealTimers;
   clearTimeout(timers.settle);
   // Rows that are looked for come into view before.
   timers.settle = setTimeout(() => !chat.focusing.get() && revealTranscript(chat), SETTLED_MS);

@@ -23,18 +23,18 @@ export const keyboardHeightNow = () => keyboard.frame()?.height ?? 0;
 /** Keeps the end in view for readers who are there, or the row that they have just sent. */
 export function followEnd(chat: OpenChat) {
   if (chat.detached.get()) return;
-  const { pinRef: pin } = chat;
+  const { pin } = chat;
   if (pin) void measurePin(chat);
   if (!pin || (pin.offset === null && !pin.arm)) scrollToEnd(chat);
 }
 
 /** Shows a row near the top, and lets its reply grow below it. */
 export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyboardHeight = 0) {
-  chat.disclosureAnchorRef?.cancel();
-  const plan = keyboardHeight > 0 ? chat.viewportHeightRef + keyboardHeight : 0;
+  chat.disclosureAnchor?.cancel();
+  const plan = keyboardHeight > 0 ? chat.viewportHeight + keyboardHeight : 0;
   const pin: Pin = { id, margin, offset: null, extra: 0, end: 0, hold: true, arm: true, settleAt: 0, plan };
-  const isFar = chat.detached.get() && endOffset(chat) - chat.scrollOffsetRef > chat.viewportHeightRef;
-  chat.pinRef = pin;
+  const isFar = chat.detached.get() && endOffset(chat) - chat.scrollOffset > chat.viewportHeight;
+  chat.pin = pin;
   chat.pinActive.set(true);
   chat.showScrollButton.set(false);
   setDetached(chat, false);
@@ -42,29 +42,29 @@ export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyb
   if (isFar) scrollToEnd(chat);
   followEnd(chat);
   setTimeout(() => {
-    if (chat.pinRef !== pin || pin.offset !== null) return;
+    if (chat.pin !== pin || pin.offset !== null) return;
     pin.arm = false;
     followEnd(chat);
   }, GIVE_UP_MS);
 }
 
 export function clearPin(chat: OpenChat) {
-  chat.pinRef = null;
+  chat.pin = null;
   chat.pinActive.set(false);
   chat.pinBlank.set(0);
 }
 
 /** The row is no longer held. The space below it stays, or the list would jump. */
-export function releasePin({ pinRef: pin }: OpenChat) {
+export function releasePin({ pin }: OpenChat) {
   if (pin) Object.assign(pin, { hold: false, arm: false, extra: 0 });
 }
 
 export function scrollToBottom(chat: OpenChat) {
-  chat.disclosureAnchorRef?.cancel();
+  chat.disclosureAnchor?.cancel();
   releasePin(chat);
   setDetached(chat, false);
   chat.showScrollButton.set(false);
-  const offset = chat.pinRef?.offset ?? null;
+  const offset = chat.pin?.offset ?? null;
   if (offset !== null && chat.pinBlank.get() > 0) scrollTo(chat, offset);
   else scrollToEnd(chat);
   followEnd(chat);
@@ -72,18 +72,18 @@ export function scrollToBottom(chat: OpenChat) {
 
 /** Finds out where the pinned row stands now, and how much space must follow the end. One measurement at a time. */
 export async function measurePin(chat: OpenChat): Promise<void> {
-  const { pinRef: pin } = chat;
+  const { pin } = chat;
   if (!pin) return;
-  chat.pinMeasuresRef += 1;
-  if (chat.pinMeasuresRef > 1) return;
+  chat.pinMeasures += 1;
+  if (chat.pinMeasures > 1) return;
   const [row, content, marker] = await Promise.all([
-    measurePinView(chat.rowViewsRef.get(pin.id)),
-    measurePinView(chat.listRef?.content()),
-    measurePinView(chat.pinEndRef, false),
+    measurePinView(chat.rowViews.get(pin.id)),
+    measurePinView(chat.list?.content()),
+    measurePinView(chat.pinEnd, false),
   ]);
-  const isWantedAgain = chat.pinMeasuresRef > 1;
-  chat.pinMeasuresRef = 0;
-  if (chat.pinRef === pin) {
+  const isWantedAgain = chat.pinMeasures > 1;
+  chat.pinMeasures = 0;
+  if (chat.pin === pin) {
     if (row && content && marker) {
       pin.end = marker.top - content.top;
       placePin(chat, pin, row.top - content.top, row.height);
@@ -93,10 +93,10 @@ export async function measurePin(chat: OpenChat): Promise<void> {
 }
 
 function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
-  const viewport = chat.viewportHeightRef;
+  const viewport = chat.viewportHeight;
   pin.offset = pinScrollOffset(top, height, pin.margin, viewport);
   const covered = keyboardHeightNow();
-  if (covered > 0) pin.plan = Math.max(pin.plan, chat.tallestViewportRef || viewport + covered);
+  if (covered > 0) pin.plan = Math.max(pin.plan, chat.tallestViewport || viewport + covered);
   const blank = pinBlankSpace(pin.offset, pinPlannedViewport(viewport, pin.plan), pin.end, END_PADDING);
   if (Math.abs(blank - chat.pinBlank.get()) > 1) chat.pinBlank.set(blank);
   holdPinOffset(chat);
@@ -104,18 +104,18 @@ function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
 }
 
 function holdPinOffset(chat: OpenChat) {
-  const { pinRef: pin } = chat;
+  const { pin } = chat;
   if (pin?.offset === null || !pin || chat.detached.get()) return;
   const target = pin.offset + pin.extra;
   // The space below the end isn't laid out yet.
   if (endOffset(chat) < target - 1) return;
-  const distance = Math.abs(chat.scrollOffsetRef - target);
+  const distance = Math.abs(chat.scrollOffset - target);
   if (pin.arm) {
     pin.arm = false;
     if (distance < 2) return;
     pin.settleAt = Date.now() + GLIDE_MS;
     scrollTo(chat, target, true);
-    setTimeout(() => chat.pinRef === pin && void measurePin(chat), AFTER_GLIDE_MS);
+    setTimeout(() => chat.pin === pin && void measurePin(chat), AFTER_GLIDE_MS);
   } else if (Date.now() >= pin.settleAt) {
     if (!pinHolds(chat)) scrollToEnd(chat);
     else if (distance > 1) scrollTo(chat, target);

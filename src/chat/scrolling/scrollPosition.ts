@@ -8,23 +8,23 @@ const BUTTON_FROM = 80;
 
 /** Whether the reader has left the end. */
 export function setDetached(chat: OpenChat, detached: boolean) {
-  if (detached && !chat.detached.get()) chat.detachViewportRef = chat.viewportHeightRef;
-  if (!detached) chat.mountCapRef = OPEN_WINDOW_ROWS;
+  if (detached && !chat.detached.get()) chat.detachViewport = chat.viewportHeight;
+  if (!detached) chat.mountCap = OPEN_WINDOW_ROWS;
   chat.detached.set(detached);
 }
 
 /** Every scroll that the reader didn't do. */
 export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
-  chat.isReadersScrollRef = false;
-  chat.scrollOffsetRef = offset;
-  chat.listRef?.scrollTo(offset, isGliding);
+  chat.isReadersScroll = false;
+  chat.scrollOffset = offset;
+  chat.list?.scrollTo(offset, isGliding);
 }
 
 /** Where the list stands at its end. */
-export const endOffset = (chat: OpenChat) => Math.max(0, chat.contentHeightRef - chat.viewportHeightRef);
+export const endOffset = (chat: OpenChat) => Math.max(0, chat.contentHeight - chat.viewportHeight);
 
 /** A sent row is kept in its place, by the reader's wish or because what follows doesn't fill the view yet. */
-export const pinHolds = ({ pinRef: pin, pinBlank }: OpenChat): boolean =>
+export const pinHolds = ({ pin, pinBlank }: OpenChat): boolean =>
   pin !== null && pin.offset !== null && (pin.hold || pinBlank.get() > 0);
 
 /** Phones lay out the last rows a moment after they have told the height. */
@@ -32,13 +32,13 @@ const AGAIN_MS = 64;
 
 export function scrollToEnd(chat: OpenChat) {
   scrollTo(chat, endOffset(chat));
-  clearTimeout(chat.endTimerRef);
-  chat.endTimerRef = setTimeout(() => {
+  clearTimeout(chat.endTimer);
+  chat.endTimer = setTimeout(() => {
     if (!chat.detached.get() && !pinHolds(chat)) scrollTo(chat, endOffset(chat));
   }, AGAIN_MS);
 }
 
 /** The way back shows when it is worth a touch. `end` is where the last row ends; below a pin there is empty space. */
-export function updateScrollButton(chat: OpenChat, end = chat.contentHeightRef) {
-  chat.showScrollButton.set(end - chat.viewportHeightRef - chat.scrollOffsetRef > BUTTON_FROM);
+export function updateScrollButton(chat: OpenChat, end = chat.contentHeight) {
+  chat.showScrollButton.set(end - chat.viewportHeight - chat.scrollOffset > BUTTON_FROM);
 }

@@ -20,21 +20,21 @@ export type Pin = {
 export const scrollingState = () => ({
   /** The reader has left the end: nothing may move under them. */
   detached: createStore(false),
-  detachViewportRef: 0,
+  detachViewport: 0,
   /** The list moves by the reader's hand, not by ours. */
-  isReadersScrollRef: false,
+  isReadersScroll: false,
   /** The reader's last move ended at the end. */
-  isAtEndRef: true,
+  isAtEnd: true,
   showScrollButton: createStore(false),
 
-  pinRef: null as Pin | null,
+  pin: null as Pin | null,
   pinActive: createStore(false),
   /** Height of the empty space below the last row. */
   pinBlank: createStore(0),
 
   /** Faded in once its rows have found their places. */
   revealed: createStore(false),
-  revealTimersRef: {} as { settle?: ReturnType<typeof setTimeout>; cap?: ReturnType<typeof setTimeout> },
+  revealTimers: {} as { settle?: ReturnType<typeof setTimeout>; cap?: ReturnType<typeof setTimeout> },
 
   /** A message is being looked for. */
   focusing: createStore(false),
@@ -42,27 +42,27 @@ export const scrollingState = () => ({
   searchHitMark: createStore<{ id: string; query: string } | null>(null),
   /** The message that a notice led to. */
   seenMessageId: createStore<string | null>(null),
-  lastFocusKeyRef: '',
+  lastFocusKey: '',
   /** Counts the searches: an older one ends. */
-  focusCountRef: 0,
-  focusTimersRef: new Set<ReturnType<typeof setTimeout>>(),
+  focusCount: 0,
+  focusTimers: new Set<ReturnType<typeof setTimeout>>(),
 });
 
 /** What is measured of the list on screen. */
 export const transcriptViews = () => ({
-  listRef: null as RowListHandle | null,
+  list: null as RowListHandle | null,
   /** Measurements of the pin that were asked for since the last one began. */
-  pinMeasuresRef: 0,
-  transcriptFrameRef: null as View | null,
-  disclosureAnchorRef: null as DisclosureAnchor | null,
-  pinEndRef: null as View | null,
-  rowViewsRef: new Map<string, View>(),
-  endTimerRef: undefined as ReturnType<typeof setTimeout> | undefined,
-  viewportHeightRef: 0,
-  tallestViewportRef: 0,
-  contentHeightRef: 0,
-  scrollOffsetRef: 0,
+  pinMeasures: 0,
+  transcriptFrame: null as View | null,
+  disclosureAnchor: null as DisclosureAnchor | null,
+  pinEnd: null as View | null,
+  rowViews: new Map<string, View>(),
+  endTimer: undefined as ReturnType<typeof setTimeout> | undefined,
+  viewportHeight: 0,
+  tallestViewport: 0,
+  contentHeight: 0,
+  scrollOffset: 0,
   /** When the list moved last. */
-  scrolledAtRef: 0,
-  lastTouchAtRef: 0,
+  scrolledAt: 0,
+  lastTouchAt: 0,
 });

@@ -9,5 +9,5 @@ export function toggleInPlace(chat: OpenChat, line: View | null, apply: (token: 
     setDetached(chat, true);
     apply(token);
   };
-  void chat.disclosureAnchorRef?.begin(line, stillShown(chat), toggle);
+  void chat.disclosureAnchor?.begin(line, stillShown(chat), toggle);
 }

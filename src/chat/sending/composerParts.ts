@@ -13,7 +13,7 @@ export const hasDraft = (chat: OpenChat): boolean =>
 
 export function clearComposer(chat: OpenChat) {
   // Some keyboards put the text that was sent in once more.
-  chat.sentEchoRef = { text: chat.composerText.get(), at: Date.now() };
+  chat.sentEcho = { text: chat.composerText.get(), at: Date.now() };
   chat.composerText.set('');
   chat.pickedFiles.set([]);
   chat.replyQuote.set(null);
@@ -22,7 +22,7 @@ export function clearComposer(chat: OpenChat) {
   chat.mentionChips.set([]);
   chat.mentionBots.set([]);
   chat.skillChip.set(null);
-  chat.nextMessageIdRef = nextId('u');
+  chat.nextMessageId = nextId('u');
 }
 
 /** Puts a whole message into the composer, in the place of what stands there. */
@@ -74,7 +74,7 @@ function addToKeptDraft({ user }: OpenChat, conversationId: string, message: Out
 
 /** Hands a message back to the user, wherever they are by now. `gap` parts it from what they wrote meanwhile. */
 export function giveBack(chat: OpenChat, conversationId: string, message: OutboxRow, gap = '\n\n') {
-  const isShown = chat.mountedRef && chat.conversationId.get() === conversationId;
+  const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   if (isShown) addToComposer(chat, message, gap);
   else addToKeptDraft(chat, conversationId, message, gap);
   // Nobody else has it any more.

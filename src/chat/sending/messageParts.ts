@@ -39,7 +39,7 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
   if (!isOfComposer(options)) return own;
   return {
     ...own,
-    id: chat.nextMessageIdRef,
+    id: chat.nextMessageId,
     files: options.files ?? chat.pickedFiles.get(),
     replyTo: chat.replyQuote.get(),
     pendingApp: chat.pendingApp.get(),

@@ -11,7 +11,7 @@ import { reportQueueSaveFailed } from './queue/outboxCallbacks';
 export const editedMessage = (chat: OpenChat): OutboxRow | undefined =>
   chatOutbox(chat)
     .state.get()
-    .items.find(({ id, status }) => id === chat.editingQueuedRef && status === 'editing');
+    .items.find(({ id, status }) => id === chat.editingQueued && status === 'editing');
 
 /** A picked file that can't be copied is gone when the app ends. */
 const lastsNoLonger = ({ uri }: { uri: string }) => /^(data|blob):/.test(uri);
@@ -24,10 +24,10 @@ async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | und
   // What is at the server already need not go up again.
   files.forEach(({ uri }, index) => {
     const picked = message.files[index]?.uri ?? uri;
-    const job = picked === uri ? undefined : chat.stagedUploadsRef.get(picked);
+    const job = picked === uri ? undefined : chat.stagedUploads.get(picked);
     if (!job) return;
-    chat.stagedUploadsRef.delete(picked);
-    chat.stagedUploadsRef.set(uri, job);
+    chat.stagedUploads.delete(picked);
+    chat.stagedUploads.set(uri, job);
   });
   const row: OutboxRow = { ...message, id, files, blocks: edited?.blocks, status: 'queued' };
   await chatOutbox(chat).update((rows) => {
@@ -44,14 +44,14 @@ export async function queueMessage(
   message: OutboxRow,
   isOfComposer: boolean,
 ): Promise<boolean> {
-  if (chat.queueWriteRef) return false;
+  if (chat.queueWrite) return false;
   const conversationId = chat.conversationId.get();
   const edited = isOfComposer ? editedMessage(chat) : undefined;
-  chat.queueWriteRef = true;
+  chat.queueWrite = true;
   const writing = write(chat, message, edited);
   if (isOfComposer) {
     keepDraftFilesUntil(writing);
-    chat.editingQueuedRef = null;
+    chat.editingQueued = null;
     clearComposer(chat);
   }
   try {
@@ -61,10 +61,10 @@ export async function queueMessage(
   } catch {
     reportQueueSaveFailed(chat);
     if (!isOfComposer) return false;
-    if (edited) chat.editingQueuedRef = edited.id;
+    if (edited) chat.editingQueued = edited.id;
     giveBack(chat, conversationId, message);
     return false;
   } finally {
-    chat.queueWriteRef = false;
+    chat.queueWrite = false;
   }
 }

@@ -107,7 +107,7 @@ const isBotTurn = (chat: OpenChat, { mentionBots }: OutboxRow) =>
   isBotChat(chat.record.get()) ||
   mentionBots.length > 0 ||
   chat.replyingBot.get() !== null ||
-  chat.botTurnRef?.ended === false;
+  chat.botTurn?.ended === false;
 
 /** From the row in the transcript to the reply that is being written, or to the reply that runs already. */
 async function deliver(chat: OpenChat, sent: Sent): Promise<boolean> {
@@ -124,7 +124,7 @@ function showNextReply(chat: OpenChat, { message, replyRowId }: Sent) {
   changeRows(chat, (rows) =>
     rows.some(({ id }) => id === replyRowId) ? rows : [...rows, replyRowTo(message.id, replyRowId)],
   );
-  chat.liveRowIdRef = replyRowId;
+  chat.liveRowId = replyRowId;
   setLive(chat, true);
 }
 

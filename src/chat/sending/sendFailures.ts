@@ -39,8 +39,8 @@ export function takeRowsBack(chat: OpenChat, sent: Sent) {
   else settleConversationActivity(conversationId);
   if (!isShown() || wasLive) return;
   changeRows(chat, (rows) => rows.filter((row) => !(isRunningReply(row) && isEmptyReplyPlaceholder(row))));
-  if (!chat.streamRef) setLive(chat, false);
-  if (isFirst) chat.chatUsedRef = false;
+  if (!chat.stream) setLive(chat, false);
+  if (isFirst) chat.chatUsed = false;
 }
 
 /** The message leaves the transcript and waits above the composer; if it can't be stored there, it is handed back. */

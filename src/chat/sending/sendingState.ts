@@ -8,11 +8,11 @@ import type { AskFormState } from '@/render/cards/questions/askDrafts';
 export const pickedFilesState = (draft: ComposerDraft | null) => ({
   pickedFiles: createStore<readonly PickedFile[]>(draft?.files ?? []),
   /** By local address. */
-  stagedUploadsRef: new Map<string, StagedJob>(draft?.uploads),
+  stagedUploads: new Map<string, StagedJob>(draft?.uploads),
   stagedUploading: createStore<ReadonlySet<string>>(new Set(draft?.uploads.map(([uri]) => uri))),
-  failedStagedRef: new Set(draft?.failed),
+  failedStaged: new Set(draft?.failed),
   /** Id of the waiting message that is back in the composer. */
-  editingQueuedRef: draft?.editing ?? null,
+  editingQueued: draft?.editing ?? null,
 });
 
 /** The composer sends by itself once its files are up, or once the chat is ready. */
@@ -36,7 +36,7 @@ export const sendingState = () => ({
   /** A message is between the wish to send it and its row: until then no other goes out. */
   startingSend: createStore(false),
   /** A message is being written into the queue. */
-  queueWriteRef: false,
+  queueWrite: false,
 
   /** Files that can't be drawn meanwhile are on their way: the percentage, 0 for none. */
   processingFiles: createStore(false),
@@ -49,11 +49,11 @@ export const sendingState = () => ({
   /** Waiting messages on their way back into the composer. */
   withdrawingIds: createStore<ReadonlySet<string>>(new Set()),
   /** Messages go into a running reply in the order in which they were written, however long one takes. */
-  steersInTurnRef: createQueue(),
+  steersInTurn: createQueue(),
   /** Messages for which the running reply is being asked something. */
-  steerControlBusyRef: new Set<string>(),
+  steerControlBusy: new Set<string>(),
 
   answeredAskKey: createStore(''),
   liveAskAnswer: createStore<{ id: string; text: string } | null>(null),
-  askDraftRef: null as { key: string; state: AskFormState } | null,
+  askDraft: null as { key: string; state: AskFormState } | null,
 });

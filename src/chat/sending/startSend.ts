@@ -52,7 +52,7 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
   // Nobody wrote a message that only lets a reply go on: there is nothing to keep.
   const stored = isQueued || continueReply ? Promise.resolve(isQueued) : store(chat, message);
 
-  chat.chatUsedRef = true;
+  chat.chatUsed = true;
   showInThreads(chat, saidText(message), String(user.at));
   void impactAsync(ImpactFeedbackStyle.Light);
   registerLocalUserMessage(conversationId, message.id);
@@ -71,7 +71,7 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
     // The next reply tells anew where it runs.
     chat.cloudFallback.set(false);
     chat.cloudBrowser.set(false);
-    chat.liveRowIdRef = reply.id;
+    chat.liveRowId = reply.id;
     setLive(chat, true);
   }
   if (!isQueued && !wasLive && !continueReply) pinRow(chat, user.id, PIN_TOP_MARGIN, keyboardHeightNow());

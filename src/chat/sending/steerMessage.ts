@@ -124,7 +124,7 @@ export async function steerMessage(
     return receipt;
   };
   try {
-    const receipt = await chat.steersInTurnRef(() => untilAnswered(chat, sent, call));
+    const receipt = await chat.steersInTurn(() => untilAnswered(chat, sent, call));
     await noteTaken(chat, sent, receipt);
     return 'taken';
   } catch (error) {

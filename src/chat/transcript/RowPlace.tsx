@@ -12,14 +12,14 @@ export const RowPlace = memo(({ row }: { row: ChatRow }) => {
   const setView = useCallback(
     (view: View | null) => {
       // Views in browsers are told by null that they go, not by the function that is given back.
-      if (view) chat.rowViewsRef.set(id, view);
-      else chat.rowViewsRef.delete(id);
-      return () => void chat.rowViewsRef.delete(id);
+      if (view) chat.rowViews.set(id, view);
+      else chat.rowViews.delete(id);
+      return () => void chat.rowViews.delete(id);
     },
     [chat, id],
   );
   const onLayout = () => {
-    if (chat.pinRef?.id === id) void measurePin(chat);
+    if (chat.pin?.id === id) void measurePin(chat);
   };
   return (
     <View ref={setView} collapsable={false} onLayout={onLayout}>

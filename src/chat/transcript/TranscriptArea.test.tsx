@@ -75,7 +75,7 @@ test('only the bot that writes now shows its progress', async () => {
   const chat = await showChat(MESSAGES);
   const write = (id: string) =>
     act(() => {
-      chat.liveRowIdRef = id;
+      chat.liveRowId = id;
       chat.liveReply.set(true);
       const metadata = { sender: { kind: 'bot' as const, bot_id: id, name: id } };
       changeRows(chat, (rows) => [...rows, { id, role: 'assistant', text: 'I look.', metadata }]);

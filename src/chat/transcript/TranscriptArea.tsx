@@ -62,12 +62,12 @@ export function TranscriptArea() {
   const selectionAsk = useSelectionAsk(chat);
   const tap = useTapToDismissKeyboard(() => clearSelectionByTap(chat));
   const onTouchStart = (touch: Parameters<typeof tap.onTouchStart>[0]) => {
-    chat.lastTouchAtRef = Date.now();
+    chat.lastTouchAt = Date.now();
     tap.onTouchStart(touch);
   };
   const setFrame = useCallback(
     (view: View | null) => {
-      chat.transcriptFrameRef = view;
+      chat.transcriptFrame = view;
     },
     [chat],
   );

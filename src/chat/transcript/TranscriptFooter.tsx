@@ -10,7 +10,7 @@ export function TranscriptFooter({ isWaiting, children }: { isWaiting: boolean; 
   const blank = chat.pinBlank.use();
   const setEnd = useCallback(
     (view: View | null) => {
-      chat.pinEndRef = view;
+      chat.pinEnd = view;
     },
     [chat],
   );

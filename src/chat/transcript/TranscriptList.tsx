@@ -57,7 +57,7 @@ export function TranscriptList() {
   const isBotAsking = useBotAsking();
   const setList = useCallback(
     (list: RowListHandle | null) => {
-      chat.listRef = list;
+      chat.list = list;
     },
     [chat],
   );
@@ -67,7 +67,7 @@ export function TranscriptList() {
       rows={items}
       renderRow={renderRow}
       keyOf={rowKey}
-      initialRows={mountedTopRows(items.length, chat.mountCapRef)}
+      initialRows={mountedTopRows(items.length, chat.mountCap)}
       column={column}
       scrollsToFocus={!useTextTouching()}
       footer={

@@ -36,7 +36,7 @@ const itemsOf = memoize((_: OpenChat) => ({ liveId: null as string | null, read:
 
 /** The rows as the list shows them: replies cut at the messages that entered them. */
 export function displayItems(chat: OpenChat, rows: Rows): Rows {
-  const liveId = chat.liveReply.get() ? chat.liveRowIdRef : null;
+  const liveId = chat.liveReply.get() ? chat.liveRowId : null;
   const items = itemsOf(chat);
   if (items.liveId !== liveId) Object.assign(items, { liveId, read: itemsWhileLive(liveId) });
   return items.read(rows);

@@ -29,9 +29,9 @@ export function mountedItems(chat: OpenChat): Rows {
   const key = [items.length, items[0]?.id, items.at(-1)?.id, count, chat.conversationId.get()].join(' ');
   if (last.key !== key) {
     const ids = items.map(({ id }) => id);
-    const { start, olderCameIn, anchor } = chatWindowStart(ids, chat.windowAnchorRef, count);
-    chat.windowAnchorRef = anchor;
-    if (olderCameIn) chat.mountCapRef = TOP_MOUNTED_ROWS;
+    const { start, olderCameIn, anchor } = chatWindowStart(ids, chat.windowAnchor, count);
+    chat.windowAnchor = anchor;
+    if (olderCameIn) chat.mountCap = TOP_MOUNTED_ROWS;
     Object.assign(last, { key, start });
   }
   return last.start ? items.slice(last.start) : items;

@@ -25,11 +25,11 @@ export function timeSeparatorIds(chat: OpenChat): ReadonlySet<string> {
   const items = displayItems(chat, chat.chatRows.get());
   // Every row on screen asks with every piece of a reply: the answer changes only when rows come or go.
   const key = `${items.length} ${items[0]?.id} ${items.at(-1)?.id}`;
-  const known = chat.timeSeparatorsRef;
+  const known = chat.timeSeparators;
   if (known.key === key) return known.ids;
   const rows = timedRows(items);
   const flags = stickyTimeFlags(rows, known.shown);
   const ids = new Set(rows.filter((_, place) => flags[place]).map(({ id }) => id));
-  chat.timeSeparatorsRef = { ...known, key, ids };
+  chat.timeSeparators = { ...known, key, ids };
   return ids;
 }

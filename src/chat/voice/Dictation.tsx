@@ -20,7 +20,7 @@ export function Dictation() {
       onCancel={() => cancelVoiceTake(chat)}
       onStop={() => {
         finishTake(chat, 'text');
-        chat.composerInputRef?.focus();
+        chat.composerInput?.focus();
       }}
       onSend={() => finishTake(chat, 'send')}
       stopDisabled={phase === 'transcribing'}

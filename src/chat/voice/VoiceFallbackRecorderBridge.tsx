@@ -9,7 +9,7 @@ export function VoiceFallbackRecorderBridge() {
   const isWanted = chat.fallbackRecorderMounted.use();
   const keep = useCallback(
     (recorder: FileRecorder | null) => {
-      chat.fallbackRecorderRef = recorder;
+      chat.fallbackRecorder = recorder;
     },
     [chat],
   );

@@ -19,7 +19,7 @@ export function takeWords(chat: OpenChat, words: string, base: string, release: 
   chat.composerText.set(withWords(draft, words));
   chat.composerCaret.set(null);
   // The chat was left meanwhile: they wait for the next visit.
-  if (!chat.mountedRef) keepLateDraft(chat, draft);
+  if (!chat.mounted) keepLateDraft(chat, draft);
   else if (release === 'send' && draft === base) void send(chat);
 }
 

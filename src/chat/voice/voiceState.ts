@@ -21,10 +21,10 @@ export type KeptTake = { uri: string; base: string; release: TakeRelease };
 export const voiceState = () => ({
   takePhase: createStore<TakePhase>('idle'),
   takeLevels: createStore(emptyRecLevels()),
-  voiceTakeRef: null as VoiceTake | null,
-  takeStartingRef: false,
+  voiceTake: null as VoiceTake | null,
+  takeStarting: false,
   keptTake: createStore<KeptTake | null>(null),
   retakeBusy: createStore(false),
   fallbackRecorderMounted: createStore(false),
-  fallbackRecorderRef: null as FileRecorder | null,
+  fallbackRecorder: null as FileRecorder | null,
 });

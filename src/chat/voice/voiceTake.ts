@@ -18,10 +18,10 @@ const RETRY_AFTER_MS = 300;
 /** Trying again changes nothing about these. */
 const FINAL_FAILURE = /^(mic-permission-|voice-capture-cancelled)/;
 
-const isCurrent = (chat: OpenChat, take: VoiceTake) => chat.voiceTakeRef === take;
+const isCurrent = (chat: OpenChat, take: VoiceTake) => chat.voiceTake === take;
 
 function drop(chat: OpenChat) {
-  chat.voiceTakeRef = null;
+  chat.voiceTake = null;
   chat.takePhase.set('idle');
 }
 
@@ -29,7 +29,7 @@ const tellFailure = (chat: OpenChat, error: unknown) =>
   chat.surroundings.toast.show(userErrorMessage(error, t('capture.voiceFailed')), 'error');
 
 export function cancelVoiceTake(chat: OpenChat) {
-  const take = chat.voiceTakeRef;
+  const take = chat.voiceTake;
   if (!take) return;
   drop(chat);
   take.handle?.cancel().catch(() => {});
@@ -42,8 +42,8 @@ function takeResult(chat: OpenChat, take: VoiceTake, text: string, uri?: string 
   if (how === 'failed' && uri) {
     // Its own bar tells of it.
     chat.keptTake.set({ uri, base: take.base, release: take.release ?? 'text' });
-    if (!chat.mountedRef) keepVoiceTake(chat)?.();
-  } else if (chat.mountedRef) chat.surroundings.toast.show(t('capture.voiceNoSpeech'), 'error');
+    if (!chat.mounted) keepVoiceTake(chat)?.();
+  } else if (chat.mounted) chat.surroundings.toast.show(t('capture.voiceNoSpeech'), 'error');
 }
 
 async function openMicrophone(chat: OpenChat, take: VoiceTake) {
@@ -61,7 +61,7 @@ async function openMicrophone(chat: OpenChat, take: VoiceTake) {
   };
   const recorder = () => {
     chat.fallbackRecorderMounted.set(true);
-    return chat.fallbackRecorderRef;
+    return chat.fallbackRecorder;
   };
   try {
     return await startVoiceCapture(options, recorder);
@@ -75,7 +75,7 @@ async function openMicrophone(chat: OpenChat, take: VoiceTake) {
 }
 
 async function runTakeStart(chat: OpenChat, take: VoiceTake) {
-  chat.takeStartingRef = true;
+  chat.takeStarting = true;
   try {
     const agreed = await requireAiDataConsentForAction().then(
       () => true,
@@ -96,13 +96,13 @@ async function runTakeStart(chat: OpenChat, take: VoiceTake) {
     cancelVoiceTake(chat);
     if (!micPermissionHandled(error)) tellFailure(chat, error);
   } finally {
-    chat.takeStartingRef = false;
+    chat.takeStarting = false;
   }
 }
 
 /** The microphone button. */
 export function beginVoiceTake(chat: OpenChat) {
-  if (chat.voiceTakeRef || chat.takeStartingRef || chat.retakeBusy.get()) return;
+  if (chat.voiceTake || chat.takeStarting || chat.retakeBusy.get()) return;
   const take: VoiceTake = {
     conversationId: chat.conversationId.get(),
     handle: null,
@@ -110,7 +110,7 @@ export function beginVoiceTake(chat: OpenChat) {
     release: null,
     base: chat.composerText.get(),
   };
-  chat.voiceTakeRef = take;
+  chat.voiceTake = take;
   dropKeptTake(chat);
   keyboard.dismiss();
   chat.takeLevels.set(emptyRecLevels());
@@ -120,7 +120,7 @@ export function beginVoiceTake(chat: OpenChat) {
 
 /** Ends the take. Whoever asks for the text and then to send it before it is there, sends it. */
 export function finishTake(chat: OpenChat, release: TakeRelease) {
-  const take = chat.voiceTakeRef;
+  const take = chat.voiceTake;
   if (!take) return;
   const wasReleased = take.release !== null;
   take.release = release;
@@ -135,7 +135,7 @@ export function finishTake(chat: OpenChat, release: TakeRelease) {
 
 /** Whoever leaves while speaking, or is called away, finds what was said as text. */
 function leaveTake(chat: OpenChat) {
-  const take = chat.voiceTakeRef;
+  const take = chat.voiceTake;
   if (!take || take.release) return;
   if (take.handle) finishTake(chat, 'text');
   else cancelVoiceTake(chat);
@@ -143,7 +143,7 @@ function leaveTake(chat: OpenChat) {
 
 /** Ends takes that their chat has left. */
 export function watchVoiceTake(chat: OpenChat): () => void {
-  const take = chat.voiceTakeRef;
+  const take = chat.voiceTake;
   const isElsewhere =
     take && take.conversationId !== 'new' && take.conversationId !== chat.conversationId.get();
   if (isElsewhere) cancelVoiceTake(chat);
@@ -151,13 +151,13 @@ export function watchVoiceTake(chat: OpenChat): () => void {
     chat.screenFocused.subscribe(() => !chat.screenFocused.get() && leaveTake(chat)),
     // The question for the microphone puts the app into the background, too.
     appState.subscribe(
-      (phase) => phase === 'background' && !chat.voiceTakeRef?.permissionPending && leaveTake(chat),
+      (phase) => phase === 'background' && !chat.voiceTake?.permissionPending && leaveTake(chat),
     ),
     subscribeNetworkReconnect(() => void retryVoiceTake(chat)),
   ];
   return () => {
     for (const stop of stops) stop();
     // A new chat that gets its conversation is there again at once.
-    queueMicrotask(() => !chat.mountedRef && leaveTake(chat));
+    queueMicrotask(() => !chat.mounted && leaveTake(chat));
   };
 }

@@ -20,7 +20,7 @@ const UNMEASURED = { block: 0, showcase: 0, tight: 0 };
 function pickShowcase(chat: OpenChat, scenario: Scenario) {
   chat.scenarioChip.set(chat.scenarioChip.get() === scenario ? null : scenario);
   void selectionAsync();
-  setTimeout(() => chat.composerInputRef?.focus(), FOCUS_AFTER_MS);
+  setTimeout(() => chat.composerInput?.focus(), FOCUS_AFTER_MS);
 }
 
 /** Greets the user and offers something to begin with, as far as there is room. */

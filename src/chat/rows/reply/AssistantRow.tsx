@@ -40,7 +40,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const styles = createChatLayoutStyles(colors);
   const key = rowKey(row);
   // It changes together with the rows, when the next bot takes over.
-  const isLiveRow = chat.chatRows.use(() => chat.liveRowIdRef === row.id);
+  const isLiveRow = chat.chatRows.use(() => chat.liveRowId === row.id);
   const isLive = chat.liveReply.use((live) => live && isLiveRow);
   const selecting = chat.selectMode.use();
   const amongBots = chat.record.use(isBotChat);
@@ -78,7 +78,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
             question={ownerAsk}
             onReply={() => {
               chat.replyQuote.set({ mid: row.id, name: senderName, text: ownerAsk });
-              chat.composerInputRef?.focus();
+              chat.composerInput?.focus();
             }}
           />
         )}

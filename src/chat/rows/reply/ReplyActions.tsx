@@ -30,7 +30,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const amongBots = chat.record.use(isBotChat);
   const isCopied = chat.copiedRowId.use((id) => id === row.id);
   // The server knows a reply that was streamed here under another id.
-  const savedId = chat.savedMessageIdsRef.get(row.id) ?? row.id;
+  const savedId = chat.savedMessageIds.get(row.id) ?? row.id;
   const blocked = blocksActions(row);
   const whole = () => rowById(chat.chatRows.get(), row.id)?.text ?? row.text ?? '';
   const duration = row.turnDuration ?? 0;

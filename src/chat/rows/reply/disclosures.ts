@@ -41,7 +41,7 @@ export function useDisclosure(replyKey: string, slotKey?: string): DisclosurePro
     [chat, disclosures, key, replyKey],
   );
   const onDisclosureLayout = useCallback(
-    (token: unknown) => void chat.disclosureAnchorRef?.layout(token),
+    (token: unknown) => void chat.disclosureAnchor?.layout(token),
     [chat],
   );
   return {

@@ -41,7 +41,7 @@ test('files go up while the message is written, and stand in it in their order, 
   expect(await app.send(chat)).toBe(false);
   await until(() => sent()?.persisted, 20_000);
   expect(chat.pickedFiles.get()).toEqual([]);
-  expect(chat.stagedUploadsRef.size).toBe(0);
+  expect(chat.stagedUploads.size).toBe(0);
   const blocks = sent()?.attachments ?? [];
   expect(blocks.map(({ type, name }) => `${type} ${name}`)).toEqual([
     'attachment notes.txt',
@@ -55,14 +55,14 @@ test('a message whose file can not be stored is in the composer again, whole', a
   chat.composerText.set('Look');
   await service.fail({ path: '/sandbox/*/files/upload', status: 400, times: 2 });
   app.addPicked(chat, [pick('notes.txt')]);
-  await until(() => chat.failedStagedRef.size);
+  await until(() => chat.failedStaged.size);
   expect(await app.send(chat)).toBe(false);
   expect(chat.composerText.get()).toBe('Look');
   expect(chat.pickedFiles.get()).toHaveLength(1);
   expect(chat.chatRows.get()).toEqual([]);
   expect(chat.liveReply.get()).toBe(false);
   expect(app.chatOutbox(chat).state.get().items).toEqual([]);
-  await until(() => chat.stagedUploadsRef.size === 0);
+  await until(() => chat.stagedUploads.size === 0);
 });
 
 test('a file that is removed goes up no further, and makes room for the next', async () => {
@@ -73,7 +73,7 @@ test('a file that is removed goes up no further, and makes room for the next', a
   chat.pickedFiles.set([small]);
   app.takeBackUpload(chat, large);
   await until(() => chat.stagedUploading.get().size === 0);
-  const goneUp = [...chat.stagedUploadsRef.keys()];
+  const goneUp = [...chat.stagedUploads.keys()];
   expect(goneUp).toContain(small.uri);
   expect(goneUp).not.toContain(large.uri);
 });

@@ -22,10 +22,10 @@ function setUploading({ stagedUploading }: OpenChat, uri: string, uploading: boo
 function followJob(chat: OpenChat, uri: string, job: StagedJob) {
   setUploading(chat, uri, true);
   void job.then((stored) => {
-    if (chat.stagedUploadsRef.get(uri) !== job) return;
+    if (chat.stagedUploads.get(uri) !== job) return;
     if (!stored) {
-      chat.stagedUploadsRef.delete(uri);
-      chat.failedStagedRef.add(uri);
+      chat.stagedUploads.delete(uri);
+      chat.failedStaged.add(uri);
     }
     setUploading(chat, uri, false);
   });
@@ -35,8 +35,8 @@ function followJob(chat: OpenChat, uri: string, job: StagedJob) {
 export function startStagedUpload(chat: OpenChat, file: PickedFile) {
   const { uri, isImage, size = 0 } = file;
   const isTooLarge = !isImage && size > MAX_FILE_BYTES;
-  if (isNewChat(chat) || isTooLarge || chat.stagedUploadsRef.has(uri)) return;
-  chat.failedStagedRef.delete(uri);
+  if (isNewChat(chat) || isTooLarge || chat.stagedUploads.has(uri)) return;
+  chat.failedStaged.delete(uri);
   const control = new AbortController();
   const tell = (state: number | null) => {
     if (!control.signal.aborted) setStagedUpload(uri, state);
@@ -57,16 +57,16 @@ export function startStagedUpload(chat: OpenChat, file: PickedFile) {
     },
   );
   controls.set(job, control);
-  chat.stagedUploadsRef.set(uri, job);
+  chat.stagedUploads.set(uri, job);
   followJob(chat, uri, job);
 }
 
 /** The file has left the composer: its upload ends, and what the server has of it goes. */
 export function takeBackUpload(chat: OpenChat, { uri }: PickedFile) {
   const conversationId = chat.conversationId.get();
-  const job = chat.stagedUploadsRef.get(uri);
-  chat.failedStagedRef.delete(uri);
-  chat.stagedUploadsRef.delete(uri);
+  const job = chat.stagedUploads.get(uri);
+  chat.failedStaged.delete(uri);
+  chat.stagedUploads.delete(uri);
   setUploading(chat, uri, false);
   setStagedUpload(uri, null);
   if (!job) return;
@@ -79,15 +79,15 @@ export function takeBackUpload(chat: OpenChat, { uri }: PickedFile) {
 }
 
 export function retryStaged(chat: OpenChat, file: PickedFile) {
-  chat.failedStagedRef.delete(file.uri);
+  chat.failedStaged.delete(file.uri);
   startStagedUpload(chat, file);
 }
 
 /** What the server has of a file already. Whoever takes it has to send it. */
 export async function takeStaged(chat: OpenChat, { uri }: PickedFile): Promise<readonly FileBlock[] | null> {
-  const stored = await chat.stagedUploadsRef.get(uri);
+  const stored = await chat.stagedUploads.get(uri);
   if (!stored?.length) return null;
-  chat.stagedUploadsRef.delete(uri);
+  chat.stagedUploads.delete(uri);
   return stored;
 }
 
@@ -95,14 +95,14 @@ export async function takeStaged(chat: OpenChat, { uri }: PickedFile): Promise<r
 export function stageUploads(chat: OpenChat): () => void {
   const stage = () => {
     for (const file of chat.pickedFiles.get()) {
-      if (!chat.failedStagedRef.has(file.uri)) startStagedUpload(chat, file);
+      if (!chat.failedStaged.has(file.uri)) startStagedUpload(chat, file);
     }
   };
   const stageFailed = () => {
-    chat.failedStagedRef.clear();
+    chat.failedStaged.clear();
     stage();
   };
-  for (const [uri, job] of chat.stagedUploadsRef) followJob(chat, uri, job);
+  for (const [uri, job] of chat.stagedUploads) followJob(chat, uri, job);
   stageFailed();
   const stops = [chat.pickedFiles.subscribe(stage), subscribeStagedRetry(stageFailed)];
   return () => {

@@ -13,7 +13,7 @@ function nextInQueue(chat: OpenChat) {
   const isWaiting =
     head?.status === 'queued' && !head.restoreBlocked && !chat.withdrawingIds.get().has(head.id);
   const isFree =
-    chat.mountedRef &&
+    chat.mounted &&
     !chat.liveReply.get() &&
     !chat.startingSend.get() &&
     !chat.regenerating.get() &&
@@ -35,7 +35,7 @@ export function autoSendQueued(chat: OpenChat): () => void {
       // Another device may have asked for a reply that nobody has told us of: a new turn would end it.
       const status = await api.streamingStatus(chat.conversationId.get());
       if (status.is_streaming && !status.reply_complete) return resumeLiveReply(chat);
-      if (chat.mountedRef && nextInQueue(chat)?.id === next.id) await sendQueued(chat, outbox, next.id);
+      if (chat.mounted && nextInQueue(chat)?.id === next.id) await sendQueued(chat, outbox, next.id);
     } catch {
       reportQueueSaveFailed(chat);
       return;

@@ -37,9 +37,9 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       );
       if (!candidates.some(({ id }) => delivered.has(id))) return;
       const isQuiet =
-        chat.mountedRef &&
+        chat.mounted &&
         !chat.liveReply.get() &&
-        !chat.streamRef &&
+        !chat.stream &&
         !isLocalMessagePreparing(chat.conversationId.get());
       if (isQuiet) showSavedRows(chat, history);
       await outbox.update((rows) => rows.filter((row) => !(isInDoubt(row) && delivered.has(row.id))));

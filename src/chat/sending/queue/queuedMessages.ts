@@ -73,11 +73,11 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     // The message may be removed while its files still stand in the composer.
     const files = edited ? await takeOutboxFiles(id, edited.files) : [];
     if (!edited || !isShown() || isBusy()) return false;
-    chat.editingQueuedRef = id;
+    chat.editingQueued = id;
     chat.selection.set(edited.selection);
     chat.cloudFallback.set(false);
     fillComposer(chat, { ...edited, files });
-    chat.composerInputRef?.focus();
+    chat.composerInput?.focus();
     return true;
   } catch {
     reportQueueSaveFailed(chat);
@@ -87,14 +87,14 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
 
 /** A draft keeps the text and the files of an edited message. What else belongs to it lies in the outbox. */
 export function completeEdited(chat: OpenChat): undefined {
-  const id = chat.editingQueuedRef;
+  const id = chat.editingQueued;
   if (!id) return;
   const isShown = stillShown(chat);
   chatOutbox(chat)
     .update((items) => items)
     .then((items) => {
       const edited = items.find((item) => item.id === id && item.status === 'editing');
-      if (!edited || !isShown() || chat.editingQueuedRef !== id) return;
+      if (!edited || !isShown() || chat.editingQueued !== id) return;
       if (!chat.replyQuote.get()) chat.replyQuote.set(edited.replyTo);
       if (!chat.pendingApp.get()) chat.pendingApp.set(edited.pendingApp);
       restoreQueuedChips(chat, edited);
@@ -108,7 +108,7 @@ export async function removeQueued(chat: OpenChat, { id }: OutboxRow) {
     await chatOutbox(chat).update((items) =>
       items.filter((item) => item.id !== id || item.status === 'sending' || item.status === 'unconfirmed'),
     );
-    if (chat.editingQueuedRef === id) chat.editingQueuedRef = null;
+    if (chat.editingQueued === id) chat.editingQueued = null;
   } catch {
     reportQueueSaveFailed(chat);
   }

@@ -40,8 +40,8 @@ function contentOf(chat: OpenChat, id: string) {
 
 /** Sends a message that the running reply holds back into it now, or takes it back into the composer. */
 export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'withdraw') {
-  if (chat.steerControlBusyRef.has(id)) return;
-  chat.steerControlBusyRef.add(id);
+  if (chat.steerControlBusy.has(id)) return;
+  chat.steerControlBusy.add(id);
   const conversationId = chat.conversationId.get();
   const content = contentOf(chat, id);
   const takeBack = () => {
@@ -53,7 +53,7 @@ export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'w
     if (ok !== true) throw new Error('Unconfirmed steer control');
     if (action === 'withdraw' && withdrawn) {
       takeBack();
-      chat.composerInputRef?.focus();
+      chat.composerInput?.focus();
     } else if (action === 'now' && sent) {
       applySteerReceipt(chat, id, { accepted: true, delivery: 'steered' });
       void selectionAsync();
@@ -62,9 +62,9 @@ export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'w
     }
   } catch (error) {
     if (error instanceof ApiError && error.status === 409) await afterConflict(chat, id, takeBack);
-    else if (chat.mountedRef) chat.surroundings.toast.show(userErrorMessage(error), 'error');
+    else if (chat.mounted) chat.surroundings.toast.show(userErrorMessage(error), 'error');
   } finally {
-    chat.steerControlBusyRef.delete(id);
+    chat.steerControlBusy.delete(id);
   }
 }
 
