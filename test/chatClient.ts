@@ -1,10 +1,15 @@
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
 import type { ChatParameters } from '@/chat/opening/chatIdentity';
 import { type AccountClient, startClient } from './accountClient';
 
 /** An app that opens chats as its screen does, without the views. */
-export async function startChatClient(origin: string, account?: string) {
-  const app = await startClient(origin, account);
+export async function startChatClient(
+  origin: string,
+  account?: string,
+  options?: Parameters<typeof startClient>[2],
+) {
+  const app = await startClient(origin, account, options);
   const chats: typeof import('@/chat/openChat') = require('@/chat/openChat');
   const work: typeof import('@/chat/chatWork') = require('@/chat/chatWork');
   const sending: typeof import('@/chat/sending/send') = require('@/chat/sending/send');
@@ -15,6 +20,8 @@ export async function startChatClient(origin: string, account?: string) {
   const outbox: typeof import('@/chat/sending/queue/chatOutbox') = require('@/chat/sending/queue/chatOutbox');
   const picked: typeof import('@/chat/sending/attachments/pickedFiles') = require('@/chat/sending/attachments/pickedFiles');
   const staged: typeof import('@/chat/sending/attachments/stagedUploads') = require('@/chat/sending/attachments/stagedUploads');
+  const message: typeof import('@/chat/sending/messageParts') = require('@/chat/sending/messageParts');
+  const composer: typeof import('@/chat/sending/composerParts') = require('@/chat/sending/composerParts');
   const reconnects: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
   const drafts: typeof import('@/composer/input/composerDrafts') = require('@/composer/input/composerDrafts');
   await drafts.restoreComposerDrafts();
@@ -50,8 +57,11 @@ export async function startChatClient(origin: string, account?: string) {
       },
     });
   }
+  /** Puts something into the composer. What isn't named stays as it stands there. */
+  const write = (chat: OpenChat, parts: Partial<OutboxRow>) =>
+    composer.fillComposer(chat, { ...message.messageOf(chat, {}), ...parts });
   const logic = { ...sending, ...stopping, ...again, ...steering, ...queue, ...outbox, ...picked, ...staged };
-  return { ...app, ...reconnects, ...logic, open };
+  return { ...app, ...reconnects, ...logic, write, open };
 }
 export type ChatClient = AccountClient & Awaited<ReturnType<typeof startChatClient>>;
 

@@ -1,0 +1,45 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import { until } from '@test/accountClient';
+import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+
+const service = liveService();
+let app: ChatClient;
+let chat: ReturnType<ChatClient['open']>;
+
+async function open(id: string, options = {}) {
+  app = await startChatClient(service.origins().international, undefined, options);
+  chat = app.open(id);
+  await until(() => chat.historyQuery.get().isSuccess);
+}
+beforeEach(() => service.dev('speed', { characters_per_second: 300 }));
+afterEach(() => {
+  chat.close();
+  app.leave();
+});
+
+const lastRow = () => readRows(chat).at(-1) ?? '';
+const say = (text: string) => {
+  chat.composerText.set(text);
+  return app.send(chat);
+};
+/** What the server has written of the running reply. */
+const written = async () => (await app.api.streamingStatus(SEEDED_CHATS.file)).partial_content ?? '';
+
+test('a stopped reply stays as it is while the server goes on with it for a while', async () => {
+  await open(SEEDED_CHATS.file);
+  void say('demo long');
+  await until(() => lastRow().includes('The sea'));
+  await service.fail({ path: '/session/cancel-by-conversation', status: 200, body: { success: true } });
+  expect(await app.stop(chat)).toBe(true);
+  const stopped = readRows(chat);
+  expect(lastRow()).toMatch(/\*\[User stopped\]\*$/);
+
+  const before = await written();
+  while ((await written()).length < before.length + 60) await new Promise(setImmediate);
+  // What the feed told before the new name has been taken in with it.
+  await service.dev('rename', { conversation: SEEDED_CHATS.file, title: 'Stopped' });
+  await until(() => chat.tempTitle.get() === 'Stopped');
+  expect(readRows(chat)).toEqual(stopped);
+  expect(chat.liveReply.get()).toBe(false);
+});
