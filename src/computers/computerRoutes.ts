@@ -1,15 +1,46 @@
-import type { Route } from '@/navigation/openRoutes';
+import type { Route, RouteParams } from '@/navigation/openRoutes';
 
-type ComputerName = { readonly device_id: string; readonly name: string };
+type ComputerName = { readonly device_id: string; readonly name?: string | null };
 
-/** The page on which the user watches a linked computer and takes it over. */
+/** Servers that were added with their address, and have a terminal instead of a screen. */
+export const isSshServer = (deviceId: string) => deviceId.startsWith('ssh-');
+
+/** The page on which the user watches a linked computer and takes it over, or the terminal of a server. */
 export const computerScreenRoute = ({ device_id, name }: ComputerName, conversationId = ''): Route => ({
-  pathname: device_id.startsWith('ssh-') ? '/ssh-server' : '/computer-screen',
-  params: { device_id, name, conversation_id: conversationId },
+  pathname: isSshServer(device_id) ? '/ssh-server' : '/computer-screen',
+  params: { device_id, name: name ?? '', conversation_id: conversationId },
 });
 
-/** The cloud computer at work for a chat. */
-export const cloudScreenRoute = (conversationId: string, takeover: boolean): Route => ({
+type CloudScreen = {
+  /** Messages of the user go to this chat, too. */
+  asConversation?: boolean;
+  takeover?: boolean;
+};
+
+/** The screen of the cloud computer, as it works for a chat. */
+export const cloudScreenRoute = (
+  conversationId = '',
+  { asConversation = false, takeover = false }: CloudScreen = {},
+): Route => ({
   pathname: '/browser',
-  params: { view: conversationId, conversationId, ...(takeover && { takeover: '1' }) },
+  params: conversationId
+    ? {
+        view: conversationId,
+        ...(asConversation && { conversationId }),
+        ...(takeover && { takeover: '1' }),
+      }
+    : {},
+});
+
+export const cloudHomeRoute = (panel = ''): Route => ({
+  pathname: '/cloud-computer',
+  params: panel ? { panel } : {},
+});
+
+/** What the computer tab shows: a linked computer, or the cloud. */
+export const computerScreenParams = (device: ComputerName | null, conversationId = ''): RouteParams => ({
+  tab: device ? 'device' : 'cloud',
+  device_id: device?.device_id ?? '',
+  name: device?.name ?? '',
+  conversation_id: conversationId,
 });

@@ -26,5 +26,5 @@ export function answerBrowserSignIn(
   if (outcome !== 'manual' || !note || !chat.screenFocused.get()) return;
   const { device_id, computer, local } = note;
   if (device_id) router.push(asHref(computerScreenRoute({ device_id, name: computer ?? '' }, id)));
-  else if (!local) router.push(asHref(cloudScreenRoute(id, true)));
+  else if (!local) router.push(asHref(cloudScreenRoute(id, { asConversation: true, takeover: true })));
 }

@@ -1,12 +1,11 @@
 import type { Skill } from '@/api/endpoints/work/skills';
 import { formatStars } from '@/i18n/formatStars';
+import { groupedCount } from '@/i18n/groupedCount';
 import type { UiLanguage } from '@/i18n/languages';
 import { monthDayLabel } from '@/i18n/timeLabels';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { isMySkill } from '@/skills/records/skill';
-
-const grouped = (count: number) => new Intl.NumberFormat('en-US').format(count);
 
 /** How many skills a repository holds; 0 for a skill by itself. */
 const partCount = ({ parts, skill_count }: Skill) => parts?.length || skill_count || 0;
@@ -16,7 +15,7 @@ export function skillFacts(skill: Skill, t: Translate, language: UiLanguage): st
   const count = partCount(skill);
   const stars = skill.mine ? '' : formatStars(skill.stars, language);
   return [
-    count > 0 && t('skills.skillCount', { n: grouped(count) }),
+    count > 0 && t('skills.skillCount', { n: groupedCount(count) }),
     stars && `★ ${stars}`,
     skill.mine && t('skills.createdByYou'),
   ]
@@ -29,7 +28,7 @@ export function addingHint(skill: Skill, t: Translate): string {
   if (!skill.builtin || isMySkill(skill)) return '';
   if (skill.repo_entry) return t('skills.partAddShort');
   const count = partCount(skill);
-  return count > 0 ? t('skills.repoAddShort', { n: grouped(count) }) : t('skills.addShort');
+  return count > 0 ? t('skills.repoAddShort', { n: groupedCount(count) }) : t('skills.addShort');
 }
 
 /** "owner/repository" of an address on GitHub; others as they are. */

@@ -1,10 +1,10 @@
 import { useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { folderTrail } from '@/files/folderPaths';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { archiveBreadcrumbs } from './archiveListing';
 
 type ArchiveTrailProps = {
   /** Of the archive, where the trail begins. */
@@ -17,7 +17,7 @@ type ArchiveTrailProps = {
 export function ArchiveTrail({ name, path, onOpen }: ArchiveTrailProps) {
   const { colors } = useTheme();
   const scroller = useRef<ScrollView>(null);
-  const crumbs = [{ name, path: '' }, ...archiveBreadcrumbs(path)];
+  const crumbs = [{ name, path: '' }, ...folderTrail(path)];
   return (
     <ScrollView
       ref={scroller}

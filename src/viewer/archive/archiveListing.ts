@@ -1,3 +1,5 @@
+import { partsOf } from '@/files/folderPaths';
+import { compareCodes, compareNames } from '@/lib/compareNames';
 import { isRecord } from '@/lib/isRecord';
 
 /** What an archive holds. Names in it are written by anybody: they never become keys of plain records. */
@@ -43,8 +45,6 @@ function partAt(path: string, from: number): { name: string; end: number } | nul
   }
   return null;
 }
-
-const partsOf = (path: string) => path.split('/').filter((part) => part !== '' && part !== '.');
 
 function countOf(value: unknown, otherwise: number): number {
   if (value === undefined || value === null || value === '') return otherwise;
@@ -147,16 +147,8 @@ export function archiveFolderAt(root: ArchiveFolder, path: string): ArchiveFolde
   return folder ?? null;
 }
 
-let collator: Intl.Collator | null = null;
-
-/** As people count: 2 before 10. Names that differ only in case keep one order. */
-export function compareArchiveNames(one: string, other: string): number {
-  // Making one takes longer than sorting a folder with it.
-  collator ??= new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
-  return collator.compare(one, other) || (one < other ? -1 : Number(one > other));
-}
-
-const byName = (one: { name: string }, other: { name: string }) => compareArchiveNames(one.name, other.name);
+const byName = (one: { name: string }, other: { name: string }) =>
+  compareNames(one.name, other.name) || compareCodes(one.name, other.name);
 
 /** Folders first. */
 export const archiveChildren = ({ folders, files }: ArchiveFolder): (ArchiveFolder | ArchiveFile)[] => [
@@ -165,12 +157,6 @@ export const archiveChildren = ({ folders, files }: ArchiveFolder): (ArchiveFold
 ];
 
 export const archiveItemCount = ({ folders, files }: ArchiveFolder): number => folders.size + files.size;
-
-/** The folders on the way to a path, the last one being the path itself. */
-export function archiveBreadcrumbs(path: string): { name: string; path: string }[] {
-  const parts = partsOf(path);
-  return parts.map((name, place) => ({ name, path: parts.slice(0, place + 1).join('/') }));
-}
 
 export const archiveParent = (path: string): string => partsOf(path).slice(0, -1).join('/');
 

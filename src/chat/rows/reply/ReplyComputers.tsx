@@ -55,7 +55,13 @@ export function ReplyHandoffs({ row, live }: ReplyProps) {
           <CloudComputerTaskCard
             live={live}
             asking={isAsking}
-            onOpen={() => router.push(asHref(cloudScreenRoute(conversationId, live || isAsking)))}
+            onOpen={() =>
+              router.push(
+                asHref(
+                  cloudScreenRoute(conversationId, { asConversation: true, takeover: live || isAsking }),
+                ),
+              )
+            }
           />
         </KeptInView>
       )}

@@ -1,0 +1,77 @@
+import type { CloudComputer, LocalDevice, LoggedInSite } from '@/api/endpoints/devices/computers';
+import type { Translate } from '@/i18n/translation';
+import { compareCodes, compareNames } from '@/lib/compareNames';
+import { parseTs } from '@/lib/timestamps';
+import { isSshServer } from './computerRoutes';
+
+/** A machine without a screen says so only while it is online. */
+const seenHeadless = new Set<string>();
+
+/** Whether a computer has no screen to watch. */
+export function isServerComputer({ device_id, headless, online, platform }: LocalDevice): boolean {
+  if (isSshServer(device_id)) return true;
+  if (headless) {
+    seenHeadless.add(device_id);
+    return true;
+  }
+  if (!online) return seenHeadless.has(device_id) || platform?.toLowerCase() === 'linux';
+  seenHeadless.delete(device_id);
+  return false;
+}
+
+export const compareComputers = (one: LocalDevice, other: LocalDevice, language = ''): number =>
+  compareNames((one.name ?? '').trim(), (other.name ?? '').trim(), language) ||
+  compareCodes(one.device_id, other.device_id);
+
+type Grouped<Device> = { mine: Device[]; servers: Device[] };
+
+/** The user's own computers and their servers, each by name. */
+export function groupComputers<Device extends LocalDevice>(
+  devices: readonly Device[],
+  language = '',
+): Grouped<Device> {
+  const groups: Grouped<Device> = { mine: [], servers: [] };
+  for (const device of devices) groups[isServerComputer(device) ? 'servers' : 'mine'].push(device);
+  const byName = (one: Device, other: Device) => compareComputers(one, other, language);
+  return { mine: groups.mine.sort(byName), servers: groups.servers.sort(byName) };
+}
+
+export type ComputerTab = { readonly key: string; readonly label: string };
+
+const tabKey = (deviceId: string) => `device:${deviceId}`;
+
+type ShownComputer = { readonly tab?: string; readonly device_id?: string; readonly name?: string };
+
+/** What the computer tab can show, and what it shows. A computer that isn't listed yet has its place, too. */
+export function computerTabs(devices: readonly LocalDevice[], shown: ShownComputer, t: Translate) {
+  const deviceId = shown.tab === 'cloud' ? '' : (shown.device_id ?? '');
+  const isListed = !deviceId || devices.some((device) => device.device_id === deviceId);
+  const listed = isListed ? devices : [...devices, { device_id: deviceId, name: shown.name }];
+  const tabs: ComputerTab[] = [
+    { key: 'cloud', label: t('computer.cloudComputer') },
+    ...listed.map(({ device_id, name }) => ({
+      key: tabKey(device_id),
+      label: name || t('computer.myComputer'),
+    })),
+  ];
+  return { tabs, deviceId, selected: deviceId ? tabKey(deviceId) : 'cloud' };
+}
+
+const lastUse = ({ last_used }: LoggedInSite) => parseTs(last_used)?.getTime() ?? 0;
+
+/** The last used first. */
+export const sortedSites = (sites: readonly LoggedInSite[]): LoggedInSite[] =>
+  [...sites].sort((one, other) => lastUse(other) - lastUse(one) || compareCodes(one.domain, other.domain));
+
+const FRESH_MS = 20_000;
+
+/** Whether a list is new enough to say who is online. */
+export const recentComputerReading = (readAt: number): boolean =>
+  readAt > 0 && Date.now() - readAt < FRESH_MS;
+
+/** The chat for which a computer works. Only the cloud tells by itself. */
+export const computerTaskConversationId = (
+  cloud: CloudComputer | null | undefined,
+  deviceId: string,
+  fallback = '',
+): string => (deviceId ? '' : cloud?.active?.conversation_id) || fallback;

@@ -1,0 +1,5 @@
+import { config } from '@/config';
+
+export const PRODUCT_WEB_URL = config.webOrigin;
+/** Where people get the app for their computer. */
+export const DESKTOP_DOWNLOAD_URL = `${PRODUCT_WEB_URL}/download`;
