@@ -1,5 +1,6 @@
-import { ANNA } from '../account/seededAccounts';
-import { HOUR, MINUTE } from '../core/time';
+import { ANNA, BEN } from '../account/seededAccounts';
+import { SEEDED_CHATS } from '../chats/seeds/seedIds';
+import { HOUR, MINUTE, serverTime } from '../core/time';
 
 /** A computer that its owner has linked. */
 export type Device = {
@@ -8,17 +9,37 @@ export type Device = {
   name: string;
   platform: 'macos' | 'windows' | 'linux';
   online: boolean;
+  /** It has no screen. */
+  headless: boolean;
+  /** Understands a button that is held down. */
+  canHold: boolean;
   lastSeen: number;
 };
 
+export type ComputerChoice = { allowed: 'all' | string[] | null; cloud: boolean | null };
+
 /** Which computers one chat may use. */
-export type ChatComputers = {
-  conversationId: string;
-  allowed: 'all' | string[] | null;
-  cloud: boolean | null;
+export type ChatComputers = ComputerChoice & { conversationId: string };
+
+/** What the members of a chat may use of its owner's. */
+export type LentComputers = { conversationId: string; cloud: boolean; devices: string[] };
+
+export type CloudComputer = {
+  accountId: string;
+  /** Sleeps until a reply needs it. */
+  isOff: boolean;
+  startedAt: string | null;
+  sites: { domain: string; last_used: string }[];
 };
 
-export type ComputersState = { devices: Device[]; chats: ChatComputers[] };
+export type ComputersState = {
+  devices: Device[];
+  /** What chats without a choice of their own may use. */
+  defaults: (ComputerChoice & { accountId: string })[];
+  chats: ChatComputers[];
+  lent: LentComputers[];
+  clouds: CloudComputer[];
+};
 
 export const seedComputers = (): ComputersState => {
   const device = (id: string, name: string, platform: Device['platform'], ago: number): Device => ({
@@ -27,14 +48,34 @@ export const seedComputers = (): ComputersState => {
     name,
     platform,
     online: true,
+    headless: false,
+    canHold: false,
     lastSeen: Date.now() - ago,
   });
   return {
     devices: [
-      device('device-mac', 'MacBook', 'macos', MINUTE),
+      { ...device('device-mac', 'MacBook', 'macos', MINUTE), canHold: true },
       device('device-windows', 'Office PC', 'windows', HOUR),
       device('device-linux', 'Workshop', 'linux', 9 * HOUR),
+      { ...device('device-attic', 'Attic PC', 'windows', 80 * HOUR), online: false },
+      { ...device('device-rack', 'Rack', 'linux', 2 * MINUTE), headless: true },
+      { ...device('ssh-5eed', 'Harbour server', 'linux', 3 * HOUR), headless: true },
+      { ...device('device-ben', 'Ben’s MacBook', 'macos', MINUTE), accountId: BEN },
     ],
+    // Ben has none: his first new chat chooses his Mac by itself, and explains it.
+    defaults: [{ accountId: ANNA, allowed: [], cloud: true }],
     chats: [],
+    lent: [{ conversationId: SEEDED_CHATS.member, cloud: true, devices: ['device-ben'] }],
+    clouds: [
+      {
+        accountId: ANNA,
+        isOff: false,
+        startedAt: serverTime(Date.now() - 2 * HOUR),
+        sites: [
+          { domain: 'harbour.example.com', last_used: serverTime(Date.now() - HOUR) },
+          { domain: 'mail.example.com', last_used: serverTime(Date.now() - 30 * HOUR) },
+        ],
+      },
+    ],
   };
 };

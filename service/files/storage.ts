@@ -3,6 +3,7 @@ import {
   copyFileSync,
   existsSync,
   mkdirSync,
+  readdirSync,
   readFileSync,
   realpathSync,
   rmSync,
@@ -19,6 +20,8 @@ import type { Sample } from '../samples/samples';
 import { seedPath } from './seedPath';
 import type { FilesState, LibraryFile } from './state';
 
+/** On a cloud computer: what a reset clears away. */
+export const TEMPORARY_FOLDER = 'tmp';
 const LARGE_VIDEO_BYTES = 30 * 1024 * 1024;
 
 /**
@@ -67,6 +70,19 @@ export function fileStorage(filesFolder: string) {
     chatFile: (conversationId: string, path: string) => fileIn(chatFolder(conversationId), path),
     /** The file of an account's cloud computer. */
     computerFile: (accountId: string, path: string) => fileIn(computerFolder(accountId), path),
+
+    computerFolder,
+    /** How much lies on an account's cloud computer. */
+    computerUse(accountId: string) {
+      const folder = computerFolder(accountId);
+      const entries = existsSync(folder)
+        ? readdirSync(folder, { recursive: true, withFileTypes: true }).filter((one) => one.isFile())
+        : [];
+      const bytes = entries.reduce((sum, one) => sum + statSync(join(one.parentPath, one.name)).size, 0);
+      return { bytes, count: entries.length };
+    },
+    clearTemporary: (accountId: string) =>
+      rmSync(join(computerFolder(accountId), TEMPORARY_FOLDER), { recursive: true, force: true }),
 
     async addChatFile(conversationId: string, name: string, bytes: Buffer) {
       const folder = join(chatFolder(conversationId), 'uploads');

@@ -21,7 +21,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/computer/folder': { offset: 0, entries: [], total: 0 },
   '/computer/search': { entries: [] },
   '/connectors/logos': { logos: {}, rev: '' },
-  '/conversations/:id/member-computers': { cloud: false, computers: [] },
   '/conversations/:id/share': null,
   '/me/auto-cleanup': { days: 0 },
   '/me/voices': { voices: [] },

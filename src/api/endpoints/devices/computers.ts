@@ -49,21 +49,6 @@ export type ConversationComputers = Read<typeof conversationComputers>;
 const localDevices = record({}, { devices: list(localDevice), ...choice });
 export type LocalDevicesReply = Read<typeof localDevices>;
 
-const lentComputers = { cloud: flag, devices: list(id) };
-const memberComputers = record(
-  {},
-  {
-    my_role: oneOf('owner', 'member', 'viewer'),
-    ...lentComputers,
-    /** For a member: what the owner lends to the chat. For the owner: all that there is to lend. */
-    computers: list(localDevice),
-    /** The owner has chosen what to lend; `default` is what stands there until then. */
-    set: flag,
-    default: record({}, lentComputers),
-  },
-);
-export type MemberComputers = Read<typeof memberComputers>;
-
 const loggedInSite = record({ domain: text }, { last_used: text });
 export type LoggedInSite = Read<typeof loggedInSite>;
 
@@ -190,8 +175,6 @@ export const computerCalls = {
 
   getConversationComputers: (conversationId: string) =>
     get(path`/conversations/${conversationId}/computers`, conversationComputers),
-  getMemberComputers: (conversationId: string, opts?: CallOptions) =>
-    get(path`/conversations/${conversationId}/member-computers`, memberComputers, opts),
   setConversationComputers: (
     conversationId: string,
     allowedDevices: ConversationComputers['allowed'],
