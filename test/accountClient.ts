@@ -74,11 +74,11 @@ export async function startClient(
 
 /** Waits for what real connections bring about. */
 export async function until<T>(read: () => T | false | null | undefined, withinMs = 8000): Promise<T> {
-  const end = Date.now() + withinMs;
+  const end = performance.now() + withinMs;
   for (;;) {
     const value = read();
     if (value) return value;
-    if (Date.now() > end) throw new Error(`Waited in vain for ${read}`);
+    if (performance.now() > end) throw new Error(`Waited in vain for ${read}`);
     await new Promise((resolve) => setTimeout(resolve, 5));
   }
 }

@@ -1,7 +1,9 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
+fastTime();
 const service = liveService();
 const clients: ChatClient[] = [];
 

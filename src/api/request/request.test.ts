@@ -1,6 +1,8 @@
+import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import type { RequestOptions } from './request';
 
+fastTime();
 const service = liveService();
 let modules: ReturnType<typeof load>;
 

@@ -1,10 +1,12 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
 const DIARY = 'c0000000-0000-4000-8000-000000000002';
 /** Not read before: the device has nothing of it. */
 const STATION = 'c0000000-0000-4000-8000-000000000003';
+fastTime();
 const service = liveService();
 
 let app: ChatClient;

@@ -1,8 +1,10 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
+fastTime();
 const service = liveService();
 let app: ChatClient;
 let chat: ReturnType<ChatClient['open']>;

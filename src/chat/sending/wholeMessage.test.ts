@@ -1,8 +1,10 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { offerFile } from '@test/platform/files/fileSystem';
 
+fastTime();
 const service = liveService();
 const calls = jest.spyOn(globalThis, 'fetch');
 let app: ChatClient;

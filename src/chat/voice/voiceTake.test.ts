@@ -1,5 +1,6 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
 /** Texts that came while somebody spoke. */
@@ -19,6 +20,7 @@ Reflect.set(
   },
 );
 
+fastTime();
 const service = liveService();
 const SAID = 'How many boats are in the harbour today?';
 /** A tenth of a second of sound, or of silence. */

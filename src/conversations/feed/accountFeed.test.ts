@@ -1,7 +1,9 @@
 import { type AccountClient, until } from '@test/accountClient';
 import { accountClients, newChat, sendTurn } from '@test/accountClients';
+import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
+fastTime();
 const service = liveService();
 const client = accountClients(service);
 

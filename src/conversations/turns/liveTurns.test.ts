@@ -1,8 +1,10 @@
 import { type AccountClient, until } from '@test/accountClient';
 import { accountClients, newChat, sendTurn } from '@test/accountClients';
+import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { quickTime } from '@test/quickTime';
 
+fastTime();
 const service = liveService();
 const client = accountClients(service);
 

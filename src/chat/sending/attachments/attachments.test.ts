@@ -1,9 +1,11 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { offerFile } from '@test/platform/files/fileSystem';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 
+fastTime();
 const service = liveService();
 let app: ChatClient;
 let chat: ReturnType<ChatClient['open']>;
