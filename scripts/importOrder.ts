@@ -48,6 +48,7 @@ const OWN_FEATURES = [
   'composer/library-photos',
   'composer/input/composerDrafts',
   'composer/input/draftFiles',
+  'computers/run-location/localDeviceSelection',
 ];
 
 /** Small files that lower folders need, though their subject lives higher up: they know nothing but rules. */

@@ -3,6 +3,7 @@ import { clearChatImageCache } from '@/cache/media/chatImages';
 import { clearLocalChatStore } from '@/cache/messages/messageFiles';
 import { clearMessageOutboxes } from '@/cache/outbox/outboxStore';
 import { purgeQueryCaches } from '@/cache/purgeQueryCaches';
+import { clearLocalDeviceSelections } from '@/computers/run-location/localDeviceSelection';
 import { clearPersistedChatActivityCaches } from '@/conversations/activity/activityPersistence';
 import { clearChatCaches } from '@/conversations/transcript/recentChatCaches';
 import { createQueue } from '@/lib/queue';
@@ -65,6 +66,7 @@ const caches = createPurge('caches', () =>
     forgetPictureShapes,
     forgetSharedFiles,
     clearLocalChatStore,
+    clearLocalDeviceSelections,
     purgeQueryCaches,
     () => deviceNotices().dismissDelivered(),
     () => deviceNotices().clearReminders(),

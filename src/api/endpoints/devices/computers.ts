@@ -41,12 +41,12 @@ export type LocalDevice = Read<typeof localDevice>;
 
 /** The computers that a chat may use; missing: not decided. */
 const allowed = either(oneOf('all'), list(id));
-const choice = { allowed, cloud: flag };
+export const computerChoice = { allowed, cloud: flag };
 
-const conversationComputers = record({}, choice);
+const conversationComputers = record({}, computerChoice);
 export type ConversationComputers = Read<typeof conversationComputers>;
 
-const localDevices = record({}, { devices: list(localDevice), ...choice });
+const localDevices = record({}, { devices: list(localDevice), ...computerChoice });
 export type LocalDevicesReply = Read<typeof localDevices>;
 
 const loggedInSite = record({ domain: text }, { last_used: text });

@@ -1,0 +1,60 @@
+import { api } from '@/api/api';
+import { queryClient } from '@/cache/queryClient';
+import { pause } from '@/lib/pause';
+import { createQueue } from '@/lib/queue';
+import {
+  conversationComputersQuery,
+  editRegisteredComputers,
+  registeredComputersQuery,
+  showSavedComputers,
+} from '../computerQueries';
+import { keepUnsavedComputers, localDeviceSelectionOf } from './localDeviceSelection';
+
+/** One at a time, or an older choice could arrive last. */
+const inTurn = createQueue();
+
+const unsavedOf = (conversationId: string) => localDeviceSelectionOf(conversationId).unsaved;
+
+/** Sends the newest choice of what a chat may use, unless the server has it already. */
+const saveNewest = (conversationId: string): Promise<void> =>
+  inTurn(async () => {
+    const unsaved = unsavedOf(conversationId);
+    if (!unsaved) return;
+    const { allowed, cloud, chatOnly } = unsaved;
+    await api.setConversationComputers(conversationId, allowed, cloud, chatOnly ?? false);
+    await showSavedComputers(conversationId, { allowed, cloud });
+    if (!chatOnly) editRegisteredComputers({ allowed, cloud });
+    if (unsavedOf(conversationId) === unsaved) keepUnsavedComputers(conversationId, null);
+  });
+
+/** Saves what the user has just ticked. Fails when that is refused: then what the server has counts again. */
+export async function saveTicks(conversationId: string): Promise<void> {
+  const ticked = unsavedOf(conversationId);
+  try {
+    await saveNewest(conversationId);
+  } catch (error) {
+    // A later choice is on its way, and decides.
+    if (unsavedOf(conversationId) !== ticked) return;
+    const { queryKey } = conversationComputersQuery(conversationId);
+    await Promise.all([
+      queryClient.refetchQueries({ queryKey }),
+      queryClient.refetchQueries({ queryKey: registeredComputersQuery.queryKey }),
+    ]);
+    if (unsavedOf(conversationId) === ticked) keepUnsavedComputers(conversationId, null);
+    throw error;
+  }
+}
+
+const PAUSES_MS = [1000, 4000, 10_000];
+
+/** The same for a chat that was made for this choice: it holds here also while the server can't take it. */
+export async function saveChoiceOfNewChat(conversationId: string): Promise<void> {
+  for (const ms of PAUSES_MS) {
+    try {
+      return await saveNewest(conversationId);
+    } catch {
+      await pause(ms);
+    }
+  }
+  await saveNewest(conversationId);
+}

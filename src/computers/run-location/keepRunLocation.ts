@@ -1,0 +1,47 @@
+import { QueryObserver } from '@tanstack/react-query';
+import { queryClient } from '@/cache/queryClient';
+import { conversationComputersQuery, LIST_AGAIN_MS, registeredComputersQuery } from '../computerQueries';
+import {
+  chooseCloudSelection,
+  localDeviceSelectionOf,
+  setLocalDeviceSelection,
+  subscribeLocalDeviceSelections,
+} from './localDeviceSelection';
+import { CLOUD, mayUse, nextRunLocation, placeNow } from './runLocationRules';
+
+/** The chosen computer is offline, and may come back at any moment. */
+const AWAY_AGAIN_MS = 10_000;
+
+/**
+ * Keeps a chat on a computer that it may use, wherever that is decided. `key`: of its choice, which for a new chat
+ * isn't the conversation. Gives back what ends it.
+ */
+export function keepRunLocation(key: string, conversationId: string | null): () => void {
+  const chosen = () => localDeviceSelectionOf(key).device?.device_id ?? '';
+  const registered = new QueryObserver(queryClient, {
+    ...registeredComputersQuery,
+    refetchInterval: ({ state }) => {
+      const isAway = chosen() !== '' && placeNow(state.data?.devices ?? [], chosen()) === CLOUD;
+      return isAway ? AWAY_AGAIN_MS : LIST_AGAIN_MS;
+    },
+  });
+  const own = conversationId
+    ? new QueryObserver(queryClient, conversationComputersQuery(conversationId))
+    : null;
+
+  function keep() {
+    const { ready, unsaved } = localDeviceSelectionOf(key);
+    const account = registered.getCurrentResult().data;
+    const choice = unsaved ?? own?.getCurrentResult().data;
+    if (!ready || !account?.devices || (own && !choice)) return;
+    const next = nextRunLocation(mayUse(choice, account), account.devices, chosen());
+    if (next === CLOUD) chooseCloudSelection(key);
+    else if (next) setLocalDeviceSelection(key, { device_id: next.device_id, name: next.name ?? '' });
+  }
+
+  const stops = [registered.subscribe(keep), own?.subscribe(keep), subscribeLocalDeviceSelections(keep)];
+  keep();
+  return () => {
+    for (const stop of stops) stop?.();
+  };
+}

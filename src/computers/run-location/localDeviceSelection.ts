@@ -1,0 +1,164 @@
+import { computerChoice } from '@/api/endpoints/devices/computers';
+import { parseJson } from '@/lib/parseJson';
+import { createQueue } from '@/lib/queue';
+import { flag, id, type Read, record, text } from '@/lib/readers';
+import { createStore } from '@/lib/store';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+
+const readComputer = record({ device_id: id, name: text });
+/** What a chat may use. `chatOnly`: the next new chat doesn't begin with it. */
+const readUnsaved = record({}, { ...computerChoice, chatOnly: flag });
+const readRest = record({}, { cloud: flag, unsaved: readUnsaved });
+
+export type ChosenComputer = Read<typeof readComputer>;
+export type UnsavedComputers = Read<typeof readUnsaved>;
+
+/** Where the replies of one chat run. Without a computer and without `cloud`, nobody has chosen. */
+export type LocalDeviceSelection = {
+  readonly device: ChosenComputer | null;
+  /** The cloud computer itself was chosen. */
+  readonly cloud?: true;
+  /** What the chat may use, as long as the server doesn't have it. */
+  readonly unsaved?: UnsavedComputers;
+  /** False until the device has been asked what it keeps. */
+  readonly ready: boolean;
+  /** Since the app started. */
+  readonly changed?: true;
+};
+
+const PREFIX = 'duriv-local-device:';
+const DRAFT = 'draft:';
+const UNREAD: LocalDeviceSelection = { device: null, ready: false };
+const NONE: LocalDeviceSelection = { device: null, ready: true };
+
+const selections = createStore<ReadonlyMap<string, LocalDeviceSelection>>(new Map());
+/** All that concerns the storage, or a choice of the account before might be written after it was emptied. */
+const inTurn = createQueue();
+/** Counts the changes of all choices: what was read before one of them may be out of date. */
+let sweeps = 0;
+
+/** Stands for a new chat until it has its conversation. Its choice isn't stored. */
+export const newDraftKey = (): string => `${DRAFT}${Date.now()}:${Math.random()}`;
+const isDraft = (key: string) => key.startsWith(DRAFT);
+
+export const localDeviceSelectionOf = (key: string): LocalDeviceSelection =>
+  selections.get().get(key) ?? UNREAD;
+
+export const useLocalDeviceSelection = (key: string): LocalDeviceSelection =>
+  selections.use((all) => all.get(key) ?? UNREAD);
+
+export const subscribeLocalDeviceSelections = selections.subscribe;
+
+function readStored(text: string | null): LocalDeviceSelection {
+  const value = parseJson(text ?? '');
+  const { cloud, unsaved } = readRest(value) ?? {};
+  const device = readComputer(value) ?? null;
+  return {
+    ...NONE,
+    device: device && { device_id: device.device_id, name: device.name },
+    ...(!device && cloud && { cloud }),
+    ...(unsaved && { unsaved }),
+  };
+}
+
+async function store(storageKey: string, { device, cloud, unsaved }: LocalDeviceSelection) {
+  if (!device && !cloud && !unsaved) return keyValueStorage.removeItem(storageKey);
+  const kept = { ...(device ?? (cloud && { cloud })), ...(unsaved && { unsaved }) };
+  return keyValueStorage.setItem(storageKey, JSON.stringify(kept));
+}
+
+function put(key: string, selection: LocalDeviceSelection) {
+  selections.set(new Map(selections.get()).set(key, selection));
+}
+
+function change(key: string, selection: LocalDeviceSelection) {
+  put(key, selection);
+  if (isDraft(key)) return;
+  // What is chosen by then: quick choices don't have to be written one by one.
+  void inTurn(() => store(PREFIX + key, localDeviceSelectionOf(key))).catch(() => {});
+}
+
+/** Reads what a chat was set to, when that isn't known yet. */
+export async function openLocalDeviceSelection(key: string): Promise<void> {
+  if (localDeviceSelectionOf(key).ready) return;
+  if (isDraft(key)) return put(key, NONE);
+  const before = sweeps;
+  const stored = await inTurn(() => keyValueStorage.getItem(PREFIX + key)).catch(() => null);
+  if (localDeviceSelectionOf(key).ready) return;
+  if (before !== sweeps) return openLocalDeviceSelection(key);
+  put(key, readStored(stored));
+}
+
+type Choice = Pick<LocalDeviceSelection, 'device' | 'cloud'>;
+
+const isSameChoice = (one: Choice, other: Choice) =>
+  one.device?.device_id === other.device?.device_id &&
+  one.device?.name === other.device?.name &&
+  one.cloud === other.cloud;
+
+function choose(key: string, choice: Choice) {
+  const { ready, unsaved } = localDeviceSelectionOf(key);
+  if (ready && isSameChoice(localDeviceSelectionOf(key), choice)) return;
+  change(key, { ready: true, changed: true, ...choice, ...(unsaved && { unsaved }) });
+}
+
+/** Null: none. The cloud, when it was chosen, stays so. */
+export function setLocalDeviceSelection(key: string, computer: ChosenComputer | null) {
+  if (computer) choose(key, { device: { device_id: computer.device_id, name: computer.name } });
+  else if (!localDeviceSelectionOf(key).cloud) choose(key, { device: null });
+}
+
+export const chooseCloudSelection = (key: string) => choose(key, { device: null, cloud: true });
+
+/** Keeps what a chat may use until the server has it. Null: it has. */
+export function keepUnsavedComputers(key: string, computers: UnsavedComputers | null) {
+  const { unsaved: _, ...others } = localDeviceSelectionOf(key);
+  change(key, { ...others, ready: true, ...(computers && { unsaved: computers }) });
+}
+
+/** A new chat has got its conversation: what was chosen by hand goes along. */
+export function adoptDraftSelection(draftKey: string, conversationId: string) {
+  const draft = selections.get().get(draftKey);
+  if (draft?.changed || draft?.unsaved) change(conversationId, draft);
+  forgetDraftSelection(draftKey);
+}
+
+export function forgetDraftSelection(draftKey: string) {
+  const others = new Map(selections.get());
+  if (others.delete(draftKey)) selections.set(others);
+}
+
+/** Changes the choice of every chat, also of those that were not opened since the app started. */
+async function changeAll(edit: (selection: LocalDeviceSelection) => LocalDeviceSelection): Promise<void> {
+  sweeps += 1;
+  selections.set(new Map([...selections.get()].map(([key, selection]) => [key, edit(selection)])));
+  await inTurn(async () => {
+    for (const key of await storedKeys()) {
+      const stored = readStored(await keyValueStorage.getItem(key));
+      const edited = edit(stored);
+      if (edited !== stored) await store(key, edited);
+    }
+  }).catch(() => {});
+}
+
+const storedKeys = async () => (await keyValueStorage.getAllKeys()).filter((key) => key.startsWith(PREFIX));
+
+/** A computer was removed: no chat runs there any more. */
+export const forgetDeviceSelections = (deviceId: string): Promise<void> =>
+  changeAll((selection) =>
+    selection.device?.device_id === deviceId ? { ...selection, device: null, changed: true } : selection,
+  );
+
+export const renameDeviceSelections = (deviceId: string, name: string): Promise<void> =>
+  changeAll((selection) =>
+    selection.device?.device_id === deviceId && selection.device.name !== name
+      ? { ...selection, device: { device_id: deviceId, name } }
+      : selection,
+  );
+
+/** Another account: nothing that was chosen counts any more, also in chats that are still open. */
+export async function clearLocalDeviceSelections(): Promise<void> {
+  sweeps += 1;
+  selections.set(new Map([...selections.get().keys()].map((key) => [key, NONE])));
+  await inTurn(async () => keyValueStorage.removeMany(await storedKeys()));
+}
