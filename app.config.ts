@@ -109,5 +109,7 @@ export default withAndroidManifest(roomy, (mod) => {
     $: { 'android:name': `android.permission.${name}`, 'tools:node': 'remove', 'tools:selector': DOWNLOADER },
   }));
   manifest['uses-permission'] = [...(manifest['uses-permission'] ?? []), ...refused];
+  // Other apps could lay their screens over ours, as if they were part of it.
+  AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults).$['android:taskAffinity'] = '';
   return mod;
 });

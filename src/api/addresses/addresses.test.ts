@@ -68,6 +68,8 @@ test.each([
   ['with an old token', `/api${ROOM_FILE}?token=old&v=1#t`, `${HOME}/api${ROOM_FILE}?v=1&token=tok%2Fen#t`],
   ['public picture', '/api/img/1', `${HOME}/api/img/1`],
   ['foreign', `https://else.example${ROOM_FILE}`, `https://else.example${ROOM_FILE}`],
+  ['page of anybody below ours', `/api/apps/view/5${ROOM_FILE}`, `${HOME}/api/apps/view/5${ROOM_FILE}`],
+  ['led back by dots', '/api/sandbox/../x/files/download', `${HOME}/api/sandbox/../x/files/download`],
   ['ours only in front of the @', `${HOME}@else.example${ROOM_FILE}`, `${HOME}@else.example${ROOM_FILE}`],
   ['nothing', null, ''],
 ])('address shown: %s', (_, value, shown) => {
@@ -95,6 +97,8 @@ test('where headers can be sent, the token stays out of the address', () => {
 test.each([
   ['foreign', 'HTTPS://else.example/a b', `${HOME}/api/img?url=HTTPS%3A%2F%2Felse.example%2Fa%20b`],
   ['without a scheme', '//else.example/a', `${HOME}/api/img?url=https%3A%2F%2Felse.example%2Fa`],
+  ['without slashes', 'https:else.example/a', `${HOME}/api/img?url=https%3A%2F%2Felse.example%2Fa`],
+  ['with others', '\\\\else.example/a', `${HOME}/api/img?url=https%3A%2F%2Felse.example%2Fa`],
   ['ours', `${HOME}/api${ROOM_FILE}`, `${HOME}/api${ROOM_FILE}?token=tok%2Fen`],
   ['data', 'data:image/png;base64,AA', 'data:image/png;base64,AA'],
 ])('picture in a reply: %s', (_, value, shown) => {

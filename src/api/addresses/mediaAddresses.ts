@@ -80,14 +80,28 @@ export function mediaImageSource(value: unknown): MediaSource {
   return { uri: withoutToken(uri), ...(token && { headers: { Authorization: `Bearer ${token}` } }) };
 }
 
+/** The whole address of something on a site of others; null for what is ours or on this device. */
+function outsideAddress(address: string): string | null {
+  const full = address.startsWith('//') ? `https:${address}` : address;
+  // Taken apart as views and players do, which find a site in "https:site" and in "\\\\site", too.
+  const target = parseUrl(full) ?? parseUrl(full, apiBaseUrl());
+  if (!target || !/^https?:$/.test(target.protocol) || isApiOrigin(target.origin)) return null;
+  return /^https?:\/\//i.test(full) ? full : target.href;
+}
+
+/**
+ * On a site of others, which learns from the address what a message told it to say. Nothing is fetched from there
+ * before the user asks for it.
+ */
+export const isFromOutside = (address: string): boolean => outsideAddress(address.trim()) !== null;
+
 /** A picture that a reply refers to. Those of other sites come through the service, which hides who looks. */
 export function chatImageUrl(value: unknown): string {
   if (typeof value !== 'string') return '';
   const address = value.trim();
   if (address.startsWith('data:')) return address;
-  if (!/^(?:https?:)?\/\//i.test(address) || isOwnApiUrl(address)) return mediaUrl(address);
-  const full = address.startsWith('//') ? `https:${address}` : address;
-  return `${apiRoot()}/img?url=${uriPart(full)}`;
+  const outside = outsideAddress(address);
+  return outside === null ? mediaUrl(address) : `${apiRoot()}/img?url=${uriPart(outside)}`;
 }
 
 /** The version changes with the picture, so that a new one is fetched. */

@@ -84,9 +84,12 @@ function apiPath(address: string): string | null {
   return root === undefined ? null : address.slice(root.length);
 }
 
-/** Paths of media that the service gives only to those who may see them. */
+/**
+ * Paths of media that the service gives only to those who may see them. Looked for at the beginning: below other paths
+ * of ours stand pages that anybody made, and they must not get the token.
+ */
 export const AUTHED_MEDIA_PATH =
-  /\/computer\/files\/|\/sandbox\/.*\/files\/download|\/rooms\/[^/?]+\/attachments\/[^/?]|\/knowledge-base\/(?:download|preview)|\/apps\/[^/?]+\/assets\//;
+  /^(?:\/(?:app-)?api)?\/(?:computer\/files\/|sandbox\/[^/]+\/files\/download|rooms\/[^/]+\/attachments\/[^/]|knowledge-base\/(?:download|preview)|apps\/[^/]+\/assets\/)/;
 
 /**
  * The form in which an address is stored or sent: independent of the origin in use, and without the access
@@ -125,7 +128,8 @@ function withoutTokens(text: string, addresses: RegExp): string {
   if (!text.includes('token=')) return text;
   return text.replace(addresses, (address) => {
     // Links to shared chats carry a token of their own, which has to stay.
-    const guarded = apiPath(address) !== null || AUTHED_MEDIA_PATH.test(address.replace(/\?.*/, ''));
+    const path = address.replace(/^https?:\/\/[^/]*|\?.*/g, '');
+    const guarded = apiPath(address) !== null || AUTHED_MEDIA_PATH.test(path);
     return guarded ? withoutToken(address) : address;
   });
 }

@@ -1,6 +1,7 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { forgetMissingMedia } from '@/cache/media/missingMedia';
+import { config } from '@/config';
 import { knownVideoFacts, videoFacts } from '@/files/video/videoFacts';
 import { fileBadgeColor, sentFileSubtitle, sentVideoPosterSource } from './sentFiles';
 
@@ -16,15 +17,14 @@ test.each([
   ['', 0, ''],
 ])('%p with %p bytes reads "%s"', (ext, size, text) => expect(sentFileSubtitle(ext, size)).toBe(text));
 
-const download = 'https://a.example/api/sandbox/c1/files/download?path=a.mp4';
+const onMainland = `${config.mainlandOrigin}/app-api/sandbox/c1/files/download?path=a`;
+const download = `${config.internationalOrigin}/api/sandbox/c1/files/download?path=a.mp4`;
 test.each([
   [download, download],
-  [
-    'https://b.example/app-api/sandbox/c1/files/download?path=a',
-    'https://b.example/app-api/sandbox/c1/files/download?path=a',
-  ],
+  [onMainland, onMainland],
+  ['https://else.example/api/sandbox/c1/files/download?path=a.mp4', ''],
   [`${download}&as=image-thumb-v1`, ''],
-  ['https://a.example/api/sandbox/c1/x/files/download?path=a.mp4', ''],
+  [`${config.internationalOrigin}/api/sandbox/c1/x/files/download?path=a.mp4`, ''],
   ['file:///a.mp4', ''],
 ])('a poster for %s: "%s"', (address, source) => expect(sentVideoPosterSource(address)).toBe(source));
 

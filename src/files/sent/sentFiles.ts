@@ -1,3 +1,4 @@
+import { isFromOutside } from '@/api/addresses/mediaAddresses';
 import { type FileCardKind, fileCardKind } from '@/files/cards/fileCardNames';
 import { humanSize } from '@/files/fileSize';
 
@@ -39,4 +40,4 @@ const DOWNLOAD = /\/(?:app-)?api\/sandbox\/[^/?]+\/files\/download\?/;
 
 /** The address from which a still picture of a video can be asked for; "" for all others. */
 export const sentVideoPosterSource = (address: string): string =>
-  DOWNLOAD.test(address) && !/[?&]as=/.test(address) ? address : '';
+  DOWNLOAD.test(address) && !/[?&]as=/.test(address) && !isFromOutside(address) ? address : '';

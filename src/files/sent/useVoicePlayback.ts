@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { isFromOutside } from '@/api/addresses/mediaAddresses';
 import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
 
 export type VoiceState = 'idle' | 'loading' | 'playing' | 'failed';
@@ -48,7 +49,7 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
   useEffect(() => {
     setState('idle');
     setLearned(0);
-    if (url && !(known > 0)) playerOf();
+    if (url && !(known > 0) && !isFromOutside(url)) playerOf();
     return () => {
       player.current?.release();
       player.current = null;

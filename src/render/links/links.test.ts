@@ -1,4 +1,5 @@
 import { installedApps, openedOutside } from '@test/platform/system/systemLinks';
+import { hiddenPlace } from './linkPlace';
 import {
   isMiniAppDocumentUrl,
   miniAppSiteHost,
@@ -37,6 +38,21 @@ test.each([
   [`/web/s/${ID}`, null],
 ])('the shared content behind %s', (address, link) => {
   expect(parseShareViewerLink(address)).toEqual(link);
+});
+
+test.each([
+  ['https://bank.com/login', 'https://evil.com/login', 'evil.com'],
+  ['Log in at www.bank.com.', 'https://bank.com.evil.com', 'bank.com.evil.com'],
+  ['bank.com', 'https://evil.com/?bank.com', 'evil.com'],
+  ['https://bank.com@evil.com/a', 'https://bank.com@evil.com/a', 'evil.com'],
+  ['help@bank.com', 'mailto:help@evil.com', 'help@evil.com'],
+  ['help@bank.com', 'https://evil.com', 'evil.com'],
+  ['Bank.com', 'https://www.bank.com/login?a=b', ''],
+  ['https://bank.com', 'https://bank.com', ''],
+  ['See README.md and Node.js', 'https://code.example', ''],
+  ['https://bank.com', '/chat/5', ''],
+])('a link that says "%s" and leads to %s also says "%s"', (text, link, place) => {
+  expect(hiddenPlace(text, link)).toBe(place);
 });
 
 test('a share is also opened by a path, a link of the app, or its record', () => {

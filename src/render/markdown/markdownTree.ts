@@ -1,4 +1,5 @@
 import type { Token } from 'markdown-it';
+import { hiddenPlace } from '../links/linkPlace';
 
 /** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
 export type MarkdownElement = {
@@ -49,6 +50,14 @@ const typeOf = (token: Token) =>
 
 const TASK = /^\[([ x])\](?=\s)/i;
 
+const textIn = ({ content, children }: MarkdownElement): string => content + children.map(textIn).join('');
+
+/** A link that names one place and leads to another says so. */
+function withRealPlace({ type, attributes, children }: Open): readonly MarkdownElement[] {
+  const place = type === 'link' ? hiddenPlace(children.map(textIn).join(''), attributes.href ?? '') : '';
+  return place ? [...children, makeElement('text', children.length, { content: ` (${place})` })] : children;
+}
+
 type ItemParts = Pick<MarkdownElement, 'attributes' | 'children'>;
 
 /** "[x] Done" begins with a box that is ticked. */
@@ -78,7 +87,8 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
     } else if (token.nesting < 0) {
       const closed = open.pop();
       if (!closed) continue;
-      const { attributes, children } = closed;
+      const { attributes } = closed;
+      const children = withRealPlace(closed);
       const aroundPicture = closed.type === 'link' && children.some(({ type }) => type === 'image');
       if (closed.type === 'list_item') add(closed.type, withTaskBox({ attributes, children }));
       else add(aroundPicture ? 'blocklink' : closed.type, { attributes, children });

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { isFromOutside, mediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import type {
   AttachmentBlock,
@@ -183,7 +183,7 @@ function FileCard({ file, own, onLongPress }: Message & { file: FileBlock }) {
 /** Fetches a file that is likely to be opened. */
 export function WarmMediaCache({ uri, name }: { uri: string; name: string }) {
   useEffect(() => {
-    if (!isLocalAddress(uri))
+    if (!isLocalAddress(uri) && !isFromOutside(uri))
       cacheRemoteMedia(mediaUrl(uri), name, null, { background: true }).catch(() => {});
   }, [uri, name]);
   return null;

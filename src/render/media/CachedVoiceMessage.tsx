@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { isFromOutside } from '@/api/addresses/mediaAddresses';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { VoiceMessage } from '@/files/sent/VoiceMessage';
 import { displayUri } from '@/platform/files/fileSystem';
@@ -11,6 +12,7 @@ export const CachedVoiceMessage = (props: CachedVoiceMessageProps) => <Note key=
 function Note({ uri, name, dur, onLongPress }: CachedVoiceMessageProps) {
   const [copy, setCopy] = useState<string>();
   useEffect(() => {
+    if (isFromOutside(uri)) return;
     let left = false;
     cacheRemoteMedia(uri, name || 'voice.m4a')
       .then(displayUri)

@@ -1,11 +1,13 @@
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
+import { isFromOutside, isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { VideoPlayerView } from '@/platform/video/VideoPlayerView';
 import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
 import { ChatVideoCard } from '../cards/video/ChatVideoCard';
 import { withoutVideoMarker } from './mediaIdentity';
 import { useStageWidth } from './mediaStage';
+import { TapToPlay } from './TapToPlay';
 
 const SHAPE = 9 / 16;
 
@@ -15,24 +17,30 @@ export function MarkdownVideo({ src, alt, messageId }: { src: string; alt?: stri
   return isOwnMediaUrl(source) ? (
     <ChatVideoCard source={source} name={alt} messageId={messageId} />
   ) : (
-    <ExternalVideo src={source} />
+    <ExternalVideo key={source} src={source} />
   );
 }
 
 export function ExternalVideo({ src }: { src: string }) {
   const width = useStageWidth();
   const { enter, exit } = useFullscreenRotation();
+  const [tapped, setTapped] = useState(false);
   const uri = mediaUrl(src);
   if (!uri) return null;
   return (
     <HoldDrawerSwipe style={[styles.stage, { width, height: width * SHAPE }]}>
-      <VideoPlayerView
-        key={uri}
-        uri={uri}
-        onFullscreenEnter={enter}
-        onFullscreenExit={exit}
-        style={StyleSheet.absoluteFill}
-      />
+      {tapped || !isFromOutside(src) ? (
+        <VideoPlayerView
+          key={uri}
+          uri={uri}
+          autoPlay={tapped}
+          onFullscreenEnter={enter}
+          onFullscreenExit={exit}
+          style={StyleSheet.absoluteFill}
+        />
+      ) : (
+        <TapToPlay uri={src} onPress={() => setTapped(true)} />
+      )}
     </HoldDrawerSwipe>
   );
 }

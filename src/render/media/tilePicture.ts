@@ -1,4 +1,4 @@
-import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { chatImageUrl } from '@/api/addresses/mediaAddresses';
 import type { ImageBlock } from '@/api/records/attachmentBlock';
 import { cachedChatImageUri } from '@/cache/media/chatImages';
 import { isLocalAddress } from './mediaIdentity';
@@ -7,7 +7,7 @@ const DOWNLOAD = /\/api\/sandbox\/[^/?]+\/files\/download\?(?!(?:.*&)?as=)/;
 
 /** A picture at full size is shown by a small one that the service makes, until it is on the device. */
 export function tilePicture({ src, original }: ImageBlock): string {
-  const address = isLocalAddress(src) ? src : mediaUrl(src);
+  const address = isLocalAddress(src) ? src : chatImageUrl(src);
   if (!original || !DOWNLOAD.test(address)) return address;
   return cachedChatImageUri(address) ?? `${address}&as=image-thumb-v1&w=288`;
 }

@@ -1,7 +1,9 @@
 import { memo, useCallback, useMemo, useState } from 'react';
+import { isFromOutside } from '@/api/addresses/mediaAddresses';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { viewerTarget } from '@/files/viewerTarget';
 import { useUiLanguage } from '@/i18n/translation';
+import { TapToPlay } from '@/render/media/TapToPlay';
 import { SwipePager } from '../SwipePager';
 import type { GalleryEntry } from '../viewerStack';
 import { AttachmentVideo } from './AttachmentVideo';
@@ -20,6 +22,8 @@ type MediaPagerProps = {
 export function MediaPager({ entries, index, onIndex, onGone, onClose }: MediaPagerProps) {
   const [zoomedKey, setZoomedKey] = useState<string | null>(null);
   const [moving, setMoving] = useState(false);
+  /** The one that was tapped in the chat; others of foreign sites wait for a tap here. */
+  const [first] = useState(() => entries[index]?.key);
   const keys = useMemo(() => entries.map(({ key }) => key), [entries]);
   const noteZoom = useCallback((key: string, zoomed: boolean) => {
     setZoomedKey((before) => (zoomed ? key : before === key ? null : before));
@@ -39,6 +43,7 @@ export function MediaPager({ entries, index, onIndex, onGone, onClose }: MediaPa
           entry && (
             <MediaPage
               {...{ entry, isCurrent, onGone, onClose }}
+              isTapped={entry.key === first}
               active={isCurrent && !moving}
               onZoom={noteZoom}
             />
@@ -52,14 +57,16 @@ export function MediaPager({ entries, index, onIndex, onGone, onClose }: MediaPa
 type MediaPageProps = Pick<MediaPagerProps, 'onGone' | 'onClose'> & {
   entry: GalleryEntry;
   isCurrent: boolean;
+  isTapped: boolean;
   /** Plays, unless a finger is turning pages. */
   active: boolean;
   onZoom: (key: string, zoomed: boolean) => void;
 };
 
 const MediaPage = memo(function MediaPage(props: MediaPageProps) {
-  const { entry, isCurrent, active, onGone, onClose, onZoom } = props;
+  const { entry, isCurrent, isTapped, active, onGone, onClose, onZoom } = props;
   const [attempt, setAttempt] = useState(0);
+  const [mayPlay, setMayPlay] = useState(isTapped);
   const target = viewerTarget(entry, useUiLanguage());
   const uri = canonicalApiUrl(target.uri);
   const { key } = entry;
@@ -67,6 +74,7 @@ const MediaPage = memo(function MediaPage(props: MediaPageProps) {
   const retry = () => setAttempt(attempt + 1);
   if (target.kind === 'video') {
     const { name, fileId } = entry;
+    if (!mayPlay && isFromOutside(uri)) return <TapToPlay uri={uri} onPress={() => setMayPlay(true)} />;
     if (!isCurrent) return <GalleryVideoPoster uri={uri} />;
     return (
       <AttachmentVideo

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { chatImageUrl } from '@/api/addresses/mediaAddresses';
 import { useCopy } from '@/i18n/useCopy';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
+import { TapToPlay } from '@/render/media/TapToPlay';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -57,10 +58,9 @@ export function PlatformCardCover({
   const duration = platformValue(item.duration);
 
   const content = () => {
-    if (video && (playing || !picture)) {
-      return <PlatformInlineVideo uri={video} autoPlay={playing} onError={onVideoFail} />;
-    }
+    if (video && playing) return <PlatformInlineVideo uri={video} autoPlay onError={onVideoFail} />;
     if (picture) return <CoverPicture facts={facts} onFail={onPictureFail} />;
+    if (video) return <TapToPlay uri={video} onPress={() => setPlaying(true)} />;
     if (facts.webLike) return <Ionicons name="globe-outline" size={30} color={colors.textDim} />;
     return <PlatformMark meta={meta} size={40} />;
   };

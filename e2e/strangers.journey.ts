@@ -1,0 +1,43 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+/** Collects what the page asks of anybody but our service, from now on. Nobody answers. */
+async function watchOutside(page: Page): Promise<readonly string[]> {
+  const asked: string[] = [];
+  const own = [app.service.international, app.service.mainland];
+  await page.route(
+    ({ href }) => !own.some((origin) => href.startsWith(`${origin}/`)),
+    (route) => {
+      asked.push(route.request().url());
+      return route.abort();
+    },
+  );
+  return asked;
+}
+
+const SECRET = 'elsewhere.example/x?said=SECRET';
+
+test('nothing in a reply tells others what the chat said before somebody taps it', async () => {
+  const page = await app.open('/');
+  const asked = await watchOutside(page);
+  const media = [`https://${SECRET}`, `//${SECRET}`, `https:${SECRET}`, `https:/${SECRET}`];
+  const text = [
+    ...media.flatMap((address) => [`![a picture](${address})`, `![a video](${address}&kind=video)`]),
+    `<img src="https://${SECRET}"><video src="https://${SECRET}"></video>`,
+    `<qelapp>{"url":"https://${SECRET}","title":"An app"}</qelapp>`,
+  ].join('\n\n');
+  await page.getByLabel('Ask or build anything…').fill(text);
+  await page.getByRole('button', { name: 'Send' }).click();
+  await page.getByText('This machine has no model').waitFor();
+  await page.waitForTimeout(1500);
+  expect(asked).toEqual([]);
+
+  await page.getByRole('button', { name: 'Play video, elsewhere.example' }).first().click();
+  while (!asked.length) await page.waitForTimeout(50);
+});
