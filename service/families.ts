@@ -9,6 +9,7 @@ import { seedBuilds } from './builds/state';
 import { cardRoutes } from './cards/routes';
 import { chatRoutes, chatSwitches } from './chats/routes';
 import { seedChats } from './chats/state';
+import { computerSwitches, livePictureRoutes } from './computers/live/routes';
 import { computerRoutes } from './computers/routes';
 import { seedComputers } from './computers/state';
 import { connectionRoutes, connectionSwitches } from './connection/routes';
@@ -82,6 +83,7 @@ export const apiRoutes: readonly Routes[] = [
   buildRoutes,
   roomRoutes,
   computerRoutes,
+  livePictureRoutes,
   appRoutes,
   modelRoutes,
   skillRoutes,
@@ -101,6 +103,7 @@ export const devRoutes: readonly Routes[] = [
   feedSwitches,
   turnSwitches,
   chatSwitches,
+  computerSwitches,
   roomSwitches,
   todaySwitches,
 ];

@@ -3,6 +3,7 @@ import { getRequestListener } from '@hono/node-server';
 import { createNodeWebSocket } from '@hono/node-ws';
 import { Hono } from 'hono';
 import { createBuilds } from './builds/builds';
+import { createDesktops } from './computers/live/desktops';
 import { createApp } from './core/app';
 import type { ApiEnv, PortName } from './core/http';
 import { closeServer, listen } from './core/listen';
@@ -55,6 +56,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     roomStreams: createRoomStreams(),
     replies: createReplies(() => service),
     builds: createBuilds(() => service),
+    desktops: createDesktops(),
     upgradeWebSocket: sockets.upgradeWebSocket,
   };
   const stop = () => {
@@ -84,6 +86,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     setSocketsUp: (name, up) => lines.setUp({ international, mainland }[name].port, up),
     reset() {
       stop();
+      service.desktops.clear();
       takeState(state, seedState());
       files.placeSeeds(state.files);
       changed();

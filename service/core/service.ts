@@ -1,5 +1,6 @@
 import type { NodeWebSocket } from '@hono/node-ws';
 import type { Builds } from '../builds/builds';
+import type { Desktops } from '../computers/live/desktops';
 import type { State } from '../families';
 import type { AccountFeed } from '../feed/accountFeed';
 import type { FileStorage } from '../files/storage';
@@ -22,6 +23,7 @@ export type Service = {
   /** Replies that are being written. */
   readonly replies: Replies;
   readonly builds: Builds;
+  readonly desktops: Desktops;
   /** Turns a GET route into a socket. */
   readonly upgradeWebSocket: NodeWebSocket['upgradeWebSocket'];
 };

@@ -1,7 +1,7 @@
 import { canonicalApiUrl, keptApiUrls, setApiBaseUrl, toApi } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { adminUsagePath } from './adminUsagePath';
-import { browserAppQuery, type LiveTarget, liveFrameUrls } from './liveFrames';
+import { browserAppQuery, type LiveFrameTarget, liveFrameUrls } from './liveFrames';
 import { chatImageUrl, mediaImageSource, mediaUrl } from './mediaAddresses';
 import { sharedFileUrl } from './shareAddresses';
 
@@ -111,7 +111,7 @@ test('an item of a shared folder', () => {
   expect(sharedFileUrl('a/b', 'preview', '?&as=slides')).toBe(`${address}?as=slides`);
 });
 
-test.each<[string, LiveTarget, object, object]>([
+test.each<[string, LiveFrameTarget, object, object]>([
   [
     'computer',
     { kind: 'device', deviceId: 'd/1', source: 'screen' },
@@ -124,12 +124,12 @@ test.each<[string, LiveTarget, object, object]>([
   ],
   [
     'app on a computer',
-    { kind: 'device', deviceId: 'd', source: 'window', app: 'a' },
+    { kind: 'device', deviceId: 'd', source: 'browser', app: 'a' },
     { resume: true },
     {
       socket:
-        'wss://qel.example/api/session/local-devices/d/stream?token=tok%2Fen&encoding=base64&source=window&app=a',
-      frame: `${HOME}/api/session/local-devices/d/stream/frame.jpg?source=window&app=a`,
+        'wss://qel.example/api/session/local-devices/d/stream?token=tok%2Fen&encoding=base64&source=browser&app=a',
+      frame: `${HOME}/api/session/local-devices/d/stream/frame.jpg?source=browser&app=a`,
     },
   ],
   [

@@ -7,9 +7,17 @@ import { currentAccessToken, ensureValidAccessToken, replaceToken } from '@/api/
 const FRAME_TIMEOUT_MS = 8000;
 
 /** A screen that can be watched live: a linked computer's or the cloud browser's. */
-export type LiveTarget =
-  | { kind: 'device'; deviceId: string; source: string; app?: string }
-  | { kind: 'cloud'; app?: string; chat?: string; peek?: boolean };
+export type LiveFrameTarget =
+  | { kind: 'device'; deviceId: string; source: 'screen' | 'browser'; app?: string }
+  | {
+      kind: 'cloud';
+      app?: string;
+      chat?: string;
+      /** Doesn't wake the computer. */
+      peek?: boolean;
+      /** The last picture that the server keeps of the chat. */
+      kept?: boolean;
+    };
 
 /** The sockets' addresses hold the access token: connect to them, but neither log nor keep them. */
 export type LiveFrameUrls = {
@@ -29,7 +37,7 @@ const query = (members: Members) => {
 };
 const flag = (on: boolean | undefined) => (on ? '1' : undefined);
 
-export function liveFrameUrls(target: LiveTarget, { ack = false, resume = false } = {}): LiveFrameUrls {
+export function liveFrameUrls(target: LiveFrameTarget, { ack = false, resume = false } = {}): LiveFrameUrls {
   const token = currentAccessToken();
   const stream = { token, encoding: 'base64' };
   if (target.kind === 'device') {
@@ -52,7 +60,7 @@ export function liveFrameUrls(target: LiveTarget, { ack = false, resume = false 
   ];
   return {
     socket: socketAddress(base) + query([...Object.entries(stream), ...shown, ['ack', flag(ack)]]),
-    frame: `${base}/frame.jpg${query([['peek', flag(target.peek)], ...shown])}`,
+    frame: `${base}/frame.jpg${query([['peek', flag(target.peek)], ...shown, ['kept', flag(target.kept)]])}`,
     control: `${socketAddress(base)}/control${query([['token', token], ...shown])}`,
   };
 }
@@ -67,7 +75,7 @@ export const browserAppQuery = (app: string | null | undefined, chat = '') =>
 const socketAddress = (address: string) => address.replace(/^http/, 'ws');
 
 /** The newest picture of a live screen as a data address. Status 404: there is none any more. */
-export async function fetchLiveFrame(target: LiveTarget, signal?: AbortSignal): Promise<string> {
+export async function fetchLiveFrame(target: LiveFrameTarget, signal?: AbortSignal): Promise<string> {
   const userId = session.getUserId();
   const scope = createAbortScope(signal, FRAME_TIMEOUT_MS);
   const load = async () => {

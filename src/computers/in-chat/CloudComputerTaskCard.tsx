@@ -1,24 +1,44 @@
+import { useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
-import { ComputerLiveCard } from './ComputerLiveCard';
+import { LiveFrameView } from '../live-frame/LiveFrameView';
+import { ComputerLiveCard, cardRatio } from './ComputerLiveCard';
 
 type CloudComputerTaskCardProps = {
   /** The reply that uses it still runs. */
   live: boolean;
   /** It waits for the user. */
   asking: boolean;
+  conversationId: string;
   onOpen: () => void;
 };
 
 /** The cloud computer at work for a reply. */
-export function CloudComputerTaskCard({ live, asking, onOpen }: CloudComputerTaskCardProps) {
+export function CloudComputerTaskCard(props: CloudComputerTaskCardProps) {
+  const { live, asking, conversationId, onOpen } = props;
   const { t } = useTranslation();
+  const [size, setSize] = useState<{ width: number; height: number } | null>(null);
+  const isActive = live || asking;
   return (
     <ComputerLiveCard
       tone={asking ? 'attention' : live ? 'live' : 'idle'}
       name={t('computer.cloudComputer')}
       state={asking ? t('browser.needYou') : live ? undefined : t('chat.computerUseDone')}
-      actionLabel={t(live || asking ? 'chat.computerUseTakeOver' : 'chat.computerUseOpen')}
+      actionLabel={t(isActive ? 'chat.computerUseTakeOver' : 'chat.computerUseOpen')}
       onOpen={onOpen}
-    />
+      ratio={isActive ? cardRatio(size) : undefined}
+      pictured={size !== null}
+      pictureKey={`cloud:${conversationId}`}
+    >
+      {isActive && (
+        <LiveFrameView
+          kind="cloud"
+          chat={conversationId}
+          keepLast
+          showStatus={false}
+          onFrameSize={setSize}
+          accessibilityLabel={t('computer.screenAlt')}
+        />
+      )}
+    </ComputerLiveCard>
   );
 }

@@ -9,6 +9,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { StatusDot, type StatusTone } from '../page-chrome/StatusDot';
+import { usePictureArea } from './usePictureArea';
 
 export const CARD_WIDTH = 560;
 const RATIO = { least: 1, most: 2.4, usual: 1.6 };
@@ -25,26 +26,37 @@ type ComputerLiveCardProps = {
   state?: string;
   actionLabel: string;
   onOpen?: () => void;
+  /** Shape of the picture's area; none without a picture. */
   ratio?: number;
+  /** Something of the screen is seen already. */
+  pictured?: boolean;
+  /** Names the stream that is shown. */
+  pictureKey?: string;
   /** The picture of the screen. */
   children?: ReactNode;
 };
 
 /** A computer on which the assistant works, and the way to it. */
 export function ComputerLiveCard(props: ComputerLiveCardProps) {
-  const { tone, name, state, actionLabel, onOpen, ratio, children } = props;
+  const { tone, name, state, actionLabel, onOpen, ratio, children, pictured = true, pictureKey = '' } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const look = cardStyles(colors);
-  const stage = { aspectRatio: ratio, backgroundColor: colors.surfaceAlt };
+  const hasArea = ratio !== undefined && Boolean(children);
+  const isOpen = usePictureArea(hasArea, pictured, pictureKey);
+  // Closed it stays, out of sight: a picture may still come.
+  const stage = isOpen ? { aspectRatio: ratio, backgroundColor: colors.surfaceAlt } : styles.closed;
   return (
     <CardFrame style={styles.card}>
-      {children && !onOpen && <View style={stage}>{children}</View>}
-      {children && onOpen && (
+      {hasArea && !onOpen && <View style={stage}>{children}</View>}
+      {hasArea && onOpen && (
         <Touchable
           // The button below does the same for keyboards.
           tabIndex={-1}
           accessibilityLabel={t('chat.computerUseOpen')}
+          accessibilityElementsHidden={!isOpen}
+          importantForAccessibility={isOpen ? 'auto' : 'no-hide-descendants'}
+          aria-hidden={!isOpen}
           onPress={onOpen}
           style={stage}
         >
@@ -78,6 +90,7 @@ export function ComputerLiveCard(props: ComputerLiveCardProps) {
 
 const styles = StyleSheet.create({
   card: { width: '100%', maxWidth: CARD_WIDTH, marginVertical: space.xs },
+  closed: { height: 0, overflow: 'hidden' },
   line: {
     minHeight: 44,
     flexDirection: 'row',

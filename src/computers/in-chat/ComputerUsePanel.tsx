@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -6,8 +5,10 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { computerScreenRoute } from '../computerRoutes';
+import { LiveFrameView } from '../live-frame/LiveFrameView';
+import type { LiveFrameStatus } from '../live-frame/liveFrameRun';
 import { ComputerLiveCard, cardRatio } from './ComputerLiveCard';
-import { type ComputerFrame, type Screenshot, useComputerUse } from './computerUseStore';
+import { type ComputerFrame, type ComputerUsePanelState, useComputerUse } from './computerUseStore';
 import type { LocalHandoff } from './handoffStore';
 import { PointerMarker } from './PointerMarker';
 
@@ -19,49 +20,85 @@ type ComputerUsePanelProps = {
   handoff: LocalHandoff | null;
 };
 
+type Size = { readonly width: number; readonly height: number };
+const NO_SIZE: Size = { width: 0, height: 0 };
+
+/** A browser that is worked in is watched by itself, also where the step shows the whole screen. */
+const watchedSource = ({ source, tool }: ComputerFrame) =>
+  source === 'browser' || tool === 'browser' ? 'browser' : 'screen';
+
+const TROUBLES = ['reconnecting', 'disconnected', 'stopped'] as const;
+
 /** The screen on which the assistant works for a reply. */
 export function ComputerUsePanel(props: ComputerUsePanelProps) {
   const { conversationId, reply, streaming, handoff } = props;
   const { t } = useTranslation();
   const router = useRouter();
   const { panel, isActive } = useComputerUse(conversationId, reply);
+  const [liveSize, setLiveSize] = useState<Size | null>(null);
+  const [status, setStatus] = useState<LiveFrameStatus>('waiting');
   if (!panel) return null;
 
   const { frame, screenshot, deviceId } = panel;
   const isWorking = isActive && streaming;
   const isWaiting = handoff && (!handoff.device_id || !deviceId || handoff.device_id === deviceId);
+  const isWatched = isWorking && !isWaiting;
+  const trouble = isWatched ? TROUBLES.find((one) => one === status) : undefined;
+  const isPictured = screenshot !== null || liveSize !== null;
+  const picture = liveSize ?? screenshot ?? NO_SIZE;
   const name = frame.computer ?? '';
-  const picture = isWorking && !isWaiting ? screenshot : null;
+
+  const state = () => {
+    if (isWaiting) return t('computer.statusNeedYou');
+    if (!isWorking) return t('chat.computerUseDone');
+    return trouble && t(`liveFrame.${trouble}`);
+  };
   return (
     <ComputerLiveCard
-      tone={!isWorking ? 'idle' : isWaiting ? 'attention' : picture ? 'live' : 'idle'}
+      tone={isWorking && isWaiting ? 'attention' : isWatched && isPictured && !trouble ? 'live' : 'idle'}
       name={name || t('computer.myComputer')}
-      state={isWaiting ? t('computer.statusNeedYou') : isWorking ? undefined : t('chat.computerUseDone')}
+      state={state()}
       actionLabel={t(isWorking ? 'chat.computerUseTakeOver' : 'chat.computerUseOpen')}
       onOpen={
         deviceId
           ? () => router.push(asHref(computerScreenRoute({ device_id: deviceId, name }, conversationId)))
           : undefined
       }
-      ratio={cardRatio(picture)}
+      ratio={isWatched ? cardRatio(picture) : undefined}
+      pictured={isPictured}
+      pictureKey={`device:${deviceId}:${watchedSource(frame)}`}
     >
-      {picture && <Screen picture={picture} frame={frame} />}
+      {isWatched && (
+        <WatchedScreen panel={panel} picture={picture} onFrameSize={setLiveSize} onStatusChange={setStatus} />
+      )}
     </ComputerLiveCard>
   );
 }
 
-function Screen({ picture, frame }: { picture: Screenshot; frame: ComputerFrame }) {
+type WatchedScreenProps = {
+  panel: ComputerUsePanelState;
+  picture: Size;
+  onFrameSize: (size: Size) => void;
+  onStatusChange: (status: LiveFrameStatus) => void;
+};
+
+function WatchedScreen({ panel, picture, ...reports }: WatchedScreenProps) {
+  const { frame, screenshot, deviceId } = panel;
   const { t } = useTranslation();
-  const [stage, setStage] = useState({ width: 0, height: 0 });
+  const [stage, setStage] = useState(NO_SIZE);
   return (
     <View style={StyleSheet.absoluteFill} onLayout={({ nativeEvent }) => setStage(nativeEvent.layout)}>
-      <Image
-        source={{ uri: picture.image }}
-        contentFit="contain"
+      <LiveFrameView
+        kind="device"
+        deviceId={deviceId}
+        source={watchedSource(frame)}
+        keepLast
+        showStatus={false}
+        initialFrame={screenshot ?? undefined}
         accessibilityLabel={t('chat.computerUseTitle')}
-        style={StyleSheet.absoluteFill}
+        {...reports}
       />
-      <PointerMarker frame={frame} picture={picture} stage={stage} />
+      <PointerMarker frame={frame} coordinates={screenshot ?? picture} picture={picture} stage={stage} />
     </View>
   );
 }

@@ -8,16 +8,23 @@ const DARK = '#15151A';
 const LIGHT = '#FFFFFF';
 
 type Size = { readonly width: number; readonly height: number };
-type PointerMarkerProps = { frame: ComputerFrame; picture: Size; stage: Size };
+type PointerMarkerProps = {
+  frame: ComputerFrame;
+  /** What the places of the step are counted in. */
+  coordinates: Size;
+  picture: Size;
+  stage: Size;
+};
 
 /** Marks where the assistant pointed, or what it dragged, on a picture that is fitted into a stage. */
-export function PointerMarker({ frame, picture, stage }: PointerMarkerProps) {
+export function PointerMarker({ frame, coordinates, picture, stage }: PointerMarkerProps) {
   const start = pointerStart(frame);
   const scale = Math.min(stage.width / picture.width, stage.height / picture.height);
   if (!start || !scale) return null;
+  const box = { width: picture.width * scale, height: picture.height * scale };
   const placed = ({ x, y }: { x: number; y: number }) => ({
-    x: (stage.width - picture.width * scale) / 2 + x * scale,
-    y: (stage.height - picture.height * scale) / 2 + y * scale,
+    x: (stage.width - box.width) / 2 + (x / coordinates.width) * box.width,
+    y: (stage.height - box.height) / 2 + (y / coordinates.height) * box.height,
   });
   const from = placed(start);
   const end = dragEnd(frame);

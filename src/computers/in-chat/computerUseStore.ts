@@ -3,6 +3,8 @@ import { repliesForgotten, replyEvent, turnEnded, turnRunning } from '@/conversa
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { EventOf, StreamEvent } from '@/conversations/turns/streamEvents';
 import { createStore } from '@/lib/store';
+import { forgetBrowserThumbnails } from '../live-frame/browserThumbnails';
+import { forgetKeptFrames } from '../live-frame/keptFrames';
 import { resetLocalHandoffs, stepLocalHandoff } from './handoffStore';
 import { pointedAt } from './pointer';
 
@@ -119,6 +121,8 @@ export function receiveComputerUseEvent(conversationId: string, event: StreamEve
 /** Another user signed in, or nobody. */
 export function resetComputerUsePanels() {
   uses.set(new Map());
+  forgetKeptFrames();
+  forgetBrowserThumbnails();
   resetLocalHandoffs();
 }
 

@@ -55,6 +55,7 @@ export function ReplyHandoffs({ row, live }: ReplyProps) {
           <CloudComputerTaskCard
             live={live}
             asking={isAsking}
+            conversationId={conversationId}
             onOpen={() =>
               router.push(
                 asHref(

@@ -1,0 +1,29 @@
+export type Point = { readonly x: number; readonly y: number };
+export type Size = { readonly width: number; readonly height: number };
+export type Area = Point & Size;
+
+/** What stands on every desktop, in points of a picture that is 1280 wide. */
+export const FIELD: Area = { x: 110, y: 190, width: 560, height: 64 };
+export const BUTTON: Area = { x: 110, y: 300, width: 260, height: 64 };
+export const TRACK: Area = { x: 110, y: 430, width: 560, height: 180 };
+export const LIST: Area = { x: 730, y: 130, width: 440, height: 520 };
+export const BOX_SIDE = 84;
+export const ROW_HEIGHT = 52;
+export const ROWS = 60;
+
+export type DesktopState = {
+  /** In pixels of the computer. */
+  screen: Size;
+  text: string;
+  /** Lines that were ended with Enter. */
+  lines: string[];
+  hasFocus: boolean;
+  clicks: number;
+  box: Point;
+  /** The first row of the list that is seen. */
+  top: number;
+  /** Where a right click has opened a menu. */
+  menu: Point | null;
+  pointer: Point;
+  isHeld: boolean;
+};

@@ -1,0 +1,23 @@
+export type LivePicture = {
+  /** Rises with every change. */
+  version(): number;
+  changed(): void;
+  /** As a JPEG file: drawn when somebody asks, and anew only after a change. */
+  jpeg(): Promise<Buffer>;
+};
+
+export function createLivePicture(draw: () => Promise<Buffer>): LivePicture {
+  let version = 0;
+  let drawn: Promise<Buffer> | null = null;
+  return {
+    version: () => version,
+    changed() {
+      version += 1;
+      drawn = null;
+    },
+    jpeg() {
+      drawn ??= draw();
+      return drawn;
+    },
+  };
+}

@@ -1,0 +1,116 @@
+import { type Context, Hono } from 'hono';
+import { accountOfToken } from '../../account/sessions';
+import { signedIn } from '../../account/signedIn';
+import type { Account } from '../../account/state';
+import { type ApiEnv, readBody, refuse, textOf } from '../../core/http';
+import type { Service } from '../../core/service';
+import { createCloudPage } from './cloudPage';
+import { streamPicture } from './streamPicture';
+
+const NOT_ALLOWED = 1008;
+const GONE = 1001;
+
+function sendJpeg(c: Context, picture: Buffer) {
+  return c.body(new Uint8Array(picture), 200, { 'Content-Type': 'image/jpeg', 'Cache-Control': 'no-store' });
+}
+
+/** The live pictures of the linked computers and of the cloud computer. */
+export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service) {
+  const routes = new Hono<ApiEnv>();
+  const cloud = createCloudPage();
+  const bySocket = (c: Context) => accountOfToken(state.account, c.req.query('token') ?? '');
+  const deviceOf = (account: Account | null, id: string | undefined) =>
+    state.computers.devices.find((one) => one.id === id && one.accountId === account?.id);
+
+  routes.get(
+    '/session/local-devices/:id/stream',
+    upgradeWebSocket((c) => {
+      const account = bySocket(c);
+      const id = c.req.param('id') ?? '';
+      const computer = desktops.of(id);
+      const { desktop } = computer;
+      const isOnline = () => deviceOf(account, id)?.online === true;
+      const stream = streamPicture({
+        picture: () => desktop.picture,
+        about: () => ({
+          ...desktop.pictureSize(),
+          ...(!computer.mayRecord && { failed: 'screen_permission' }),
+          ...(!computer.isShared && { stopped: true }),
+        }),
+        sends: () => !computer.isSilent,
+      });
+      let watch: NodeJS.Timeout | undefined;
+      return {
+        onOpen(_, socket) {
+          if (!isOnline()) return socket.close(NOT_ALLOWED, 'No such computer');
+          if (c.req.query('resume') === '1') computer.isShared = true;
+          stream.start(socket);
+          watch = setInterval(() => {
+            if (!isOnline()) socket.close(GONE, 'Offline');
+          }, 500);
+        },
+        onMessage: ({ data }) => stream.hear(data),
+        onClose() {
+          clearInterval(watch);
+          stream.stop();
+        },
+      };
+    }),
+  );
+
+  routes.get('/session/local-devices/:id/stream/frame.jpg', async (c) => {
+    const device = deviceOf(signedIn(c), c.req.param('id')) ?? refuse(404, 'Computer not found');
+    const { desktop, isShared, isSilent } = desktops.of(device.id);
+    if (!device.online || !isShared || isSilent) refuse(503, 'No picture');
+    return sendJpeg(c, await desktop.picture.jpeg());
+  });
+
+  routes.get(
+    '/browser/stream',
+    upgradeWebSocket((c) => {
+      const isKnown = bySocket(c) !== null;
+      const stream = streamPicture({
+        picture: cloud.picture,
+        about: () => cloud.size,
+        sends: () => true,
+        inTurn: c.req.query('ack') === '1',
+      });
+      return {
+        onOpen(_, socket) {
+          if (isKnown) stream.start(socket);
+          else socket.close(NOT_ALLOWED, 'Not authenticated');
+        },
+        onMessage: ({ data }) => stream.hear(data),
+        onClose: stream.stop,
+      };
+    }),
+  );
+
+  routes.get('/browser/stream/frame.jpg', async (c) => {
+    signedIn(c);
+    return sendJpeg(c, await cloud.picture().jpeg());
+  });
+  return routes;
+}
+
+/** What can be wrong with a computer, and what stands on its screen. */
+export function computerSwitches({ state, desktops }: Service) {
+  const routes = new Hono<ApiEnv>();
+
+  routes.post('/computer', async (c) => {
+    const { device, online, sharing, recording, silent, width, height } = await readBody(c);
+    const known =
+      state.computers.devices.find((one) => one.id === device) ?? refuse(404, 'Computer not found');
+    const computer = desktops.of(known.id);
+    if (typeof online === 'boolean') known.online = online;
+    if (typeof sharing === 'boolean') computer.isShared = sharing;
+    if (typeof recording === 'boolean') computer.mayRecord = recording;
+    if (typeof silent === 'boolean') computer.isSilent = silent;
+    if (typeof width === 'number' && typeof height === 'number')
+      computer.desktop.setScreen({ width, height });
+    return c.json({ success: true });
+  });
+
+  routes.get('/desktop', (c) => c.json(desktops.of(textOf(c.req.query('device'))).desktop.state()));
+  return routes;
+}

@@ -1,0 +1,66 @@
+import type { WSContext } from 'hono/ws';
+import type { Fields } from '../../core/http';
+import type { LivePicture } from './livePicture';
+
+const BEAT_MS = 250;
+const SAME_AFTER_MS = 1000;
+
+type Stream = {
+  picture: () => LivePicture;
+  /** Sent first, and after each change of it. */
+  about: () => Fields;
+  /** While false, nothing leaves. */
+  sends: () => boolean;
+  /** The viewer asks for each picture but the first. */
+  inTurn?: boolean;
+};
+
+/** Sends a picture over a socket whenever it changes, at most four times a second. */
+export function streamPicture({ picture, about, sends, inTurn = false }: Stream) {
+  let timer: NodeJS.Timeout | undefined;
+  let seq = -1;
+  let shown = -1;
+  let told = '';
+  let sentAt = 0;
+  let isDrawing = false;
+  let isAwaited = true;
+
+  async function beat(socket: WSContext) {
+    if (isDrawing || !sends()) return;
+    const news = JSON.stringify({ type: 'meta', ...about() });
+    if (news !== told) socket.send(news);
+    told = news;
+    const { version, jpeg } = picture();
+    if (version() === shown || !isAwaited) {
+      if (inTurn || Date.now() - sentAt < SAME_AFTER_MS) return;
+      sentAt = Date.now();
+      return socket.send(JSON.stringify({ type: 'same', ref: seq }));
+    }
+    isDrawing = true;
+    const next = version();
+    const data = (await jpeg()).toString('base64');
+    isDrawing = false;
+    if (timer === undefined) return;
+    shown = next;
+    seq += 1;
+    sentAt = Date.now();
+    isAwaited = !inTurn;
+    socket.send(JSON.stringify({ type: 'frame', seq, data, ...about() }));
+  }
+
+  return {
+    start(socket: WSContext) {
+      timer = setInterval(() => void beat(socket), BEAT_MS);
+      void beat(socket);
+    },
+    /** What the viewer says. */
+    hear(word: unknown) {
+      if (word === 'ack') isAwaited = true;
+      if (word === 'resend') shown = -1;
+    },
+    stop() {
+      clearInterval(timer);
+      timer = undefined;
+    },
+  };
+}

@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react';
+import { createStore } from '@/lib/store';
+
+const PATIENCE_MS = 2500;
+const MOST_KEYS = 100;
+
+/** Streams that had no picture for their card. */
+const pictureless = createStore<ReadonlySet<string>>(new Set());
+
+function setPictureless(key: string, isPictureless: boolean) {
+  const known = pictureless.get();
+  if (known.has(key) === isPictureless) return;
+  const next = new Set(known.size > MOST_KEYS ? [] : known);
+  if (isPictureless) next.add(key);
+  else next.delete(key);
+  pictureless.set(next);
+}
+
+/** Whether a card keeps room for its picture: not for one that doesn't come, also when the card is drawn anew. */
+export function usePictureArea(hasArea: boolean, isPictured: boolean, pictureKey: string): boolean {
+  const isKnownEmpty = pictureless.use((keys) => keys.has(pictureKey));
+  const [hasWaited, setHasWaited] = useState(false);
+  const isWaiting = hasArea && !isPictured;
+  useEffect(() => {
+    setHasWaited(false);
+    if (isPictured) setPictureless(pictureKey, false);
+    if (!isWaiting) return;
+    const timer = setTimeout(() => {
+      setHasWaited(true);
+      if (pictureKey) setPictureless(pictureKey, true);
+    }, PATIENCE_MS);
+    return () => clearTimeout(timer);
+  }, [isPictured, isWaiting, pictureKey]);
+  return hasArea && (isPictured || !(isKnownEmpty || hasWaited));
+}

@@ -1,0 +1,133 @@
+import { type LiveFrameTarget, liveFrameUrls } from '@/api/addresses/liveFrames';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import type { Picture } from './keptFrames';
+import { type LiveFrameMessage, readFrameMessage } from './liveFrameMessages';
+
+const FIRST_FRAME_MS = 10_000;
+/** A picture larger than this that was long in coming is too much for the line. */
+const HEAVY = { letters: 400_000, afterMs: 2500 };
+
+type Known = { readonly seq: number; readonly picture: Picture };
+
+type FrameChannelOptions = {
+  target: LiveFrameTarget;
+  /** Asks the computer to share its screen again. */
+  resume: boolean;
+  /** Asks for sharper pictures. */
+  detail: boolean;
+  onMeta: (meta: LiveFrameMessage) => void;
+  /** `done` tells the server that the viewer is through with the picture. */
+  onFrame: (picture: Picture, done?: () => void) => void;
+  /** The screen still shows this one, or again. */
+  onSame: (picture: Picture) => void;
+  onTooHeavy: () => void;
+  /** At most once, and not after `close`. */
+  onFail: () => void;
+};
+
+export type FrameChannel = { fail(): void; close(): void };
+
+/** One connection to a live screen, from asking for it until it ends. */
+export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
+  const { target, resume, detail, onMeta, onFrame, onSame, onTooHeavy, onFail } = options;
+  let socket: WebSocket | null = null;
+  let isOver = false;
+  let heardAt = 0;
+  let isOrdinary = !detail;
+  let size = { width: 0, height: 0 };
+  let lastSeq = -1;
+  /** The newest two, which the computer may name instead of sending them again. */
+  let recent: readonly Known[] = [];
+
+  const close = () => {
+    isOver = true;
+    clearTimeout(watchdog);
+    if (!socket) return;
+    socket.onmessage = socket.onerror = socket.onclose = null;
+    socket.close();
+  };
+  const fail = () => {
+    if (isOver) return;
+    close();
+    onFail();
+  };
+  const watchdog = setTimeout(fail, FIRST_FRAME_MS);
+
+  const say = (word: 'ack' | 'plain' | 'resend') => {
+    if (socket?.readyState === WebSocket.OPEN) socket.send(word);
+  };
+
+  function acknowledgement() {
+    let isDue = true;
+    return () => {
+      if (isDue) say('ack');
+      isDue = false;
+    };
+  }
+
+  function takeFrame({ seq, data, width, height, replaces }: LiveFrameMessage, waitedMs: number) {
+    const done = target.kind === 'cloud' ? acknowledgement() : undefined;
+    if (typeof data !== 'string' || typeof seq !== 'number') return done?.();
+    if (!Number.isFinite(seq) || seq <= lastSeq) return done?.();
+    lastSeq = seq;
+    clearTimeout(watchdog);
+    const picture = {
+      image: `data:image/jpeg;base64,${data}`,
+      width: width || size.width,
+      height: height || size.height,
+    };
+    const replaced = recent.some((known) => known.seq === replaces);
+    const others = replaced ? recent.filter((known) => known.seq !== replaces) : recent.slice(0, 1);
+    recent = [{ seq: lastSeq, picture }, ...others];
+    if (!isOrdinary && data.length > HEAVY.letters && waitedMs > HEAVY.afterMs) {
+      isOrdinary = true;
+      onTooHeavy();
+      say('plain');
+    }
+    onFrame(picture, done);
+  }
+
+  function takeSame({ ref }: LiveFrameMessage) {
+    const known = recent.find(({ seq }) => seq === ref);
+    if (!known) return say('resend');
+    recent = [known, ...recent.filter((one) => one !== known)];
+    onSame(known.picture);
+  }
+
+  function hear(data: unknown) {
+    if (typeof data !== 'string') return;
+    const now = Date.now();
+    const waitedMs = heardAt ? now - heardAt : 0;
+    heardAt = now;
+    const message = readFrameMessage(data);
+    switch (message?.type) {
+      case 'meta':
+        size = { width: message.width ?? 0, height: message.height ?? 0 };
+        return onMeta(message);
+      case 'frame':
+        return takeFrame(message, waitedMs);
+      case 'same':
+        return target.kind === 'device' ? takeSame(message) : undefined;
+      case 'error':
+        return fail();
+    }
+  }
+
+  async function connect() {
+    await ensureValidAccessToken();
+    if (isOver) return;
+    const isDevice = target.kind === 'device';
+    const wishes = `${isDevice ? '&beats=1' : ''}${detail ? '&detail=high' : ''}`;
+    socket = new WebSocket(liveFrameUrls(target, { ack: !isDevice, resume }).socket + wishes);
+    socket.onerror = socket.onclose = fail;
+    socket.onmessage = ({ data }) => {
+      try {
+        hear(data);
+      } catch {
+        fail();
+      }
+    };
+  }
+  connect().catch(fail);
+  return { fail, close };
+}

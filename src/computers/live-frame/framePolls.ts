@@ -1,0 +1,97 @@
+import { fetchLiveFrame, type LiveFrameTarget } from '@/api/addresses/liveFrames';
+import { createAbortScope, untilAborted } from '@/api/request/abortScope';
+import { ApiError } from '@/api/request/apiError';
+import { imageSize } from '@/platform/pictures/imageSize';
+import type { Picture } from './keptFrames';
+
+const EVERY_MS = { device: 1000, cloud: 250, gone: 2000 };
+const DECODE_MS = 4000;
+
+export const isGone = (error: unknown) => error instanceof ApiError && error.status === 404;
+
+async function fetchPicture(target: LiveFrameTarget, signal: AbortSignal): Promise<Picture> {
+  const image = await fetchLiveFrame(target, signal);
+  const scope = createAbortScope(signal, DECODE_MS);
+  try {
+    const { width, height } = await untilAborted(imageSize(image), scope.signal);
+    return { image, width, height };
+  } finally {
+    scope.cleanup();
+  }
+}
+
+type FramePollsOptions = {
+  target: LiveFrameTarget;
+  /** Where the screen is gone, its last picture will do. */
+  keepLast: boolean;
+  onFrame: (picture: Picture, askedAt: number) => void;
+  onKept: (picture: Picture) => void;
+  onFailure: (error: unknown) => void;
+};
+
+/** Asks for single pictures, one after another, while no channel brings them. */
+export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure }: FramePollsOptions) {
+  const lifetime = new AbortController();
+  let isWanted = false;
+  /** A request is under way, or the next one has its time. */
+  let isRunning = false;
+  let request: AbortController | null = null;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let screenIsGone = false;
+  let mayBeKept = keepLast && target.kind === 'cloud' && Boolean(target.chat);
+
+  async function askForKept() {
+    if (!mayBeKept || target.kind !== 'cloud') return;
+    mayBeKept = false;
+    try {
+      onKept(await fetchPicture({ ...target, kept: true }, lifetime.signal));
+    } catch (error) {
+      mayBeKept = !isGone(error);
+    }
+  }
+
+  async function poll() {
+    const askedAt = Date.now();
+    request = new AbortController();
+    const { signal } = request;
+    try {
+      const picture = await fetchPicture(target, signal);
+      if (!signal.aborted) {
+        screenIsGone = false;
+        onFrame(picture, askedAt);
+      }
+    } catch (error) {
+      if (!signal.aborted) {
+        onFailure(error);
+        if (keepLast && isGone(error)) {
+          screenIsGone = true;
+          void askForKept();
+        }
+      }
+    }
+    request = null;
+    isRunning = isWanted;
+    if (!isWanted) return;
+    const everyMs = EVERY_MS[screenIsGone ? 'gone' : target.kind];
+    timer = setTimeout(() => void poll(), Math.max(0, askedAt + everyMs - Date.now()));
+  }
+
+  const pause = () => {
+    isWanted = false;
+    if (request) return request.abort();
+    clearTimeout(timer);
+    isRunning = false;
+  };
+  return {
+    start() {
+      isWanted = true;
+      if (!isRunning) void poll();
+      isRunning = true;
+    },
+    pause,
+    stop() {
+      pause();
+      lifetime.abort();
+    },
+  };
+}

@@ -1,0 +1,19 @@
+export type Picture = { readonly image: string; readonly width: number; readonly height: number };
+
+const MOST_KEPT = 4;
+
+/** The last pictures of the screens that were watched last. In memory only: they show what is private. */
+const kept = new Map<string, Picture>();
+
+export const keptFrame = (frameKey: string): Picture | undefined => kept.get(frameKey);
+
+export function keepFrame(frameKey: string, { image, width, height }: Picture) {
+  kept.delete(frameKey);
+  kept.set(frameKey, { image, width, height });
+  for (const oldest of kept.keys()) {
+    if (kept.size <= MOST_KEPT) return;
+    kept.delete(oldest);
+  }
+}
+
+export const forgetKeptFrames = () => kept.clear();

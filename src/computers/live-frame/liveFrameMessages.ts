@@ -1,0 +1,24 @@
+import { flag, number, type Read, record, text } from '@/lib/readers';
+
+const message = record(
+  { type: text },
+  {
+    seq: number,
+    /** A JPEG file in base64. */
+    data: text,
+    width: number,
+    height: number,
+    /** The earlier picture that this one makes useless. */
+    replaces: number,
+    /** The earlier picture that the screen shows again or still. */
+    ref: number,
+    failed: text,
+    stopped: flag,
+  },
+);
+
+/** What the live frame channel says: "meta", "frame", "same" or "error". */
+export type LiveFrameMessage = Read<typeof message>;
+
+/** Fails for a text that is no JSON: nothing that follows on that line can be trusted. */
+export const readFrameMessage = (given: string): LiveFrameMessage | undefined => message(JSON.parse(given));
