@@ -45,3 +45,22 @@ test('a stopped reply stays as it is while the server goes on with it for a whil
   expect(readRows(chat)).toEqual(stopped);
   expect(chat.liveReply.get()).toBe(false);
 });
+
+test('a message that is sent while an earlier reply is being joined gets the reply to itself', async () => {
+  await open(SEEDED_CHATS.steps, { follows: false });
+  const calls = jest.spyOn(globalThis, 'fetch');
+  await service.dev('say', { conversation: SEEDED_CHATS.steps, text: 'demo slow' });
+  await service.fail({ path: '/conversations/*/messages', delayMs: 800 });
+  app.setAppPhase('background');
+  app.setAppPhase('active');
+  await until(() => calls.mock.calls.some(([address]) => String(address).includes('/messages')));
+  const below = new Set<string>();
+  chat.chatRows.subscribe(() => {
+    const rows = readRows(chat);
+    const reply = rows[rows.lastIndexOf('user: Mine') + 1] ?? 'nothing';
+    below.add(reply.slice(0, 12).trimEnd());
+  });
+  void say('Mine');
+  await until(() => below.size > 1 && chat.chatRows.get().every(({ persisted }) => persisted));
+  expect([...below]).toEqual(['reply:', 'reply: You w']);
+});

@@ -179,6 +179,16 @@ test.each(Object.entries(MISHAPS))('a reply ends as if nothing had happened: %s'
   }
 });
 
+test('a final text replaces what came just before it, too', () => {
+  const chat = openSender();
+  play(chat, [
+    say('There are '),
+    say('100 boats.'),
+    { type: 'message_replace', final: true, content: '120.' },
+  ]);
+  expect(transcriptOf(chat)[1]?.text).toBe('120.');
+});
+
 test('a report that does not name the message shows it no second time', () => {
   const chat = openSender();
   const unnamed = { ...prompt, id: 'snapshot-c', timestamp: '2026-05-01T10:00:01Z' };
