@@ -41,3 +41,19 @@ test('nothing in a reply tells others what the chat said before somebody taps it
   await page.getByRole('button', { name: 'Play video, elsewhere.example' }).first().click();
   while (!asked.length) await page.waitForTimeout(50);
 });
+
+test('a question that comes up while somebody types hears none of the keys', async () => {
+  const page = await app.open('/');
+  const message = page.getByLabel('Ask or build anything…');
+  await message.fill('demo confirm');
+  await page.getByRole('button', { name: 'Send' }).click();
+  await message.focus();
+  const question = page.getByRole('dialog');
+  for (let keys = 0; !(await question.isVisible()) && keys < 200; keys += 1) await page.keyboard.press('a');
+  for (const key of ['Enter', ' ', 'Escape', 'b', 'Enter']) await page.keyboard.press(key);
+  await page.waitForTimeout(600);
+  expect(await page.evaluate(() => document.activeElement?.getAttribute('role'))).toBe('heading');
+  for (const key of ['Enter', ' ', 'c', 'Enter']) await page.keyboard.press(key);
+  await page.getByRole('button', { name: 'Allow once' }).click();
+  await question.waitFor({ state: 'detached' });
+});

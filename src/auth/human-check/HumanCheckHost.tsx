@@ -12,6 +12,7 @@ import {
   useFloatingCard,
   useFloatingCardWidth,
 } from '@/ui/sheets/floatingCard';
+import { SheetHeading } from '@/ui/sheets/SheetHeading';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
@@ -67,13 +68,12 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
       onDismiss={() => {
         shown.current = false;
       }}
+      unasked="human-check"
       onRequestClose={close}
     >
       <View style={[styles.holder, frame.holder, { backgroundColor: colors.scrim }]}>
         <Animated.View accessibilityViewIsModal style={[card, styles.card]}>
-          <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
-            {t('humanCheck.title')}
-          </Text>
+          <SheetHeading style={[styles.title, { color: colors.text }]}>{t('humanCheck.title')}</SheetHeading>
           <Text style={[styles.hint, { color: colors.textDim }]}>{t('humanCheck.hint')}</Text>
           {challenge && !isUnreachable && (
             <View style={[styles.widget, { height: Math.max(compact ? 150 : 72, challenge.height) }]}>

@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { SheetHeading } from '@/ui/sheets/SheetHeading';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -6,9 +7,7 @@ export function GateHeading({ title, text }: { title: string; text: string }) {
   const { colors } = useTheme();
   return (
     <>
-      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
-        {title}
-      </Text>
+      <SheetHeading style={[styles.title, { color: colors.text }]}>{title}</SheetHeading>
       <Text style={[styles.text, { color: colors.textDim }]}>{text}</Text>
     </>
   );

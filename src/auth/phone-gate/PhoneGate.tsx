@@ -34,6 +34,7 @@ function AccountGate({ ownerId }: { ownerId: string }) {
       visible={visible}
       animationType="slide"
       statusBarTranslucent
+      unasked="phone"
       onRequestClose={() => close?.()}
     >
       {visible && (

@@ -29,6 +29,7 @@ export function LocalToolConfirmSheet({ conversationId, visible }: LocalToolConf
   return (
     <ConfirmSheet
       visible={visible && confirm !== undefined}
+      unasked={shown.id}
       title={titleOf(shown)}
       bodyMaxHeight={Math.min(BODY_HEIGHT.most, BODY_HEIGHT.ofWindow * height)}
       onClose={() => answer('deny')}

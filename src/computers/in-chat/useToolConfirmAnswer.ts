@@ -11,7 +11,7 @@ import { appState } from '@/platform/system/appState';
 import type { Decision } from './toolConfirmChoices';
 
 /** A tap so soon after a question came was meant for what stood there before. */
-const UNSEEN_MS = 400;
+const UNSEEN_MS = 500;
 
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 

@@ -36,6 +36,8 @@ export type ConfirmSheetProps = {
   /** What stands between the title and the buttons scrolls when it is higher. */
   bodyMaxHeight?: number;
   stack?: boolean;
+  /** Names what it has come up with by itself, without anybody having asked for a question. */
+  unasked?: string | null;
   /** A tap beside the card is no answer. */
   needsAnswer?: boolean;
   /** Labels that the buttons may change to: they must not jump then. */
@@ -76,6 +78,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
       onClose={onClose}
       frame={frame}
       firstFocus={children ? undefined : main}
+      unasked={props.unasked}
       needsAnswer={props.needsAnswer}
     >
       <DialogTitle close={!!message}>{title}</DialogTitle>

@@ -13,6 +13,8 @@ type DialogCardProps = {
   frame: SheetFrame;
   /** What a keyboard acts on first. */
   firstFocus?: RefObject<{ focus(): void } | null>;
+  /** Names what it has come up with by itself. */
+  unasked?: string | null;
   /** A tap beside the card is no answer. */
   needsAnswer?: boolean;
   /** False where the keyboard is on its way out: the card must not follow it down. */
@@ -27,6 +29,7 @@ export function DialogCard({
   onClose,
   frame,
   firstFocus,
+  unasked = null,
   needsAnswer = false,
   closeToKeyboard,
   style,
@@ -35,7 +38,7 @@ export function DialogCard({
   const { colors } = useTheme();
   const card = useFloatingCard(frame, visible, closeToKeyboard);
   const maxHeight = useFloatingCardMaxHeight();
-  const onShow = useFirstFocus(firstFocus);
+  const onShow = useFirstFocus(unasked === null ? firstFocus : undefined);
 
   return (
     <KeyboardModal
@@ -43,6 +46,7 @@ export function DialogCard({
       transparent
       animationType="fade"
       supportedOrientations={CARD_ORIENTATIONS}
+      unasked={unasked}
       onRequestClose={onClose}
       onShow={onShow}
     >

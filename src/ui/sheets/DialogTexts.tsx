@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { SheetHeading } from './SheetHeading';
 
 type DialogTitleProps = {
   children?: string;
@@ -14,13 +15,9 @@ export function DialogTitle({ children, lines, close = false }: DialogTitleProps
   const { colors } = useTheme();
   if (!children) return null;
   return (
-    <Text
-      accessibilityRole="header"
-      numberOfLines={lines}
-      style={[styles.title, close && styles.close, { color: colors.text }]}
-    >
+    <SheetHeading numberOfLines={lines} style={[styles.title, close && styles.close, { color: colors.text }]}>
       {children}
-    </Text>
+    </SheetHeading>
   );
 }
 

@@ -3,11 +3,20 @@ import { Modal, type ModalProps } from 'react-native';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
 import { modalClosing, modalGone, modalOpened, useIsTopModal } from './openModals';
+import { PressGuard } from './PressGuard';
+import { UnaskedContext, useUnread } from './unasked';
 
 /** Android never says that a modal has left the screen; by then it has. */
 const GONE_AFTER_MS = 250;
 
-export type StableModalProps = Omit<ModalProps, 'visible'> & { visible?: boolean };
+export type StableModalProps = Omit<ModalProps, 'visible'> & {
+  visible?: boolean;
+  /**
+   * Names what it has come up with by itself, as the id of a question. Then the focus goes to the heading, and for half
+   * a second nothing can be pressed: whoever was typing has not read it.
+   */
+  unasked?: string | null;
+};
 
 /** The base of all modals. It calls the newest handlers and always reports its dismissal, once. */
 export function StableModal({
@@ -15,11 +24,14 @@ export function StableModal({
   animationType,
   onShow,
   onDismiss,
+  onRequestClose,
+  unasked = null,
   children,
   ...modal
 }: StableModalProps) {
   const id = useId();
   const isTop = useIsTopModal(id);
+  const unread = useUnread(visible, unasked);
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
   const newest = useRef({ visible, onShow, onDismiss });
   useLayoutEffect(() => {
@@ -53,9 +65,11 @@ export function StableModal({
         newest.current.onShow?.(event);
       }}
       onDismiss={reportGone}
+      onRequestClose={unread ? undefined : onRequestClose}
     >
       <ModalBody>
-        {children}
+        <UnaskedContext value={unasked}>{children}</UnaskedContext>
+        {unread && <PressGuard />}
         {isTop && <ToastLayer />}
       </ModalBody>
     </Modal>

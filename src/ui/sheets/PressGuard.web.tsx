@@ -1,0 +1,22 @@
+import { useLayoutEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+const KEY_EVENTS = ['keydown', 'keypress', 'keyup'] as const;
+
+function swallow(event: KeyboardEvent) {
+  // What the browser itself is told goes on.
+  if (event.ctrlKey || event.metaKey || event.altKey) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
+/** Lies over buttons that must not hear of a press yet, nor of a key. */
+export function PressGuard() {
+  useLayoutEffect(() => {
+    for (const name of KEY_EVENTS) window.addEventListener(name, swallow, true);
+    return () => {
+      for (const name of KEY_EVENTS) window.removeEventListener(name, swallow, true);
+    };
+  }, []);
+  return <View onStartShouldSetResponder={() => true} style={StyleSheet.absoluteFill} />;
+}

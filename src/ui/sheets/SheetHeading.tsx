@@ -1,0 +1,19 @@
+import { use, useEffect, useRef } from 'react';
+import { readFrom } from '@/platform/screen/readFrom';
+import { Text, type TextHandle, type TextProps } from '@/ui/text/Text';
+import { UnaskedContext } from './unasked';
+
+/** Neither Android nor the browser takes a focus in a window that has only just come up. */
+const WINDOW_READY_MS = 80;
+
+/** The heading of a modal. When that comes unasked, the focus goes here and not to a button. */
+export function SheetHeading(props: TextProps) {
+  const heading = useRef<TextHandle>(null);
+  const unasked = use(UnaskedContext);
+  useEffect(() => {
+    if (unasked === null) return;
+    const timer = setTimeout(() => heading.current && readFrom(heading.current), WINDOW_READY_MS);
+    return () => clearTimeout(timer);
+  }, [unasked]);
+  return <Text ref={heading} accessibilityRole="header" {...props} />;
+}
