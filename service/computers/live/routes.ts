@@ -1,9 +1,10 @@
 import { type Context, Hono } from 'hono';
 import { accountOfToken } from '../../account/sessions';
 import { signedIn } from '../../account/signedIn';
-import type { Account } from '../../account/state';
 import { type ApiEnv, readBody, refuse, textOf } from '../../core/http';
 import type { Service } from '../../core/service';
+import { isCloudOff } from '../cloud';
+import { reachableCloud, reachableDevice } from '../reach';
 import { createCloudPage } from './cloudPage';
 import { streamPicture } from './streamPicture';
 
@@ -19,8 +20,6 @@ export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service
   const routes = new Hono<ApiEnv>();
   const cloud = createCloudPage();
   const bySocket = (c: Context) => accountOfToken(state.account, c.req.query('token') ?? '');
-  const deviceOf = (account: Account | null, id: string | undefined) =>
-    state.computers.devices.find((one) => one.id === id && one.accountId === account?.id);
 
   routes.get(
     '/session/local-devices/:id/stream',
@@ -29,7 +28,7 @@ export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service
       const id = c.req.param('id') ?? '';
       const computer = desktops.of(id);
       const { desktop } = computer;
-      const isOnline = () => deviceOf(account, id)?.online === true;
+      const isOnline = () => reachableDevice(state, account, id, c.req.query('app'))?.online === true;
       const stream = streamPicture({
         picture: () => desktop.picture,
         about: () => ({
@@ -59,7 +58,9 @@ export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service
   );
 
   routes.get('/session/local-devices/:id/stream/frame.jpg', async (c) => {
-    const device = deviceOf(signedIn(c), c.req.param('id')) ?? refuse(404, 'Computer not found');
+    const { app } = c.req.query();
+    const device =
+      reachableDevice(state, signedIn(c), c.req.param('id'), app) ?? refuse(404, 'Computer not found');
     const { desktop, isShared, isSilent } = desktops.of(device.id);
     if (!device.online || !isShared || isSilent) refuse(503, 'No picture');
     return sendJpeg(c, await desktop.picture.jpeg());
@@ -68,17 +69,17 @@ export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service
   routes.get(
     '/browser/stream',
     upgradeWebSocket((c) => {
-      const isKnown = bySocket(c) !== null;
+      const owner = reachableCloud(state, bySocket(c), c.req.query('app'));
       const stream = streamPicture({
         picture: cloud.picture,
         about: () => cloud.size,
-        sends: () => true,
+        sends: () => owner !== null && !isCloudOff(state, owner),
         inTurn: c.req.query('ack') === '1',
       });
       return {
         onOpen(_, socket) {
-          if (isKnown) stream.start(socket);
-          else socket.close(NOT_ALLOWED, 'Not authenticated');
+          if (owner) stream.start(socket);
+          else socket.close(NOT_ALLOWED, 'No such computer');
         },
         onMessage: ({ data }) => stream.hear(data),
         onClose: stream.stop,
@@ -87,7 +88,9 @@ export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service
   );
 
   routes.get('/browser/stream/frame.jpg', async (c) => {
-    signedIn(c);
+    const { app, kept } = c.req.query();
+    const owner = reachableCloud(state, signedIn(c), app) ?? refuse(403, 'Not shared');
+    if (isCloudOff(state, owner) && kept !== '1') refuse(404, 'The computer sleeps');
     return sendJpeg(c, await cloud.picture().jpeg());
   });
   return routes;

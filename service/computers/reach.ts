@@ -1,0 +1,32 @@
+import type { Account } from '../account/state';
+import { roleIn } from '../chats/access';
+import type { State } from '../families';
+import type { Device, LentComputers } from './state';
+
+const SHARED = 'shared:';
+
+/** Whose computers somebody means who names an app: the owner's of a chat that lends them, else their own. */
+function lender(state: State, account: Account, app: string, lends: (lent: LentComputers) => boolean) {
+  if (!app.startsWith(SHARED)) return account.id;
+  const id = app.slice(SHARED.length);
+  const conversation = state.chats.conversations.find((one) => one.id === id);
+  const lent = state.computers.lent.find((one) => one.conversationId === id);
+  const role = conversation && roleIn(conversation, account.id);
+  if (!lent || !lends(lent) || (role !== 'member' && role !== 'owner')) return null;
+  return conversation?.ownerId ?? null;
+}
+
+/** A computer that the caller may watch and control. */
+export function reachableDevice(
+  state: State,
+  account: Account | null,
+  id: string,
+  app = '',
+): Device | undefined {
+  const owner = account && lender(state, account, app, ({ devices }) => devices.includes(id));
+  return state.computers.devices.find((one) => one.id === id && one.accountId === owner);
+}
+
+/** The account whose cloud computer the caller may watch and control. */
+export const reachableCloud = (state: State, account: Account | null, app = ''): string | null =>
+  account && lender(state, account, app, ({ cloud }) => cloud);
