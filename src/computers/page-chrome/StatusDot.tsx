@@ -1,12 +1,40 @@
-import { View } from 'react-native';
+import { useEffect } from 'react';
+import Animated, {
+  cancelAnimation,
+  useAnimatedStyle,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export type StatusTone = 'live' | 'attention' | 'idle';
+export type StatusTone = 'live' | 'attention' | 'working' | 'idle';
 
-const SIZE = 7;
+const PULSE = { ms: 650, least: 0.3 };
 
-export function StatusDot({ tone }: { tone: StatusTone }) {
+/** How a computer is, at a glance. It pulses while somebody works there. */
+export function StatusDot({ tone, size = 7 }: { tone: StatusTone; size?: number }) {
   const { colors } = useTheme();
-  const backgroundColor = { live: colors.success, attention: colors.warning, idle: colors.textFaint }[tone];
-  return <View style={{ width: SIZE, height: SIZE, borderRadius: SIZE / 2, backgroundColor }} />;
+  const isStill = useReducedMotion();
+  const pulses = tone === 'working' && !isStill;
+  const opacity = useSharedValue(1);
+  useEffect(() => {
+    if (!pulses) return;
+    opacity.set(withRepeat(withTiming(PULSE.least, { duration: PULSE.ms }), -1, true));
+    return () => {
+      cancelAnimation(opacity);
+      opacity.set(1);
+    };
+  }, [opacity, pulses]);
+  const pulse = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  const backgroundColor = {
+    live: colors.success,
+    attention: colors.warning,
+    working: colors.text,
+    idle: colors.textFaint,
+  }[tone];
+  return (
+    <Animated.View style={[{ width: size, height: size, borderRadius: size / 2, backgroundColor }, pulse]} />
+  );
 }

@@ -1,6 +1,7 @@
 import { ComposerSection } from '@/composer/gallery/ComposerSection';
 import { LibraryComposerSection } from '@/composer/gallery/LibraryComposerSection';
 import { PickersSection } from '@/composer/gallery/PickersSection';
+import { ChromeSection } from '@/computers/page-chrome/ChromeSection';
 import { BuildsSection } from '@/render/cards/gallery/BuildsSection';
 import { CalculatorsSection } from '@/render/cards/gallery/CalculatorsSection';
 import { ChartsSection } from '@/render/cards/gallery/ChartsSection';
@@ -28,6 +29,7 @@ export const FEATURES: GallerySections = {
   Composer: ComposerSection,
   'Library composer': LibraryComposerSection,
   Pickers: PickersSection,
+  'Remote screens': ChromeSection,
 };
 
 export const FeatureGallery = () => <Gallery more={FEATURES} />;

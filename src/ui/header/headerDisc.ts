@@ -8,16 +8,23 @@ export const discColors = (colors: ThemeColors) => ({
   borderColor: colors.border,
 });
 
+/** Lifted a little above what lies behind it. */
+export const floatingLook = perPalette(
+  (colors): ViewStyle => ({
+    borderWidth: StyleSheet.hairlineWidth,
+    boxShadow: '0 2px 8px rgba(0,0,0,0.07)',
+    ...discColors(colors),
+  }),
+);
+
 /** The round button of every header. */
 export const headerDisc = perPalette(
   (colors): ViewStyle => ({
     width: 36,
     height: 36,
     borderRadius: 18,
-    borderWidth: StyleSheet.hairlineWidth,
     alignItems: 'center',
     justifyContent: 'center',
-    boxShadow: '0 2px 8px rgba(0,0,0,0.07)',
-    ...discColors(colors),
+    ...floatingLook(colors),
   }),
 );

@@ -1,0 +1,72 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { floatingLook } from '@/ui/header/headerDisc';
+import { IconButton } from '@/ui/header/IconButton';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ActionCapsule, type ComputerPageAction, type ComputerPageStatus } from './ActionCapsule';
+import { KeyboardFab } from './ComputerDock';
+import { StatusDot } from './StatusDot';
+
+/** Room that the bar takes at the top of the picture. */
+export const FLOATING_TOP_INSET = 60;
+
+type ComputerFloatingBackProps = {
+  onBack: () => void;
+  status: ComputerPageStatus | null;
+  action: ComputerPageAction | null;
+};
+
+/** In place of the header where the picture has the whole page. */
+export function ComputerFloatingBack({ onBack, status, action }: ComputerFloatingBackProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <View pointerEvents="box-none" style={styles.bar}>
+      <IconButton name="chevron-back" label={t('common.back')} onPress={onBack} />
+      {status && (
+        <View style={[styles.chip, floatingLook(colors)]}>
+          <StatusDot tone={status.tone} />
+          <Text
+            numberOfLines={1}
+            accessibilityLiveRegion="polite"
+            style={{ fontSize: 13, fontWeight: '500', color: colors.text }}
+          >
+            {status.label}
+          </Text>
+        </View>
+      )}
+      {action && (
+        <>
+          <View pointerEvents="none" style={styles.gap} />
+          {action.keyboard && <KeyboardFab {...action.keyboard} />}
+          <ActionCapsule action={action} />
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    position: 'absolute',
+    zIndex: 1,
+    top: space.sm,
+    left: space.sm,
+    right: space.sm,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+  },
+  chip: {
+    height: 32,
+    flexShrink: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    borderRadius: 16,
+    paddingHorizontal: space.md,
+  },
+  gap: { flexGrow: 1 },
+});

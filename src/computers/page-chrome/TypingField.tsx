@@ -1,0 +1,94 @@
+import type { Ref } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import type { Store } from '@/lib/store';
+import { floatingLook } from '@/ui/header/headerDisc';
+import { Text, TextInput, type TextInputHandle, type TextInputProps } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type TypingFieldProps = Pick<
+  TextInputProps,
+  'onChangeText' | 'onKeyPress' | 'onSubmitEditing' | 'onFocus' | 'onBlur'
+> & { inputRef: Ref<TextInputHandle> };
+
+/** Nobody sees it: it brings the keyboard, and takes what is meant for the remote screen. */
+export function TypingField({ inputRef, ...events }: TypingFieldProps) {
+  const { t } = useTranslation();
+  return (
+    <TextInput
+      ref={inputRef}
+      autoFocus
+      accessibilityLabel={t('computerScreen.typeHint')}
+      autoCapitalize="none"
+      autoComplete="off"
+      autoCorrect={false}
+      spellCheck={false}
+      disableFullscreenUI
+      submitBehavior="submit"
+      // The browser knows only the older word.
+      blurOnSubmit={false}
+      {...events}
+      style={styles.field}
+    />
+  );
+}
+
+const MOST_WIDTH = 36;
+const WIDE = /[\u1100-\u115f\u2e80-\uffdc]|[\ud800-\udbff][\udc00-\udfff]/;
+
+/** The end of a text, as long as it fits on a line. */
+function endOf(text: string): string {
+  const letters = [...text];
+  let width = 0;
+  let from = letters.length;
+  while (from > 0) {
+    width += WIDE.test(letters[from - 1] ?? '') ? 2 : 1;
+    if (width > MOST_WIDTH) return `…${letters.slice(from).join('')}`;
+    from -= 1;
+  }
+  return text;
+}
+
+/** What was typed and hasn't arrived. `lifted`: the keyboard's button stands below it. */
+export function TypingEcho({ text, lifted = false }: { text: Store<string>; lifted?: boolean }) {
+  const { colors } = useTheme();
+  const pending = text.use();
+  if (!pending) return null;
+  return (
+    <View
+      aria-hidden
+      importantForAccessibility="no-hide-descendants"
+      pointerEvents="none"
+      style={[styles.layer, { bottom: lifted ? 64 : 12 }]}
+    >
+      <View style={[styles.echo, floatingLook(colors)]}>
+        <Text numberOfLines={1} ellipsizeMode="head" style={[styles.words, { color: colors.text }]}>
+          {endOf(pending)}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Browsers zoom in on fields with smaller letters.
+  field: {
+    position: 'absolute',
+    left: 0,
+    bottom: 0,
+    width: 1,
+    height: 1,
+    padding: 0,
+    opacity: 0,
+    fontSize: 16,
+  },
+  layer: { position: 'absolute', left: 14, right: 14, alignItems: 'center' },
+  echo: {
+    minHeight: 32,
+    maxWidth: '100%',
+    justifyContent: 'center',
+    borderRadius: 16,
+    paddingHorizontal: 14,
+  },
+  words: { fontSize: 15, lineHeight: 20 },
+});

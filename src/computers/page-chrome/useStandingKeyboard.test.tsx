@@ -1,0 +1,59 @@
+import { setKeyboard } from '@test/platform/screen/keyboard';
+import { act, renderHook } from '@testing-library/react-native';
+import type { TextInputHandle } from '@/ui/text/Text';
+import { useStandingKeyboard } from './useStandingKeyboard';
+
+jest.mock('@/platform/screen/keyboard', () => jest.requireActual('@test/platform/screen/keyboard'));
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => act(() => setKeyboard(null)));
+
+/** A field that has the focus; Android puts its keyboard away without taking that. */
+function standing(active = true) {
+  const steps: string[] = [];
+  let hasFocus = true;
+  const field = {
+    isFocused: () => hasFocus,
+    focus() {
+      steps.push('focus');
+      hasFocus = true;
+    },
+    blur() {
+      steps.push('blur');
+      hasFocus = false;
+    },
+  };
+  const ref = { current: field as unknown as TextInputHandle | null };
+  const { result } = renderHook(() => useStandingKeyboard(ref, active));
+  return { steps, ref, keyboard: () => result.current };
+}
+const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+
+test('a keyboard that stays away is asked for once, and then offered', () => {
+  const { steps, keyboard } = standing();
+  pass(1280);
+  expect(steps).toEqual(['blur', 'focus']);
+  expect(keyboard().away).toBe(false);
+  pass(720);
+  expect(keyboard().away).toBe(true);
+  act(() => setKeyboard({ height: 300, screenY: 500 }));
+  expect(keyboard().away).toBe(false);
+});
+
+test.each([
+  ['is up', true, { height: 300, screenY: 500 }],
+  ['isn’t wanted', false, null],
+])('nobody asks for a keyboard that %s', (_, active, frame) => {
+  act(() => setKeyboard(frame));
+  const { steps, keyboard } = standing(active);
+  pass(5000);
+  expect([steps, keyboard().away]).toEqual([[], false]);
+});
+
+test('a field that has taken the place of the one that was asked keeps its peace', () => {
+  const { steps, ref, keyboard } = standing();
+  keyboard().ask();
+  ref.current = null;
+  pass(80);
+  expect(steps).toEqual(['blur']);
+});

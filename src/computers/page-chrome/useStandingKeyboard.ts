@@ -1,0 +1,54 @@
+import { type RefObject, useEffect, useRef, useState } from 'react';
+import { Platform } from 'react-native';
+import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
+import type { TextInputHandle } from '@/ui/text/Text';
+
+const ASK_AFTER_MS = 1200;
+const AWAY_AFTER_MS = 2000;
+const REFOCUS_MS = 80;
+
+/** Keeps the phone's keyboard up while its user types to a remote screen, and says when it is away all the same. */
+export function useStandingKeyboard(inputRef: RefObject<TextInputHandle | null>, active: boolean) {
+  const [hasFocus, setHasFocus] = useState(false);
+  const isVisible = useKeyboardVisible();
+  // A browser says nothing of its keyboard, which comes and goes with the focus.
+  const isUp = Platform.OS === 'web' ? hasFocus : isVisible;
+  const isUpNow = useRef(isUp);
+  isUpNow.current = isUp;
+  const [away, setAway] = useState(false);
+
+  const [ask] = useState(() => () => {
+    const field = inputRef.current;
+    if (!field?.isFocused()) return field?.focus();
+    // A field that has the focus already brings no keyboard.
+    field.blur();
+    setTimeout(() => {
+      if (inputRef.current === field && !field.isFocused()) field.focus();
+    }, REFOCUS_MS);
+  });
+
+  const isMissing = active && !isUp;
+  useEffect(() => {
+    if (!isMissing) return;
+    const timer = setTimeout(() => setAway(true), AWAY_AFTER_MS);
+    return () => {
+      clearTimeout(timer);
+      setAway(false);
+    };
+  }, [isMissing]);
+
+  useEffect(() => {
+    if (!active) return;
+    const timer = setTimeout(() => {
+      if (!isUpNow.current) ask();
+    }, ASK_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, [active, ask]);
+
+  return {
+    away,
+    ask,
+    /** For the field itself. */
+    focusEvents: { onFocus: () => setHasFocus(true), onBlur: () => setHasFocus(false) },
+  };
+}
