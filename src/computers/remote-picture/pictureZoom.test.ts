@@ -1,0 +1,120 @@
+import { createZoom, displayPoints, HOME, type Zoom } from './pictureZoom';
+import { keepSpot, learnReadingWidth, loadReadingWidth, readPicture, zoomLimits } from './readingZoom';
+
+const shown: Zoom[] = [];
+const glides: [Zoom, number][] = [];
+
+/** A picture of 400 × 250 on a stage of 400 × 700. */
+function zoomAt(start: Partial<Zoom> = {}, fit = { w: 400, h: 250 }) {
+  const zoom = createZoom({
+    show: (next) => shown.push(next),
+    glide: (next, ms) => glides.push([next, ms]),
+  });
+  Object.assign(zoom, { layout: { w: 400, h: 700 }, fit, limits: { max: 8, read: 3 } });
+  zoom.place({ ...HOME, ...start });
+  return zoom;
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  shown.length = glides.length = 0;
+});
+
+test.each<[string, Zoom, Zoom]>([
+  ['not smaller than it fits', { s: 0.5, tx: 9, ty: 9 }, { s: 1, tx: 0, ty: 0 }],
+  ['not larger than its limit', { s: 99, tx: 0, ty: 0 }, { s: 8, tx: 0, ty: 0 }],
+  ['not past its edges', { s: 2, tx: 900, ty: 900 }, { s: 2, tx: 200, ty: 0 }],
+  ['as usual without a number', { s: Number.NaN, tx: Number.NaN, ty: 0 }, { s: 1, tx: 0, ty: 0 }],
+])('a picture is %s', (_, asked, expected) => expect(zoomAt(asked).current()).toEqual(expected));
+
+test('a touch finds its place on the picture as it is seen', () => {
+  const zoom = zoomAt({ s: 2, tx: 200 });
+  expect(zoom.pointAt(0, 350)).toEqual({ x: 0, y: 0.5, inside: true });
+  expect(zoom.pointAt(400, 601)).toMatchObject({ x: 0.5, inside: false });
+});
+
+test('a drag moves the picture only where it can still go', () => {
+  const zoom = zoomAt({ s: 2, tx: 200 });
+  expect([zoom.canPan(9, 0), zoom.canPan(-9, 0), zoom.canPan(9, 9)]).toEqual([false, true, false]);
+});
+
+test('a fling stops at the edge, goes on along it, and ends', () => {
+  const zoom = zoomAt({ s: 4 });
+  zoom.coast(9, 1);
+  jest.advanceTimersByTime(400);
+  expect(zoom.current().tx).toBe(600);
+  const { ty } = zoom.current();
+  jest.advanceTimersByTime(100);
+  expect(zoom.current().ty).toBeGreaterThan(ty);
+  jest.advanceTimersByTime(10_000);
+  expect(zoom.stopCoast()).toBe(false);
+
+  zoom.coast(-1, 0);
+  expect([zoom.stopCoast(), zoom.stopCoast()]).toEqual([true, false]);
+  zoom.isStill = true;
+  zoom.coast(-1, 0);
+  expect(zoom.stopCoast()).toBe(false);
+});
+
+test('the place where somebody types stays in sight, also when the keyboard takes room', () => {
+  const zoom = zoomAt({ s: 4 });
+  zoom.hold({ x: 0.5, y: 0.75 });
+  expect(glides).toEqual([]);
+  zoom.layout = { w: 400, h: 300 };
+  zoom.settle();
+  expect(glides.at(-1)?.[0]).toEqual({ s: 4, tx: 0, ty: -172 });
+});
+
+test('a glide under way ends in time when the stage changes', () => {
+  const zoom = zoomAt();
+  zoom.glide({ s: 2, tx: 0, ty: 0 }, 200);
+  jest.advanceTimersByTime(150);
+  zoom.settle();
+  expect(glides.at(-1)?.[1]).toBe(50);
+  jest.advanceTimersByTime(30);
+  zoom.settle();
+  expect(shown.at(-1)).toEqual({ s: 2, tx: 0, ty: 0 });
+});
+
+test('a picture that fits anew keeps the size at which it is read', () => {
+  const zoom = zoomAt({ s: 2 });
+  zoom.fit = { w: 800, h: 500 };
+  zoom.refit(400);
+  expect(zoom.current().s).toBe(1);
+});
+
+test('who reads goes back to where they were, or to what has happened since', async () => {
+  await loadReadingWidth('mac');
+  const zoom = zoomAt({ s: 2, tx: 200 });
+  zoom.limits = zoomLimits('mac', 400, 1700);
+  expect(zoom.limits).toEqual({ max: 8.5, read: 3.4 });
+  expect(readPicture(zoom, 'mac', null, 0)).toBe(true);
+  expect(zoom.current().s).toBe(3.4);
+
+  zoom.place({ s: 5, tx: 400, ty: 0 });
+  keepSpot(zoom, 'mac');
+  learnReadingWidth(zoom, 'mac');
+  zoom.place(HOME);
+  readPicture(zoom, 'mac', { x: 1, y: 0.5, at: Date.now() - 1 }, 0);
+  expect(zoom.current()).toEqual({ s: 5, tx: 400, ty: 0 });
+  readPicture(zoom, 'mac', { x: 1, y: 0.5, at: Date.now() + 1 }, 0);
+  expect(zoom.current().tx).toBe(-800);
+
+  // Much later only the size is remembered.
+  jest.advanceTimersByTime(600_000);
+  readPicture(zoom, 'mac', null, 0);
+  expect(zoom.current()).toMatchObject({ s: 5, tx: 0 });
+  expect(zoomLimits('mac', 800, 1700).read).toBe(2.5);
+  expect(readPicture(zoomAt({}, { w: 0, h: 0 }), 'mac', null, 0)).toBe(false);
+});
+
+test.each([
+  [2560, 1080, false, 3200],
+  [1920, 1080, false, 1700],
+  [1920, 1080, true, 1920],
+  [2880, 1800, true, 1512],
+  [3840, 2160, false, 2240],
+  [1280, 720, true, 2240],
+])('a screen of %i × %i (Mac: %s) is %i points wide', (width, height, mac, points) =>
+  expect(displayPoints(width, { width, height }, mac)).toBe(points),
+);

@@ -1,0 +1,72 @@
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import type { PicturePoint, PictureZoom } from './pictureZoom';
+
+const WIDTH_KEY = 'duriv.computerReadWidth.v1:';
+const RECENT_MS = 10 * 60_000;
+/** Less is no magnifying worth remembering. */
+const LEAST_SCALE = 1.25;
+/** Where a page is read that nobody has looked at yet. */
+const USUAL_POINT: PicturePoint = { x: 0.5, y: 0.46 };
+const USUAL_SHARE = 0.8;
+const MAX_SCALE = { least: 4, most: 12 };
+
+type Spot = { readonly point: PicturePoint; readonly width: number; readonly at: number };
+
+/** What was read last of each picture. */
+const recentSpots = new Map<string, Spot>();
+/** How wide each picture is on screen where its user likes to read it; 0: nobody has said. */
+const readingWidths = new Map<string, number>();
+
+const isRecent = (at: number) => Date.now() - at < RECENT_MS;
+
+/** Fetches the width that was learned in an earlier run. True when the limits change by it. */
+export async function loadReadingWidth(id: string): Promise<boolean> {
+  if (readingWidths.has(id)) return false;
+  const stored = Number(await keyValueStorage.getItem(WIDTH_KEY + id));
+  // Somebody may have pinched meanwhile.
+  if (readingWidths.has(id)) return false;
+  readingWidths.set(id, stored > 0 && Number.isFinite(stored) ? stored : 0);
+  return stored > 0;
+}
+
+/** How far a picture can be magnified, and at which scale it is read. `points`: its width in points of its own. */
+export function zoomLimits(id: string, fitWidth: number, points: number): PictureZoom['limits'] {
+  if (fitWidth <= 0) return { max: MAX_SCALE.least, read: 1 };
+  const max = Math.max(MAX_SCALE.least, Math.min(MAX_SCALE.most, (2 * points) / fitWidth));
+  const width = readingWidths.get(id) || USUAL_SHARE * points;
+  return { max, read: Math.max(1, Math.min(max, width / fitWidth)) };
+}
+
+/** Where the remote side acted last, and when that is known. */
+export type StartPoint = PicturePoint & { readonly at?: number };
+
+/** Goes to where the picture was read last, or to where something has happened since. False when there is no need. */
+export function readPicture(zoom: PictureZoom, id: string, start: StartPoint | null, ms: number): boolean {
+  const { fit, limits } = zoom;
+  if (fit.w <= 0) return false;
+  const known = recentSpots.get(id);
+  const recent = known && isRecent(known.at) ? known : null;
+  const scale = Math.min(limits.max, recent ? recent.width / fit.w : limits.read);
+  if (scale < LEAST_SCALE) return false;
+  const isStart = start && (start.at === undefined || (isRecent(start.at) && start.at > (recent?.at ?? 0)));
+  const { x, y } = isStart ? start : (recent?.point ?? USUAL_POINT);
+  zoom.centre({ x: Math.min(1, Math.max(0, x)), y: Math.min(1, Math.max(0, y)) }, scale, ms);
+  return true;
+}
+
+export function keepSpot(zoom: PictureZoom, id: string) {
+  const { s } = zoom.current();
+  const width = s * zoom.fit.w;
+  if (width <= 0 || s < LEAST_SCALE) recentSpots.delete(id);
+  else recentSpots.set(id, { point: zoom.middle(), width, at: Date.now() });
+}
+
+/** Whoever pinches shows at which size they like to read. */
+export function learnReadingWidth(zoom: PictureZoom, id: string) {
+  const { s } = zoom.current();
+  const width = s * zoom.fit.w;
+  if (width <= 0 || s < LEAST_SCALE) return;
+  readingWidths.set(id, width);
+  zoom.limits = { ...zoom.limits, read: s };
+  keyValueStorage.setItem(WIDTH_KEY + id, String(Math.round(width))).catch(() => {});
+}

@@ -1,0 +1,36 @@
+import { requestedOrientations } from '@test/platform/screen/screenOrientation';
+import { setScreenSize } from '@test/platform/screen/screenSize';
+import { setAppPhase } from '@test/platform/system/appState';
+import { act, renderHook } from '@testing-library/react-native';
+import { useEffect } from 'react';
+import { holdRotation } from '@/ui/orientation/orientationPolicy';
+import { useComputerLandscape, useComputerRotation } from './remoteRotation';
+
+jest.mock('@/platform/screen/screenOrientation', () =>
+  jest.requireActual('@test/platform/screen/screenOrientation'),
+);
+jest.mock('@/platform/screen/screenSize', () => jest.requireActual('@test/platform/screen/screenSize'));
+jest.mock('@/platform/system/appState', () => jest.requireActual('@test/platform/system/appState'));
+const mockUseEffect = useEffect;
+jest.mock('expo-router', () => ({ useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]) }));
+
+test('a phone turns while a remote screen is in front, and as long as somebody else lets it', () => {
+  const page = renderHook(() => useComputerRotation());
+  expect(requestedOrientations).toEqual(['any']);
+  act(() => setAppPhase('background'));
+  act(() => setAppPhase('active'));
+  expect(requestedOrientations).toEqual(['any', 'any']);
+  const releaseFilm = holdRotation();
+  page.unmount();
+  expect(requestedOrientations).toHaveLength(2);
+  releaseFilm();
+  renderHook(() => useComputerRotation()).unmount();
+  expect(requestedOrientations.at(-1)).toBe('portrait');
+});
+
+test('a page knows when the phone lies on its side', () => {
+  const { result } = renderHook(() => useComputerLandscape());
+  expect(result.current).toBe(false);
+  act(() => setScreenSize(844, 390));
+  expect(result.current).toBe(true);
+});
