@@ -3,6 +3,8 @@ import { isRecord } from '@/lib/isRecord';
 export const QUEUE_NEXT_TURN = 'QUEUE_NEXT_TURN';
 export const PHONE_VERIFICATION_REQUIRED = 'PHONE_VERIFICATION_REQUIRED';
 export const AI_DATA_CONSENT_REQUIRED = 'AI_DATA_CONSENT_REQUIRED';
+/** Ours: nobody answered in the time that the call had. */
+export const TIMED_OUT = 'TIMED_OUT';
 
 /** What every failed server call fails with. Status 0: no answer came (time-out, cancel, broken connection). */
 export class ApiError extends Error {

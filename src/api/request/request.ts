@@ -21,6 +21,7 @@ import {
   apiErrorMessage,
   PHONE_VERIFICATION_REQUIRED,
   QUEUE_NEXT_TURN,
+  TIMED_OUT,
 } from './apiError';
 import { parsedBody } from './parsedBody';
 import { readRefused } from './refusedReads';
@@ -148,7 +149,7 @@ function transportError(
     reportNetworkFailure();
     noteRequestFailure();
   }
-  if (scope.didTimeout()) return new ApiError(0, 'Request timed out');
+  if (scope.didTimeout()) return Object.assign(new ApiError(0, 'Request timed out'), { code: TIMED_OUT });
   if (signal?.aborted) return new ApiError(0, 'Request cancelled');
   return new ApiError(0, `Network error: ${failure instanceof Error ? failure.message : String(failure)}`);
 }

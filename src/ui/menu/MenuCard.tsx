@@ -11,6 +11,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MenuGlyph } from './MenuGlyph';
 import { itemColor, type MenuItem, type MenuRow, menuRows } from './menuItems';
+import { useTwoPresses } from './useTwoPresses';
 
 const MOST_OF_WINDOW = 0.62;
 
@@ -64,7 +65,8 @@ type CardRowProps = Omit<MenuRow, 'key'> & { onPick: (item: MenuItem) => void };
 
 function CardRow({ item, heading, divided, onPick }: CardRowProps) {
   const { colors } = useTheme();
-  const { label, icon, subtitle, subtitleLines, leading, selected = false, disabled = false } = item;
+  const { icon, subtitle, subtitleLines, leading, selected = false, disabled = false } = item;
+  const { label, isArmed, press } = useTwoPresses(item, () => onPick(item));
   const color = itemColor(item, colors);
   return (
     <>
@@ -78,7 +80,7 @@ function CardRow({ item, heading, divided, onPick }: CardRowProps) {
         accessibilityLabel={label}
         accessibilityState={{ disabled, selected }}
         disabled={disabled}
-        onPress={() => onPick(item)}
+        onPress={press}
         style={({ pressed }) => [
           styles.row,
           pressed && { backgroundColor: colors.surfaceAlt },
@@ -88,7 +90,11 @@ function CardRow({ item, heading, divided, onPick }: CardRowProps) {
         {leading}
         {icon && <MenuGlyph icon={icon} size={20} color={color} />}
         <View style={styles.texts}>
-          <Text style={[styles.label, !!subtitle && styles.labelOverText, { color }]}>{label}</Text>
+          <Text
+            style={[styles.label, !!subtitle && styles.labelOverText, isArmed && styles.armed, { color }]}
+          >
+            {label}
+          </Text>
           {!!subtitle && (
             <Text
               numberOfLines={subtitleLines}
@@ -131,5 +137,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, paddingVertical: 10 },
   label: { fontSize: 16, lineHeight: 22 },
   labelOverText: { fontWeight: '500' },
+  armed: { fontWeight: '700' },
   subtitle: { marginTop: 2, fontSize: 14, lineHeight: 20 },
 });

@@ -21,6 +21,7 @@ import {
   placePopover,
   popoverListLimit,
 } from './menuPlacement';
+import { useTwoPresses } from './useTwoPresses';
 
 type MenuPopoverProps = {
   items: readonly MenuItem[];
@@ -91,7 +92,8 @@ type PopoverRowProps = { item: MenuItem; heading: string | null; first: boolean;
 
 function PopoverRow({ item, heading, first, onPress }: PopoverRowProps) {
   const { colors } = useTheme();
-  const { label, icon, selected = false, disabled = false } = item;
+  const { icon, selected = false, disabled = false } = item;
+  const { label, isArmed, press } = useTwoPresses(item, onPress);
   const color = itemColor(item, colors);
   return (
     <>
@@ -110,11 +112,11 @@ function PopoverRow({ item, heading, first, onPress }: PopoverRowProps) {
         accessibilityState={{ disabled, selected }}
         disabled={disabled}
         rippleColor={colors.scheme === 'light' ? 'rgba(0,0,0,0.08)' : undefined}
-        onPress={onPress}
+        onPress={press}
         style={[styles.row, disabled && styles.disabled]}
       >
         {icon && <MenuGlyph icon={icon} size={20} color={color} />}
-        <Text style={[styles.label, { color }]}>{label}</Text>
+        <Text style={[styles.label, isArmed && styles.armed, { color }]}>{label}</Text>
         {selected && <Ionicons name="checkmark" size={19} color={colors.selectedSub} />}
       </Touchable>
     </>
@@ -164,5 +166,6 @@ const styles = StyleSheet.create({
     outlineOffset: -2,
   },
   label: { flex: 1, fontSize: 16 },
+  armed: { fontWeight: '700' },
   disabled: { opacity: 0.45 },
 });

@@ -15,6 +15,8 @@ export type MenuItem = {
   section?: string;
   selected?: boolean;
   destructive?: boolean;
+  /** Asks for a second press, which then stands on the row. */
+  confirmLabel?: string;
   disabled?: boolean;
 };
 

@@ -1,0 +1,121 @@
+import { useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAuth } from '@/auth/AuthProvider';
+import { accountIdentity } from '@/auth/accountIdentity';
+import { asHref } from '@/navigation/openRoutes';
+import { copiedAsync } from '@/platform/screen/haptics';
+import { copyText } from '@/platform/system/clipboard';
+import { shareText } from '@/platform/system/shareText';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { PushedPage } from '@/ui/pages/PushedPage';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { useComputersCopy } from '../computersCopy';
+import { DESKTOP_DOWNLOAD_URL } from './productAddresses';
+import { ReachArt } from './ReachArt';
+
+type UseOnComputerSheetProps = { visible: boolean; onClose: () => void };
+
+/** How to link a computer of one's own. */
+export function UseOnComputerSheet({ visible, onClose }: UseOnComputerSheetProps) {
+  const { colors, font } = useTheme();
+  const copy = useComputersCopy();
+  const identity = accountIdentity(useAuth().user);
+  return (
+    <PushedPage visible={visible} onClose={onClose}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+          {copy.pageTitle}
+        </Text>
+        <Text style={[font.body, { color: colors.textDim }]}>{copy.intro}</Text>
+        <ReachArt identity={identity} />
+        <View style={styles.steps}>
+          {copy.steps(identity).map((step, index) => (
+            <View key={step} style={styles.step}>
+              <View style={[styles.number, { borderColor: colors.borderHi }]}>
+                <Text style={[styles.small, { color: colors.textDim }]}>{index + 1}</Text>
+              </View>
+              <Text selectable style={[styles.stepText, { color: colors.text }]}>
+                {step}
+              </Text>
+            </View>
+          ))}
+        </View>
+      </ScrollView>
+      <Foot visible={visible} onClose={onClose} />
+    </PushedPage>
+  );
+}
+
+function Foot({ visible, onClose }: UseOnComputerSheetProps) {
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const router = useRouter();
+  const toast = useToast();
+  const copy = useComputersCopy();
+  const [hasFailed, setFailed] = useState(false);
+  useEffect(() => {
+    if (visible) setFailed(false);
+  }, [visible]);
+
+  const copyLink = async () => {
+    try {
+      await copyText(DESKTOP_DOWNLOAD_URL);
+    } catch {
+      return setFailed(true);
+    }
+    void copiedAsync();
+    toast.success(copy.copied);
+    onClose();
+  };
+  const addServer = () => {
+    onClose();
+    afterSheetClose(() => router.push(asHref('/ssh-server')));
+  };
+  return (
+    <View style={[styles.foot, { paddingBottom: Math.max(bottom, space.md) + space.xs }]}>
+      <Touchable onPress={addServer} style={styles.server}>
+        <Ionicons name="terminal-outline" size={17} color={colors.selected} />
+        <Text style={[styles.link, { color: colors.selected }]}>{`${copy.addServer} · SSH`}</Text>
+      </Touchable>
+      <Text style={[styles.small, styles.note, { color: colors.textDim }]}>{copy.webNote}</Text>
+      <ErrorLine text={hasFailed ? copy.copyFailed : null} style={styles.failure} />
+      <AccountButton label={copy.copy} onPress={() => void copyLink()} />
+      <AccountButton
+        secondary
+        label={copy.share}
+        onPress={() => void shareText(copy.shareText(), copy.add).catch(() => {})}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { paddingHorizontal: 20, paddingBottom: 20, gap: 18 },
+  title: { marginBottom: -8, fontSize: 24, lineHeight: 32, fontWeight: '600' },
+  steps: { gap: 14 },
+  step: { flexDirection: 'row', gap: 12 },
+  number: {
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    borderWidth: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  stepText: { flex: 1, fontSize: 16, lineHeight: 24 },
+  foot: { paddingHorizontal: 20, paddingTop: 8, gap: 10 },
+  server: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  link: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  small: { fontSize: 13, lineHeight: 18 },
+  note: { textAlign: 'center' },
+  failure: { marginBottom: 0, textAlign: 'center' },
+});

@@ -1,0 +1,27 @@
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { editComputers } from '../computerQueries';
+import { useComputersCopy } from '../computersCopy';
+import { forgetDeviceSelections } from '../run-location/localDeviceSelection';
+
+const isGone = (error: unknown) => error instanceof ApiError && error.status === 404;
+
+/** Unlinks a computer. Says whether it is gone; the user has heard why not. */
+export function useRemoveComputer(ownerId: string): (deviceId: string) => Promise<boolean> {
+  const toast = useToast();
+  const copy = useComputersCopy();
+  return async (deviceId) => {
+    try {
+      await api.removeLocalDevice(deviceId, { ownerId });
+    } catch (error) {
+      if (!isGone(error)) {
+        toast.show(copy.removeFailed, 'error');
+        return false;
+      }
+    }
+    editComputers(ownerId, (devices) => devices.filter(({ device_id }) => device_id !== deviceId));
+    void forgetDeviceSelections(deviceId);
+    return true;
+  };
+}

@@ -1,0 +1,123 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { CloudGlyph, DeviceGlyph } from '@/computers/ComputerGlyphs';
+import { useComputersCopy } from '@/computers/computersCopy';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PickerRowMenu } from './PickerRowMenu';
+import type { PickerPlace } from './pickerPlace';
+
+export const PICKER_ROW_HEIGHT = 48;
+const TICK_WIDTH = 48;
+
+type PickerRowProps = {
+  place: PickerPlace;
+  /** Rows are ticked; else one of them is chosen. */
+  multiple: boolean;
+  /** The row can't be ticked, only opened. */
+  openOnly?: boolean;
+};
+
+/** One computer of the picker: what is ticked stands beside what leads to its page. */
+export function PickerRow({ place, multiple, openOnly = false }: PickerRowProps) {
+  const { colors } = useTheme();
+  const copy = useComputersCopy();
+  const [isHeld, hold] = useState(false);
+  const { label, sub, online, busy, disabled, selected = false, open, menu, onPress } = place;
+
+  const spoken = (name: string) => [name, online && copy.online, sub].filter(Boolean).join(' · ');
+  const state = { disabled, busy };
+  const opens = {
+    accessibilityLabel: spoken(open?.label ?? label),
+    accessibilityState: state,
+    disabled: disabled || !open,
+    onPress: open?.onPress,
+    onPressIn: () => hold(true),
+    onPressOut: () => hold(false),
+  };
+  const content = <Content place={place} chosen={selected && !multiple} />;
+  const tick = <Ionicons name={selected ? 'checkbox' : 'square-outline'} size={21} color={colors.text} />;
+  return (
+    <View style={[styles.row, isHeld && { backgroundColor: colors.surfaceAlt }]}>
+      {openOnly && (
+        <Touchable {...opens} style={[styles.content, multiple && styles.indented]}>
+          {content}
+        </Touchable>
+      )}
+      {!openOnly && (
+        <Touchable
+          accessibilityRole={multiple ? 'checkbox' : 'radio'}
+          accessibilityLabel={spoken(label)}
+          accessibilityState={{ ...state, checked: selected }}
+          disabled={disabled}
+          onPress={onPress}
+          style={({ pressed }) => [
+            multiple && open ? styles.tick : styles.content,
+            pressed && { backgroundColor: colors.surfaceAlt },
+            disabled && multiple && styles.disabled,
+          ]}
+        >
+          {multiple && <View style={styles.tickMark}>{tick}</View>}
+          {!(multiple && open) && content}
+        </Touchable>
+      )}
+      {!openOnly && multiple && open && (
+        <Touchable {...opens} style={styles.content}>
+          {content}
+        </Touchable>
+      )}
+      {menu && <PickerRowMenu menu={menu} disabled={disabled} />}
+    </View>
+  );
+}
+
+function Content({ place, chosen }: { place: PickerPlace; chosen: boolean }) {
+  const { colors } = useTheme();
+  const { label, sub, glyph, online, away, dim, busy } = place;
+  const color = chosen ? colors.selected : dim ? colors.textDim : colors.text;
+  const look = { size: 20, color, online, knockout: colors.bg };
+  return (
+    <>
+      {glyph === 'cloud' ? <CloudGlyph {...look} /> : <DeviceGlyph {...look} away={away} />}
+      <Text numberOfLines={1} style={[styles.label, { color }]}>
+        {label}
+      </Text>
+      {!!sub && (
+        <Text numberOfLines={1} style={[styles.sub, { color: colors.textDim }]}>
+          {sub}
+        </Text>
+      )}
+      {busy && <ActivityIndicator size="small" color={colors.textDim} />}
+      {chosen && !busy && <Ionicons name="checkmark" size={19} color={colors.selectedSub} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: PICKER_ROW_HEIGHT, flexDirection: 'row', alignItems: 'center' },
+  content: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: PICKER_ROW_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingLeft: 2,
+    paddingRight: 12,
+    // The browser's focus ring would be cut off at the card's edge.
+    outlineOffset: -2,
+  },
+  indented: { paddingLeft: TICK_WIDTH + 2 },
+  tick: { outlineOffset: -2 },
+  tickMark: {
+    width: TICK_WIDTH,
+    minHeight: PICKER_ROW_HEIGHT,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  disabled: { opacity: 0.45 },
+  label: { flexGrow: 1, flexShrink: 1, minWidth: 0, fontSize: 16, lineHeight: 22 },
+  sub: { flexShrink: 1, maxWidth: '50%', fontSize: 13, lineHeight: 18 },
+});
