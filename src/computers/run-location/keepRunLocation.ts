@@ -3,6 +3,7 @@ import { queryClient } from '@/cache/queryClient';
 import { conversationComputersQuery, LIST_AGAIN_MS, registeredComputersQuery } from '../computerQueries';
 import {
   chooseCloudSelection,
+  isDraftKey,
   localDeviceSelectionOf,
   setLocalDeviceSelection,
   subscribeLocalDeviceSelections,
@@ -13,10 +14,10 @@ import { CLOUD, mayUse, nextRunLocation, placeNow } from './runLocationRules';
 const AWAY_AGAIN_MS = 10_000;
 
 /**
- * Keeps a chat on a computer that it may use, wherever that is decided. `key`: of its choice, which for a new chat
- * isn't the conversation. Gives back what ends it.
+ * Keeps a chat on a computer that it may use, wherever that is decided. `key`: its conversation, or
+ * what stands for that. Gives back what ends it.
  */
-export function keepRunLocation(key: string, conversationId: string | null): () => void {
+export function keepRunLocation(key: string): () => void {
   const chosen = () => localDeviceSelectionOf(key).device?.device_id ?? '';
   const registered = new QueryObserver(queryClient, {
     ...registeredComputersQuery,
@@ -25,9 +26,7 @@ export function keepRunLocation(key: string, conversationId: string | null): () 
       return isAway ? AWAY_AGAIN_MS : LIST_AGAIN_MS;
     },
   });
-  const own = conversationId
-    ? new QueryObserver(queryClient, conversationComputersQuery(conversationId))
-    : null;
+  const own = isDraftKey(key) ? null : new QueryObserver(queryClient, conversationComputersQuery(key));
 
   function keep() {
     const { ready, unsaved } = localDeviceSelectionOf(key);

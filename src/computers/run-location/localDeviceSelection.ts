@@ -39,7 +39,7 @@ let sweeps = 0;
 
 /** Stands for a new chat until it has its conversation. Its choice isn't stored. */
 export const newDraftKey = (): string => `${DRAFT}${Date.now()}:${Math.random()}`;
-const isDraft = (key: string) => key.startsWith(DRAFT);
+export const isDraftKey = (key: string) => key.startsWith(DRAFT);
 
 export const localDeviceSelectionOf = (key: string): LocalDeviceSelection =>
   selections.get().get(key) ?? UNREAD;
@@ -73,7 +73,7 @@ function put(key: string, selection: LocalDeviceSelection) {
 
 function change(key: string, selection: LocalDeviceSelection) {
   put(key, selection);
-  if (isDraft(key)) return;
+  if (isDraftKey(key)) return;
   // What is chosen by then: quick choices don't have to be written one by one.
   void inTurn(() => store(PREFIX + key, localDeviceSelectionOf(key))).catch(() => {});
 }
@@ -81,7 +81,7 @@ function change(key: string, selection: LocalDeviceSelection) {
 /** Reads what a chat was set to, when that isn't known yet. */
 export async function openLocalDeviceSelection(key: string): Promise<void> {
   if (localDeviceSelectionOf(key).ready) return;
-  if (isDraft(key)) return put(key, NONE);
+  if (isDraftKey(key)) return put(key, NONE);
   const before = sweeps;
   const stored = await inTurn(() => keyValueStorage.getItem(PREFIX + key)).catch(() => null);
   if (localDeviceSelectionOf(key).ready) return;
@@ -109,6 +109,12 @@ export function setLocalDeviceSelection(key: string, computer: ChosenComputer | 
 }
 
 export const chooseCloudSelection = (key: string) => choose(key, { device: null, cloud: true });
+
+/** What the user has ticked, and the computer on which the chat runs for that. Null: the cloud. */
+export function tickComputers(key: string, unsaved: UnsavedComputers, computer: ChosenComputer | null) {
+  const device = computer && { device_id: computer.device_id, name: computer.name };
+  change(key, { ready: true, changed: true, device, ...(!device && { cloud: true }), unsaved });
+}
 
 /** Keeps what a chat may use until the server has it. Null: it has. */
 export function keepUnsavedComputers(key: string, computers: UnsavedComputers | null) {

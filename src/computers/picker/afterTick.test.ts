@@ -1,0 +1,52 @@
+import type { MayUse } from '../run-location/runLocationRules';
+import { afterTick } from './afterTick';
+
+const devices = (ids: string) => [...ids].map((device_id) => ({ device_id }));
+
+// "a" and "b" are online, "x" and "y" offline.
+test.each<[string, string, MayUse, string, string, ReturnType<typeof afterTick>]>([
+  [
+    'beside the cloud, a computer changes nothing about where the chat runs',
+    'a',
+    { allowed: [], cloud: true },
+    '',
+    'cloud',
+    { allowed: ['a'], cloud: true, runsOn: 'cloud' },
+  ],
+  [
+    'without the cloud, the first computer takes over',
+    'cloud',
+    { allowed: ['b', 'a'], cloud: true },
+    '',
+    'cloud',
+    { allowed: ['a', 'b'], cloud: false, runsOn: 'a' },
+  ],
+  [
+    'the last tick leaves the cloud',
+    'a',
+    { allowed: ['a', 'x'], cloud: false },
+    'a',
+    'a',
+    { allowed: ['x'], cloud: true, runsOn: 'cloud' },
+  ],
+  [
+    '"all" becomes a list that keeps those that are offline',
+    'a',
+    { allowed: 'all', cloud: false },
+    'b',
+    'b',
+    { allowed: ['b', 'x', 'y'], cloud: false, runsOn: 'b' },
+  ],
+  [
+    'as long as nobody has decided, the chosen computer stays allowed while it is offline',
+    'a',
+    { allowed: null, cloud: null },
+    'x',
+    'cloud',
+    { allowed: ['b', 'x'], cloud: true, runsOn: 'cloud' },
+  ],
+])('%s', (_, place, may, chosen, now, expected) => {
+  expect(afterTick(place, { may, online: devices('ab'), offline: devices('xy'), chosen, now })).toEqual(
+    expected,
+  );
+});

@@ -1,0 +1,101 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+import type { LocalDevice } from '@/api/endpoints/devices/computers';
+import { queryClient } from '@/cache/queryClient';
+import type { TextKey } from '@/i18n/translation';
+import { compareComputers, groupComputers } from '../computerLists';
+import { conversationComputersQuery, LIST_AGAIN_MS, registeredComputersQuery } from '../computerQueries';
+import { saveTicks } from '../run-location/allowedComputers';
+import {
+  isDraftKey,
+  localDeviceSelectionOf,
+  tickComputers,
+  useLocalDeviceSelection,
+} from '../run-location/localDeviceSelection';
+import { CLOUD, isOnline, isTicked, mayUse, placeNow } from '../run-location/runLocationRules';
+import { afterTick } from './afterTick';
+import { useReachComputer } from './useReachComputer';
+
+/** Read anew for each tick: of two quick ones, the second builds on the first. */
+function computersNow(chatKey: string, language: string) {
+  const { device, unsaved } = localDeviceSelectionOf(chatKey);
+  const account = queryClient.getQueryData(registeredComputersQuery.queryKey);
+  const own = unsaved ?? queryClient.getQueryData(conversationComputersQuery(chatKey).queryKey);
+  const devices = account?.devices ?? [];
+  const { mine, servers } = groupComputers(devices.filter(isOnline), language);
+  const chosen = device?.device_id ?? '';
+  return {
+    device,
+    chosen,
+    now: placeNow(devices, chosen),
+    may: mayUse(own, account),
+    isKnown: own !== undefined || isDraftKey(chatKey),
+    servers,
+    online: [...mine, ...servers],
+    offline: devices
+      .filter((one) => !isOnline(one))
+      .sort((one, other) => compareComputers(one, other, language)),
+  };
+}
+
+/** The computers that a chat may use, and the way to change that. */
+export function useAllowedComputers(chatKey: string, isOpen: boolean, language: string) {
+  const [note, setNote] = useState<TextKey | null>(null);
+  const { reaching, reach, cancel } = useReachComputer(isOpen);
+  const list = useQuery({
+    ...registeredComputersQuery,
+    staleTime: 0,
+    refetchInterval: LIST_AGAIN_MS,
+    enabled: isOpen,
+  });
+  const isSaved = !isDraftKey(chatKey);
+  const own = useQuery({ ...conversationComputersQuery(chatKey), enabled: isOpen && isSaved });
+  useLocalDeviceSelection(chatKey);
+  useEffect(() => {
+    if (isOpen) setNote(null);
+  }, [isOpen]);
+
+  async function choose(place: string) {
+    if (!computersNow(chatKey, language).isKnown) {
+      await queryClient.fetchQuery(conversationComputersQuery(chatKey));
+    }
+    const computers = computersNow(chatKey, language);
+    const { allowed, cloud, runsOn } = afterTick(place, computers);
+    let computer = runsOn === CLOUD ? null : computers.device;
+    if (runsOn !== CLOUD && runsOn !== computers.now) {
+      const outcome = await reach(runsOn);
+      if (!outcome) return;
+      if ('note' in outcome) {
+        void list.refetch();
+        return setNote(outcome.note);
+      }
+      computer = { device_id: runsOn, name: outcome.device.name ?? '' };
+    }
+    tickComputers(chatKey, { allowed, cloud }, computer);
+    if (isSaved) await saveTicks(chatKey);
+  }
+
+  function toggle(place: string) {
+    if (reaching) {
+      if (place === CLOUD) cancel();
+      return;
+    }
+    setNote(null);
+    choose(place).catch(() => setNote('errors.network'));
+  }
+
+  const { may, now, online, servers, offline } = computersNow(chatKey, language);
+  return {
+    online,
+    isServer: (device: LocalDevice) => servers.includes(device),
+    offline,
+    reaching,
+    note,
+    isLoading: list.isLoading || own.isLoading,
+    retry: list.isError && !list.data ? () => void list.refetch() : undefined,
+    isTicked: (place: string) => isTicked(place, may, now),
+    toggle,
+  };
+}
+
+export type AllowedComputers = ReturnType<typeof useAllowedComputers>;

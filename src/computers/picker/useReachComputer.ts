@@ -1,0 +1,62 @@
+import { useEffect, useRef, useState } from 'react';
+import { api } from '@/api/api';
+import type { LocalDevice } from '@/api/endpoints/devices/computers';
+import { ApiError, TIMED_OUT } from '@/api/request/apiError';
+import type { TextKey } from '@/i18n/translation';
+
+const LIST_MS = 10_000;
+
+class Unreachable extends Error {
+  constructor(readonly note: TextKey) {
+    super(note);
+  }
+}
+
+/** Wakes a computer and connects it. Gives its record as the server has it now. */
+async function reachComputer(deviceId: string, signal: AbortSignal): Promise<LocalDevice> {
+  const { devices } = await api.listLocalDevices(false, { signal, timeoutMs: LIST_MS });
+  const device = devices?.find(({ device_id }) => device_id === deviceId);
+  if (!device) throw new Unreachable('chat.localDeviceUnavailable');
+  const { ok, code } = await api.connectLocalDevice(deviceId, { signal });
+  if (ok) return device;
+  throw new Unreachable(
+    code === 'LOCAL_RELAY_TIMEOUT' ? 'chat.localDeviceTimeout' : 'chat.localDeviceUnavailable',
+  );
+}
+
+function noteOf(failure: unknown): TextKey {
+  if (failure instanceof Unreachable) return failure.note;
+  const isLate = failure instanceof ApiError && failure.code === TIMED_OUT;
+  return isLate ? 'chat.localDeviceTimeout' : 'errors.network';
+}
+
+/** One computer at a time is reached before it is chosen. `isOpen`: somebody waits for it. */
+export function useReachComputer(isOpen: boolean) {
+  const [reaching, setReaching] = useState<string | null>(null);
+  const underWay = useRef<AbortController>(undefined);
+
+  function cancel() {
+    underWay.current?.abort();
+    underWay.current = undefined;
+    setReaching(null);
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only closing ends it
+  useEffect(() => (isOpen ? cancel : undefined), [isOpen]);
+
+  /** The computer, or why it can't be reached; null when nobody waits for it any more. */
+  async function reach(deviceId: string): Promise<{ device: LocalDevice } | { note: TextKey } | null> {
+    cancel();
+    const mine = new AbortController();
+    underWay.current = mine;
+    setReaching(deviceId);
+    const outcome = await reachComputer(deviceId, mine.signal).then(
+      (device) => ({ device }),
+      (failure: unknown) => ({ note: noteOf(failure) }),
+    );
+    if (underWay.current !== mine) return null;
+    underWay.current = undefined;
+    setReaching(null);
+    return outcome;
+  }
+  return { reaching, reach, cancel };
+}
