@@ -36,9 +36,9 @@ test('a computer that was opened before it is listed has its place in the switch
   const shown = { tab: 'device', device_id: 'b', name: 'New' };
   expect(computerTabs(devices, shown, t)).toEqual({
     tabs: [
-      { key: 'cloud', label: 'Dever EZ' },
-      { key: 'device:a', label: 'My computer' },
-      { key: 'device:b', label: 'New' },
+      { key: 'cloud', label: 'Dever EZ', deviceId: '' },
+      { key: 'device:a', label: 'My computer', deviceId: 'a' },
+      { key: 'device:b', label: 'New', deviceId: 'b' },
     ],
     deviceId: 'b',
     selected: 'device:b',

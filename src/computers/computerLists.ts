@@ -36,9 +36,12 @@ export function groupComputers<Device extends LocalDevice>(
   return { mine: groups.mine.sort(byName), servers: groups.servers.sort(byName) };
 }
 
-export type ComputerTab = { readonly key: string; readonly label: string };
-
-const tabKey = (deviceId: string) => `device:${deviceId}`;
+export type ComputerTab = {
+  readonly key: string;
+  readonly label: string;
+  /** Empty for the cloud. */
+  readonly deviceId: string;
+};
 
 type ShownComputer = { readonly tab?: string; readonly device_id?: string; readonly name?: string };
 
@@ -48,13 +51,14 @@ export function computerTabs(devices: readonly LocalDevice[], shown: ShownComput
   const isListed = !deviceId || devices.some((device) => device.device_id === deviceId);
   const listed = isListed ? devices : [...devices, { device_id: deviceId, name: shown.name }];
   const tabs: ComputerTab[] = [
-    { key: 'cloud', label: t('computer.cloudComputer') },
+    { key: 'cloud', label: t('computer.cloudComputer'), deviceId: '' },
     ...listed.map(({ device_id, name }) => ({
-      key: tabKey(device_id),
+      key: `device:${device_id}`,
       label: name || t('computer.myComputer'),
+      deviceId: device_id,
     })),
   ];
-  return { tabs, deviceId, selected: deviceId ? tabKey(deviceId) : 'cloud' };
+  return { tabs, deviceId, selected: deviceId ? `device:${deviceId}` : 'cloud' };
 }
 
 const lastUse = ({ last_used }: LoggedInSite) => parseTs(last_used)?.getTime() ?? 0;
@@ -75,3 +79,11 @@ export const computerTaskConversationId = (
   deviceId: string,
   fallback = '',
 ): string => (deviceId ? '' : cloud?.active?.conversation_id) || fallback;
+
+const DESKTOPS = ['macos', 'darwin', 'windows', 'win32'];
+
+/** The computer that somebody most likely wants to begin with: of those that are online, the last one used. */
+export const lastUsedDesktop = (devices: readonly LocalDevice[]): LocalDevice | undefined =>
+  devices
+    .filter(({ online, platform }) => online !== false && DESKTOPS.includes(platform?.toLowerCase() ?? ''))
+    .sort((one, other) => (other.last_seen ?? 0) - (one.last_seen ?? 0))[0];

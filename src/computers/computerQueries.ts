@@ -34,9 +34,15 @@ export const computerStateQuery = (userId: string) =>
     retry: false,
   });
 
-/** The devices of the shared list, or the account's default: who knows one of them leaves the other. */
-export const editRegisteredComputers = (news: Partial<LocalDevicesReply>) =>
-  queryClient.setQueryData(registeredComputersQuery.queryKey, (known) => ({ ...known, ...news }));
+/**
+ * The devices of the shared list, or the account's default: who knows one of them leaves the other. It stays as old
+ * as it was, and what nobody has read yet isn't begun with half of it.
+ */
+export const editRegisteredComputers = (news: Partial<LocalDevicesReply>) => {
+  const { queryKey } = registeredComputersQuery;
+  const updatedAt = queryClient.getQueryState(queryKey)?.dataUpdatedAt;
+  queryClient.setQueryData(queryKey, (known) => known && { ...known, ...news }, { updatedAt });
+};
 
 /** Shows a renamed or removed computer so on all pages, before the server is asked again. */
 export function editComputers(userId: string, edit: (devices: readonly LocalDevice[]) => LocalDevice[]) {

@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="computer.title" />;
-}
+export { ComputersScreen as default } from '@/computers/ComputersScreen';

@@ -21,7 +21,7 @@ const APPEARANCES: readonly (readonly [Appearance, TextKey])[] = [
 const LANGUAGES = LANG_LABELS.filter(([language]) => hasTexts(language));
 
 /** How the app looks, speaks and calls for attention. */
-export function GeneralCard({ first }: { first: boolean }) {
+export function GeneralCard() {
   const { t } = useTranslation();
   const toast = useToast();
   const { preference, setPreference } = useTheme();
@@ -45,7 +45,7 @@ export function GeneralCard({ first }: { first: boolean }) {
 
   return (
     <>
-      <SettingsLabel first={first}>{t('settingsHome.general')}</SettingsLabel>
+      <SettingsLabel>{t('settingsHome.general')}</SettingsLabel>
       <SettingsGroup>
         <SettingsRow
           icon="contrast-outline"

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useContentWidth } from '@/ui/layout/contentColumn';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { AboutCard } from './AboutCard';
+import { FeaturesCard } from './FeaturesCard';
 import { GeneralCard } from './GeneralCard';
 import { ProfileCard } from './ProfileCard';
 
@@ -25,7 +26,8 @@ export function Settings() {
               <ProfileCard key={user.id} user={user} />
             </View>
             <View style={wide && styles.column}>
-              <GeneralCard first={wide} />
+              <FeaturesCard first={wide} />
+              <GeneralCard />
               <AboutCard />
             </View>
           </ScrollView>

@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="computer.title" top />;
-}
+export { ComputerScreen as default } from '@/computers/tab/ComputerScreen';

@@ -8,6 +8,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 export type SettingsScreenProps = {
   title: string;
+  /** In place of the title. */
+  center?: ReactNode;
   right?: ReactNode;
   onBack?: () => void;
   /** A section of the app: the drawer's button stands in place of a way back. */
@@ -21,6 +23,7 @@ export type SettingsScreenProps = {
 /** Frame of the pages made of groups and rows. The page brings its own scroller with `settingsLayout.body`. */
 export function SettingsScreen({
   title,
+  center,
   right,
   onBack,
   top: isSection = false,
@@ -43,6 +46,7 @@ export function SettingsScreen({
     >
       <ScreenHeader
         title={title}
+        center={center}
         showBack={!isSection}
         left={<DrawerButton />}
         right={right}

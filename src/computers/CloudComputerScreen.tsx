@@ -1,0 +1,49 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { ScrollView } from 'react-native';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { CloudComputerView } from './cloud-home/CloudComputerView';
+import { computerTaskConversationId } from './computerLists';
+import { cloudScreenRoute } from './computerRoutes';
+import { useComputerState } from './tab/useComputerState';
+import { useOpenOnce } from './useOpenOnce';
+
+/** The home page of the cloud computer. */
+export const CloudComputerScreen = () => (
+  <SignedInPage>{(user) => <CloudHome key={user.id} ownerId={user.id} />}</SignedInPage>
+);
+
+function CloudHome({ ownerId }: { ownerId: string }) {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const { panel } = useLocalSearchParams<{ panel?: string }>();
+  const { data, isError, isFetching, refetch } = useComputerState(ownerId);
+  const openOnce = useOpenOnce();
+  const openScreen = () => {
+    const task = computerTaskConversationId(data?.cloud, '');
+    openOnce(() => router.push(asHref(cloudScreenRoute(task, { asConversation: true }))));
+  };
+  return (
+    <SettingsScreen title={t('computer.cloudComputer')}>
+      <ScrollView contentContainerStyle={settingsLayout.body}>
+        {isError && (
+          <SettingsFeedback
+            error={t('computer.loadFailed')}
+            retrying={isFetching}
+            onRetry={() => void refetch()}
+          />
+        )}
+        <CloudComputerView
+          cloud={data?.cloud}
+          ownerId={ownerId}
+          firstPanel={panel === 'privacy' ? 'privacy' : null}
+          onOpen={openScreen}
+          titled={false}
+        />
+      </ScrollView>
+    </SettingsScreen>
+  );
+}

@@ -1,0 +1,186 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import type { LocalDevice } from '@/api/endpoints/devices/computers';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { agoLabel } from '@/i18n/timeLabels';
+import { type Translate, useTranslation } from '@/i18n/translation';
+import { asHref, type Route } from '@/navigation/openRoutes';
+import { Touchable } from '@/ui/controls/Touchable';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CloudGlyph, DeviceGlyph } from './ComputerGlyphs';
+import { groupComputers } from './computerLists';
+import { cloudHomeRoute, computerScreenRoute } from './computerRoutes';
+import { type ComputersCopy, deviceKind, useComputersCopy } from './computersCopy';
+import { type ComputerToRemove, RemoveComputerSheet } from './linking/RemoveComputerSheet';
+import { UseOnComputerSheet } from './linking/UseOnComputerSheet';
+import { useComputerState } from './tab/useComputerState';
+
+const READ_AGAIN_MS = 15_000;
+
+/** Every place where the assistant can work for the user. */
+export const ComputersScreen = () => (
+  <SignedInPage>{(user) => <ComputersContent key={user.id} ownerId={user.id} />}</SignedInPage>
+);
+
+function ComputersContent({ ownerId }: { ownerId: string }) {
+  const { t, i18n } = useTranslation();
+  const router = useRouter();
+  const copy = useComputersCopy();
+  const { data, isError, isFetching, isLoading, refetch } = useComputerState(ownerId, READ_AGAIN_MS);
+  const [isEditing, setEditing] = useState(false);
+  const [isAdding, setAdding] = useState(false);
+  const [removing, setRemoving] = useState<ComputerToRemove | null>(null);
+  const devices = data?.devices ?? [];
+  // Without a computer there is nothing left to edit.
+  if (isEditing && !devices.length) setEditing(false);
+
+  const open = (route: Route) => router.push(asHref(route));
+  const { mine, servers } = groupComputers(devices, i18n.language);
+  const row = (device: LocalDevice) => (
+    <DeviceRow
+      key={device.device_id}
+      device={device}
+      onOpen={isEditing ? undefined : () => open(computerScreenRoute(device))}
+      onRemove={isEditing ? () => setRemoving(device) : undefined}
+    />
+  );
+  return (
+    <SettingsScreen
+      title={copy.computers}
+      right={
+        devices.length > 0 && (
+          <TextButton
+            strong={isEditing}
+            label={isEditing ? copy.done : copy.edit}
+            onPress={() => setEditing(!isEditing)}
+          />
+        )
+      }
+    >
+      <ScrollView contentContainerStyle={settingsLayout.body}>
+        <SettingsGroup>
+          <CloudRow onPress={isEditing ? undefined : () => open(cloudHomeRoute())} />
+        </SettingsGroup>
+        <SettingsLabel>{copy.mineGroup}</SettingsLabel>
+        <SettingsGroup>
+          {mine.map(row)}
+          <SettingsRow last icon="add" label={copy.add} onPress={() => setAdding(true)} />
+        </SettingsGroup>
+        <SettingsFeedback
+          error={isError && !data ? t('common.loadFailed') : undefined}
+          loading={isLoading}
+          retrying={isFetching}
+          onRetry={() => void refetch()}
+        />
+        <SettingsNote>{copy.note}</SettingsNote>
+        <SettingsLabel>{copy.serverGroup}</SettingsLabel>
+        <SettingsGroup>
+          {servers.map(row)}
+          <SettingsRow
+            last
+            icon="add"
+            label={copy.addServer}
+            detail="SSH"
+            onPress={() => open('/ssh-server')}
+          />
+        </SettingsGroup>
+        <SettingsLabel>{copy.browserGroup}</SettingsLabel>
+        <SettingsGroup>
+          <SettingsRow
+            last
+            icon="key-outline"
+            label={t('logins.title')}
+            detail={copy.loginsDetail}
+            onPress={() => open('/saved-logins')}
+          />
+        </SettingsGroup>
+      </ScrollView>
+      <RemoveComputerSheet device={removing} ownerId={ownerId} onClose={() => setRemoving(null)} />
+      <UseOnComputerSheet visible={isAdding} onClose={() => setAdding(false)} />
+    </SettingsScreen>
+  );
+}
+
+function CloudRow({ onPress }: { onPress?: () => void }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const copy = useComputersCopy();
+  return (
+    <SettingsRow
+      last
+      online
+      leading={<CloudGlyph size={22} color={colors.text} />}
+      label={t('chat.runLocationCloud')}
+      detail={copy.cloudDetail}
+      onPress={onPress}
+    />
+  );
+}
+
+/** How a computer is, and when it was there last. */
+function detailOf(device: LocalDevice, copy: ComputersCopy, t: Translate): string {
+  const { online, last_seen: seconds, platform, device_id } = device;
+  if (online) return [copy.online, deviceKind({ device_id, platform }, copy)].filter(Boolean).join(' · ');
+  return seconds ? copy.lastOnline(agoLabel(new Date(seconds * 1000), t)) : copy.offline;
+}
+
+type DeviceRowProps = { device: LocalDevice; onOpen?: () => void; onRemove?: () => void };
+
+function DeviceRow({ device, onOpen, onRemove }: DeviceRowProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const copy = useComputersCopy();
+  const name = device.name || t('computer.myComputer');
+  const online = device.online ?? false;
+  return (
+    <SettingsRow
+      leading={<DeviceGlyph size={22} color={online ? colors.text : colors.textDim} />}
+      label={name}
+      detail={detailOf(device, copy, t)}
+      online={online}
+      onPress={onOpen}
+      trailing={
+        onRemove && (
+          <TextButton danger label={copy.remove} spoken={`${copy.remove} ${name}`} onPress={onRemove} />
+        )
+      }
+    />
+  );
+}
+
+type TextButtonProps = {
+  label: string;
+  spoken?: string;
+  strong?: boolean;
+  danger?: boolean;
+  onPress: () => void;
+};
+
+function TextButton({ label, spoken = label, strong, danger, onPress }: TextButtonProps) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      rippleBorderless
+      accessibilityLabel={spoken}
+      hitSlop={8}
+      onPress={onPress}
+      style={styles.button}
+    >
+      <Text style={[styles.label, strong && styles.strong, { color: danger ? colors.danger : colors.text }]}>
+        {label}
+      </Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { minHeight: 36, justifyContent: 'center', paddingHorizontal: 4 },
+  label: { fontSize: 16, lineHeight: 22 },
+  strong: { fontWeight: '600' },
+});

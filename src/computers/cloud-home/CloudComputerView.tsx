@@ -1,0 +1,169 @@
+import { Image } from 'expo-image';
+import { LinearGradient } from 'expo-linear-gradient';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { CloudComputer } from '@/api/endpoints/devices/computers';
+import { storageSize } from '@/files/fileSize';
+import { groupedCount } from '@/i18n/groupedCount';
+import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useBrowserThumbnail } from '../live-frame/useBrowserThumbnail';
+import { CloudPrivacySheet } from './CloudPrivacySheet';
+import { CardPlaceholder, ComputerCard } from './ComputerCard';
+import { cloudStatus, fileCount, sleepText } from './cloudFacts';
+import { homeStyles } from './homeStyles';
+import { useComputerReset } from './useComputerReset';
+
+type Panel = 'privacy' | 'reset' | null;
+
+type CloudComputerViewProps = {
+  /** Missing until it is known. */
+  cloud: CloudComputer | null | undefined;
+  ownerId: string;
+  firstPanel?: Panel;
+  /** Opens its screen. */
+  onOpen: () => void;
+  /** False where the page's header names it already. */
+  titled?: boolean;
+};
+
+/** The cloud computer of an account: how it is, what it keeps, and how to clear that. */
+export function CloudComputerView(props: CloudComputerViewProps) {
+  const { cloud, ownerId, firstPanel = null, onOpen, titled = true } = props;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [panel, setPanel] = useState<Panel>(firstPanel);
+  const { busy, error, forgetError, reset } = useComputerReset(ownerId);
+  const show = (next: Panel) => {
+    forgetError();
+    setPanel(next);
+  };
+  const agree = async () => {
+    if (await reset()) setPanel(null);
+  };
+  const sleep = sleepText(cloud?.sleeps_after, t);
+  const dim = { color: colors.textDim };
+  return (
+    <View>
+      <ScreenCard cloud={cloud} onOpen={onOpen} />
+      {titled && (
+        <Text accessibilityRole="header" style={[homeStyles.title, { color: colors.text }]}>
+          {t('computer.cloudComputer')}
+        </Text>
+      )}
+      <Text style={[homeStyles.lead, !titled && homeStyles.leadFirst, dim]}>{t('computer.homeLead')}</Text>
+      <View style={styles.own}>
+        <Ionicons name="lock-closed-outline" size={13} color={colors.textDim} />
+        <Text style={[styles.ownText, dim]}>{t('computer.homePrivate')}</Text>
+      </View>
+      <Contents cloud={cloud} onPrivacy={() => show('privacy')} />
+      {cloud && <SettingsNote>{[t('computer.keptNote'), sleep].filter(Boolean).join('\n')}</SettingsNote>}
+      <SettingsGroup style={homeStyles.group}>
+        <SettingsRow
+          last
+          icon="refresh-outline"
+          label={t('computer.reset')}
+          disabled={!cloud || busy}
+          onPress={() => show('reset')}
+        />
+      </SettingsGroup>
+      {!panel && <ErrorLine text={error} style={styles.error} />}
+      <CloudPrivacySheet visible={panel === 'privacy'} onClose={() => setPanel(null)} />
+      <ConfirmSheet
+        visible={panel === 'reset'}
+        title={t('computer.resetConfirm')}
+        message={t('computer.resetMessage')}
+        onClose={() => !busy && setPanel(null)}
+        actions={[
+          { label: t('computer.reset'), primary: true, disabled: busy, onPress: () => void agree() },
+          { label: t('common.cancel'), disabled: busy, onPress: () => setPanel(null) },
+        ]}
+      >
+        {error && <ErrorLine text={error} />}
+      </ConfirmSheet>
+    </View>
+  );
+}
+
+function ScreenCard({ cloud, onOpen }: Pick<CloudComputerViewProps, 'cloud' | 'onOpen'>) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const picture = useBrowserThumbnail(cloud != null && cloud.state !== 'off');
+  const status = cloudStatus(cloud, t);
+  const { card } = pageSurfaces(colors);
+  return (
+    <ComputerCard status={status} onOpen={onOpen}>
+      {picture ? (
+        <>
+          <Image
+            source={{ uri: picture }}
+            // A high page shows its top, a wide one its middle.
+            contentFit="cover"
+            contentPosition="top"
+            cachePolicy="none"
+            accessible={false}
+            style={StyleSheet.absoluteFill}
+          />
+          <LinearGradient colors={[`${card}00`, `${card}EB`]} style={styles.fade} />
+        </>
+      ) : (
+        <CardPlaceholder
+          icon={<Ionicons name="desktop-outline" size={24} color={colors.textDim} />}
+          hint={status?.tone === 'idle' ? t('computer.asleepHint') : undefined}
+        />
+      )}
+    </ComputerCard>
+  );
+}
+
+type ContentsProps = Pick<CloudComputerViewProps, 'cloud'> & { onPrivacy: () => void };
+
+function Contents({ cloud, onPrivacy }: ContentsProps) {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const { storage, logged_in: sites } = cloud ?? {};
+  const countText = (count: number) => (count ? groupedCount(count) : t('computer.noSites'));
+  return (
+    <SettingsGroup style={homeStyles.group}>
+      {storage && (
+        <SettingsRow
+          icon="server-outline"
+          label={t('computer.storage')}
+          value={t('computer.storageUsed', { size: storageSize(storage.bytes, storage.partial ?? false) })}
+          onPress={() => router.push(asHref({ pathname: '/computer-files', params: { sort: 'size' } }))}
+        />
+      )}
+      <SettingsRow
+        icon="folder-outline"
+        label={t('computer.files')}
+        value={countText(fileCount(cloud))}
+        disabled={!cloud}
+        onPress={() => router.push(asHref('/computer-files'))}
+      />
+      <SettingsRow
+        icon="globe-outline"
+        label={t('computer.websiteData')}
+        value={countText(sites?.length ?? 0)}
+        disabled={!cloud}
+        onPress={() => router.push(asHref('/website-data'))}
+      />
+      <SettingsRow last icon="shield-checkmark-outline" label={t('computer.privacy')} onPress={onPrivacy} />
+    </SettingsGroup>
+  );
+}
+
+const styles = StyleSheet.create({
+  fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: '42%' },
+  own: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 8, marginHorizontal: 8 },
+  ownText: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
+  error: { marginTop: 12, marginHorizontal: 16 },
+});

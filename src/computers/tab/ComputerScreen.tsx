@@ -1,0 +1,118 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { openChatById } from '@/chat/handoff/openChat';
+import { useTranslation } from '@/i18n/translation';
+import { asHref, openBotChat } from '@/navigation/openRoutes';
+import { BotAvatar } from '@/skills/bots/BotAvatar';
+import { IconButton } from '@/ui/header/IconButton';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsGroup } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { CloudComputerView } from '../cloud-home/CloudComputerView';
+import { computerTaskConversationId, recentComputerReading } from '../computerLists';
+import { cloudScreenRoute, computerScreenRoute } from '../computerRoutes';
+import { deviceKind, useComputersCopy } from '../computersCopy';
+import { type ComputerToRemove, RemoveComputerSheet } from '../linking/RemoveComputerSheet';
+import { useOpenOnce } from '../useOpenOnce';
+import { ComputerSwitcher } from './ComputerSwitcher';
+import { DeviceComputerView } from './DeviceComputerView';
+import { useComputerState } from './useComputerState';
+import { useNewComputerTask } from './useNewComputerTask';
+import { useShownComputer } from './useShownComputer';
+
+/** One computer at a time: the cloud, or one that the user has linked. */
+export const ComputerScreen = () => (
+  <SignedInPage>{(user) => <ComputerOverviewScreen key={user.id} ownerId={user.id} />}</SignedInPage>
+);
+
+function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const copy = useComputersCopy();
+  const { data, dataUpdatedAt, isError, isFetching, isLoading, refetch } = useComputerState(ownerId);
+  const shown = useShownComputer(data);
+  const { deviceId, device, label, conversationId } = shown;
+  const { isStarting, startTask } = useNewComputerTask();
+  const openOnce = useOpenOnce();
+  const [removing, setRemoving] = useState<ComputerToRemove | null>(null);
+
+  const computer = deviceId ? { device_id: deviceId, name: label } : null;
+  const online = device && recentComputerReading(dataUpdatedAt) ? device.online === true : null;
+  const taskId = computerTaskConversationId(data?.cloud, deviceId, conversationId);
+  const task = deviceId ? null : data?.cloud?.active;
+  const mayStart = !taskId && (deviceId ? device?.online === true : data !== undefined);
+  const retry = () => void refetch();
+  return (
+    <SettingsScreen
+      top
+      title={t('computer.title')}
+      center={
+        <ComputerSwitcher
+          shown={shown}
+          devices={data?.devices ?? []}
+          online={online}
+          loading={isLoading}
+          onRetry={isError && !data ? retry : undefined}
+        />
+      }
+      right={
+        mayStart && (
+          <IconButton
+            name="add"
+            label={t('computer.newTask')}
+            disabled={isStarting}
+            onPress={() => startTask(computer)}
+          />
+        )
+      }
+    >
+      <ScrollView contentContainerStyle={settingsLayout.body}>
+        {isError && (
+          <SettingsFeedback error={t('computer.loadFailed')} retrying={isFetching} onRetry={retry} />
+        )}
+        {taskId !== '' && (
+          <SettingsGroup style={styles.task}>
+            <SettingsRow
+              last
+              label={t('computer.openTask')}
+              icon={task?.bot ? undefined : 'chatbubble-ellipses-outline'}
+              leading={task?.bot && <BotAvatar bot={task.bot} size={20} />}
+              onPress={() =>
+                openOnce(() => (task?.kind === 'bot' ? openBotChat(taskId) : openChatById(taskId)))
+              }
+            />
+          </SettingsGroup>
+        )}
+        {computer ? (
+          <DeviceComputerView
+            name={label}
+            online={online}
+            kind={device ? deviceKind(device, copy) : ''}
+            headless={device?.headless ?? false}
+            onOpen={() => openOnce(() => router.push(asHref(computerScreenRoute(computer, conversationId))))}
+            onRemove={device && (() => setRemoving(device))}
+          />
+        ) : (
+          <CloudComputerView
+            cloud={data?.cloud}
+            ownerId={ownerId}
+            onOpen={() =>
+              openOnce(() => router.push(asHref(cloudScreenRoute(taskId, { asConversation: true }))))
+            }
+          />
+        )}
+      </ScrollView>
+      <RemoveComputerSheet
+        device={removing}
+        ownerId={ownerId}
+        onClose={() => setRemoving(null)}
+        onRemoved={(id) => id === deviceId && shown.showCloud()}
+      />
+    </SettingsScreen>
+  );
+}
+
+const styles = StyleSheet.create({ task: { marginBottom: 16 } });

@@ -1,0 +1,41 @@
+import { useRouter } from 'expo-router';
+import { api } from '@/api/api';
+import { queryClient } from '@/cache/queryClient';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { useAttempt } from '@/ui/controls/useAttempt';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { registeredComputersQuery } from '../computerQueries';
+import { type ChosenComputer, tickComputers } from '../run-location/localDeviceSelection';
+
+/** What a chat may use that was begun on a computer: that one, beside those which all new chats may use. */
+function allowedWith(known: 'all' | readonly string[] | null | undefined, computer: ChosenComputer | null) {
+  if (known === 'all') return known;
+  return [...new Set([...(known ?? []), ...(computer ? [computer.device_id] : [])])];
+}
+
+/** Begins a chat that runs on a computer. Null: on the cloud computer. */
+export function useNewComputerTask() {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const toast = useToast();
+  const { busy, attempt } = useAttempt();
+
+  const startTask = (computer: ChosenComputer | null) =>
+    attempt(async () => {
+      try {
+        const [{ id }, account] = await Promise.all([
+          api.createConversation(''),
+          queryClient.fetchQuery(registeredComputersQuery).catch(() => null),
+        ]);
+        // The chat itself sees to it that the server gets this.
+        const allowed = allowedWith(account?.allowed, computer);
+        tickComputers(id, { allowed, cloud: !computer, chatOnly: true }, computer);
+        router.push(asHref({ pathname: '/chat/[id]', params: { id } }));
+      } catch (failure) {
+        toast.show(userErrorMessage(failure, t('conversations.createFailed')), 'error');
+      }
+    });
+  return { isStarting: busy, startTask: (computer: ChosenComputer | null) => void startTask(computer) };
+}

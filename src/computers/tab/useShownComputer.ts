@@ -1,0 +1,58 @@
+import { useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
+import { useEffect, useRef } from 'react';
+import type { ComputerState } from '@/api/endpoints/devices/computers';
+import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { type ComputerTab, computerTabs, groupComputers, lastUsedDesktop } from '../computerLists';
+import { cloudScreenRoute, computerScreenParams } from '../computerRoutes';
+
+type ShownParams = { tab?: string; device_id?: string; name?: string; conversation_id?: string };
+
+/** Which computer the tab shows: it stands in the route, so that links and the way back lead to it. */
+export function useShownComputer(computers: ComputerState | undefined) {
+  const { t, i18n } = useTranslation();
+  const router = useRouter();
+  const params = useLocalSearchParams<ShownParams>();
+  const { tab, device_id, conversation_id: conversationId = '' } = params;
+  const devices = computers?.devices ?? [];
+  const { mine, servers } = groupComputers(devices, i18n.language);
+  const { tabs, deviceId, selected } = computerTabs([...mine, ...servers], params, t);
+  const isFocused = useIsFocused();
+
+  // The user's own choice, or the first one by itself.
+  const hasChosen = useRef(false);
+  const isOpenChoice = isFocused && !tab && !device_id && computers !== undefined;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is looked at once, when the list comes
+  useEffect(() => {
+    if (!isOpenChoice || hasChosen.current) return;
+    hasChosen.current = true;
+    const first = lastUsedDesktop(devices);
+    if (first) router.setParams(computerScreenParams(first));
+  }, [isOpenChoice]);
+
+  // A chat leads to what the cloud computer shows for it. Coming back from there doesn't lead there again.
+  const leadsOn = isFocused && !deviceId && conversationId !== '';
+  useEffect(() => {
+    if (!leadsOn) return;
+    router.setParams({ conversation_id: '' });
+    router.push(asHref(cloudScreenRoute(conversationId, { asConversation: true })));
+  }, [leadsOn, conversationId, router]);
+
+  function choose({ key, label, deviceId: chosen }: ComputerTab) {
+    hasChosen.current = true;
+    if (key === selected && tab) return;
+    const computer = chosen ? { device_id: chosen, name: label } : null;
+    router.setParams(computerScreenParams(computer, chosen && chosen === deviceId ? conversationId : ''));
+  }
+  return {
+    tabs,
+    selected,
+    label: tabs.find(({ key }) => key === selected)?.label ?? '',
+    deviceId,
+    /** Missing while the list doesn't have it. */
+    device: devices.find((one) => one.device_id === deviceId),
+    conversationId,
+    choose,
+    showCloud: () => router.setParams(computerScreenParams(null)),
+  };
+}

@@ -1,0 +1,1 @@
+export { CloudComputerScreen as default } from '@/computers/CloudComputerScreen';
