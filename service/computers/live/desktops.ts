@@ -9,6 +9,10 @@ export type LiveComputer = {
   mayRecord: boolean;
   /** Takes calls and never answers. */
   isSilent: boolean;
+  /** The assistant is in the middle of a step. */
+  isBusy: boolean;
+  /** Somebody controls it from afar. */
+  lease: { id: string; timer: NodeJS.Timeout } | null;
 };
 
 /** The screens of the linked computers, which start anew with the service. */
@@ -21,6 +25,8 @@ export function createDesktops() {
         isShared: true,
         mayRecord: true,
         isSilent: false,
+        isBusy: false,
+        lease: null,
       };
       known.set(deviceId, computer);
       return computer;

@@ -6,6 +6,7 @@ import type { Service } from '../../core/service';
 import { isCloudOff } from '../cloud';
 import { reachableCloud, reachableDevice } from '../reach';
 import { createCloudPage } from './cloudPage';
+import { controlScreen } from './screenControl';
 import { streamPicture } from './streamPicture';
 
 const NOT_ALLOWED = 1008;
@@ -66,6 +67,14 @@ export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service
     return sendJpeg(c, await desktop.picture.jpeg());
   });
 
+  routes.post('/session/local-devices/:id/screen', async (c) => {
+    const { app } = c.req.query();
+    const device =
+      reachableDevice(state, signedIn(c), c.req.param('id'), app) ?? refuse(404, 'Computer not found');
+    if (!device.online) refuse(409, { code: 'DEVICE_OFFLINE' });
+    return c.json(await controlScreen(desktops.of(device.id), await readBody(c)));
+  });
+
   routes.get(
     '/browser/stream',
     upgradeWebSocket((c) => {
@@ -114,6 +123,9 @@ export function computerSwitches({ state, desktops }: Service) {
     return c.json({ success: true });
   });
 
-  routes.get('/desktop', (c) => c.json(desktops.of(textOf(c.req.query('device'))).desktop.state()));
+  routes.get('/desktop', (c) => {
+    const { desktop, lease } = desktops.of(textOf(c.req.query('device')));
+    return c.json({ ...desktop.state(), isControlled: lease !== null });
+  });
   return routes;
 }

@@ -1,3 +1,4 @@
+import type { Desktop } from '../../computers/live/desktop';
 import type { Point } from '../../computers/live/desktopLayout';
 import type { Fields } from '../../core/http';
 import type { Script } from './scene';
@@ -6,11 +7,37 @@ const MACBOOK = { device_id: 'device-mac', computer: 'MacBook' };
 
 const FIELD: Point = { x: 390, y: 222 };
 const BUTTON: Point = { x: 240, y: 332 };
+const BERTH: Point = { x: 560, y: 520 };
+
+/** What the assistant does on the desktop, and how it says so. */
+const STEPS: readonly ((desktop: Desktop) => Fields)[] = [
+  (desktop) => {
+    desktop.click(FIELD);
+    return { action: 'click', ...FIELD };
+  },
+  (desktop) => {
+    desktop.type('Seagull');
+    return { action: 'type' };
+  },
+  (desktop) => {
+    const { box } = desktop.state();
+    const from = { x: box.x + 40, y: box.y + 40 };
+    desktop.press(from);
+    desktop.release(BERTH);
+    return { action: 'drag', ...from, x2: BERTH.x, y2: BERTH.y };
+  },
+  (desktop) => {
+    desktop.click(BUTTON);
+    return { action: 'click', ...BUTTON };
+  },
+];
+const STEP_MS = 700;
 
 export const computer: Script = async ({ say, step, pause, turn, service }) => {
   await say('I fill in the form of the harbour office on your computer.\n\n');
   const work = step('computer_use', { task: 'Fill in the form' });
-  const { desktop } = service.desktops.of(MACBOOK.device_id);
+  const live = service.desktops.of(MACBOOK.device_id);
+  const { desktop } = live;
   const show = async (frame: Fields) =>
     turn.emit({
       type: 'computer_frame',
@@ -23,22 +50,18 @@ export const computer: Script = async ({ say, step, pause, turn, service }) => {
       ...frame,
     });
 
-  desktop.click(FIELD);
-  await show({ action: 'click', ...FIELD });
-  await pause(1500);
-  desktop.type('Seagull');
-  await show({ action: 'type' });
-  await pause(1500);
-  const { box } = desktop.state();
-  const from = { x: box.x + 40, y: box.y + 40 };
-  const to = { x: 560, y: 520 };
-  desktop.press(from);
-  desktop.release(to);
-  await show({ action: 'drag', ...from, x2: to.x, y2: to.y });
-  await pause(1500);
-  desktop.click(BUTTON);
-  await show({ action: 'click', ...BUTTON });
-  await pause(1500);
+  for (const act of STEPS) {
+    // Whoever has taken over goes first.
+    while (live.lease) await pause(STEP_MS);
+    live.isBusy = true;
+    try {
+      await show(act(desktop));
+      await pause(STEP_MS);
+    } finally {
+      live.isBusy = false;
+    }
+    await pause(STEP_MS);
+  }
   const reason = 'Please enter the code that the harbour office has sent to your phone.';
   await show({ action: 'handoff', status: 'waiting_user', reason });
   work.end({ local: true, status: 'waiting_user', ...MACBOOK, reason });

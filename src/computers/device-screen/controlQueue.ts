@@ -1,0 +1,65 @@
+export type Point = { readonly x: number; readonly y: number };
+export type Size = { readonly width: number; readonly height: number };
+
+/** A place on the picture as the user saw it, in parts of its width and height, and how large that picture was. */
+type Place = { readonly point: Point; readonly size: Size };
+/** Of the ring that shows a touch until it has arrived. */
+type Marked = { readonly mark: number };
+
+export type ClickAction = 'click' | 'double_click' | 'right_click';
+
+/** What the user does on a computer. */
+export type DeviceControlOp =
+  | ({ readonly kind: 'click'; readonly action: ClickAction } & Place & Marked)
+  | ({ readonly kind: 'drag'; readonly from: Point; readonly to: Point; readonly size: Size } & Marked)
+  /** A button goes down, takes something along, and comes up. */
+  | ({ readonly kind: 'press' | 'move' | 'lift' } & Place)
+  /** Steps of the wheel: at a point, or where the pointer is already. */
+  | ({ readonly kind: 'scroll'; readonly dx: number; readonly dy: number } & Partial<Place>)
+  | { readonly kind: 'type'; readonly text: string }
+  | { readonly kind: 'key'; readonly keys: 'Backspace' | 'Enter' };
+
+type Queue = readonly DeviceControlOp[];
+
+/** Not counted is the one that is being sent. */
+export const MAX_QUEUE = 40;
+export const MAX_WHEEL_STEPS = 30;
+const MOST_LETTERS = 2000;
+
+const wholeSteps = (steps: number) =>
+  Math.max(-MAX_WHEEL_STEPS, Math.min(MAX_WHEEL_STEPS, Math.trunc(steps)));
+
+const lengthOf = (text: string) => [...text].length;
+
+/** What two operations come to as one; null when both have to be sent. */
+function joined(last: DeviceControlOp, next: DeviceControlOp): DeviceControlOp | null {
+  if (last.kind === 'move' && (next.kind === 'move' || next.kind === 'lift')) return next;
+  if (last.kind === 'scroll' && next.kind === 'scroll') {
+    const isHere = !next.point || (last.point?.x === next.point.x && last.point.y === next.point.y);
+    return isHere ? { ...last, dx: wholeSteps(last.dx + next.dx), dy: wholeSteps(last.dy + next.dy) } : null;
+  }
+  if (last.kind === 'type' && next.kind === 'type') {
+    const text = last.text + next.text;
+    return lengthOf(text) <= MOST_LETTERS ? { kind: 'type', text } : null;
+  }
+  return null;
+}
+
+/** The queue with one more operation at its end. Bursts are folded before they reach the line. */
+export function queueOp(queue: Queue, op: DeviceControlOp): Queue {
+  const last = queue.at(-1);
+  const both = last && joined(last, op);
+  if (both) return [...queue.slice(0, -1), both];
+  return [...queue, op.kind === 'scroll' ? { ...op, dx: wholeSteps(op.dx), dy: wholeSteps(op.dy) } : op];
+}
+
+/**
+ * Steps of the wheel for a finger's way along a picture that is `extent` long at scale 1, and what is left over for
+ * the next call. A finger that moves down turns the wheel back.
+ */
+export function wheelSteps(delta: number, extent: number, scale: number, carry = 0, perPicture = 10) {
+  if (!(extent > 0 && scale > 0 && Number.isFinite(delta))) return { steps: 0, carry };
+  const turned = carry - (delta / scale / extent) * perPicture;
+  const steps = Math.trunc(turned);
+  return { steps, carry: turned - steps };
+}

@@ -1,0 +1,240 @@
+import { failureText } from './controlFailureText';
+import { type DeviceControlOp, queueOp, wheelSteps } from './controlQueue';
+import { createDeviceControl, type DeviceControl, type DeviceControlOptions } from './deviceControl';
+import { type DeviceScreenAction, type DeviceScreenReply, screenBody, toPixels } from './screenActions';
+
+const size = { width: 1280, height: 800 };
+const point = { x: 0.5, y: 0.5 };
+const click: DeviceControlOp = { kind: 'click', action: 'click', point, size, mark: 1 };
+const hold = (kind: 'press' | 'move' | 'lift', x = 0.5): DeviceControlOp => ({
+  kind,
+  point: { x, y: 0.5 },
+  size,
+});
+
+const LEASE: DeviceScreenReply = { ok: true, control_session_id: 'lease', width: 2560, height: 1600 };
+const refused = (code: string, status = 409): DeviceScreenReply => ({ ok: false, code, status });
+const UNANSWERED: DeviceScreenReply = { ok: false, status: 0, error: 'Network error' };
+
+/** What the computer was asked for, and what has come of it. */
+let asked: string[] = [];
+let told: string[] = [];
+let answers: Partial<
+  Record<DeviceScreenAction['action'], (DeviceScreenReply | Promise<DeviceScreenReply>)[]>
+> = {};
+let control: DeviceControl;
+
+const nameOf = (body: DeviceScreenAction) =>
+  'x' in body && body.x !== undefined ? `${body.action} ${body.x}` : body.action;
+
+function open(more: Partial<DeviceControlOptions> = {}) {
+  return createDeviceControl({
+    key: 'user:mac',
+    async send(body) {
+      asked.push(nameOf(body));
+      return answers[body.action]?.shift() ?? (body.action === 'prepare' ? LEASE : { ok: true });
+    },
+    idleMs: () => 45_000,
+    onPhase: (phase) => told.push(phase),
+    onFailure: (failure) => told.push(failureText(failure)),
+    onSettled: ({ kind }, wasApplied) => told.push(`${kind} ${wasApplied ? 'done' : 'lost'}`),
+    ...more,
+  });
+}
+const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
+async function act(...ops: DeviceControlOp[]) {
+  for (const op of ops) control.push(op);
+  await pass();
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  [asked, told, answers] = [[], [], {}];
+  control = open();
+});
+afterEach(async () => {
+  control.dispose();
+  await pass(60_000);
+});
+
+test('what the user does reaches the computer in pixels of its own, and control goes back after a rest', async () => {
+  await act(click, { kind: 'type', text: 'a' }, { kind: 'key', keys: 'Enter' });
+  expect(asked).toEqual(['prepare', 'click 1280', 'type', 'key']);
+  expect(told).toEqual(['connecting', 'ready', 'click done', 'type done', 'key done']);
+  await pass(44_999);
+  control.rescheduleIdle();
+  await pass(44_999);
+  expect(control.holding()).toBe(true);
+  await pass(1);
+  expect([control.holding(), asked.at(-1)]).toEqual([false, 'release']);
+});
+
+test('the assistant may finish a step first, but not for ever', async () => {
+  answers.prepare = Array.from({ length: 7 }, () => refused('DEVICE_BUSY'));
+  control.push(click);
+  control.push(click);
+  await pass(6999);
+  expect([asked.length, control.phase()]).toEqual([6, 'waiting']);
+  await pass(1);
+  expect(asked).toHaveLength(7);
+  expect(told.slice(2)).toEqual([
+    'idle',
+    'AI is using this computer. Try again after the current action finishes.',
+    'click lost',
+    'click lost',
+  ]);
+});
+
+test.each<[string, typeof answers, string[]]>([
+  [
+    'control that has run out is taken anew',
+    { click: [refused('SESSION_EXPIRED')] },
+    ['prepare', 'click 1280'],
+  ],
+  [
+    'a screen that has changed is measured anew',
+    {
+      click: [refused('DISPLAY_CHANGED')],
+      screenshot: [{ ok: true, width: 640, height: 400 }],
+    },
+    ['screenshot', 'click 320'],
+  ],
+  [
+    'an older computer gets the older question',
+    {
+      click: [refused('DISPLAY_CHANGED')],
+      screenshot: [refused('', 422), { ok: true, width: 640, height: 400 }],
+    },
+    ['screenshot', 'screenshot', 'click 320'],
+  ],
+])('%s, and the step tried again', async (_, given, expected) => {
+  answers = given;
+  await act(click);
+  expect(asked.slice(2)).toEqual(expected);
+  expect(told.at(-1)).toBe('click done');
+});
+
+test('a step that was meant for another picture is not taken', async () => {
+  answers.prepare = [{ ...LEASE, width: 1920, height: 1080 }];
+  answers.screenshot = [{ ok: true, width: 1920, height: 1080 }];
+  await act(click, click);
+  expect(asked).toEqual(['prepare', 'screenshot']);
+  expect(told.slice(2)).toEqual(['The screen changed. Try again.', 'click lost', 'click lost']);
+});
+
+describe('a button that is held', () => {
+  test('is not pressed for a finger that was gone before there was control', async () => {
+    await act(hold('press'), hold('lift'));
+    expect(asked).toEqual(['prepare']);
+  });
+
+  test('is pressed, however short, behind a slow step', async () => {
+    await act(click);
+    let answer = (_: DeviceScreenReply) => {};
+    answers.click = [
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+    ];
+    await act(click, hold('press'), hold('move', 0.6), hold('lift', 0.75));
+    answer({ ok: true });
+    await pass();
+    expect(asked.slice(3)).toEqual(['mouse_down 1280', 'mouse_up 1920']);
+  });
+
+  test.each<[string, DeviceScreenReply, string[]]>([
+    ['is let go when it can move no further', refused('PROTECTED_WINDOW'), ['mouse_up 1280']],
+    ['is forgotten when it has come up there', refused('HOLD_ENDED'), []],
+    ['is forgotten with the control', refused('CONTROL_STOPPED'), []],
+  ])('%s', async (_, reply, expected) => {
+    answers.mouse_drag = [reply];
+    await act(hold('press'));
+    await act(hold('move', 0.6));
+    expect(asked.slice(3)).toEqual(expected);
+    expect(told.at(-1)).toBe('move lost');
+  });
+
+  test('comes up before control is taken again after a cut', async () => {
+    answers.mouse_drag = [UNANSWERED];
+    await act(hold('press'));
+    await act(hold('move', 0.6));
+    await act(click);
+    expect(asked.slice(3)).toEqual(['mouse_up 1280', 'release', 'prepare', 'click 1280']);
+  });
+
+  test('comes up when the page is left, before anybody takes control again', async () => {
+    await act(hold('press'));
+    let released = (_: DeviceScreenReply) => {};
+    answers.release = [
+      new Promise((resolve) => {
+        released = resolve;
+      }),
+    ];
+    told = [];
+    control.dispose();
+    control = open();
+    await act(click);
+    expect(asked.slice(2)).toEqual(['mouse_up 1280', 'release']);
+    released({ ok: true });
+    await pass();
+    expect(asked.slice(4)).toEqual(['prepare', 'click 1280']);
+    expect(told).toEqual(['connecting', 'ready', 'click done']);
+  });
+});
+
+test('a session that ends while it waits asks no more', async () => {
+  answers.prepare = [refused('DEVICE_BUSY')];
+  control.push(click);
+  await pass(100);
+  control.dispose();
+  told = [];
+  await pass(10_000);
+  expect([asked, told]).toEqual([['prepare'], []]);
+});
+
+test('a full queue takes only the end of a press', async () => {
+  answers.prepare = [refused('DEVICE_BUSY')];
+  for (let count = 0; count < 42; count += 1) control.push(click);
+  control.push(hold('lift'));
+  expect(told).toEqual(['click lost']);
+});
+
+const scroll = (dy: number, x?: number): DeviceControlOp => ({
+  kind: 'scroll',
+  dx: 0,
+  dy,
+  ...(x !== undefined && { point: { x, y: 0 }, size }),
+});
+const type = (length: number): DeviceControlOp => ({ kind: 'type', text: 'a'.repeat(length) });
+
+test.each<[string, DeviceControlOp[], DeviceControlOp[]]>([
+  ['moves to the last one', [hold('move', 0.1), hold('move', 0.2), hold('lift', 0.3)], [hold('lift', 0.3)]],
+  ['steps of the wheel at one place', [scroll(20, 1), scroll(20, 1), scroll(1.9)], [scroll(30, 1)]],
+  ['not those of another place', [scroll(99), scroll(1, 1)], [scroll(30), scroll(1, 1)]],
+  ['texts up to a length', [type(1000), type(1000), type(1)], [type(2000), type(1)]],
+  ['no clicks', [click, click], [click, click]],
+])('bursts are folded: %s', (_, ops, expected) =>
+  expect(ops.reduce<readonly DeviceControlOp[]>(queueOp, [])).toEqual(expected),
+);
+
+test('a finger turns the wheel by its way on the picture, and keeps what is left over', () => {
+  expect(wheelSteps(125, 500, 1)).toEqual({ steps: -2, carry: -0.5 });
+  expect(wheelSteps(25, 500, 1, -0.5)).toEqual({ steps: -1, carry: 0 });
+  expect(wheelSteps(125, 0, 1, 0.3)).toEqual({ steps: 0, carry: 0.3 });
+});
+
+test('places become pixels of the screen', () => {
+  expect([1, Number.NaN, 0.5].map((x) => toPixels({ x, y: 0 }, { width: 1920, height: 1 }).x)).toEqual([
+    1919, 0, 960,
+  ]);
+  const lease = { id: 'l', width: 2560, height: 1600 };
+  expect(screenBody({ kind: 'drag', from: point, to: { x: 1, y: 1 }, size, mark: 1 }, lease)).toEqual({
+    action: 'drag',
+    x: 1280,
+    y: 800,
+    x2: 2559,
+    y2: 1599,
+    source_width: 2560,
+    source_height: 1600,
+  });
+});

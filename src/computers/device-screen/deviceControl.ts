@@ -1,0 +1,344 @@
+import { pause } from '@/lib/pause';
+import { type DeviceControlOp, MAX_QUEUE, queueOp } from './controlQueue';
+import {
+  type DeviceLease,
+  type DeviceScreenAction,
+  type DeviceScreenReply,
+  type ScreenInput,
+  screenBody,
+  screenSizeOf,
+  screenshotOf,
+} from './screenActions';
+
+/** Waits between attempts while the assistant finishes a step. */
+export const PREPARE_RETRY_MS: readonly number[] = [400, 700, 1000, 1300, 1600, 2000];
+export const IDLE_RELEASE_MS = 45_000;
+export const IDLE_RELEASE_WHILE_AI_MS = 15_000;
+const HAND_BACK_MS = 4000;
+
+/** How long nothing may happen before the assistant gets its computer back. */
+export const idleReleaseMs = (isAiRunning: boolean) =>
+  isAiRunning ? IDLE_RELEASE_WHILE_AI_MS : IDLE_RELEASE_MS;
+
+/** "waiting": the assistant finishes a step first. */
+export type ControlPhase = 'idle' | 'connecting' | 'waiting' | 'ready';
+type Screenshot = NonNullable<ReturnType<typeof screenshotOf>>;
+type HoldOp = Extract<DeviceControlOp, { kind: 'press' | 'move' | 'lift' }>;
+type Held = Pick<HoldOp, 'point' | 'size'>;
+
+export type DeviceControlOptions = {
+  /** Names the user and the computer. */
+  key: string;
+  send: (body: DeviceScreenAction) => Promise<DeviceScreenReply>;
+  idleMs: () => number;
+  /** False while a live picture shows the screen. */
+  wantsImage?: () => boolean;
+  onPhase?: (phase: ControlPhase) => void;
+  onLease?: (isHolding: boolean) => void;
+  /** With a refusal, or what was thrown. */
+  onFailure?: (failure: unknown) => void;
+  onSettled?: (op: DeviceControlOp, wasApplied: boolean) => void;
+  /** Something has reached the computer. */
+  onApplied?: () => void;
+  onScreenshot?: (screenshot: Screenshot) => void;
+};
+
+/** Refusals after which control goes on. */
+const KEEPING = ['DISPLAY_CHANGED', 'DEVICE_BUSY', 'PROTECTED_WINDOW', 'HOLD_ENDED'];
+const NOT_UNDERSTOOD = 422;
+const keepsLease = ({ code, status }: DeviceScreenReply) =>
+  KEEPING.includes(code ?? '') || status === NOT_UNDERSTOOD;
+
+/** Nobody knows what has become of the step. */
+const isUnanswered = ({ code, status }: DeviceScreenReply) =>
+  !code && (status === 0 || Number(status) >= 500);
+
+const isHoldOp = (op: DeviceControlOp): op is HoldOp =>
+  op.kind === 'press' || op.kind === 'move' || op.kind === 'lift';
+
+/** Control that is still being given back. Whoever takes it next lets that finish. */
+const handingBack = new Map<string, Promise<void>>();
+
+/**
+ * Control of a linked computer, from the first touch until it is given back. Whatever the user does is sent one after
+ * the other, each once the last was answered.
+ */
+export function createDeviceControl(options: DeviceControlOptions) {
+  const { key, send, idleMs, wantsImage = () => true } = options;
+  let queue: readonly DeviceControlOp[] = [];
+  let lease: DeviceLease | null = null;
+  let acquiring: Promise<DeviceLease | null> | null = null;
+  /** The button that is down there. */
+  let held: Held | null = null;
+  /** Control that was lost without an answer: the computer may still count on it. */
+  let unanswered: { lease: DeviceLease; held: Held | null } | null = null;
+  let phase: ControlPhase = 'idle';
+  let pumping: Promise<void> | null = null;
+  let isDisposed = false;
+  let idleTimer: ReturnType<typeof setTimeout> | undefined;
+  let endWait = () => {};
+
+  function setPhase(next: ControlPhase) {
+    if (phase === next) return;
+    phase = next;
+    if (!isDisposed) options.onPhase?.(next);
+  }
+  function setLease(next: DeviceLease | null) {
+    const wasHolding = lease !== null;
+    lease = next;
+    setPhase(next ? 'ready' : 'idle');
+    if (wasHolding !== (next !== null) && !isDisposed) options.onLease?.(next !== null);
+  }
+  const report = (failure: unknown) => {
+    if (!isDisposed) options.onFailure?.(failure);
+  };
+  const settle = (op: DeviceControlOp, wasApplied: boolean) => {
+    if (!isDisposed) options.onSettled?.(op, wasApplied);
+  };
+  function takeScreenshot(reply: DeviceScreenReply) {
+    const screenshot = screenshotOf(reply);
+    if (screenshot && !isDisposed) options.onScreenshot?.(screenshot);
+  }
+
+  /** For what nobody waits for. */
+  const sendQuietly = (body: DeviceScreenAction) =>
+    send(body).then(
+      () => {},
+      () => {},
+    );
+  const under = (body: ScreenInput, { id }: DeviceLease) => ({ ...body, control_session_id: id });
+  const release = ({ id }: DeviceLease) => sendQuietly({ action: 'release', control_session_id: id });
+
+  /** Computers that don't know a body yet get the older one. */
+  async function sendNewer(newer: DeviceScreenAction, older: DeviceScreenAction) {
+    const reply = await send(newer);
+    return !reply.ok && reply.status === NOT_UNDERSTOOD ? send(older) : reply;
+  }
+
+  async function lift(from: DeviceLease, pointer: Held | null) {
+    const body = pointer && screenBody({ kind: 'lift', ...pointer }, from);
+    if (body) await sendQuietly(under(body, from));
+  }
+  async function letGo(from: DeviceLease) {
+    const pointer = held;
+    held = null;
+    await lift(from, pointer);
+  }
+  /** No button stays down, and no control stays taken, because a line was cut. */
+  async function endUnanswered() {
+    const lost = unanswered;
+    unanswered = null;
+    if (!lost) return;
+    await lift(lost.lease, lost.held);
+    await release(lost.lease);
+  }
+
+  /** Resolves to false when the session ended meanwhile. */
+  function waitFor(ms: number): Promise<boolean> {
+    return new Promise((resolve) => {
+      const timer = setTimeout(() => resolve(true), ms);
+      endWait = () => {
+        clearTimeout(timer);
+        resolve(false);
+      };
+    });
+  }
+
+  const giveUp = (failure?: unknown) => {
+    setPhase('idle');
+    if (failure !== undefined) report(failure);
+    return null;
+  };
+
+  async function prepare(): Promise<DeviceLease | null> {
+    const last = handingBack.get(key);
+    if (last) await Promise.race([last, pause(HAND_BACK_MS)]);
+    await endUnanswered();
+    for (let attempt = 0; !isDisposed; attempt += 1) {
+      setPhase(attempt ? 'waiting' : 'connecting');
+      const wish = wantsImage() ? {} : { image: false as const };
+      const reply = await sendNewer({ action: 'prepare', takeover: true, ...wish }, { action: 'prepare' });
+      const id = reply.ok ? reply.control_session_id : null;
+      const size = screenSizeOf(reply);
+      if (isDisposed || (reply.ok && !size)) {
+        if (id) await release({ id, width: 0, height: 0 });
+        return giveUp({ ok: false, code: 'NO_IMAGE' });
+      }
+      if (id && size) {
+        setLease({ id, ...size });
+        takeScreenshot(reply);
+        return lease;
+      }
+      const waitMs = reply.code === 'DEVICE_BUSY' ? PREPARE_RETRY_MS[attempt] : undefined;
+      if (waitMs === undefined) return giveUp(reply.ok ? { ok: false } : reply);
+      if (!(await waitFor(waitMs))) break;
+    }
+    return giveUp();
+  }
+
+  /** Everybody who asks meanwhile waits for the same answer. */
+  function acquire(): Promise<DeviceLease | null> {
+    acquiring ??= prepare()
+      .catch(giveUp)
+      .finally(() => {
+        acquiring = null;
+      });
+    return acquiring;
+  }
+
+  /** Measures the screen anew. */
+  async function rescan(): Promise<boolean> {
+    const asked = lease;
+    if (!asked) return false;
+    const older = { action: 'screenshot', control_session_id: asked.id } as const;
+    const reply = await sendNewer(wantsImage() ? older : { ...older, image: false }, older).catch(() => null);
+    if (!reply || lease !== asked) return false;
+    const size = screenSizeOf(reply);
+    if (!size) {
+      if (!reply.ok && !keepsLease(reply)) setLease(null);
+      return false;
+    }
+    lease = { ...asked, ...size };
+    takeScreenshot(reply);
+    return true;
+  }
+
+  /** Control is gone. Without an answer nobody knows whether the computer sees it so. */
+  function loseLease(lost: DeviceLease, reply: DeviceScreenReply) {
+    if (lease !== lost) return;
+    if (isUnanswered(reply)) unanswered = { lease: lost, held };
+    setLease(null);
+  }
+
+  /** A step that was refused for good. */
+  async function fail(op: DeviceControlOp, usedLease: DeviceLease, reply: DeviceScreenReply): Promise<false> {
+    const isStillHeld = op.kind === 'move' && lease !== null && reply.code !== 'HOLD_ENDED';
+    if (isStillHeld) await letGo(usedLease);
+    else if (isHoldOp(op)) held = null;
+    report(reply);
+    return false;
+  }
+
+  function applied(op: DeviceControlOp): true {
+    if (op.kind === 'move' && held) held = { point: op.point, size: op.size };
+    if (op.kind === 'lift') held = null;
+    if (!isDisposed) options.onApplied?.();
+    return true;
+  }
+
+  async function run(op: DeviceControlOp): Promise<boolean> {
+    if (op.kind === 'scroll' && !op.dx && !op.dy) return true;
+    if ((op.kind === 'move' || op.kind === 'lift') && !held) return true;
+    for (let isFirst = true; ; isFirst = false) {
+      const hadToWait = lease === null;
+      const current = lease ?? (await acquire());
+      if (!current || isDisposed) return false;
+      // The finger was gone before there was control: it meant the screen of that moment.
+      if (op.kind === 'press' && isFirst && hadToWait && queue.some(({ kind }) => kind === 'lift'))
+        return true;
+
+      const body = screenBody(op, current);
+      if (!body) {
+        if (isFirst && (await rescan())) continue;
+        if (isHoldOp(op)) await letGo(current);
+        report({ ok: false, code: 'DISPLAY_CHANGED' });
+        return false;
+      }
+      if (op.kind === 'press') held = { point: op.point, size: op.size };
+      let reply: DeviceScreenReply;
+      try {
+        reply = await send(under(body, current));
+      } catch (error) {
+        if (op.kind === 'lift') held = null;
+        else if (isHoldOp(op)) await letGo(current);
+        report(error);
+        return false;
+      }
+      if (reply.ok) return applied(op);
+      if (!keepsLease(reply)) loseLease(current, reply);
+      if (isFirst && reply.code === 'SESSION_EXPIRED') continue;
+      if (isFirst && reply.code === 'DISPLAY_CHANGED' && (await rescan())) continue;
+      return fail(op, current, reply);
+    }
+  }
+
+  async function sendAll() {
+    while (!isDisposed) {
+      const [op, ...others] = queue;
+      if (!op) return;
+      queue = others;
+      const wasApplied = await run(op);
+      settle(op, wasApplied);
+      if (wasApplied) continue;
+      // What came after it was meant for a screen on which it had happened.
+      const dropped = queue;
+      queue = [];
+      for (const one of dropped) settle(one, false);
+    }
+  }
+
+  function pump() {
+    pumping ??= sendAll().finally(() => {
+      pumping = null;
+      if (queue.length) pump();
+      else startIdling();
+    });
+  }
+
+  async function handBack() {
+    const last = lease;
+    setLease(null);
+    if (last) {
+      await letGo(last);
+      await release(last);
+    }
+    await endUnanswered();
+  }
+  function handBackAfter(work: Promise<unknown> | null) {
+    const done = work ? work.then(handBack) : handBack();
+    handingBack.set(key, done);
+    void done.then(() => {
+      if (handingBack.get(key) === done) handingBack.delete(key);
+    });
+  }
+
+  const isBusy = () => queue.length > 0 || pumping !== null;
+  const stopIdling = () => clearTimeout(idleTimer);
+  function startIdling() {
+    stopIdling();
+    if (!lease || isDisposed || isBusy()) return;
+    idleTimer = setTimeout(() => handBackAfter(null), idleMs());
+  }
+
+  return {
+    push(op: DeviceControlOp) {
+      if (isDisposed) return;
+      // Every press gets its release.
+      if (queue.length >= MAX_QUEUE && op.kind !== 'lift') return settle(op, false);
+      stopIdling();
+      queue = queueOp(queue, op);
+      pump();
+    },
+    /** Takes control before the first step needs it. */
+    warm() {
+      if (isDisposed || lease || acquiring || pumping) return;
+      stopIdling();
+      void acquire().then(startIdling);
+    },
+    /** Somebody is still there, or the assistant has begun or ended its work. */
+    rescheduleIdle: startIdling,
+    holding: () => lease !== null,
+    phase: () => phase,
+    /** Gives control back, and says nothing any more. */
+    dispose() {
+      if (isDisposed) return;
+      isDisposed = true;
+      stopIdling();
+      endWait();
+      queue = [];
+      handBackAfter(pumping ?? acquiring);
+    },
+  };
+}
+
+export type DeviceControl = ReturnType<typeof createDeviceControl>;

@@ -1,0 +1,82 @@
+import type { DeviceScreenReply } from '@/api/endpoints/devices/computers';
+import type { DeviceControlOp, Point, Size } from './controlQueue';
+
+export type { DeviceScreenReply } from '@/api/endpoints/devices/computers';
+
+/** The right to control a computer, and how large its screen is in pixels. */
+export type DeviceLease = Size & { readonly id: string };
+
+type Pixels = { x: number; y: number };
+type At = Pixels & { source_width: number; source_height: number };
+
+export type ScreenInput =
+  | ({ action: 'click' | 'double_click' | 'right_click' | 'mouse_down' | 'mouse_drag' | 'mouse_up' } & At)
+  | ({ action: 'drag'; x2: number; y2: number } & At)
+  | ({ action: 'scroll'; scroll_x?: number; scroll_y?: number } & Partial<At>)
+  | { action: 'type'; text: string }
+  | { action: 'key'; keys: string };
+
+/** What a computer is asked for. Everything but "prepare" is asked under a lease. */
+export type DeviceScreenAction =
+  | { action: 'prepare'; takeover?: true; image?: false }
+  | { action: 'screenshot'; control_session_id: string; image?: false }
+  | { action: 'release'; control_session_id: string }
+  | (ScreenInput & { control_session_id: string });
+
+/** Whether two sizes show the same picture, at whatever scale; rounding may cost a pixel. */
+export function sameShape(a: Size, b: Size): boolean {
+  if (Math.min(a.width, a.height, b.width, b.height) <= 0) return false;
+  const difference = Math.abs(a.width * b.height - a.height * b.width);
+  return difference <= Math.max(a.width + a.height, b.width + b.height);
+}
+
+const pixel = (part: number, length: number) =>
+  Number.isFinite(part) ? Math.max(0, Math.min(length - 1, Math.round(part * length))) : 0;
+
+export const toPixels = ({ x, y }: Point, { width, height }: Size): Pixels => ({
+  x: pixel(x, width),
+  y: pixel(y, height),
+});
+
+const HOLDS = { press: 'mouse_down', move: 'mouse_drag', lift: 'mouse_up' } as const;
+
+/** What to ask for under a lease; null when the user saw another picture than the screen shows. */
+export function screenBody(op: DeviceControlOp, lease: DeviceLease): ScreenInput | null {
+  if (op.kind === 'type') return { action: 'type', text: op.text };
+  if (op.kind === 'key') return { action: 'key', keys: op.keys };
+
+  const at = (point: Point): At => ({
+    ...toPixels(point, lease),
+    source_width: lease.width,
+    source_height: lease.height,
+  });
+  if (op.kind === 'scroll') {
+    const { point, size, dx, dy } = op;
+    if (point && !(size && sameShape(size, lease))) return null;
+    return {
+      action: 'scroll',
+      ...(point && at(point)),
+      ...(dx && { scroll_x: dx }),
+      ...(dy && { scroll_y: dy }),
+    };
+  }
+  if (!sameShape(op.size, lease)) return null;
+  if (op.kind === 'drag') {
+    const { x: x2, y: y2 } = toPixels(op.to, lease);
+    return { action: 'drag', ...at(op.from), x2, y2 };
+  }
+  return { action: op.kind === 'click' ? op.action : HOLDS[op.kind], ...at(op.point) };
+}
+
+const isLength = (value: unknown): value is number =>
+  typeof value === 'number' && Number.isFinite(value) && value > 0;
+
+export function screenSizeOf({ ok, width, height }: DeviceScreenReply): Size | null {
+  return ok && isLength(width) && isLength(height) ? { width, height } : null;
+}
+
+export function screenshotOf(reply: DeviceScreenReply) {
+  const size = screenSizeOf(reply);
+  const { image } = reply;
+  return size && image?.startsWith('data:image/') ? { ...size, image } : null;
+}
