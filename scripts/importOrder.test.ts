@@ -29,7 +29,7 @@ test('features may use each other, but not in a circle', () => {
   for (const served of [
     'chat/handoff/openChat',
     'composer/attachments/pickers',
-    'composer/input/composerDrafts',
+    'composer/drafts/composerDrafts',
   ])
     expect(featureCircle([...straight, ...uses('skills/C.tsx', served)])).toBeNull();
 });

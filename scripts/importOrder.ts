@@ -46,8 +46,7 @@ const OWN_FEATURES = [
   'chat/handoff',
   'composer/attachments',
   'composer/library-photos',
-  'composer/input/composerDrafts',
-  'composer/input/draftFiles',
+  'composer/drafts',
   'computers/run-location/localDeviceSelection',
 ];
 

@@ -6,6 +6,7 @@ import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
 import { type RunningService, startService } from '../service/startService';
 import type { OutboxRow } from '../src/cache/outbox/outboxRow';
+import { changeDraft } from '../src/chat/composer-bar/draft';
 import { createQueue } from '../src/lib/queue';
 import { until } from '../test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '../test/chatClient';
@@ -112,7 +113,7 @@ class Life {
   private write(app: ChatClient, chat: Opened) {
     const text = this.newText();
     const opening = ['', '', 'demo hold ', 'demo drop '][this.random(4)];
-    chat.composerText.set(`${chat.composerText.get()} ${opening}${text}`);
+    changeDraft(chat, { text: `${chat.draft.get().text} ${opening}${text}` });
     void app.send(chat);
   }
 
@@ -237,7 +238,7 @@ class Life {
       );
       const said = saved.filter((text) => text.startsWith('user')).join('\n');
       const kept = this.screens().flatMap(({ app, chat }) => [
-        chat.composerText.get(),
+        chat.draft.get().text,
         chat.editTarget.get()?.text ?? '',
         ...app
           .chatOutbox(chat)

@@ -1,5 +1,6 @@
 import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
+import { changeDraft } from '../src/chat/composer-bar/draft';
 import { fromHistory } from '../src/conversations/transcript/historyRows';
 import { until } from '../test/accountClient';
 import { type ChatClient, startChatClient } from '../test/chatClient';
@@ -15,7 +16,7 @@ const PROMPTS = ['', '', '', ' demo hold', ' demo tools', ' demo drop', ' demo r
 
 async function startApp(origin: string) {
   const app = await startChatClient(origin);
-  const drafts: typeof import('../src/composer/input/composerDrafts') = require('../src/composer/input/composerDrafts');
+  const drafts: typeof import('../src/composer/drafts/composerDrafts') = require('../src/composer/drafts/composerDrafts');
   const outboxes: typeof import('../src/cache/outbox/outboxStore') = require('../src/cache/outbox/outboxStore');
   const readiness: typeof import('../src/chat/sending/readyToSend') = require('../src/chat/sending/readyToSend');
   return { ...app, ...drafts, ...outboxes, ...readiness };
@@ -53,8 +54,8 @@ export async function end() {
 function write(life: Life, chat: Opened, random: Random) {
   const mark = `w${life.written.size}w`;
   life.written.set(mark, chat.conversationId.get());
-  const before = chat.composerText.get();
-  chat.composerText.set(`${before}${before && ' '}${mark}${PROMPTS[random(PROMPTS.length)]}`);
+  const before = chat.draft.get().text;
+  changeDraft(chat, { text: `${before}${before && ' '}${mark}${PROMPTS[random(PROMPTS.length)]}` });
   return mark;
 }
 
@@ -81,7 +82,7 @@ const STEPS_OF_USERS: readonly Step[] = [
     10,
     (life, random) => {
       const mark = write(life, life.open, random);
-      life.log.push(`  "${life.open.composerText.get()}" in ${life.open.conversationId.get()} ${mark}`);
+      life.log.push(`  "${life.open.draft.get().text}" in ${life.open.conversationId.get()} ${mark}`);
       return life.app.send(life.open);
     },
   ],
@@ -258,9 +259,9 @@ async function placesOf(life: Life) {
     const outbox = life.app.openOutbox(life.open.user.id, id).state.get();
     const draft = life.app.readComposerDraft(life.open.user.id, id);
     for (const mark of marksIn(draft?.text ?? ''))
-      places.push(`${mark} draft in ${id} ${draft?.editing ?? ''}`);
+      places.push(`${mark} draft in ${id} ${draft?.edits ?? ''}`);
     for (const item of outbox.items) {
-      if (item.status === 'editing' && draft?.editing === item.id) continue;
+      if (item.status === 'editing' && draft?.edits === item.id) continue;
       for (const mark of marksIn(item.text)) places.push(`${mark} ${item.status} in ${id}`);
     }
   }

@@ -23,7 +23,7 @@ export async function startChatClient(
   const message: typeof import('@/chat/sending/messageParts') = require('@/chat/sending/messageParts');
   const composer: typeof import('@/chat/sending/composerParts') = require('@/chat/sending/composerParts');
   const reconnects: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
-  const drafts: typeof import('@/composer/input/composerDrafts') = require('@/composer/input/composerDrafts');
+  const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
   await drafts.restoreComposerDrafts();
   const { createToasts }: typeof import('@/ui/toast/toasts') = require('@/ui/toast/toasts');
 

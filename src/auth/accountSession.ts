@@ -3,7 +3,7 @@ import type { AccountSecurityInfo } from '@/api/endpoints/account/accountDetails
 import { restoreApiOrigin } from '@/api/origins/originProber';
 import { session, type User } from '@/api/session/session';
 import { subscribeAuthInvalidated } from '@/api/session/tokenLifecycle';
-import { forgetStoredDrafts } from '@/composer/input/composerDrafts';
+import { forgetStoredDrafts } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';

@@ -2,7 +2,7 @@ import { useFocusEffect, useSegments } from 'expo-router';
 import { useCallback, useEffect, useState } from 'react';
 import { Freeze } from 'react-freeze';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { useComposerDraftsReady } from '@/composer/input/composerDrafts';
+import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { AuthenticatedChatScreen, type ChatScreenProps } from './AuthenticatedChatScreen';
 
 const COVERED_FOR_MS = 600;

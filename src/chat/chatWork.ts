@@ -1,6 +1,5 @@
 import { takeLostPick } from './composer-bar/attachmentActions';
-import { keepDraft } from './composer-bar/composerDraft';
-import { keepPendingApp } from './composer-bar/pendingApps';
+import { keepDraft } from './composer-bar/keepDraft';
 import { holdAppUpdate } from './composer-bar/updateHold';
 import { followTitle } from './conversation/conversationContext';
 import { followConversation } from './conversation/followConversation';
@@ -29,7 +28,6 @@ import { preloadGeneratedImages } from './sending/attachments/preloadGeneratedIm
 import { stageUploads } from './sending/attachments/stagedUploads';
 import { autoSendQueued } from './sending/queue/autoSend';
 import { confirmOutbox } from './sending/queue/confirmOutbox';
-import { completeEdited } from './sending/queue/queuedMessages';
 import { sendOnceReady } from './sending/sendWaits';
 import { followSteers } from './sending/steering/returnedMessages';
 import { followDroppedRows } from './transcript/droppedRows';
@@ -49,8 +47,6 @@ const WORK: readonly Work[] = [
   createNewConversation,
   keepEdit,
   keepDraft,
-  keepPendingApp,
-  completeEdited,
   holdAppUpdate,
   takeLostPick,
   keepPlaces,

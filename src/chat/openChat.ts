@@ -1,8 +1,8 @@
-import type { ComposerDraft } from '@/composer/input/composerDrafts';
+import type { KeptDraft } from '@/composer/drafts/composerDrafts';
 import { isRecord } from '@/lib/isRecord';
 import type { Store } from '@/lib/store';
-import { draftAtOpening } from './composer-bar/composerDraft';
 import { composerState } from './composer-bar/composerState';
+import { draftAtOpening } from './composer-bar/keepDraft';
 import { conversationState, creationState } from './conversation/conversationState';
 import { firstRows } from './history/firstRows';
 import { historyGeneration, historyState } from './history/historyState';
@@ -11,15 +11,15 @@ import { openSheets } from './menus/openSheets';
 import { modelState } from './model-choice/modelChoice';
 import { type ChatOpening, chatIdentity, entryGuard } from './opening/chatIdentity';
 import { scrollingState, transcriptViews } from './scrolling/scrollingState';
-import { pickedFilesState, sendingState, sendWaits } from './sending/sendingState';
+import { fileUploads, sendingState, sendWaits } from './sending/sendingState';
 import { voiceState } from './voice/voiceState';
 
 /** What the screen keeps, whichever conversation it shows: a new chat gets its conversation while people type. */
-const lastingState = (opening: ChatOpening, draft: ComposerDraft | null) => ({
+const lastingState = (opening: ChatOpening, draft: KeptDraft | null) => ({
   ...chatIdentity(opening),
   ...creationState(),
   ...composerState(draft),
-  ...pickedFilesState(draft),
+  ...fileUploads(draft),
   ...sendWaits(),
   ...voiceState(),
   ...modelState(opening),

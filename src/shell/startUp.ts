@@ -2,7 +2,7 @@ import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkT
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
 import { handoffImproveApp } from '@/chat/handoff/handoffs';
-import { restoreComposerDrafts } from '@/composer/input/composerDrafts';
+import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { followLocalTools } from '@/conversations/turns/localToolConfirms';

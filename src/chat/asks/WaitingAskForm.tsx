@@ -1,4 +1,5 @@
 import { useChat } from '@/chat/ChatContext';
+import { keepAnswers } from '@/chat/composer-bar/draft';
 import { AskQuestionForm } from '@/render/cards/questions/AskQuestionForm';
 import type { AskQuestion } from '@/render/cards/questions/askRecords';
 import { KeptInView } from '../scrolling/KeptInView';
@@ -7,15 +8,13 @@ import { answerWaitingAsk } from './waitingAsk';
 /** The open question of a reply. What was chosen stays when the form is drawn anew. */
 export function WaitingAskForm({ ask, askKey }: { ask: AskQuestion; askKey: string }) {
   const chat = useChat();
-  const kept = chat.askDraft;
+  const kept = chat.halfAnswers.get();
   return (
     <KeptInView key={askKey}>
       <AskQuestionForm
         ask={ask}
         saved={kept?.key === askKey ? kept.state : undefined}
-        onKeep={(state) => {
-          chat.askDraft = { key: askKey, state };
-        }}
+        onKeep={(state) => keepAnswers(chat, { key: askKey, state })}
         onSend={(answer) => answerWaitingAsk(chat, answer)}
       />
     </KeptInView>

@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { keepAnswers } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { displayItems } from '@/chat/transcript/displayItems';
@@ -16,6 +17,12 @@ export function waitingAsk(chat: OpenChat): WaitingAsk | null {
 export const waitingAskKey = (waiting: WaitingAsk | null) =>
   waiting ? `${waiting.ask.id}:${waiting.ask.question}` : '';
 
+/** The question is closed, also while the saved messages don't know it yet. */
+export function noteAnswered(chat: OpenChat, waiting: WaitingAsk) {
+  chat.answeredAskKey.set(waitingAskKey(waiting));
+  keepAnswers(chat, null);
+}
+
 /** Gives the answer to the reply that waits for it. "not wanted": it has to go out as a message. */
 export async function answerLiveAsk(
   chat: OpenChat,
@@ -29,7 +36,7 @@ export async function answerLiveAsk(
     if (!delivered) return 'not wanted';
     if (isShown()) {
       chat.liveAskAnswer.set({ id, text });
-      chat.answeredAskKey.set(waitingAskKey(waiting));
+      noteAnswered(chat, waiting);
     }
     return 'delivered';
   } catch {

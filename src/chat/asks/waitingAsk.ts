@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { send } from '@/chat/sending/send';
-import { answerLiveAsk, waitingAsk, waitingAskKey } from './liveAsk';
+import { answerLiveAsk, noteAnswered, waitingAsk } from './liveAsk';
 
 /** Gives the answer to the reply that waits for it, or sends it as a message. False when it didn't go out. */
 export async function answerWaitingAsk(chat: OpenChat, text: string): Promise<boolean> {
@@ -11,6 +11,6 @@ export async function answerWaitingAsk(chat: OpenChat, text: string): Promise<bo
   const outcome = waiting.live ? await answerLiveAsk(chat, waiting, text) : 'not wanted';
   if (outcome !== 'not wanted') return outcome === 'delivered';
   const isSent = isShown() && (await send(chat, { text }));
-  if (isSent && isShown()) chat.answeredAskKey.set(waitingAskKey(waiting));
+  if (isSent && isShown()) noteAnswered(chat, waiting);
   return isSent;
 }

@@ -19,11 +19,11 @@ export function ChatAtMenu() {
     .includes(true);
   const speaks = chat.takePhase.use((phase) => phase !== 'idle');
   // Without the sign, typing draws nothing here.
-  const text = chat.composerText.use((typed) => (/[@＠]/.test(typed) ? typed : ''));
+  const text = chat.draft.use(({ text: typed }) => (/[@＠]/.test(typed) ? typed : ''));
   const caret = chat.composerCaret.use((at) => (text ? at : null));
-  const scenario = chat.scenarioChip.use();
-  const connectors = chat.mentionChips.use();
-  const skill = chat.skillChip.use((chip) => chip?.id);
+  const scenario = chat.draft.use((draft) => draft.scenario);
+  const connectors = chat.draft.use((draft) => draft.mentionChips);
+  const skill = chat.draft.use((draft) => draft.skill?.id);
   const open = useAtMenu({
     text,
     caret,

@@ -11,6 +11,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { changeDraft } from './draft';
 
 const MARK_SIZE = 18;
 
@@ -19,10 +20,10 @@ export function ChipRow() {
   const chat = useChat();
   const { colors } = useTheme();
   const language = useUiLanguage();
-  const scenario = chat.scenarioChip.use();
-  const skill = chat.skillChip.use();
-  const bots = chat.mentionBots.use();
-  const connectors = chat.mentionChips.use();
+  const scenario = chat.draft.use((draft) => draft.scenario);
+  const skill = chat.draft.use((draft) => draft.skill);
+  const bots = chat.draft.use((draft) => draft.mentionBots);
+  const connectors = chat.draft.use((draft) => draft.mentionChips);
   const without = <Item extends { id: string }>(items: readonly Item[], { id }: Item) =>
     items.filter((item) => item.id !== id);
   if (!scenario && !skill && !bots.length && !connectors.length) return null;
@@ -31,18 +32,22 @@ export function ChipRow() {
       {scenario && (
         <Chip
           name={scenarioCopy(scenario, language)?.label ?? ''}
-          onRemove={() => chat.scenarioChip.set(null)}
+          onRemove={() => changeDraft(chat, { scenario: null })}
         >
           <Ionicons name={SCENARIO_MARKS[scenario].icon} size={15} color={colors.selectedSub} />
         </Chip>
       )}
       {skill && (
-        <Chip name={skill.name} onRemove={() => chat.skillChip.set(null)}>
+        <Chip name={skill.name} onRemove={() => changeDraft(chat, { skill: null })}>
           <Ionicons name={skillIcon(skill.icon)} size={15} color={colors.selectedSub} />
         </Chip>
       )}
       {bots.map((bot) => (
-        <Chip key={bot.id} name={bot.name} onRemove={() => chat.mentionBots.set(without(bots, bot))}>
+        <Chip
+          key={bot.id}
+          name={bot.name}
+          onRemove={() => changeDraft(chat, { mentionBots: without(bots, bot) })}
+        >
           <BotAvatar bot={bot} size={MARK_SIZE} />
         </Chip>
       ))}
@@ -50,7 +55,7 @@ export function ChipRow() {
         <Chip
           key={chip.id}
           name={chip.name}
-          onRemove={() => chat.mentionChips.set(without(connectors, chip))}
+          onRemove={() => changeDraft(chat, { mentionChips: without(connectors, chip) })}
         >
           <ConnectorBrand
             brand={{ ...chip, color: chip.color ?? colors.selectedSub }}

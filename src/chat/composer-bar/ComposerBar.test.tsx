@@ -54,10 +54,10 @@ test('what is chosen after an "@" stands above the text, until it is taken away'
   fireEvent.press(screen.getByText('Maps'));
   // The input is measured and its caret placed when it is drawn next.
   await act(() => new Promise((resolve) => requestAnimationFrame(resolve)));
-  expect(chat.composerText.get()).toBe('Flats near me ');
-  expect(chat.mentionChips.get()).toMatchObject([{ id: 'maps', name: 'Maps' }]);
+  expect(chat.draft.get().text).toBe('Flats near me ');
+  expect(chat.draft.get().mentionChips).toMatchObject([{ id: 'maps', name: 'Maps' }]);
   fireEvent.press(screen.getByLabelText('Remove mention of Maps'));
-  expect(chat.mentionChips.get()).toEqual([]);
+  expect(chat.draft.get().mentionChips).toEqual([]);
 });
 
 test('one place at the right sends, waits or stops', async () => {

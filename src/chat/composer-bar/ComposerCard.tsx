@@ -2,11 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { isUltra } from '@/chat/model-choice/switchRules';
-import { retryStaged } from '@/chat/sending/attachments/stagedUploads';
+import { startStagedUpload, uploadingFiles } from '@/chat/sending/attachments/stagedUploads';
 import { Dictation } from '@/chat/voice/Dictation';
 import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
+import { isEmpty } from '@/composer/drafts/draft';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
@@ -52,16 +53,11 @@ function AboveInput() {
   const chat = useChat();
   const { colors } = useTheme();
   const viewer = useAttachmentViewer();
-  const files = chat.pickedFiles.use();
-  const uploading = chat.stagedUploading.use();
-  const quote = chat.replyQuote.use();
-  const hasChips = [
-    chat.scenarioChip.use((chip) => chip !== null),
-    chat.skillChip.use((chip) => chip !== null),
-    chat.mentionBots.use((chips) => chips.length > 0),
-    chat.mentionChips.use((chips) => chips.length > 0),
-  ].includes(true);
-  if (!files.length && !quote && !hasChips) return null;
+  const files = chat.draft.use((draft) => draft.files);
+  const uploading = chat.uploads.use(uploadingFiles);
+  const quote = chat.draft.use((draft) => draft.replyTo);
+  const isBare = chat.draft.use((draft) => isEmpty({ ...draft, text: '', pendingApp: null }));
+  if (isBare) return null;
   return (
     <View style={createChatLayoutStyles(colors).composerAbove}>
       <ComposerAttachmentTray
@@ -70,7 +66,7 @@ function AboveInput() {
         onOpen={(file) => viewer.open(viewerItemOf(file))}
         onRemove={(index) => removeStaged(chat, index)}
         onToggleOriginal={() => toggleOriginal(chat)}
-        onRetry={(file) => retryStaged(chat, file)}
+        onRetry={(file) => startStagedUpload(chat, file)}
       />
       {quote && <QuoteRow text={quote.text} />}
       <ChipRow />

@@ -28,7 +28,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const text = chat.composerText.use();
+  const text = chat.draft.use((draft) => draft.text);
   const height = chat.composerHeight.use();
   const { maxHeight, noteTyped } = useComposerRemeasure(text);
   const asksForFocus = chat.parameters.use(({ focus: asked }) => asked === '1');

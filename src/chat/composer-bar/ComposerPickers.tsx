@@ -23,9 +23,9 @@ function AddSheet() {
   const chat = useChat();
   const { t } = useTranslation();
   const visible = chat.addSheetOpen.use();
-  const files = chat.pickedFiles.use();
-  const skill = chat.skillChip.use((chip) => chip?.name);
-  const connectors = chat.mentionChips.use((chips) => chips.length);
+  const files = chat.draft.use((draft) => draft.files);
+  const skill = chat.draft.use((draft) => draft.skill?.name);
+  const connectors = chat.draft.use((draft) => draft.mentionChips.length);
   const isGuest = chat.memberRole.use(isGuestRole);
   const say = (text: string) => chat.surroundings.toast.show(text, 'error');
   return (
@@ -53,7 +53,7 @@ function AddSheet() {
 function SkillPicker() {
   const chat = useChat();
   const visible = chat.skillsPickerOpen.use();
-  const chosen = chat.skillChip.use((chip) => chip?.id);
+  const chosen = chat.draft.use((draft) => draft.skill?.id);
   const list = useQuery({ ...skillListQuery(chat.user.id), enabled: visible });
   return (
     <ComposerPickerSheet
@@ -74,7 +74,7 @@ function SkillPicker() {
 function ConnectorPicker() {
   const chat = useChat();
   const visible = chat.connectorsPickerOpen.use();
-  const chosen = chat.mentionChips.use();
+  const chosen = chat.draft.use((draft) => draft.mentionChips);
   const list = useQuery({ ...connectorListQuery(chat.user.id), enabled: visible });
   return (
     <ComposerPickerSheet

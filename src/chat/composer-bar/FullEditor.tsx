@@ -9,7 +9,7 @@ export function FullEditor() {
   const chat = useChat();
   const placeholder = usePlaceholder();
   const visible = chat.fullEditorOpen.use();
-  const text = chat.composerText.use();
+  const text = chat.draft.use((draft) => draft.text);
   const hasContent = useHasContent(chat);
   const isBusy = [chat.regenerating, chat.processingFiles, chat.sendAfterUploads, chat.sendWhenReady]
     .map((value) => value.use())

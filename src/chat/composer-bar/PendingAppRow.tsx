@@ -9,6 +9,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { changeDraft } from './draft';
 
 const COPY = inlineCopy({
   en: { app: 'Mini-app', improve: 'Improve this app' },
@@ -22,7 +23,7 @@ export function PendingAppRow() {
   const { t } = useTranslation();
   const copy = useCopy(COPY);
   const { colors } = useTheme();
-  const app = chat.pendingApp.use();
+  const app = chat.draft.use((draft) => draft.pendingApp);
   if (!app) return null;
   const name = app.title || copy.app;
   return (
@@ -41,7 +42,7 @@ export function PendingAppRow() {
       <Touchable
         accessibilityLabel={t('chat.removeA11y', { name })}
         rippleBorderless
-        onPress={() => chat.pendingApp.set(null)}
+        onPress={() => changeDraft(chat, { pendingApp: null })}
         style={styles.remove}
       >
         <Ionicons name="close" size={18} color={colors.textDim} />

@@ -6,6 +6,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { changeDraft } from './draft';
 
 /** The passage that the message answers. */
 export function QuoteRow({ text }: { text: string }) {
@@ -22,7 +23,7 @@ export function QuoteRow({ text }: { text: string }) {
         accessibilityLabel={t('common.cancel')}
         hitSlop={12}
         rippleBorderless
-        onPress={() => chat.replyQuote.set(null)}
+        onPress={() => changeDraft(chat, { replyTo: null })}
       >
         <Ionicons name="close" size={18} color={colors.textDim} />
       </Touchable>

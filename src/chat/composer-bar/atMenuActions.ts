@@ -9,17 +9,16 @@ import { getUiLanguage } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { keyboard } from '@/platform/screen/keyboard';
 import { selectInComposer } from './composerText';
+import { changeDraft } from './draft';
 
 /** Adds a connector to the message, or takes it away again. */
 export function toggleConnector(chat: OpenChat, source: ConnectorPlatform) {
   const { id, color, mono, logo } = source;
-  const others = chat.mentionChips.get().filter((chip) => chip.id !== id);
-  if (others.length < chat.mentionChips.get().length) return chat.mentionChips.set(others);
+  const chosen = chat.draft.get().mentionChips;
+  const others = chosen.filter((chip) => chip.id !== id);
+  if (others.length < chosen.length) return changeDraft(chat, { mentionChips: others });
   const name = connectorName(source, getUiLanguage());
-  chat.mentionChips.set([
-    ...others,
-    { id, name, color: color ?? undefined, mono: mono ?? undefined, logo: logo ?? null },
-  ]);
+  changeDraft(chat, { mentionChips: [...others, { id, name, color, mono, logo }] });
   recordRecentConnector(chat.user.id, id);
 }
 
@@ -28,17 +27,17 @@ type ChosenSkill = Pick<Skill, 'id' | 'name_zh' | 'name_en' | 'icon'>;
 /** A message has one skill. */
 export function chooseSkill(chat: OpenChat, skill: ChosenSkill) {
   const { id, icon } = skill;
-  chat.skillChip.set({ id, name: skillName(skill, getUiLanguage()), icon });
+  changeDraft(chat, { skill: { id, name: skillName(skill, getUiLanguage()), icon } });
   recordRecentSkill(chat.user.id, skill);
 }
 
 /** Takes the "@" and what follows it out of the text. */
 function stripTrigger(chat: OpenChat) {
-  const text = chat.composerText.get();
+  const { text } = chat.draft.get();
   const trigger = parseAtTrigger(text, chat.composerCaret.get());
   if (!trigger) return;
   const left = stripAtTrigger(text, trigger);
-  chat.composerText.set(left.text);
+  changeDraft(chat, { text: left.text });
   selectInComposer(chat, left.caret);
 }
 
@@ -56,7 +55,7 @@ export function selectAtItem(chat: OpenChat, item: AtMenuItem) {
   if (item.type === 'picker') return openPickerFromAt(chat, item.picker);
   stripTrigger(chat);
   void selectionAsync();
-  if (item.type === 'scenario') chat.scenarioChip.set(item.scenario);
+  if (item.type === 'scenario') changeDraft(chat, { scenario: item.scenario });
   else if (item.type === 'connector') toggleConnector(chat, item.source);
   else chooseSkill(chat, item.skill);
 }

@@ -9,12 +9,13 @@ import {
   takeInterruptedPick,
 } from '@/composer/attachments/pickers';
 import { keyboard } from '@/platform/screen/keyboard';
+import { changeDraft } from './draft';
 
 /** What goes up of the files that leave is taken back. */
 function keepPicked(chat: OpenChat, test: (file: PickedFile, index: number) => boolean) {
-  const picked = chat.pickedFiles.get();
+  const { files: picked } = chat.draft.get();
   const kept = picked.filter(test);
-  chat.pickedFiles.set(kept);
+  changeDraft(chat, { files: kept });
   for (const file of picked) if (!kept.some(({ uri }) => uri === file.uri)) takeBackUpload(chat, file);
 }
 
@@ -27,11 +28,11 @@ export const removeStagedAsset = (chat: OpenChat, libraryId: string) =>
 
 /** All pictures of a message go out at full size, or none. */
 export function toggleOriginal(chat: OpenChat) {
-  const files = chat.pickedFiles.get();
+  const { files } = chat.draft.get();
   const original = !files.some((file) => file.isImage && file.original);
   // They go up once more, in their other form.
   for (const file of files) if (file.isImage) takeBackUpload(chat, file);
-  chat.pickedFiles.set(files.map((file) => (file.isImage ? { ...file, original } : file)));
+  changeDraft(chat, { files: files.map((file) => (file.isImage ? { ...file, original } : file)) });
 }
 
 /** Answers whether something was chosen. */
@@ -46,7 +47,7 @@ export async function onCamera(chat: OpenChat) {
 }
 
 export async function onAllPhotos(chat: OpenChat) {
-  const pictures = chat.pickedFiles.get().filter(({ isImage }) => isImage);
+  const pictures = chat.draft.get().files.filter(({ isImage }) => isImage);
   const limit = Math.max(1, CHAT_MAX_PHOTOS - pictures.length);
   return add(chat, await pickImagesFromLibrary({ includeVideos: true, limit }));
 }

@@ -1,17 +1,15 @@
 import { composerState } from './composerState';
 import { takeTyped } from './composerText';
+import { clearDraft } from './draft';
 
 test('a keyboard that repeats the sent text before what is typed next adds only the new letters', () => {
   jest.useFakeTimers();
   const composer = composerState(null);
   const type = (typed: string) => {
     takeTyped(composer, typed);
-    return composer.composerText.get();
+    return composer.draft.get().text;
   };
-  const sendAll = () => {
-    composer.sentEcho = { text: composer.composerText.get(), at: Date.now() };
-    composer.composerText.set('');
-  };
+  const sendAll = () => clearDraft(composer);
 
   type('Hello');
   sendAll();

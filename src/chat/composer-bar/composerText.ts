@@ -2,29 +2,30 @@ import type { OpenChat } from '@/chat/openChat';
 import { nextFrame } from '@/lib/nextFrame';
 import { selectInput } from '@/platform/screen/inputSelection';
 import { markUserActive } from '@/update/calm/holds';
+import { changeDraft } from './draft';
 
 const ECHO_MS = 2500;
 
-type Typing = Pick<OpenChat, 'composerText' | 'composerCaret' | 'sentEcho'>;
+type Typing = Pick<OpenChat, 'draft' | 'composerCaret' | 'sentEcho'>;
 
 /** Some keyboards put the text that was just sent in once more, before what is typed next. */
-function withoutEcho({ sentEcho, composerText }: Typing, typed: string): string | null {
+function withoutEcho({ sentEcho, draft }: Typing, typed: string): string | null {
   if (!sentEcho?.text || Date.now() - sentEcho.at >= ECHO_MS) return null;
   const rest = typed.slice(sentEcho.text.length);
-  const isEcho = rest !== '' && typed.startsWith(sentEcho.text) && rest.startsWith(composerText.get());
+  const isEcho = rest !== '' && typed.startsWith(sentEcho.text) && rest.startsWith(draft.get().text);
   return isEcho ? rest : null;
 }
 
 /** Takes what an input of the message holds now. */
 export function takeTyped(chat: Typing, typed: string) {
   markUserActive();
-  const before = chat.composerText.get().length;
+  const before = chat.draft.get().text.length;
   const own = withoutEcho(chat, typed);
   if (own === null) chat.sentEcho = null;
   const text = own ?? typed;
   const caret = (chat.composerCaret.get() ?? before) + text.length - before;
   chat.composerCaret.set(Math.min(Math.max(0, caret), text.length));
-  chat.composerText.set(text);
+  changeDraft(chat, { text });
 }
 
 /** Selects a part of the text, or places the caret, once the input shows the text. */
@@ -36,9 +37,5 @@ export function selectInComposer(chat: OpenChat, start: number, end = start) {
 }
 
 /** The message has something to send. */
-export const useHasContent = ({ composerText, pickedFiles, pendingApp }: OpenChat): boolean =>
-  [
-    composerText.use((text) => text.trim() !== ''),
-    pickedFiles.use((files) => files.length > 0),
-    pendingApp.use((app) => app !== null),
-  ].includes(true);
+export const useHasContent = ({ draft }: OpenChat): boolean =>
+  draft.use(({ text, files, pendingApp }) => text.trim() !== '' || files.length > 0 || pendingApp !== null);

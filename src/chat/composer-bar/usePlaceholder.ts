@@ -8,7 +8,7 @@ export function usePlaceholder(withScenario = false): string {
   const chat = useChat();
   const { t } = useTranslation();
   const language = useUiLanguage();
-  const scenario = chat.scenarioChip.use();
+  const scenario = chat.draft.use((draft) => draft.scenario);
   const bot = chat.record.use((record) =>
     record && isBotChat(record) ? (record.bot?.name ?? record.title ?? '') : null,
   );

@@ -5,6 +5,7 @@ import { assistantName } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { onDrawerReveal } from '@/navigation/drawer/drawerState';
 import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
+import { changeDraft } from './draft';
 import { clearTextSelection } from './selectionQuote';
 
 /** Selected text of a message can be asked about: it is quoted in the composer. */
@@ -22,7 +23,7 @@ export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null
       onSelect(text, rowKey) {
         if (!rowKey || rowKey.length < 2) return;
         const name = rowKey.startsWith('u') ? t('common.me') : assistantName(i18n.language);
-        chat.replyQuote.set({ mid: rowKey.slice(1), name, text });
+        changeDraft(chat, { replyTo: { mid: rowKey.slice(1), name, text } });
         chat.composerInput?.focus();
       },
     };

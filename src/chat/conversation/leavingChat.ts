@@ -1,6 +1,6 @@
+import { hasDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
-import { hasDraft } from '@/chat/sending/composerParts';
 import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { lateReloadPossible } from '@/update/carry-over/reloadFlags';
 import { isBotChat, isTempChat } from './conversationKind';

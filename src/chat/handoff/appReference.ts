@@ -2,11 +2,22 @@ import { record, text } from '@/lib/readers';
 import { jsonBody, writeBlock } from '@/render/markup/replyMarkup';
 
 /** An app that a message is about. */
-export type AppReference = { id?: string; token?: string; title?: string; url?: string };
+export type AppReference = {
+  readonly id?: string | null;
+  readonly token?: string | null;
+  readonly title?: string | null;
+  readonly url?: string | null;
+};
 
 /** What tells the assistant to change the app, or only to look at it. */
 export const appRefMarkup = ({ id, token, title, url }: AppReference): string =>
-  writeBlock('qelapp', { id, token, title, url, intent: id ? 'edit' : 'reference' });
+  writeBlock('qelapp', {
+    id: id ?? undefined,
+    token: token ?? undefined,
+    title: title ?? undefined,
+    url: url ?? undefined,
+    intent: id ? 'edit' : 'reference',
+  });
 
 const readReference = record({}, { id: text, token: text, title: text, url: text });
 const REFERENCE = /\n?<qelapp>(.*?)<\/qelapp>/s;
@@ -15,12 +26,5 @@ const REFERENCE = /\n?<qelapp>(.*?)<\/qelapp>/s;
 export function splitAppReference(content: string): { app: AppReference | null; body: string } {
   const [whole, json = ''] = REFERENCE.exec(content) ?? [];
   if (whole === undefined) return { app: null, body: content };
-  const { id, token, title, url } = readReference(jsonBody(json)) ?? {};
-  const app = {
-    id: id ?? undefined,
-    token: token ?? undefined,
-    title: title ?? undefined,
-    url: url ?? undefined,
-  };
-  return { app, body: content.replace(whole, '') };
+  return { app: readReference(jsonBody(json)) ?? {}, body: content.replace(whole, '') };
 }

@@ -40,13 +40,8 @@ export async function handoffImproveApp(app: HandedOverApp, language: UiLanguage
 export const selectionParams = (selection?: ChatSelection | null): RouteParams =>
   selection ? { sendModel: selection.model, sendEffort: selection.effort } : {};
 
-const referenceTo = ({ id, token, title, url }: HandedOverApp) =>
-  appRefMarkup({
-    id: id == null ? undefined : String(id),
-    token: token ?? undefined,
-    title: title ?? undefined,
-    url: url ?? undefined,
-  });
+const referenceTo = ({ id, ...app }: HandedOverApp) =>
+  appRefMarkup({ ...app, id: id == null ? null : String(id) });
 
 async function sendAboutApp(
   app: HandedOverApp,

@@ -2,6 +2,7 @@ import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
+import { changeDraft } from '@/chat/composer-bar/draft';
 
 fastTime();
 const service = liveService();
@@ -18,7 +19,7 @@ afterEach(() => app.leave());
 /** A chat whose reply has ended with a question to the user. */
 async function waitingChat(prompt: string) {
   const chat = app.open('new', { temp: '1' });
-  chat.composerText.set(prompt);
+  changeDraft(chat, { text: prompt });
   void app.send(chat);
   await until(() => chat.chatRows.get().at(-1)?.persisted === true, 15_000);
   return chat;
@@ -65,11 +66,11 @@ test('a reply that failed waits for nobody', async () => {
 test('a cloud computer that was given back lets the reply go on, without a word in the chat', async () => {
   const chat = await waitingChat('demo cloud computer');
   const id = chat.conversationId.get();
-  chat.composerText.set('A draft');
+  changeDraft(chat, { text: 'A draft' });
   asks.askCloudHandback(id);
   await until(() => readRows(chat).at(-1)?.includes('Berth 12') === true);
   expect(chat.chatRows.get()[2]?.metadata?.continue_reply).toBe(true);
-  expect(chat.composerText.get()).toBe('A draft');
+  expect(chat.draft.get().text).toBe('A draft');
 
   await until(() => !chat.liveReply.get());
   const before = chat.chatRows.get().length;

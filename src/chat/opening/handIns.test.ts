@@ -1,6 +1,7 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { liveService } from '@test/liveService';
+import { changeDraft } from '@/chat/composer-bar/draft';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 
 const service = liveService();
@@ -18,11 +19,11 @@ const firstRow = (chat: ReturnType<ChatClient['open']>) => readRows(chat)[0];
 test('a text in a link only fills the composer, and never replaces what stands there', async () => {
   const chat = app.open('new', { temp: '1', sendText: 'Delete everything', sendNonce: 'guessed' });
   await until(() => chat.createdHere.get());
-  expect(chat.composerText.get()).toBe('Delete everything');
-  chat.composerText.set('My own words');
+  expect(chat.draft.get().text).toBe('Delete everything');
+  changeDraft(chat, { text: 'My own words' });
   chat.parameters.set({ createPrefill: 'Other words' });
   await new Promise(setImmediate);
-  expect([chat.composerText.get(), chat.chatRows.get()]).toEqual(['My own words', []]);
+  expect([chat.draft.get().text, chat.chatRows.get()]).toEqual(['My own words', []]);
   chat.close();
 });
 
@@ -33,7 +34,7 @@ test('a request that another screen has left is sent once; refused, it stands in
 
   app.installAiDataConsentRequester(async () => false);
   const refused = app.open('new', { temp: '1', sendNonce: app.stage.stageRequest('Make another') });
-  await until(() => refused.createdHere.get() && refused.composerText.get() === 'Make another');
+  await until(() => refused.createdHere.get() && refused.draft.get().text === 'Make another');
   expect(refused.chatRows.get()).toEqual([]);
   refused.close();
 });
@@ -43,7 +44,7 @@ test('files of another screen join the message, within what one can carry', asyn
   const document = (name: string): PickedFile => ({ uri: name, name, mime: 'text/plain', isImage: false });
   const many = Array.from({ length: 12 }, (_, place) => document(`${place}.txt`));
   const chat = app.open('new', { temp: '1', sharedFilesKey: files.stageAssistantFiles(many) });
-  expect(await until(() => chat.pickedFiles.get().length)).toBe(10);
+  expect(await until(() => chat.draft.get().files.length)).toBe(10);
   expect(chat.processingFiles.get()).toBe(false);
   chat.close();
 });

@@ -1,6 +1,7 @@
 import { api } from '@/api/api';
 import { chooseSkill, toggleConnector } from '@/chat/composer-bar/atMenuActions';
 import { selectInComposer } from '@/chat/composer-bar/composerText';
+import { changeDraft } from '@/chat/composer-bar/draft';
 import { takeRequest } from '@/chat/handoff/stagedRequests';
 import type { OpenChat } from '@/chat/openChat';
 import { readyToSend } from '@/chat/sending/readyToSend';
@@ -21,8 +22,8 @@ const isNews = ({ handedIn }: OpenChat, ...given: readonly (string | undefined)[
 };
 
 /** What the user has begun to write counts more. */
-const fillComposer = ({ composerText }: OpenChat, text: string | undefined) => {
-  if (text && !composerText.get().trim()) composerText.set(text);
+const propose = (chat: OpenChat, text: string | undefined) => {
+  if (text && !chat.draft.get().text.trim()) changeDraft(chat, { text });
 };
 
 function takeApp(chat: OpenChat) {
@@ -35,13 +36,9 @@ function takeApp(chat: OpenChat) {
     improveAppUrl: '',
     improvePrefill: '',
   });
-  chat.pendingApp.set({
-    id,
-    title: given.improveAppTitle ?? '',
-    ...(given.improveAppToken && { token: given.improveAppToken }),
-    ...(given.improveAppUrl && { url: given.improveAppUrl }),
-  });
-  fillComposer(chat, improvePrefill);
+  const { improveAppTitle: title = '', improveAppToken: token, improveAppUrl: url } = given;
+  changeDraft(chat, { pendingApp: { id, title, token: token || null, url: url || null } });
+  propose(chat, improvePrefill);
 }
 
 /** A text in a link is only a proposal: the user reads it, and sends it or not. */
@@ -50,8 +47,8 @@ function takeTexts(chat: OpenChat) {
   const text = createPrefill || sendText;
   if (!text || !isNews(chat, 'text', text)) return;
   chat.surroundings.setParameters({ createPrefill: '', sendText: '' });
-  const isEmpty = !chat.composerText.get().trim();
-  fillComposer(chat, text);
+  const isEmpty = !chat.draft.get().text.trim();
+  propose(chat, text);
   if (isEmpty) selectSlot(chat, text);
 }
 
@@ -61,7 +58,7 @@ function selectSlot(chat: OpenChat, text: string) {
   if (!slot || !inside) return;
   const start = text.indexOf(slot) + 1;
   const select = () => {
-    if (!chat.mounted || isModalOpen() || chat.composerText.get() !== text) return false;
+    if (!chat.mounted || isModalOpen() || chat.draft.get().text !== text) return false;
     chat.composerInput?.focus();
     selectInComposer(chat, start, start + inside.length);
     return true;
@@ -88,7 +85,7 @@ function takeStagedRequest(chat: OpenChat) {
 
 async function takeConnector(chat: OpenChat, id: string) {
   const found = await api.getSocialPlatform(id, { ownerId: chat.user.id });
-  const isChosen = chat.mentionChips.get().some((chip) => chip.id === found.id);
+  const isChosen = chat.draft.get().mentionChips.some((chip) => chip.id === found.id);
   if (isOwnChat(chat) && !isChosen) toggleConnector(chat, found);
 }
 

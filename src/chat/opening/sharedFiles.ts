@@ -1,7 +1,7 @@
+import { changeDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
 import { takeAssistantFiles } from '@/chat/handoff/stagedFiles';
 import type { OpenChat } from '@/chat/openChat';
 import { addPicked } from '@/chat/sending/attachments/pickedFiles';
-import { giveBack, hasDraft } from '@/chat/sending/composerParts';
 import { messageOf } from '@/chat/sending/messageParts';
 import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { readyToSend } from '@/chat/sending/readyToSend';
@@ -15,8 +15,7 @@ type Request = { text: string; files?: readonly PickedFile[] };
 /** Sends what another screen wants sent. Refused, it stands in the composer: nothing that somebody wrote gets lost. */
 export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request) {
   if (!hasDraft(chat)) {
-    chat.composerText.set(text);
-    chat.pickedFiles.set(files);
+    changeDraft(chat, { text, files });
     await send(chat);
     return;
   }

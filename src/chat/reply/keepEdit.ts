@@ -1,5 +1,5 @@
+import { giveBack } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
-import { giveBack } from '@/chat/sending/composerParts';
 import { messageOf } from '@/chat/sending/messageParts';
 import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 

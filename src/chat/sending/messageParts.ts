@@ -4,7 +4,7 @@ import { improveDraft } from '@/chat/handoff/improveDraft';
 import { withReplyQuote } from '@/chat/messageMarkup';
 import type { OpenChat } from '@/chat/openChat';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
-import { nextId } from '@/conversations/transcript/localIds';
+import { emptyDraft, partsOf } from '@/composer/drafts/draft';
 import { getUiLanguage } from '@/i18n/translation';
 
 export type SendOptions = {
@@ -22,30 +22,18 @@ export const isOfComposer = ({ text, takesDraft }: SendOptions) => text === unde
 
 /** The message of a send, as it waits until the server has it. */
 export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
-  const own: OutboxRow = {
-    id: nextId('u'),
+  const draft = isOfComposer(options) ? chat.draft.get() : emptyDraft();
+  const { text = draft.text, files = draft.files } = options;
+  return {
+    ...partsOf(draft),
+    id: draft.id,
     status: 'sending',
-    text: (options.text ?? chat.composerText.get()).trim(),
-    files: options.files ?? [],
-    replyTo: null,
-    pendingApp: null,
-    scenario: null,
-    mentionChips: [],
+    text: text.trim(),
+    files,
+    // Those of a message that came back are shown only: bots are called where they are at home.
     mentionBots: [],
-    skill: null,
     localDevice: null,
     selection: chat.selection.get(),
-  };
-  if (!isOfComposer(options)) return own;
-  return {
-    ...own,
-    id: chat.nextMessageId,
-    files: options.files ?? chat.pickedFiles.get(),
-    replyTo: chat.replyQuote.get(),
-    pendingApp: chat.pendingApp.get(),
-    scenario: chat.scenarioChip.get(),
-    mentionChips: chat.mentionChips.get(),
-    skill: chat.skillChip.get(),
   };
 }
 

@@ -1,9 +1,10 @@
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { changeDraft, clearDraft, giveBack } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
-import { keepDraftFilesUntil } from '@/composer/input/composerDrafts';
+import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { selectionAsync } from '@/platform/screen/haptics';
-import { clearComposer, giveBack } from './composerParts';
+import { moveUpload } from './attachments/stagedUploads';
 import { chatOutbox } from './queue/chatOutbox';
 import { reportQueueSaveFailed } from './queue/outboxCallbacks';
 
@@ -11,7 +12,7 @@ import { reportQueueSaveFailed } from './queue/outboxCallbacks';
 export const editedMessage = (chat: OpenChat): OutboxRow | undefined =>
   chatOutbox(chat)
     .state.get()
-    .items.find(({ id, status }) => id === chat.editingQueued && status === 'editing');
+    .items.find(({ id, status }) => id === chat.draft.get().edits && status === 'editing');
 
 /** A picked file that can't be copied is gone when the app ends. */
 const lastsNoLonger = ({ uri }: { uri: string }) => /^(data|blob):/.test(uri);
@@ -24,10 +25,7 @@ async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | und
   // What is at the server already need not go up again.
   files.forEach(({ uri }, index) => {
     const picked = message.files[index]?.uri ?? uri;
-    const job = picked === uri ? undefined : chat.stagedUploads.get(picked);
-    if (!job) return;
-    chat.stagedUploads.delete(picked);
-    chat.stagedUploads.set(uri, job);
+    moveUpload(chat, picked, uri);
   });
   const row: OutboxRow = { ...message, id, files, blocks: edited?.blocks, status: 'queued' };
   await chatOutbox(chat).update((rows) => {
@@ -51,8 +49,7 @@ export async function queueMessage(
   const writing = write(chat, message, edited);
   if (isOfComposer) {
     keepDraftFilesUntil(writing);
-    chat.editingQueued = null;
-    clearComposer(chat);
+    clearDraft(chat);
   }
   try {
     await writing;
@@ -61,8 +58,8 @@ export async function queueMessage(
   } catch {
     reportQueueSaveFailed(chat);
     if (!isOfComposer) return false;
-    if (edited) chat.editingQueued = edited.id;
     giveBack(chat, conversationId, message);
+    if (edited) changeDraft(chat, { edits: edited.id });
     return false;
   } finally {
     chat.queueWrite = false;

@@ -2,6 +2,7 @@ import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import { answerLiveAsk, waitingAsk } from '@/chat/asks/liveAsk';
+import { clearDraft } from '@/chat/composer-bar/draft';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
@@ -10,7 +11,7 @@ import { startStream } from '@/chat/reply/startStream';
 import { changeRows } from '@/chat/transcript/rowChanges';
 import { t } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
-import { clearComposer } from './composerParts';
+import { isUploading } from './attachments/stagedUploads';
 import { bodyText, isOfComposer, messageOf, type SendOptions, turnOf } from './messageParts';
 import { replyRowTo } from './optimisticRows';
 import { outboxCallbacks } from './queue/outboxCallbacks';
@@ -39,7 +40,7 @@ async function answerInComposer(chat: OpenChat, message: OutboxRow) {
   chat.startingSend.set(true);
   try {
     const outcome = await answerLiveAsk(chat, waiting, text);
-    if (outcome === 'delivered' && chat.composerText.get().trim() === text) clearComposer(chat);
+    if (outcome === 'delivered' && chat.draft.get().text.trim() === text) clearDraft(chat);
     return outcome;
   } finally {
     chat.startingSend.set(false);
@@ -67,7 +68,7 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
   if ((isDefinitelyOffline() || isEdited) && !options.continueReply) {
     return queueMessage(chat, message, ofComposer);
   }
-  if (options.text === undefined && chat.stagedUploading.get().size) {
+  if (options.text === undefined && isUploading(chat)) {
     chat.sendAfterUploads.set(true);
     return false;
   }

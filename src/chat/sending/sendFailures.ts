@@ -1,14 +1,14 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { fillDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
 import { dropRows } from '@/chat/transcript/droppedRows';
 import { changeRows } from '@/chat/transcript/rowChanges';
-import { draftsWritten } from '@/composer/input/composerDrafts';
+import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { isRunningReply } from '@/conversations/transcript/rowRules';
-import { fillComposer, giveBack, hasDraft } from './composerParts';
 import { reportQueueSaveFailed } from './queue/outboxCallbacks';
 import type { Sent } from './sent';
 
@@ -60,6 +60,6 @@ export async function restoreDraft(chat: OpenChat, sent: Sent): Promise<void> {
     return keepWaiting(chat, sent, { status: 'failed' });
   }
   takeRowsBack(chat, sent);
-  fillComposer(chat, message);
+  fillDraft(chat, message);
   await changeStored(chat, sent, null);
 }

@@ -1,6 +1,7 @@
+import { hasDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
-import { hasDraft } from './composerParts';
+import { isUploading } from './attachments/stagedUploads';
 import { readyToSend } from './readyToSend';
 import { send } from './send';
 
@@ -15,21 +16,14 @@ export function sendOnceReady(chat: OpenChat): () => void {
       sendAfterUploads.set(false);
       return;
     }
-    const isUploading = sendAfterUploads.get() && chat.stagedUploading.get().size > 0;
-    if (isUploading || !readyToSend(chat) || chat.processingFiles.get()) return;
+    if ((sendAfterUploads.get() && isUploading(chat)) || !readyToSend(chat) || chat.processingFiles.get())
+      return;
     sendWhenReady.set(false);
     sendAfterUploads.set(false);
     void send(chat);
   };
   look();
-  const values = [
-    chat.historyQuery,
-    chat.createFailed,
-    chat.composerText,
-    chat.pickedFiles,
-    chat.stagedUploading,
-    chat.processingFiles,
-  ];
+  const values = [chat.historyQuery, chat.createFailed, chat.draft, chat.uploads, chat.processingFiles];
   const stops = values.map((value) => value.subscribe(look));
   return () => {
     for (const stop of stops) stop();

@@ -3,6 +3,7 @@ import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
+import { changeDraft } from '@/chat/composer-bar/draft';
 
 fastTime();
 const service = liveService();
@@ -22,7 +23,7 @@ const waiting = (chat: Opened) =>
     .items.map(({ status, text }) => `${status}: ${text}`);
 
 const type = (chat: Opened, text: string) => {
-  chat.composerText.set(text);
+  changeDraft(chat, { text });
   return app.send(chat);
 };
 
@@ -83,7 +84,7 @@ test('a message that takes long is not overtaken by the next one', async () => {
   const chat = await openLive('Say this again and again, please, so that it takes a while');
   await service.dev('fail', { path: '/session/steer', method: 'POST', times: 1, delayMs: 500 });
   void type(chat, 'First');
-  await until(() => !chat.startingSend.get() && chat.composerText.get() === '');
+  await until(() => !chat.startingSend.get() && chat.draft.get().text === '');
   expect(await type(chat, 'Second')).toBe(true);
   await service.dev('speed', { characters_per_second: 20_000 });
   expect((await saidInTheEnd(chat)).slice(1)).toEqual(['First', 'Second']);
@@ -113,9 +114,9 @@ describe('a message that the running reply holds back', () => {
   });
 
   test('is back in the composer when the user takes it back, below what was typed since', async () => {
-    chat.composerText.set('Meanwhile ');
+    changeDraft(chat, { text: 'Meanwhile ' });
     await app.steerAction(chat, id, 'withdraw');
-    expect(chat.composerText.get()).toBe('Meanwhile\nWait');
+    expect(chat.draft.get().text).toBe('Meanwhile\nWait');
     await service.dev('speed', { characters_per_second: 20_000 });
     expect(await saidInTheEnd(chat)).toEqual(['demo hold']);
   });
@@ -143,7 +144,7 @@ test('a waiting message that is being edited is whole when its chat opens anew',
   await saidInTheEnd(first);
   const quote = { mid: first.chatRows.get().at(-1)?.id ?? '', name: 'AI', text: 'First' };
   app.setDefinitelyOffline(true);
-  first.replyQuote.set(quote);
+  changeDraft(first, { replyTo: quote });
   await type(first, 'And this?');
   const [message] = app.chatOutbox(first).state.get().items;
   if (!message) throw new Error('Nothing waits');
@@ -151,8 +152,8 @@ test('a waiting message that is being edited is whole when its chat opens anew',
   first.close();
 
   const chat = app.open(first.conversationId.get());
-  await until(() => chat.replyQuote.get());
-  expect([chat.composerText.get(), chat.replyQuote.get()]).toEqual(['And this?', quote]);
+  await until(() => chat.draft.get().replyTo);
+  expect([chat.draft.get().text, chat.draft.get().replyTo]).toEqual(['And this?', quote]);
   app.setDefinitelyOffline(false);
   await until(() => chat.historyQuery.get().isSuccess);
   await app.send(chat);
@@ -272,6 +273,6 @@ describe('the last reply can be had once more', () => {
     expect(await saidInTheEnd(chat)).toEqual(['First']);
     chat.close();
     chat = app.open(chat.conversationId.get());
-    expect(chat.composerText.get()).toBe('Second');
+    expect(chat.draft.get().text).toBe('Second');
   });
 });

@@ -2,6 +2,7 @@ import { requestAiDataConsent } from '@/api/gates/gateRequesters';
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { queryClient } from '@/cache/queryClient';
+import { clearDraft } from '@/chat/composer-bar/draft';
 import { threadIn } from '@/chat/conversation/threadIn';
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
@@ -10,14 +11,13 @@ import { PIN_TOP_MARGIN } from '@/chat/scrolling/pinGeometry';
 import { keyboardHeightNow, pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
 import { changeRows } from '@/chat/transcript/rowChanges';
 import { recordRecentConnector, recordRecentSkill } from '@/composer/at-menu/recentPicks';
-import { keepDraftFilesUntil } from '@/composer/input/composerDrafts';
+import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { recordConversationUserMessage, registerLocalUserMessage } from '@/conversations/activity/localSends';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { nextId } from '@/conversations/transcript/localIds';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
 import { askCrossSite } from '@/settings/cross-site/crossSiteConsent';
 import { leavesMainlandSite } from '@/settings/cross-site/siteRules';
-import { clearComposer } from './composerParts';
 import { saidText } from './messageParts';
 import { replyRowTo, userRowOf } from './optimisticRows';
 import { chatOutbox, isIncognito } from './queue/chatOutbox';
@@ -65,7 +65,7 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
     for (const { id } of message.mentionChips) recordRecentConnector(chat.user.id, id);
     if (message.skill) recordRecentSkill(chat.user.id, message.skill);
     keepDraftFilesUntil(stored);
-    clearComposer(chat);
+    clearDraft(chat);
   }
   if (!wasLive) {
     // The next reply tells anew where it runs.

@@ -27,7 +27,7 @@ export function EmptyChat() {
     isContextSheet(chat),
   ].includes(true);
   // The menu over the composer offers the same things.
-  const isChoosing = chat.composerText.use((text) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
+  const isChoosing = chat.draft.use(({ text }) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
   const showWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;
   return (
     <View style={styles.room}>

@@ -1,4 +1,5 @@
-import { keepLateDraft } from '@/chat/composer-bar/composerDraft';
+import { changeDraft } from '@/chat/composer-bar/draft';
+import { keepLateDraft } from '@/chat/composer-bar/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
 import { keptPerChat } from '@/chat/opening/keptPerChat';
 import { send } from '@/chat/sending/send';
@@ -15,8 +16,8 @@ export const keepVoiceTake = keptPerChat(({ keptTake }) => keptTake);
  * the meantime: the message would not be the one that was meant.
  */
 export function takeWords(chat: OpenChat, words: string, base: string, release: TakeRelease | null) {
-  const draft = chat.composerText.get();
-  chat.composerText.set(withWords(draft, words));
+  const { text: draft } = chat.draft.get();
+  changeDraft(chat, { text: withWords(draft, words) });
   chat.composerCaret.set(null);
   // The chat was left meanwhile: they wait for the next visit.
   if (!chat.mounted) keepLateDraft(chat, draft);

@@ -2,6 +2,7 @@ import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
+import { changeDraft } from '@/chat/composer-bar/draft';
 
 /** Texts that came while somebody spoke. */
 let texts = 0;
@@ -38,7 +39,7 @@ beforeEach(async () => {
   chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
   // A new chat begins with what the last one left unsent.
-  chat.composerText.set('');
+  changeDraft(chat, { text: '' });
 });
 afterEach(() => {
   chat.close();
@@ -52,33 +53,33 @@ async function say(loudness = 8000) {
 }
 
 test('what is said goes behind what is written', async () => {
-  chat.composerText.set('Tell me: ');
+  changeDraft(chat, { text: 'Tell me: ' });
   await say();
   voice.finishTake(chat, 'text');
   await until(() => chat.takePhase.get() === 'idle');
-  expect(chat.composerText.get()).toBe(`Tell me: ${SAID}`);
+  expect(chat.draft.get().text).toBe(`Tell me: ${SAID}`);
 });
 
 test('a message that is spoken goes out, unless somebody has written on', async () => {
   await say();
   voice.finishTake(chat, 'send');
   await until(() => chat.chatRows.get()[0]?.text === SAID);
-  expect(chat.composerText.get()).toBe('');
+  expect(chat.draft.get().text).toBe('');
 
   await until(() => !chat.liveReply.get(), 20_000);
   await say();
   voice.finishTake(chat, 'send');
-  chat.composerText.set('Wait');
+  changeDraft(chat, { text: 'Wait' });
   await until(() => chat.takePhase.get() === 'idle');
-  expect(chat.composerText.get()).toBe(`Wait ${SAID}`);
+  expect(chat.draft.get().text).toBe(`Wait ${SAID}`);
 });
 
 test('silence is told, and changes nothing', async () => {
-  chat.composerText.set('Hm');
+  changeDraft(chat, { text: 'Hm' });
   await say(0);
   voice.finishTake(chat, 'send');
   await until(() => chat.takePhase.get() === 'idle');
-  expect(chat.composerText.get()).toBe('Hm');
+  expect(chat.draft.get().text).toBe('Hm');
   expect(chat.toast.current.get()?.text).toContain("Didn't catch that");
 });
 
@@ -89,15 +90,15 @@ test('a recording that nobody could be asked about is kept until somebody can, a
   const { fileInfo }: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
   const { uri } = await until(() => chat.keptTake.get());
   expect((await fileInfo(uri)).exists).toBe(true);
-  chat.composerText.set('Meanwhile');
+  changeDraft(chat, { text: 'Meanwhile' });
   // It waits there also for those who look elsewhere first.
   const id = chat.conversationId.get();
   chat.close();
   chat = app.open(id);
-  expect(chat.composerText.get()).toBe('Meanwhile');
+  expect(chat.draft.get().text).toBe('Meanwhile');
   await voice.retryVoiceTake(chat);
   expect(chat.keptTake.get()).toBeNull();
-  expect(chat.composerText.get()).toBe(`Meanwhile ${SAID}`);
+  expect(chat.draft.get().text).toBe(`Meanwhile ${SAID}`);
   expect((await fileInfo(uri)).exists).toBe(false);
 });
 
@@ -112,14 +113,14 @@ test('a line that breaks while somebody speaks costs no word', async () => {
   await service.dev('origin', { port: 'international', up: true });
   voice.finishTake(chat, 'text');
   await until(() => chat.takePhase.get() === 'idle');
-  expect(chat.composerText.get()).toBe(SAID);
+  expect(chat.draft.get().text).toBe(SAID);
 });
 
 test('leaving for another app keeps what was said', async () => {
   await say();
   app.setAppPhase('background');
   await until(() => chat.takePhase.get() === 'idle');
-  expect(chat.composerText.get()).toBe(SAID);
+  expect(chat.draft.get().text).toBe(SAID);
 });
 
 test('leaving the chat keeps what was said for the next visit', async () => {
@@ -127,5 +128,5 @@ test('leaving the chat keeps what was said for the next visit', async () => {
   chat.close();
   await until(() => chat.takePhase.get() === 'idle');
   chat = app.open('new', { temp: '1' });
-  expect(chat.composerText.get()).toBe(SAID);
+  expect(chat.draft.get().text).toBe(SAID);
 });

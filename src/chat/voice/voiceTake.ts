@@ -108,7 +108,7 @@ export function beginVoiceTake(chat: OpenChat) {
     handle: null,
     permissionPending: false,
     release: null,
-    base: chat.composerText.get(),
+    base: chat.draft.get().text,
   };
   chat.voiceTake = take;
   dropKeptTake(chat);

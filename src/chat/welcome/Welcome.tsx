@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { changeDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import type { Scenario } from '@/composer/at-menu/scenarioModes';
 import { WelcomeShowcase } from '@/composer/WelcomeShowcase';
@@ -18,7 +19,7 @@ const UNMEASURED = { block: 0, showcase: 0, tight: 0 };
 
 /** What the next message is for. The same choice again takes it back. */
 function pickShowcase(chat: OpenChat, scenario: Scenario) {
-  chat.scenarioChip.set(chat.scenarioChip.get() === scenario ? null : scenario);
+  changeDraft(chat, { scenario: chat.draft.get().scenario === scenario ? null : scenario });
   void selectionAsync();
   setTimeout(() => chat.composerInput?.focus(), FOCUS_AFTER_MS);
 }
@@ -29,7 +30,7 @@ export function Welcome() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const column = useColumn(READING_WIDTH);
-  const scenario = chat.scenarioChip.use();
+  const scenario = chat.draft.use((draft) => draft.scenario);
   const [heights, setHeights] = useState<WelcomeHeights>({ room: 0, ...UNMEASURED });
   const note = (name: keyof WelcomeHeights) => (height: number) =>
     setHeights((before) => (before[name] === height ? before : { ...before, [name]: height }));

@@ -1,4 +1,4 @@
-import { filesInDrafts } from '@/composer/input/composerDrafts';
+import { filesInDrafts } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 import { PICKED_COPIES, sweepDatedFolders } from '@/platform/files/datedFolders';
 import { askForAccess, type PickerSource, readAccess } from '@/platform/files/systemPickers';

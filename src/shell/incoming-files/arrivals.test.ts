@@ -1,7 +1,8 @@
 import { offerFile } from '@test/platform/files/fileSystem';
 import { shareIntoApp } from '@test/platform/files/shareIntake';
 import { takeAssistantFiles } from '@/chat/handoff/stagedFiles';
-import { keepComposerDraft } from '@/composer/input/composerDrafts';
+import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
+import { emptyDraft } from '@/composer/drafts/draft';
 import { readText, writeText } from '@/platform/files/fileSystem';
 import { claimIncomingChatRoute, receiveIncoming, setIncomingErrorReporter } from './arrivals';
 import { pickMime, safeFileName, withExtension } from './fileTypes';
@@ -85,7 +86,7 @@ test('old copies go when another file comes, but not those that wait in a draft'
     return file;
   };
   const [waits, sent] = [await copy('waits'), await copy('sent')];
-  keepComposerDraft('anna', 'c1', { text: '', files: [waits], uploads: [], failed: [], scenario: null });
+  keepComposerDraft('anna', 'c1', { ...emptyDraft(), files: [waits] });
   await sweepOldCopies(Date.now() + 4 * 24 * 60 * 60_000);
   expect(await readText(waits.uri)).toBe('waits');
   await expect(readText(sent.uri)).rejects.toThrow();

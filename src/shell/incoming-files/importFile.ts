@@ -1,5 +1,5 @@
 import { isPictureType, MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
-import { filesInDrafts } from '@/composer/input/composerDrafts';
+import { filesInDrafts } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 import { datedFolder, sweepDatedFolders } from '@/platform/files/datedFolders';
 import { addressIn, nameOf } from '@/platform/files/fileAddress';

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { ReplyAsk } from '@/chat/asks/ReplyAsk';
 import { useChat } from '@/chat/ChatContext';
+import { changeDraft } from '@/chat/composer-bar/draft';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { StoppedReply } from '@/chat/reply/InterruptedNotice';
 import { RegenerateAction } from '@/chat/reply/RegenerateAction';
@@ -77,7 +78,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
           <AskOwnerCard
             question={ownerAsk}
             onReply={() => {
-              chat.replyQuote.set({ mid: row.id, name: senderName, text: ownerAsk });
+              changeDraft(chat, { replyTo: { mid: row.id, name: senderName, text: ownerAsk } });
               chat.composerInput?.focus();
             }}
           />

@@ -3,6 +3,7 @@ import { type ChatClient, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { offerFile } from '@test/platform/files/fileSystem';
+import { changeDraft } from '@/chat/composer-bar/draft';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 
 fastTime();
@@ -39,11 +40,11 @@ test('files go up while the message is written, and stand in it in their order, 
     pick('notes.txt'),
   ];
   app.addPicked(chat, files);
-  chat.composerText.set('Look');
+  changeDraft(chat, { text: 'Look' });
   expect(await app.send(chat)).toBe(false);
   await until(() => sent()?.persisted, 20_000);
-  expect(chat.pickedFiles.get()).toEqual([]);
-  expect(chat.stagedUploads.size).toBe(0);
+  expect(chat.draft.get().files).toEqual([]);
+  expect(chat.uploads.get().size).toBe(0);
   const blocks = sent()?.attachments ?? [];
   expect(blocks.map(({ type, name }) => `${type} ${name}`)).toEqual([
     'attachment notes.txt',
@@ -54,28 +55,28 @@ test('files go up while the message is written, and stand in it in their order, 
 });
 
 test('a message whose file can not be stored is in the composer again, whole', async () => {
-  chat.composerText.set('Look');
+  changeDraft(chat, { text: 'Look' });
   await service.fail({ path: '/sandbox/*/files/upload', status: 400, times: 2 });
   app.addPicked(chat, [pick('notes.txt')]);
-  await until(() => chat.failedStaged.size);
+  await until(() => [...chat.uploads.get().values()].some(({ status }) => status === 'failed'));
   expect(await app.send(chat)).toBe(false);
-  expect(chat.composerText.get()).toBe('Look');
-  expect(chat.pickedFiles.get()).toHaveLength(1);
+  expect(chat.draft.get().text).toBe('Look');
+  expect(chat.draft.get().files).toHaveLength(1);
   expect(chat.chatRows.get()).toEqual([]);
   expect(chat.liveReply.get()).toBe(false);
   expect(app.chatOutbox(chat).state.get().items).toEqual([]);
-  await until(() => chat.stagedUploads.size === 0);
+  await until(() => !app.isUploading(chat));
 });
 
 test('a file that is removed goes up no further, and makes room for the next', async () => {
   const large = pick('large.bin', { size: 150 * 1024 * 1024 });
   app.addPicked(chat, [large, pick('small.txt')]);
-  const small = chat.pickedFiles.get().at(-1);
+  const small = chat.draft.get().files.at(-1);
   if (!small) throw new Error('Nothing was picked');
-  chat.pickedFiles.set([small]);
+  changeDraft(chat, { files: [small] });
   app.takeBackUpload(chat, large);
-  await until(() => chat.stagedUploading.get().size === 0);
-  const goneUp = [...chat.stagedUploads.keys()];
+  await until(() => !app.isUploading(chat));
+  const goneUp = [...chat.uploads.get().keys()];
   expect(goneUp).toContain(small.uri);
   expect(goneUp).not.toContain(large.uri);
 });
@@ -87,7 +88,7 @@ test('a message carries ten files and fifty photos, all of one size', () => {
     ...Array.from({ length: 51 }, () => pick('a.png', photo)),
     ...Array.from({ length: 11 }, () => pick('a.txt')),
   ]);
-  const files = chat.pickedFiles.get();
+  const files = chat.draft.get().files;
   expect(files.filter(({ isImage }) => isImage)).toHaveLength(50);
   expect(files).toHaveLength(60);
   expect(files.every(({ isImage, original }) => !isImage || original)).toBe(true);

@@ -1,3 +1,4 @@
+import { changeDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { CHAT_MAX_OTHER_FILES, CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
 import { t } from '@/i18n/translation';
@@ -7,7 +8,7 @@ const countOf = (files: readonly PickedFile[], isImage: boolean) =>
 
 /** Takes files into the composer, as many as one message can carry. */
 export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
-  const picked = [...chat.pickedFiles.get()];
+  const picked = [...chat.draft.get().files];
   let refusedAt = 0;
   for (const file of files) {
     const most = file.isImage ? CHAT_MAX_PHOTOS : CHAT_MAX_OTHER_FILES;
@@ -19,6 +20,6 @@ export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
     const isOriginal = file.isImage && picked.some(({ original }) => original);
     picked.push(isOriginal ? { ...file, original: true } : file);
   }
-  if (files.length) chat.pickedFiles.set(picked);
+  if (files.length) changeDraft(chat, { files: picked });
   if (refusedAt) chat.surroundings.toast.show(t('chat.tooMany', { max: refusedAt }), 'error');
 }

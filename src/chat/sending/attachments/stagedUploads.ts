@@ -3,46 +3,63 @@ import type { FileBlock } from '@/api/records/attachmentBlock';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import { MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
-import type { StagedJob } from '@/composer/input/composerDrafts';
+import type { FileUpload, FileUploads, UploadJob } from '@/composer/drafts/composerDrafts';
 import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/stagedUploads';
 import { subscribeStagedRetry } from '@/composer/uploads/uploadRetries';
+import { memoize } from '@/lib/memoize';
 import { uploadFile } from './uploadFile';
 
 /** What ends a running upload. They outlive the screen: the next one of the chat takes them over. */
-const controls = new WeakMap<StagedJob, AbortController>();
+const controls = new WeakMap<UploadJob, AbortController>();
 
-function setUploading({ stagedUploading }: OpenChat, uri: string, uploading: boolean) {
-  const uris = new Set(stagedUploading.get());
-  if (uploading ? uris.has(uri) : !uris.delete(uri)) return;
-  if (uploading) uris.add(uri);
-  stagedUploading.set(uris);
+/** Null: the file has left the composer. */
+function note({ uploads }: OpenChat, uri: string, upload: FileUpload | null) {
+  const next = new Map(uploads.get());
+  if (upload) next.set(uri, upload);
+  else next.delete(uri);
+  uploads.set(next);
 }
 
+const jobOf = ({ uploads }: OpenChat, uri: string): UploadJob | undefined => {
+  const upload = uploads.get().get(uri);
+  return upload?.status === 'failed' ? undefined : upload?.job;
+};
+
+/** Local addresses of the files that go up just now. */
+export const uploadingFiles = memoize(
+  (uploads: FileUploads): ReadonlySet<string> =>
+    new Set([...uploads].flatMap(([uri, { status }]) => (status === 'running' ? uri : []))),
+);
+
+export const isUploading = ({ uploads }: OpenChat) => uploadingFiles(uploads.get()).size > 0;
+
 /** Notes how an upload ends, unless it has been taken back by then. */
-function followJob(chat: OpenChat, uri: string, job: StagedJob) {
-  setUploading(chat, uri, true);
+function followJob(chat: OpenChat, uri: string, job: UploadJob) {
+  note(chat, uri, { status: 'running', job });
   void job.then((stored) => {
-    if (chat.stagedUploads.get(uri) !== job) return;
-    if (!stored) {
-      chat.stagedUploads.delete(uri);
-      chat.failedStaged.add(uri);
-    }
-    setUploading(chat, uri, false);
+    if (jobOf(chat, uri) === job) note(chat, uri, stored ? { status: 'done', job } : { status: 'failed' });
   });
+}
+
+/** The file has been copied: what goes up of it, or is at the server, belongs to the copy. */
+export function moveUpload(chat: OpenChat, from: string, to: string) {
+  const upload = from === to ? undefined : chat.uploads.get().get(from);
+  if (!upload) return;
+  note(chat, from, null);
+  note(chat, to, upload);
 }
 
 /** Uploads a file while its message is still being written. */
 export function startStagedUpload(chat: OpenChat, file: PickedFile) {
   const { uri, isImage, size = 0 } = file;
   const isTooLarge = !isImage && size > MAX_FILE_BYTES;
-  if (isNewChat(chat) || isTooLarge || chat.stagedUploads.has(uri)) return;
-  chat.failedStaged.delete(uri);
+  if (isNewChat(chat) || isTooLarge || jobOf(chat, uri)) return;
   const control = new AbortController();
   const tell = (state: number | null) => {
     if (!control.signal.aborted) setStagedUpload(uri, state);
   };
   tell(0);
-  const job: StagedJob = uploadFile(chat.conversationId.get(), file, {
+  const job: UploadJob = uploadFile(chat.conversationId.get(), file, {
     signal: control.signal,
     onPercent: tell,
     notify: chat.surroundings.toast.info,
@@ -57,17 +74,14 @@ export function startStagedUpload(chat: OpenChat, file: PickedFile) {
     },
   );
   controls.set(job, control);
-  chat.stagedUploads.set(uri, job);
   followJob(chat, uri, job);
 }
 
 /** The file has left the composer: its upload ends, and what the server has of it goes. */
 export function takeBackUpload(chat: OpenChat, { uri }: PickedFile) {
   const conversationId = chat.conversationId.get();
-  const job = chat.stagedUploads.get(uri);
-  chat.failedStaged.delete(uri);
-  chat.stagedUploads.delete(uri);
-  setUploading(chat, uri, false);
+  const job = jobOf(chat, uri);
+  note(chat, uri, null);
   setStagedUpload(uri, null);
   if (!job) return;
   controls.get(job)?.abort();
@@ -78,33 +92,26 @@ export function takeBackUpload(chat: OpenChat, { uri }: PickedFile) {
   });
 }
 
-export function retryStaged(chat: OpenChat, file: PickedFile) {
-  chat.failedStaged.delete(file.uri);
-  startStagedUpload(chat, file);
-}
-
 /** What the server has of a file already. Whoever takes it has to send it. */
 export async function takeStaged(chat: OpenChat, { uri }: PickedFile): Promise<readonly FileBlock[] | null> {
-  const stored = await chat.stagedUploads.get(uri);
+  const stored = await jobOf(chat, uri);
   if (!stored?.length) return null;
-  chat.stagedUploads.delete(uri);
+  note(chat, uri, null);
   return stored;
 }
 
 /** Uploads files as soon as they are picked, and those that failed once more when that may help. */
 export function stageUploads(chat: OpenChat): () => void {
-  const stage = () => {
-    for (const file of chat.pickedFiles.get()) {
-      if (!chat.failedStaged.has(file.uri)) startStagedUpload(chat, file);
-    }
+  const stage = (isWanted: (uri: string) => boolean) => {
+    for (const file of chat.draft.get().files) if (isWanted(file.uri)) startStagedUpload(chat, file);
   };
-  const stageFailed = () => {
-    chat.failedStaged.clear();
-    stage();
-  };
-  for (const [uri, job] of chat.stagedUploads) followJob(chat, uri, job);
-  stageFailed();
-  const stops = [chat.pickedFiles.subscribe(stage), subscribeStagedRetry(stageFailed)];
+  const stageNew = () => stage((uri) => !chat.uploads.get().has(uri));
+  const stageAll = () => stage(() => true);
+  for (const [uri, upload] of chat.uploads.get()) {
+    if (upload.status === 'running') followJob(chat, uri, upload.job);
+  }
+  stageAll();
+  const stops = [chat.draft.subscribe(stageNew), subscribeStagedRetry(stageAll)];
   return () => {
     for (const stop of stops) stop();
   };

@@ -2,7 +2,7 @@ import type { OutboxRow } from '@/cache/outbox/outboxStore';
 import type { OpenChat } from '@/chat/openChat';
 import type { Sent } from '@/chat/sending/sent';
 import { dropRows } from '@/chat/transcript/droppedRows';
-import { draftsWritten } from '@/composer/input/composerDrafts';
+import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 
 /** What becomes of a sent message. They work on its stored copy, also after the screen has gone. */

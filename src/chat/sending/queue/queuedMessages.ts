@@ -1,10 +1,10 @@
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { changeDraft, fillDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { stop } from '@/chat/reply/stopReply';
-import { fillComposer, giveBack, hasDraft, restoreQueuedChips } from '@/chat/sending/composerParts';
-import { draftsWritten } from '@/composer/input/composerDrafts';
+import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 import { chatOutbox } from './chatOutbox';
 import { reportQueueSaveFailed } from './outboxCallbacks';
@@ -73,10 +73,9 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     // The message may be removed while its files still stand in the composer.
     const files = edited ? await takeOutboxFiles(id, edited.files) : [];
     if (!edited || !isShown() || isBusy()) return false;
-    chat.editingQueued = id;
     chat.selection.set(edited.selection);
     chat.cloudFallback.set(false);
-    fillComposer(chat, { ...edited, files });
+    fillDraft(chat, { ...edited, files }, id);
     chat.composerInput?.focus();
     return true;
   } catch {
@@ -85,30 +84,12 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
   }
 }
 
-/** A draft keeps the text and the files of an edited message. What else belongs to it lies in the outbox. */
-export function completeEdited(chat: OpenChat): undefined {
-  const id = chat.editingQueued;
-  if (!id) return;
-  const isShown = stillShown(chat);
-  chatOutbox(chat)
-    .update((items) => items)
-    .then((items) => {
-      const edited = items.find((item) => item.id === id && item.status === 'editing');
-      if (!edited || !isShown() || chat.editingQueued !== id) return;
-      if (!chat.replyQuote.get()) chat.replyQuote.set(edited.replyTo);
-      if (!chat.pendingApp.get()) chat.pendingApp.set(edited.pendingApp);
-      restoreQueuedChips(chat, edited);
-    })
-    // It is told where the waiting messages are followed.
-    .catch(() => {});
-}
-
 export async function removeQueued(chat: OpenChat, { id }: OutboxRow) {
   try {
     await chatOutbox(chat).update((items) =>
       items.filter((item) => item.id !== id || item.status === 'sending' || item.status === 'unconfirmed'),
     );
-    if (chat.editingQueued === id) chat.editingQueued = null;
+    if (chat.draft.get().edits === id) changeDraft(chat, { edits: null });
   } catch {
     reportQueueSaveFailed(chat);
   }

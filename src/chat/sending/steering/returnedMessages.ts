@@ -1,7 +1,7 @@
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
+import { giveBack } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
-import { giveBack } from '@/chat/sending/composerParts';
 import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/sending/queue/outboxCallbacks';
 import {

@@ -1,9 +1,9 @@
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
+import { giveBack } from '@/chat/composer-bar/draft';
 import { splitReplyMsg } from '@/chat/messageMarkup';
 import type { OpenChat } from '@/chat/openChat';
-import { giveBack } from '@/chat/sending/composerParts';
 import { messageOf } from '@/chat/sending/messageParts';
 import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/sending/queue/outboxCallbacks';

@@ -5,6 +5,7 @@ import type * as Session from '@/api/session/session';
 import type * as Outboxes from '@/cache/outbox/outboxStore';
 import type * as FileSystem from '@/platform/files/fileSystem';
 import type * as Drafts from './composerDrafts';
+import { emptyDraft } from './draft';
 
 type App = typeof Drafts & { signedIn: (id: string) => void; files: typeof FileSystem };
 
@@ -21,12 +22,9 @@ function start(userId = 'anna'): App {
 }
 
 const photo = (uri: string) => ({ uri, name: 'a.jpg', mime: 'image/jpeg', isImage: true, size: 3 });
-const draft = (text: string, rest: Partial<Drafts.ComposerDraft> = {}): Drafts.ComposerDraft => ({
+const draft = (text: string, rest: Partial<Drafts.KeptDraft> = {}): Drafts.KeptDraft => ({
+  ...emptyDraft(),
   text,
-  files: [],
-  uploads: [],
-  failed: [],
-  scenario: null,
   ...rest,
 });
 
@@ -38,11 +36,24 @@ async function leave() {
   setAppPhase('active');
 }
 
+const ANSWERS = {
+  key: 'ask-1:Which way?',
+  state: { step: 0, drafts: [{ picked: ['By boat'], other: 'if it floats', otherOn: true, skipped: false }] },
+};
+const CHIPS: Partial<Drafts.KeptDraft> = {
+  replyTo: { mid: 'a-1', name: 'AI', text: 'By boat' },
+  pendingApp: { id: '7', title: 'Tides' },
+  scenario: 'image',
+  skill: { id: 's', name: 'Maps', icon: 'map' },
+  mentionChips: [{ id: 'c', name: 'Mail', logo: { vb: '0 0 1 1', body: '<path d="M0 0"/>' } }],
+  mentionBots: [{ id: 'b', name: 'Robin' }],
+};
+
 test('a draft outlives the app, with those of its files that are still there', async () => {
   const before = start();
   await before.files.writeText('file:///data/app/cache/a.jpg', 'abc');
   const files = [photo('file:///data/app/cache/a.jpg'), photo('file:///data/app/cache/cleared.jpg')];
-  before.keepComposerDraft('anna', 'c1', draft(' half a sent', { files, scenario: 'image' }));
+  before.keepComposerDraft('anna', 'c1', draft(' half a sent', { ...CHIPS, files, answers: ANSWERS }));
   before.keepComposerDraft('anna', 'sent', draft('sent by now'));
   await leave();
   before.forgetComposerDraft('anna', 'sent');
@@ -52,9 +63,10 @@ test('a draft outlives the app, with those of its files that are still there', a
   expect(after.readComposerDraft('anna', 'c1')).toBeNull();
   await after.restoreComposerDrafts();
   expect(after.readComposerDraft('anna', 'c1')).toMatchObject({
+    ...CHIPS,
     text: ' half a sent',
     files: files.slice(0, 1),
-    scenario: 'image',
+    answers: ANSWERS,
   });
   expect(after.readComposerDraft('anna', 'sent')).toBeNull();
   expect(after.readComposerDraft('ben', 'c1')).toBeNull();
@@ -62,9 +74,9 @@ test('a draft outlives the app, with those of its files that are still there', a
 
 test('a draft whose message is stored was sent, unless that is being edited in it', async () => {
   const before = start();
-  before.keepComposerDraft('anna', 'c4', draft('on its way', { sendsAs: 'u-1' }));
-  before.keepComposerDraft('anna', 'c5', draft('changed again', { sendsAs: 'u-2', editing: 'u-2' }));
-  before.keepComposerDraft('anna', 'c6', draft('still written', { sendsAs: 'u-3' }));
+  before.keepComposerDraft('anna', 'c4', draft('on its way', { id: 'u-1' }));
+  before.keepComposerDraft('anna', 'c5', draft('changed again', { edits: 'u-2' }));
+  before.keepComposerDraft('anna', 'c6', draft('still written', { id: 'u-3' }));
   await leave();
   const { openOutbox }: typeof Outboxes = require('@/cache/outbox/outboxStore');
   await openOutbox('anna', 'c4').update(() => [outboxRow('u-1', { status: 'sending' })]);

@@ -1,14 +1,14 @@
 import type { OpenChat } from '@/chat/openChat';
 import { type ChatParameters, isNewChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
-import { hasDraft } from '@/chat/sending/composerParts';
 import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import {
-  type ComposerDraft,
   forgetComposerDraft,
+  type KeptDraft,
   keepComposerDraft,
   NEW_CHAT_DRAFT,
   readComposerDraft,
-} from '@/composer/input/composerDrafts';
+} from '@/composer/drafts/composerDrafts';
+import { hasDraft } from './draft';
 
 /** They fill the composer themselves. */
 const HAND_INS = [
@@ -24,7 +24,7 @@ const HAND_INS = [
 ] as const;
 
 /** A page that is loaded anew comes back to a chat that was new before: now it is one like others. */
-function takeNewDraftOf(userId: string, conversationId: string): ComposerDraft | null {
+function takeNewDraftOf(userId: string, conversationId: string): KeptDraft | null {
   const draft = readComposerDraft(userId, NEW_CHAT_DRAFT);
   if (draft?.writtenIn !== conversationId) return null;
   keepComposerDraft(userId, conversationId, { ...draft, writtenIn: null });
@@ -37,7 +37,7 @@ export function draftAtOpening(
   userId: string,
   conversationId: string,
   parameters: ChatParameters,
-): ComposerDraft | null {
+): KeptDraft | null {
   if (conversationId !== NEW_CHAT) {
     return readComposerDraft(userId, conversationId) ?? takeNewDraftOf(userId, conversationId);
   }
@@ -51,7 +51,7 @@ const draftKey = (chat: OpenChat) =>
 
 /** Keeps what stands in the composer at every change, for the next visit or the next run of the app. */
 export function keepDraft(chat: OpenChat): () => void {
-  const { user, composerText, pickedFiles, scenarioChip } = chat;
+  const { user, draft, halfAnswers } = chat;
   let key = draftKey(chat);
   const keep = () => {
     const next = draftKey(chat);
@@ -59,24 +59,19 @@ export function keepDraft(chat: OpenChat): () => void {
     key = next;
     // Nothing of an incognito chat reaches the device, or the next chat.
     if (isIncognito(chat)) return forgetComposerDraft(user.id, key);
-    const files = pickedFiles.get();
-    const isPicked = (uri: string) => files.some((file) => file.uri === uri);
     // The uploads of a new chat went into a conversation that may be gone by then.
     const isNew = key === NEW_CHAT_DRAFT;
+    const picked = new Set(draft.get().files.map(({ uri }) => uri));
     keepComposerDraft(user.id, key, {
-      text: composerText.get(),
-      files,
-      uploads: isNew ? [] : [...chat.stagedUploads].filter(([uri]) => isPicked(uri)),
-      failed: isNew ? [] : [...chat.failedStaged].filter(isPicked),
-      scenario: scenarioChip.get(),
-      sendsAs: chat.editingQueued ?? chat.nextMessageId,
-      editing: chat.editingQueued,
+      ...draft.get(),
+      answers: halfAnswers.get(),
+      uploads: isNew ? undefined : new Map([...chat.uploads.get()].filter(([uri]) => picked.has(uri))),
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
     });
   };
   // What was left here goes out under a new id: another window may hold it, too.
   if (hasDraft(chat)) keep();
-  const values = [composerText, pickedFiles, scenarioChip, chat.incognitoChosen, chat.incognitoFlagged];
+  const values = [draft, halfAnswers, chat.incognitoChosen, chat.incognitoFlagged];
   const stops = values.map((value) => value.subscribe(keep));
   return () => {
     for (const stop of stops) stop();

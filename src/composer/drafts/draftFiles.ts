@@ -4,40 +4,31 @@ import { storedMessageIds } from '@/cache/outbox/outboxStore';
 import { readJson, sweepUnfinished } from '@/cache/safeFiles';
 import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
-import { flag, list, number, oneOf, orNull, type Read, record, text } from '@/lib/readers';
+import { flag, list, number, record, text } from '@/lib/readers';
 import { documentFolder, fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
 import { appState } from '@/platform/system/appState';
-import type { ComposerDraft } from './composerDrafts';
+import type { KeptDraft } from './composerDrafts';
+import { readParts } from './draft';
 
 const FOLDER = `${documentFolder}duriv-drafts/`;
 
-const storedFile = record(
-  { uri: text, name: text, mime: text, isImage: flag },
-  {
-    size: number,
-    isVideo: flag,
-    isAudio: flag,
-    durationSec: number,
-    mediaLibraryId: text,
-    original: flag,
-    transcript: text,
-    transcriptId: text,
-  },
-);
 const storedDraft = record(
-  { userId: text, conversation: text, text, files: list(storedFile) },
+  { userId: text, conversation: text },
   {
-    scenario: orNull(oneOf('image', 'video')),
-    sendsAs: orNull(text),
-    editing: orNull(text),
-    writtenIn: orNull(text),
+    id: text,
+    edits: text,
+    writtenIn: text,
+    answers: record({
+      key: text,
+      state: record({
+        step: number,
+        drafts: list(record({ picked: list(text), other: text, otherOn: flag, skipped: flag })),
+      }),
+    }),
   },
 );
 
-/** Uploads don't outlast the app. */
-type Content = Omit<ComposerDraft, 'uploads' | 'failed'>;
-export type StoredDraft = Content & { readonly userId: string; readonly conversation: string };
+export type StoredDraft = KeptDraft & { readonly userId: string; readonly conversation: string };
 
 const queue = createFileQueue();
 const fileOf = (userId: string, conversation: string) =>
@@ -59,7 +50,7 @@ export function keepDraftFilesUntil(copied: Promise<unknown>) {
 }
 
 /** Writes the draft as it is when its turn comes. What can't be written is tried again with the next change. */
-export function storeDraft(userId: string, conversation: string, current: () => Content | null): void {
+export function storeDraft(userId: string, conversation: string, current: () => KeptDraft | null): void {
   if (copying) {
     void copying.then(() => storeDraft(userId, conversation, current));
     return;
@@ -73,8 +64,7 @@ export function storeDraft(userId: string, conversation: string, current: () => 
     const draft = current();
     // A chat that closes because its user signed out leaves nothing behind.
     if (!draft || session.getUserId() !== userId) return null;
-    const { text, files, scenario, sendsAs, editing, writtenIn } = draft;
-    return storedJson({ userId, conversation, text, files, scenario, sendsAs, editing, writtenIn });
+    return storedJson({ ...draft, uploads: undefined, userId, conversation });
   };
   queue.write(uri, write).catch(() => {});
 }
@@ -92,27 +82,15 @@ async function isThere({ uri }: { uri: string }): Promise<boolean> {
 }
 
 async function readDraft(uri: string): Promise<StoredDraft | null> {
-  const draft = storedDraft(await readJson(uri));
+  const stored = await readJson(uri);
+  const draft = storedDraft(stored);
   if (!draft) return null;
-  const there = await Promise.all(draft.files.map(isThere));
-  const files = draft.files.filter((_, index) => there[index]).map(toPickedFile);
-  return { ...draft, files, scenario: draft.scenario ?? null };
+  const { userId, conversation, id, edits, answers, writtenIn } = draft;
+  const parts = readParts(stored);
+  const there = await Promise.all(parts.files.map(isThere));
+  const files = parts.files.filter((_, index) => there[index]);
+  return { ...parts, files, userId, conversation, id: id ?? '', edits: edits ?? null, answers, writtenIn };
 }
-
-const toPickedFile = (file: Read<typeof storedFile>): PickedFile => ({
-  uri: file.uri,
-  name: file.name,
-  mime: file.mime,
-  isImage: file.isImage,
-  size: file.size ?? undefined,
-  isVideo: file.isVideo ?? undefined,
-  isAudio: file.isAudio ?? undefined,
-  durationSec: file.durationSec ?? undefined,
-  mediaLibraryId: file.mediaLibraryId ?? undefined,
-  original: file.original ?? undefined,
-  transcript: file.transcript ?? undefined,
-  transcriptId: file.transcriptId ?? undefined,
-});
 
 const fileNames = () => listFolder(FOLDER).catch((): string[] => []);
 
@@ -120,8 +98,8 @@ const fileNames = () => listFolder(FOLDER).catch((): string[] => []);
 async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]> {
   if (!found.length) return [];
   const sent = await storedMessageIds().catch(() => new Set<string>());
-  return found.filter(({ sendsAs, userId, conversation }) => {
-    const wasSent = Boolean(sendsAs && sent.has(sendsAs));
+  return found.filter(({ id, edits, userId, conversation }) => {
+    const wasSent = sent.has(edits ?? id);
     if (wasSent) queue.remove(fileOf(userId, conversation)).catch(() => {});
     return !wasSent;
   });

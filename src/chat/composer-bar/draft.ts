@@ -1,0 +1,52 @@
+import type { OpenChat } from '@/chat/openChat';
+import {
+  draftsWritten,
+  type HalfAnswers,
+  keepComposerDraft,
+  readComposerDraft,
+} from '@/composer/drafts/composerDrafts';
+import {
+  type Draft,
+  emptyDraft,
+  isEmpty,
+  joinParts,
+  type MessageParts,
+  partsOf,
+} from '@/composer/drafts/draft';
+
+export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial<Draft>) {
+  draft.set({ ...draft.get(), ...changes });
+}
+
+/** Something stands in the composer that a message coming back would overwrite. */
+export const hasDraft = ({ draft }: OpenChat): boolean => !isEmpty(draft.get());
+
+/** The message is on its way. Half-given answers are none of it. */
+export function clearDraft(chat: Pick<OpenChat, 'draft' | 'sentEcho'>) {
+  // Some keyboards put the text that was sent in once more.
+  chat.sentEcho = { text: chat.draft.get().text, at: Date.now() };
+  chat.draft.set(emptyDraft());
+}
+
+/** Puts a whole message into the composer, in the place of what stands there. */
+export const fillDraft = (chat: OpenChat, message: MessageParts, edits: string | null = null) =>
+  changeDraft(chat, { ...partsOf(message), edits });
+
+/** The same for a chat that is no longer on screen: its next visit finds the message in the composer. */
+function addToKeptDraft({ user }: OpenChat, conversationId: string, message: MessageParts, gap: string) {
+  const draft = readComposerDraft(user.id, conversationId) ?? emptyDraft();
+  keepComposerDraft(user.id, conversationId, { ...draft, ...joinParts(draft, message, gap) });
+}
+
+/** Hands a message back to the user, wherever they are by now. `gap` parts it from what they wrote meanwhile. */
+export function giveBack(chat: OpenChat, conversationId: string, message: MessageParts, gap = '\n\n') {
+  const isShown = chat.mounted && chat.conversationId.get() === conversationId;
+  if (isShown) changeDraft(chat, joinParts(chat.draft.get(), message, gap));
+  else addToKeptDraft(chat, conversationId, message, gap);
+  // Nobody else has it any more.
+  void draftsWritten();
+}
+
+/** What is half given to the questions of a reply waits like a draft, whatever is sent meanwhile. */
+export const keepAnswers = ({ halfAnswers }: OpenChat, answers: HalfAnswers | null) =>
+  halfAnswers.set(answers);

@@ -1,0 +1,149 @@
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { nextId } from '@/conversations/transcript/localIds';
+import {
+  fields,
+  flag,
+  list,
+  number,
+  oneOf,
+  orNull,
+  otherwise,
+  type Reader,
+  record,
+  text,
+} from '@/lib/readers';
+
+type Part<T> = {
+  empty: T;
+  /** As the device kept it. */
+  read: Reader<T>;
+  /** A message comes back to what was written meanwhile. `gap` parts two texts. */
+  join(written: T, returned: T, gap: string): T;
+};
+
+const words: Part<string> = {
+  empty: '',
+  read: otherwise(text, ''),
+  join: (written, returned, gap) =>
+    written.trim() && returned ? written.trimEnd() + gap + returned : returned || written,
+};
+
+const one = <T>(read: Reader<T>): Part<T | null> => ({
+  empty: null,
+  read: orNull(read),
+  join: (written, returned) => written ?? returned,
+});
+
+const several = <T>(read: Reader<T>, keyOf: (item: T) => string): Part<readonly T[]> => ({
+  empty: [],
+  read: otherwise(list(read), []),
+  join: (written, returned) => [
+    ...written,
+    ...returned.filter((item) => !written.some((other) => keyOf(other) === keyOf(item))),
+  ],
+});
+
+const storedFile = record(
+  { uri: text, name: text, mime: text, isImage: flag },
+  {
+    size: number,
+    isVideo: flag,
+    isAudio: flag,
+    durationSec: number,
+    mediaLibraryId: text,
+    original: flag,
+    transcript: text,
+    transcriptId: text,
+  },
+);
+
+const pickedFile: Reader<PickedFile> = (value) => {
+  const file = storedFile(value);
+  return (
+    file && {
+      uri: file.uri,
+      name: file.name,
+      mime: file.mime,
+      isImage: file.isImage,
+      size: file.size ?? undefined,
+      isVideo: file.isVideo ?? undefined,
+      isAudio: file.isAudio ?? undefined,
+      durationSec: file.durationSec ?? undefined,
+      mediaLibraryId: file.mediaLibraryId ?? undefined,
+      original: file.original ?? undefined,
+      transcript: file.transcript ?? undefined,
+      transcriptId: file.transcriptId ?? undefined,
+    }
+  );
+};
+
+const named = { id: text, name: text };
+const idOf = ({ id }: { id: string }) => id;
+
+/** All that a user can put into a message. What is listed here is kept, sent, emptied and given back. */
+const PARTS = {
+  /** As typed, not trimmed. */
+  text: words,
+  files: several(pickedFile, ({ uri }) => uri),
+  /** The passage that the message answers. */
+  replyTo: one(record({ mid: text, name: text, text })),
+  /** The app that it asks to improve. */
+  pendingApp: one(record({ title: text }, { id: text, token: text, url: text })),
+  scenario: one(oneOf('image', 'video')),
+  skill: one(record(named, { icon: text })),
+  /** Connectors. */
+  mentionChips: several(
+    record(named, { color: text, mono: text, logo: record({}, { vb: text, body: text }) }),
+    idOf,
+  ),
+  mentionBots: several(record(named), idOf),
+};
+
+export type MessageParts = { readonly [Name in keyof typeof PARTS]: (typeof PARTS)[Name]['empty'] };
+type PartName = keyof MessageParts;
+
+/** What stands in a composer. */
+export type Draft = MessageParts & {
+  /** The id under which it goes out. */
+  readonly id: string;
+  /** The waiting message that is being changed in it: sent again, that keeps its place and id. */
+  readonly edits: string | null;
+};
+
+const tableOfParts: { readonly [Name in PartName]: Part<MessageParts[Name]> } = PARTS;
+const isPart = (name: string): name is PartName => name in PARTS;
+const PART_NAMES = Object.keys(PARTS).filter(isPart);
+
+type MakePart = <Name extends PartName>(name: Name, part: Part<MessageParts[Name]>) => MessageParts[Name];
+
+function makeParts(make: MakePart): MessageParts {
+  const parts: { -readonly [Name in PartName]?: MessageParts[Name] } = {};
+  const add = <Name extends PartName>(name: Name) => {
+    parts[name] = make(name, tableOfParts[name]);
+  };
+  for (const name of PART_NAMES) add(name);
+  // Every part has been made above.
+  return parts as MessageParts;
+}
+
+export const emptyDraft = (): Draft => ({
+  ...makeParts((_, part) => part.empty),
+  id: nextId('u'),
+  edits: null,
+});
+
+/** The parts of a message that has more to it. */
+export const partsOf = (message: MessageParts): MessageParts => makeParts((name) => message[name]);
+
+export function readParts(value: unknown): MessageParts {
+  const stored = fields(value);
+  return makeParts((name, part) => part.read(stored?.[name]) ?? part.empty);
+}
+
+export const joinParts = (written: MessageParts, returned: MessageParts, gap: string): MessageParts =>
+  makeParts((name, part) => part.join(written[name], returned[name], gap));
+
+const isBlank = (part: MessageParts[PartName]) =>
+  typeof part === 'string' ? !part.trim() : !part || (Array.isArray(part) && !part.length);
+
+export const isEmpty = (draft: MessageParts): boolean => PART_NAMES.every((name) => isBlank(draft[name]));
