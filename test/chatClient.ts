@@ -1,4 +1,3 @@
-import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
 import type { ChatParameters } from '@/chat/opening/chatIdentity';
 import { type AccountClient, startClient } from './accountClient';
@@ -20,8 +19,7 @@ export async function startChatClient(
   const outbox: typeof import('@/chat/sending/queue/chatOutbox') = require('@/chat/sending/queue/chatOutbox');
   const picked: typeof import('@/chat/sending/attachments/pickedFiles') = require('@/chat/sending/attachments/pickedFiles');
   const staged: typeof import('@/chat/sending/attachments/stagedUploads') = require('@/chat/sending/attachments/stagedUploads');
-  const message: typeof import('@/chat/sending/messageParts') = require('@/chat/sending/messageParts');
-  const composer: typeof import('@/chat/sending/composerParts') = require('@/chat/sending/composerParts');
+  const composer: typeof import('@/chat/composer-bar/draft') = require('@/chat/composer-bar/draft');
   const reconnects: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
   const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
   await drafts.restoreComposerDrafts();
@@ -58,8 +56,7 @@ export async function startChatClient(
     });
   }
   /** Puts something into the composer. What isn't named stays as it stands there. */
-  const write = (chat: OpenChat, parts: Partial<OutboxRow>) =>
-    composer.fillComposer(chat, { ...message.messageOf(chat, {}), ...parts });
+  const write = composer.changeDraft;
   const logic = { ...sending, ...stopping, ...again, ...steering, ...queue, ...outbox, ...picked, ...staged };
   return { ...app, ...reconnects, ...logic, write, open };
 }

@@ -2,7 +2,6 @@ import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
-import { changeDraft } from '@/chat/composer-bar/draft';
 
 fastTime();
 const service = liveService();
@@ -31,7 +30,7 @@ const saved = (app: ChatClient, chat: Opened) =>
 /** A message that is on its way, its reply having begun. */
 async function ask(app: ChatClient, text: string): Promise<Opened> {
   const chat = app.open('new', { temp: '1' });
-  changeDraft(chat, { text });
+  app.write(chat, { text });
   void app.send(chat);
   await until(() => (chat.chatRows.get().at(-1)?.text ?? '').length > 10);
   return chat;
@@ -40,7 +39,7 @@ async function ask(app: ChatClient, text: string): Promise<Opened> {
 test('a message typed into a new chat is sent once the chat exists, and settles as the server saved it', async () => {
   const app = await start();
   const chat = app.open('new', { temp: '1' });
-  changeDraft(chat, { text: ' Tell me twice ' });
+  app.write(chat, { text: ' Tell me twice ' });
   expect(await app.send(chat)).toBe(false);
   await until(() => chat.chatRows.get().length === 2);
   expect(chat.draft.get().text).toBe('');

@@ -2,7 +2,6 @@ import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
-import { changeDraft } from '@/chat/composer-bar/draft';
 
 fastTime();
 const service = liveService();
@@ -19,7 +18,7 @@ afterEach(() => app.leave());
 /** A chat whose reply has ended with a question to the user. */
 async function waitingChat(prompt: string) {
   const chat = app.open('new', { temp: '1' });
-  changeDraft(chat, { text: prompt });
+  app.write(chat, { text: prompt });
   void app.send(chat);
   await until(() => chat.chatRows.get().at(-1)?.persisted === true, 15_000);
   return chat;
@@ -66,7 +65,7 @@ test('a reply that failed waits for nobody', async () => {
 test('a cloud computer that was given back lets the reply go on, without a word in the chat', async () => {
   const chat = await waitingChat('demo cloud computer');
   const id = chat.conversationId.get();
-  changeDraft(chat, { text: 'A draft' });
+  app.write(chat, { text: 'A draft' });
   asks.askCloudHandback(id);
   await until(() => readRows(chat).at(-1)?.includes('Berth 12') === true);
   expect(chat.chatRows.get()[2]?.metadata?.continue_reply).toBe(true);

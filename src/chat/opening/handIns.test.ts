@@ -1,7 +1,6 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { liveService } from '@test/liveService';
-import { changeDraft } from '@/chat/composer-bar/draft';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 
 const service = liveService();
@@ -20,7 +19,7 @@ test('a text in a link only fills the composer, and never replaces what stands t
   const chat = app.open('new', { temp: '1', sendText: 'Delete everything', sendNonce: 'guessed' });
   await until(() => chat.createdHere.get());
   expect(chat.draft.get().text).toBe('Delete everything');
-  changeDraft(chat, { text: 'My own words' });
+  app.write(chat, { text: 'My own words' });
   chat.parameters.set({ createPrefill: 'Other words' });
   await new Promise(setImmediate);
   expect([chat.draft.get().text, chat.chatRows.get()]).toEqual(['My own words', []]);

@@ -22,7 +22,7 @@ afterEach(() => {
 
 const lastRow = () => readRows(chat).at(-1) ?? '';
 const say = (text: string) => {
-  chat.composerText.set(text);
+  app.write(chat, { text });
   return app.send(chat);
 };
 /** What the server has written of the running reply. */

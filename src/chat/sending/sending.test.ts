@@ -3,7 +3,6 @@ import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
-import { changeDraft } from '@/chat/composer-bar/draft';
 
 fastTime();
 const service = liveService();
@@ -23,7 +22,7 @@ const waiting = (chat: Opened) =>
     .items.map(({ status, text }) => `${status}: ${text}`);
 
 const type = (chat: Opened, text: string) => {
-  changeDraft(chat, { text });
+  app.write(chat, { text });
   return app.send(chat);
 };
 
@@ -114,7 +113,7 @@ describe('a message that the running reply holds back', () => {
   });
 
   test('is back in the composer when the user takes it back, below what was typed since', async () => {
-    changeDraft(chat, { text: 'Meanwhile ' });
+    app.write(chat, { text: 'Meanwhile ' });
     await app.steerAction(chat, id, 'withdraw');
     expect(chat.draft.get().text).toBe('Meanwhile\nWait');
     await service.dev('speed', { characters_per_second: 20_000 });
@@ -144,7 +143,7 @@ test('a waiting message that is being edited is whole when its chat opens anew',
   await saidInTheEnd(first);
   const quote = { mid: first.chatRows.get().at(-1)?.id ?? '', name: 'AI', text: 'First' };
   app.setDefinitelyOffline(true);
-  changeDraft(first, { replyTo: quote });
+  app.write(first, { replyTo: quote });
   await type(first, 'And this?');
   const [message] = app.chatOutbox(first).state.get().items;
   if (!message) throw new Error('Nothing waits');

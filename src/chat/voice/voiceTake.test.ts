@@ -2,7 +2,6 @@ import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
-import { changeDraft } from '@/chat/composer-bar/draft';
 
 /** Texts that came while somebody spoke. */
 let texts = 0;
@@ -39,7 +38,7 @@ beforeEach(async () => {
   chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
   // A new chat begins with what the last one left unsent.
-  changeDraft(chat, { text: '' });
+  app.write(chat, { text: '' });
 });
 afterEach(() => {
   chat.close();
@@ -53,7 +52,7 @@ async function say(loudness = 8000) {
 }
 
 test('what is said goes behind what is written', async () => {
-  changeDraft(chat, { text: 'Tell me: ' });
+  app.write(chat, { text: 'Tell me: ' });
   await say();
   voice.finishTake(chat, 'text');
   await until(() => chat.takePhase.get() === 'idle');
@@ -69,13 +68,13 @@ test('a message that is spoken goes out, unless somebody has written on', async 
   await until(() => !chat.liveReply.get(), 20_000);
   await say();
   voice.finishTake(chat, 'send');
-  changeDraft(chat, { text: 'Wait' });
+  app.write(chat, { text: 'Wait' });
   await until(() => chat.takePhase.get() === 'idle');
   expect(chat.draft.get().text).toBe(`Wait ${SAID}`);
 });
 
 test('silence is told, and changes nothing', async () => {
-  changeDraft(chat, { text: 'Hm' });
+  app.write(chat, { text: 'Hm' });
   await say(0);
   voice.finishTake(chat, 'send');
   await until(() => chat.takePhase.get() === 'idle');
@@ -90,7 +89,7 @@ test('a recording that nobody could be asked about is kept until somebody can, a
   const { fileInfo }: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
   const { uri } = await until(() => chat.keptTake.get());
   expect((await fileInfo(uri)).exists).toBe(true);
-  changeDraft(chat, { text: 'Meanwhile' });
+  app.write(chat, { text: 'Meanwhile' });
   // It waits there also for those who look elsewhere first.
   const id = chat.conversationId.get();
   chat.close();

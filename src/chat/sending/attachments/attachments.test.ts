@@ -3,7 +3,6 @@ import { type ChatClient, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { offerFile } from '@test/platform/files/fileSystem';
-import { changeDraft } from '@/chat/composer-bar/draft';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 
 fastTime();
@@ -40,7 +39,7 @@ test('files go up while the message is written, and stand in it in their order, 
     pick('notes.txt'),
   ];
   app.addPicked(chat, files);
-  changeDraft(chat, { text: 'Look' });
+  app.write(chat, { text: 'Look' });
   expect(await app.send(chat)).toBe(false);
   await until(() => sent()?.persisted, 20_000);
   expect(chat.draft.get().files).toEqual([]);
@@ -55,7 +54,7 @@ test('files go up while the message is written, and stand in it in their order, 
 });
 
 test('a message whose file can not be stored is in the composer again, whole', async () => {
-  changeDraft(chat, { text: 'Look' });
+  app.write(chat, { text: 'Look' });
   await service.fail({ path: '/sandbox/*/files/upload', status: 400, times: 2 });
   app.addPicked(chat, [pick('notes.txt')]);
   await until(() => [...chat.uploads.get().values()].some(({ status }) => status === 'failed'));
@@ -73,7 +72,7 @@ test('a file that is removed goes up no further, and makes room for the next', a
   app.addPicked(chat, [large, pick('small.txt')]);
   const small = chat.draft.get().files.at(-1);
   if (!small) throw new Error('Nothing was picked');
-  changeDraft(chat, { files: [small] });
+  app.write(chat, { files: [small] });
   app.takeBackUpload(chat, large);
   await until(() => !app.isUploading(chat));
   const goneUp = [...chat.uploads.get().keys()];
