@@ -29,6 +29,7 @@ test('a page gets nothing that it was not given', () => {
     thirdPartyCookiesEnabled: false,
     allowFileAccess: false,
     geolocationEnabled: false,
+    mediaCapturePermissionGrantType: 'deny',
     setSupportMultipleWindows: false,
     mediaPlaybackRequiresUserAction: true,
   });

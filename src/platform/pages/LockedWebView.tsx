@@ -90,6 +90,8 @@ function PageOfUrl({
       allowFileAccessFromFileURLs={false}
       allowUniversalAccessFromFileURLs={false}
       geolocationEnabled={false}
+      // Android knows it by our patch of the library, which also keeps pages from putting files on the phone.
+      mediaCapturePermissionGrantType={rights.cameraAndMicrophone ? 'grantIfSameHostElseDeny' : 'deny'}
       mixedContentMode="never"
       mediaPlaybackRequiresUserAction={!rights.autoplay}
       allowsInlineMediaPlayback

@@ -90,6 +90,7 @@ function PageOfUrl({
   // A page of the app's own origin could free itself with both: it comes from the server that sent the app.
   const hasOrigin = rights.storage && html === undefined;
   const sandbox = [rights.scripts && 'allow-scripts', hasOrigin && 'allow-same-origin'];
+  const allowed = [rights.autoplay && 'autoplay', rights.cameraAndMicrophone && 'camera; microphone'];
   return (
     <View style={style}>
       <iframe
@@ -98,7 +99,7 @@ function PageOfUrl({
         srcDoc={isGuarded ? guardedPage(html) : html}
         title={url}
         sandbox={sandbox.filter(Boolean).join(' ')}
-        allow={rights.autoplay ? 'autoplay' : ''}
+        allow={allowed.filter(Boolean).join('; ')}
         referrerPolicy="no-referrer"
         onLoad={() => {
           loads.current += 1;

@@ -10,6 +10,8 @@ export type WebPageRights = {
   cookiesOfOtherSites?: boolean;
   /** Sound and video that start by themselves. */
   autoplay?: boolean;
+  /** For the page itself, not for frames of other sites in it. The user is still asked. */
+  cameraAndMicrophone?: boolean;
   /** Pictures that lie on this device: only for a page that lies there too. */
   localPictures?: boolean;
 };
