@@ -1,4 +1,5 @@
 import { type Href, router } from 'expo-router';
+import { LEADS_BACK_TO_SEEN_PAGES } from '@/platform/screen/seenPages';
 
 export type RouteParams = Readonly<Record<string, string>>;
 export type Route = string | { readonly pathname: string; readonly params?: RouteParams };
@@ -31,6 +32,8 @@ export function openAppSection(route: Route) {
   const href = asHref(withoutRetired(route));
   if (mainArea === 'front') return router.navigate(href);
   if (mainArea === 'behind') return router.dismissTo(href);
+  // The page of a link stays where it is, or Back would leave the site.
+  if (LEADS_BACK_TO_SEEN_PAGES && router.canGoBack()) return router.push(href);
   leaveToFirstScreen();
   router.replace(href);
 }

@@ -10,12 +10,8 @@ import type { ViewerStackEntry } from './viewerStack';
 let mockUser = { id: 'anna' };
 jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: mockUser }) }));
 
-const mockFolders: string[] = [];
 jest.mock('./screen/ViewerScreen', () => ({
-  ViewerScreen: ({ entry }: { entry: ViewerStackEntry }) => {
-    if (entry.item.name === 'all.zip') entry.back.current = () => mockFolders.pop() !== undefined;
-    return <MockText>{entry.item.name}</MockText>;
-  },
+  ViewerScreen: ({ entry }: { entry: ViewerStackEntry }) => <MockText>{entry.item.name}</MockText>,
 }));
 
 let viewer: AttachmentViewer;
@@ -38,16 +34,13 @@ const goBack = () => fireEvent(screen.UNSAFE_getByType(Modal), 'requestClose');
 const shown = () =>
   ['all.zip', 'a.txt', 'b.txt'].filter((name) => screen.queryByText(name, { includeHiddenElements: true }));
 
-test('the way back leads out of the file, its folder and its archive', () => {
+test('the way back leads out of the file, then out of its archive', () => {
   render(tree());
   open('all.zip');
-  mockFolders.push('docs');
   open('a.txt', { stack: true });
   expect(shown()).toEqual(['all.zip', 'a.txt']);
   goBack();
   expect(shown()).toEqual(['all.zip']);
-  goBack();
-  expect([shown(), mockFolders]).toEqual([['all.zip'], []]);
   goBack();
   expect(shown()).toEqual([]);
 });

@@ -8,6 +8,7 @@ import { type AttachmentViewer, AttachmentViewerContext } from '@/files/useAttac
 import type { ViewerItem } from '@/files/viewerItem';
 import { getUiLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
+import { useBackCloses } from '@/platform/screen/layers';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { forgetPreloads, preload } from './preloading/preloadQueue';
@@ -45,7 +46,6 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
         userId: user.current,
         item: prepare(item),
         gallery,
-        back: { current: null },
       };
       setOpened((stack) => (onTop ? [...stack, entry] : [entry]));
       // Both go on while the page slides in.
@@ -69,9 +69,6 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
 
   const stack = opened.filter((entry) => entry.userId === userId);
   const top = stack.at(-1);
-  const goBack = () => {
-    if (top && !top.back.current?.()) close(top.id);
-  };
   return (
     <AttachmentViewerContext value={viewer}>
       {children}
@@ -81,22 +78,31 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
         animationType="none"
         statusBarTranslucent
         navigationBarTranslucent
-        onRequestClose={goBack}
       >
         {stack.map((entry) => (
-          <View
-            key={entry.id}
-            aria-hidden={entry !== top}
-            importantForAccessibility={entry === top ? 'auto' : 'no-hide-descendants'}
-            style={[StyleSheet.absoluteFill, { pointerEvents: entry === top ? 'auto' : 'none' }]}
-          >
+          <StackedViewer key={entry.id} onTop={entry === top} onBack={() => close(entry.id)}>
             <ViewerScreen entry={entry} prepare={prepare} onClose={() => close(entry.id)} />
-          </View>
+          </StackedViewer>
         ))}
         {top && shareCard}
       </StableModal>
       {/* Saving may end after the viewer was closed. */}
       {!top && shareCard}
     </AttachmentViewerContext>
+  );
+}
+
+type StackedViewerProps = { onTop: boolean; onBack: () => void; children: ReactNode };
+
+function StackedViewer({ onTop, onBack, children }: StackedViewerProps) {
+  useBackCloses(true, onBack);
+  return (
+    <View
+      aria-hidden={!onTop}
+      importantForAccessibility={onTop ? 'auto' : 'no-hide-descendants'}
+      style={[StyleSheet.absoluteFill, { pointerEvents: onTop ? 'auto' : 'none' }]}
+    >
+      {children}
+    </View>
   );
 }

@@ -9,16 +9,12 @@ export type ViewerGallery = {
   index: number;
 };
 
-/** A step back inside a viewer, as out of a folder. Answers whether there was one. */
-export type BackStep = { current: (() => boolean) | null };
-
 export type ViewerStackEntry = {
   id: number;
   /** Whoever signs in next must not see it. */
   userId: string | null;
   item: PreparedViewerItem;
   gallery: ViewerGallery | null;
-  back: BackStep;
 };
 
 /** What can be swiped through, each thing once. Null when the tapped one can't be shown. */

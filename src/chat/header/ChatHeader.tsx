@@ -1,5 +1,4 @@
 import { useRouter } from 'expo-router';
-import { useEffect } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import {
@@ -17,8 +16,8 @@ import { useHasRows } from '@/chat/transcript/useHasRows';
 import { useEmptyChat } from '@/chat/welcome/emptyChat';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
-import { onBackButton } from '@/platform/screen/backButton';
 import { keyboard } from '@/platform/screen/keyboard';
+import { useBackCloses } from '@/platform/screen/layers';
 import { Touchable } from '@/ui/controls/Touchable';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { headerDisc } from '@/ui/header/headerDisc';
@@ -63,14 +62,10 @@ export function ChatHeader() {
 function useWayOut(isAside: boolean) {
   const chat = useChat();
   const isInFront = chat.screenFocused.use();
-  useEffect(() => {
-    if (!isAside || !isInFront) return;
-    return onBackButton(() => {
-      if (chat.findOpen.get()) closeFind(chat);
-      else exitSelecting(chat);
-      return true;
-    });
-  }, [chat, isAside, isInFront]);
+  useBackCloses(isAside && isInFront, () => {
+    if (chat.findOpen.get()) closeFind(chat);
+    else exitSelecting(chat);
+  });
 }
 
 function LeadingButton() {

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useCopy } from '@/i18n/useCopy';
-import { onBackButton } from '@/platform/screen/backButton';
+import { useBackCloses } from '@/platform/screen/layers';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { appState } from '@/platform/system/appState';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -43,7 +43,7 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
 
   const isOpen = phase === 'starting' || phase === 'recording';
   // The way back would throw away what is being said.
-  useEffect(() => (isOpen ? onBackButton(() => true) : undefined), [isOpen]);
+  useBackCloses(isOpen, () => {});
 
   const onRecorder = useCallback((next: FileRecorder | null) => {
     recorder.current = next;

@@ -1,6 +1,7 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
+import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
 import { type LockedWebViewProps, originOf, textFramePage } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
@@ -27,13 +28,14 @@ document.addEventListener('securitypolicyviolation', () => parent.postMessage({ 
 </script>`;
 
 const guardedPage = (html: string) =>
-  textFramePage(html.replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + ASKING)) + TELLING;
+  textFramePage(tellingEscape(html).replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + ASKING)) + TELLING;
 
 function PageOfUrl({
   ref,
   url,
   html,
   untrusted,
+  still = false,
   rights = {},
   mayOpen,
   onMessage,
@@ -44,6 +46,7 @@ function PageOfUrl({
   const isGuarded = untrusted && html !== undefined;
   const frame = useRef<HTMLIFrameElement>(null);
   const loads = useRef(0);
+  useEscapeFromFrame(frame, still && html === undefined);
   const origin = originOf(url);
   /** Without storage a page has no origin of its own. It is known by the frame not having moved on. */
   const isNameless = () => !rights.storage && loads.current <= 1;
@@ -96,7 +99,7 @@ function PageOfUrl({
       <iframe
         ref={frame}
         src={html === undefined ? url : undefined}
-        srcDoc={isGuarded ? guardedPage(html) : html}
+        srcDoc={isGuarded ? guardedPage(html) : html && tellingEscape(html)}
         title={url}
         sandbox={sandbox.filter(Boolean).join(' ')}
         allow={allowed.filter(Boolean).join('; ')}

@@ -15,7 +15,7 @@ import {
   endDrawerDrag,
 } from '@/navigation/drawer/drawerState';
 import { useDrawerOpen } from '@/navigation/drawer/useDrawerState';
-import { onBackButton } from '@/platform/screen/backButton';
+import { useBackCloses } from '@/platform/screen/layers';
 import { PressArea } from '@/ui/controls/PressArea';
 import { SIDEBAR_WIDTH } from '@/ui/layout/windowSizes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -54,14 +54,8 @@ export function SlidingFrame({ children, held }: DrawerFrameProps) {
   const open = useDrawerOpen();
   const width = widthOfDrawer(useWindowDimensions().width) + left;
 
-  useEffect(
-    () =>
-      onBackButton(() => {
-        closeDrawerFromBack();
-        return true;
-      }),
-    [],
-  );
+  // A phone's button is taken until the panel has left: a double press would leave the app.
+  useBackCloses(open || Platform.OS !== 'web', closeDrawerFromBack);
 
   const panel = useRef<View>(null);
   useEffect(() => {

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { keyboard } from '@/platform/screen/keyboard';
+import { useBackCloses } from '@/platform/screen/layers';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { PAGE_WIDTH } from '@/ui/layout/windowSizes';
 import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
@@ -38,6 +39,7 @@ export function PushedPage({
   };
   const { shown, offset, swipeHandlers } = usePageSlide({ visible, width, canSwipe: !over, onClose: close });
   const goBack = over ? over.onClose : close;
+  useBackCloses(visible && over !== null, () => over?.onClose());
   const dim = offset.interpolate({
     inputRange: [0, width],
     outputRange: [0.25, 0],
@@ -50,7 +52,7 @@ export function PushedPage({
       animationType="none"
       statusBarTranslucent
       supportedOrientations={CARD_ORIENTATIONS}
-      onRequestClose={goBack}
+      onRequestClose={close}
     >
       <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, { opacity: dim }]} />
       <Animated.View

@@ -1,5 +1,5 @@
-import { useEffect, useMemo, useState } from 'react';
-import { onBackButton } from '@/platform/screen/backButton';
+import { useMemo, useState } from 'react';
+import { useBackCloses } from '@/platform/screen/layers';
 
 type Selection = { selecting: boolean; picked: ReadonlySet<string> };
 
@@ -38,14 +38,7 @@ export function useMultiSelect() {
     [],
   );
 
-  const { selecting } = selection;
-  useEffect(() => {
-    if (!selecting) return;
-    return onBackButton(() => {
-      operations.exit();
-      return true;
-    });
-  }, [selecting, operations]);
+  useBackCloses(selection.selecting, operations.exit);
 
   return { ...selection, ...operations };
 }

@@ -1,5 +1,6 @@
 import { useId, useLayoutEffect, useReducer, useRef } from 'react';
-import { Modal, type ModalProps } from 'react-native';
+import { Modal, type ModalProps, Platform } from 'react-native';
+import { closeTopLayer, useBackCloses } from '@/platform/screen/layers';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
 import { modalClosing, modalGone, modalOpened, useIsTopModal } from './openModals';
@@ -9,8 +10,9 @@ import { UnaskedContext, useUnread } from './unasked';
 /** Android never says that a modal has left the screen; by then it has. */
 const GONE_AFTER_MS = 250;
 
-export type StableModalProps = Omit<ModalProps, 'visible'> & {
+export type StableModalProps = Omit<ModalProps, 'visible' | 'onRequestClose'> & {
   visible?: boolean;
+  onRequestClose?: () => void;
   /**
    * Names what it has come up with by itself, as the id of a question. Then the focus goes to the heading, and for half
    * a second nothing can be pressed: whoever was typing has not read it.
@@ -18,7 +20,12 @@ export type StableModalProps = Omit<ModalProps, 'visible'> & {
   unasked?: string | null;
 };
 
-/** The base of all modals. It calls the newest handlers and always reports its dismissal, once. */
+const nothing = () => {};
+
+/**
+ * The base of all modals. It calls the newest handlers and always reports its dismissal, once. The way back asks it to
+ * close; without `onRequestClose` that is left to what stands in it.
+ */
 export function StableModal({
   visible = true,
   animationType,
@@ -32,6 +39,8 @@ export function StableModal({
   const id = useId();
   const isTop = useIsTopModal(id);
   const unread = useUnread(visible, unasked);
+  const close = onRequestClose ?? nothing;
+  useBackCloses(visible && onRequestClose !== undefined, unread ? nothing : close);
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
   const newest = useRef({ visible, onShow, onDismiss });
   useLayoutEffect(() => {
@@ -65,7 +74,8 @@ export function StableModal({
         newest.current.onShow?.(event);
       }}
       onDismiss={reportGone}
-      onRequestClose={unread ? undefined : onRequestClose}
+      // A browser's Escape comes on the same way without the modal.
+      onRequestClose={Platform.OS === 'web' ? undefined : closeTopLayer}
     >
       <ModalBody>
         <UnaskedContext value={unasked}>{children}</UnaskedContext>

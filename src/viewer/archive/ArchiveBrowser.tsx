@@ -1,12 +1,14 @@
-import { useEffect, useMemo } from 'react';
+import { useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { archiveExtension, entryMime } from '@/files/archiveTypes';
 import { fileKindGlyph } from '@/files/cards/fileCardNames';
 import { storageSize } from '@/files/fileSize';
+import { folderTrail } from '@/files/folderPaths';
 import { archiveEntryUrl } from '@/files/previewAddress';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { useBackCloses } from '@/platform/screen/layers';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -35,10 +37,7 @@ import {
 import { readArchiveListing } from './readArchiveListing';
 import { useFolderPlace } from './useFolderPlace';
 
-type ArchiveBrowserProps = Pick<
-  ViewerPage,
-  'uri' | 'name' | 'attempt' | 'onRetry' | 'onOpen' | 'onGone' | 'backStep'
->;
+type ArchiveBrowserProps = Pick<ViewerPage, 'uri' | 'name' | 'attempt' | 'onRetry' | 'onOpen' | 'onGone'>;
 
 /** The server can't read it. */
 const UNREADABLE = 422;
@@ -86,7 +85,7 @@ const layoutOf = (_: unknown, index: number) => ({
   index,
 });
 
-function Folders({ uri, name, backStep, listing }: ArchiveBrowserProps & { listing: ArchiveListing }) {
+function Folders({ uri, name, listing }: ArchiveBrowserProps & { listing: ArchiveListing }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const toast = useToast();
@@ -100,18 +99,6 @@ function Folders({ uri, name, backStep, listing }: ArchiveBrowserProps & { listi
   }, [root, path]);
 
   const goUp = () => goTo(archiveParent(path));
-  useEffect(() => {
-    if (!path) return;
-    const step = () => {
-      goUp();
-      return true;
-    };
-    backStep.current = step;
-    return () => {
-      if (backStep.current === step) backStep.current = null;
-    };
-  });
-
   const openFile = (file: ArchiveFile) => {
     if (file.encrypted) toast.info(t('files.archiveEncrypted'));
     else if (file.size > ARCHIVE_ENTRY_MAX_BYTES) toast.info(t('files.archiveTooLarge'));
@@ -157,6 +144,9 @@ function Folders({ uri, name, backStep, listing }: ArchiveBrowserProps & { listi
           <Text style={[styles.small, { color: colors.textDim }]}>{t('files.archiveTruncated')}</Text>
         )}
       </View>
+      {folderTrail(path).map((folder) => (
+        <OpenFolder key={folder.path} onBack={goUp} />
+      ))}
       <ArchiveTrail name={name} path={path} onOpen={goTo} />
       <FlatList
         ref={list}
@@ -172,6 +162,12 @@ function Folders({ uri, name, backStep, listing }: ArchiveBrowserProps & { listi
       />
     </View>
   );
+}
+
+/** The way back leads out of one folder after the other. */
+function OpenFolder({ onBack }: { onBack: () => void }) {
+  useBackCloses(true, onBack);
+  return null;
 }
 
 const styles = StyleSheet.create({

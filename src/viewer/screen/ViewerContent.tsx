@@ -14,7 +14,6 @@ import { AudioPage } from '../media/AudioPage';
 import { ZoomableImage } from '../media/ZoomableImage';
 import type { PreparedViewerItem } from '../prepareItem';
 import { AttachmentText } from '../text/AttachmentText';
-import type { BackStep } from '../viewerStack';
 import { PreviewGone, PreviewUnsupported } from './PreviewNotice';
 import { TOP_BAR_HEIGHT } from './ViewerTopBar';
 
@@ -29,7 +28,6 @@ export type ViewerPage = PreparedViewerItem & {
   onGone: (status: number) => void;
   /** Leaves the viewer; only for what fills the whole screen. */
   onClose?: () => void;
-  backStep: BackStep;
 };
 
 /** A kind without an entry can't be shown, and says so. */

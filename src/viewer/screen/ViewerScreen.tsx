@@ -29,7 +29,7 @@ type ViewerScreenProps = {
 
 /** One file, or one gallery, over the whole screen. */
 export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
-  const { gallery, back } = entry;
+  const { gallery } = entry;
   const { colors } = useTheme();
   const copy = useCopy(VIEWER_COPY);
   const frame = useRef<EdgeSwipeBackHandle>(null);
@@ -113,7 +113,6 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                     onOpen: open ? () => runAction(open) : undefined,
                     onGone: (status) => noteGone(status),
                     onClose: bare ? () => close() : undefined,
-                    backStep: back,
                   }}
                   gone={gone}
                   entered={entered}

@@ -1,0 +1,39 @@
+import { type RefObject, useEffect } from 'react';
+import { isRecord } from '@/lib/isRecord';
+
+/** Keys stay in the page where they are pressed: one that was given as text tells of Escape, before its own scripts. */
+export const tellingEscape = (html: string): string =>
+  html.replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + TELLING);
+
+const TELLING = `<script>
+addEventListener('keydown', (event) => {
+  const isMeant = event.key === 'Escape' && !event.repeat && !event.isComposing && !event.defaultPrevented;
+  for (let page = window; isMeant && page !== page.parent; page = page.parent)
+    page.parent.postMessage({ pressed: 'Escape' }, '*');
+});
+</script>`;
+
+/** Escape leaves what lies on top, also for somebody who is in a frame of it. */
+export function useEscapeFromFrame(frame: RefObject<HTMLIFrameElement | null>, isPicture: boolean) {
+  useEffect(() => {
+    const isInFrame = () => document.activeElement === frame.current;
+    const receive = ({ source, data }: MessageEvent<unknown>) => {
+      const page = frame.current?.contentWindow;
+      const isFromFrame = source && 'parent' in source && (source === page || source.parent === page);
+      if (!isFromFrame || !isInFrame() || !isRecord(data) || data.pressed !== 'Escape') return;
+      frame.current?.dispatchEvent(
+        new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }),
+      );
+    };
+    // A page from elsewhere tells nothing. Where there is only something to be turned by hand, the keys stay here.
+    const keepKeys = () => {
+      if (isPicture && isInFrame()) setTimeout(() => frame.current?.blur());
+    };
+    window.addEventListener('message', receive);
+    window.addEventListener('blur', keepKeys);
+    return () => {
+      window.removeEventListener('message', receive);
+      window.removeEventListener('blur', keepKeys);
+    };
+  }, [frame, isPicture]);
+}

@@ -1,0 +1,44 @@
+import { useEffect, useRef } from 'react';
+import { onBackButton } from './backButton';
+import { createLayerEntries, type LayerEntries } from './layerEntries';
+
+type Layer = { close: () => void };
+
+/** What lies on top of the page, the newest last. */
+let layers: readonly Layer[] = [];
+let stopListening = () => {};
+let entries: LayerEntries | undefined;
+
+/** To be called before the router begins: what it does to the browser's history has to be seen from the start. */
+export function followBrowserHistory() {
+  entries = createLayerEntries((count) => {
+    for (const { close } of layers.slice(-count).reverse()) close();
+  });
+}
+
+/** Modals of the phone keep its back button to themselves, and hand it on here. */
+export function closeTopLayer(): boolean {
+  layers.at(-1)?.close();
+  return layers.length > 0;
+}
+
+function openLayer(layer: Layer): () => void {
+  if (!layers.length) stopListening = onBackButton(closeTopLayer);
+  layers = [...layers, layer];
+  entries?.setOpen(layers.length);
+  return () => {
+    layers = layers.filter((one) => one !== layer);
+    entries?.setOpen(layers.length);
+    if (!layers.length) stopListening();
+  };
+}
+
+/**
+ * For everything that opens on top of a page. While it is open, the way back closes it: the phone's back button, Back
+ * in the browser, Escape. What opened last goes first.
+ */
+export function useBackCloses(isOpen: boolean, close: () => void) {
+  const newest = useRef(close);
+  newest.current = close;
+  useEffect(() => (isOpen ? openLayer({ close: () => newest.current() }) : undefined), [isOpen]);
+}

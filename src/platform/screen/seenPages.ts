@@ -1,0 +1,2 @@
+/** A phone leads back only to pages that are still open. */
+export const LEADS_BACK_TO_SEEN_PAGES: boolean = false;

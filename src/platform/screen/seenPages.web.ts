@@ -1,0 +1,2 @@
+/** A browser has a history. */
+export const LEADS_BACK_TO_SEEN_PAGES: boolean = true;
