@@ -11,6 +11,7 @@ import { chatRoutes, chatSwitches } from './chats/routes';
 import { seedChats } from './chats/state';
 import { computerSwitches, livePictureRoutes } from './computers/live/routes';
 import { computerRoutes } from './computers/routes';
+import { sshRoutes } from './computers/ssh/routes';
 import { seedComputers } from './computers/state';
 import { connectionRoutes, connectionSwitches } from './connection/routes';
 import { seedConnection } from './connection/state';
@@ -83,6 +84,7 @@ export const apiRoutes: readonly Routes[] = [
   buildRoutes,
   roomRoutes,
   computerRoutes,
+  sshRoutes,
   livePictureRoutes,
   appRoutes,
   modelRoutes,

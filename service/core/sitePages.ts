@@ -1,4 +1,5 @@
 import { Hono } from 'hono';
+import { sshEmbedPage } from '../computers/ssh/embedPage';
 import type { ApiEnv } from './http';
 
 const page = (title: string, body: string, style = '') =>
@@ -19,6 +20,7 @@ export function sitePages() {
     pages.get(`/terms${ending}`, (c) => c.html(page('Terms of Service', terms(ending))));
     pages.get(`/privacy${ending}`, (c) => c.html(page('Privacy Policy', privacy(ending))));
   }
+  pages.get('/web/ssh-embed', (c) => c.html(sshEmbedPage));
   pages.get('/web/status', (c) => {
     const dark = c.req.query('theme') === 'dark';
     return c.html(

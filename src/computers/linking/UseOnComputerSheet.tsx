@@ -26,7 +26,7 @@ type UseOnComputerSheetProps = { visible: boolean; onClose: () => void };
 
 /** How to link a computer of one's own. */
 export function UseOnComputerSheet({ visible, onClose }: UseOnComputerSheetProps) {
-  const { colors, font } = useTheme();
+  const { colors } = useTheme();
   const copy = useComputersCopy();
   const identity = accountIdentity(useAuth().user);
   return (
@@ -35,7 +35,7 @@ export function UseOnComputerSheet({ visible, onClose }: UseOnComputerSheetProps
         <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
           {copy.pageTitle}
         </Text>
-        <Text style={[font.body, { color: colors.textDim }]}>{copy.intro}</Text>
+        <Text style={[styles.intro, { color: colors.textDim }]}>{copy.intro}</Text>
         <ReachArt identity={identity} />
         <View style={styles.steps}>
           {copy.steps(identity).map((step, index) => (
@@ -101,6 +101,7 @@ function Foot({ visible, onClose }: UseOnComputerSheetProps) {
 const styles = StyleSheet.create({
   page: { paddingHorizontal: 20, paddingBottom: 20, gap: 18 },
   title: { marginBottom: -8, fontSize: 24, lineHeight: 32, fontWeight: '600' },
+  intro: { fontSize: 16, lineHeight: 24 },
   steps: { gap: 14 },
   step: { flexDirection: 'row', gap: 12 },
   number: {

@@ -38,12 +38,16 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
   const frame = useSheetFrame(420);
   const selected = multiple ? '' : (places.find((place) => place.selected)?.key ?? '');
   const { rowLayout, maxHeight, ...list } = useCardList(visible, PICKER_ROW_HEIGHT, selected);
-  const line = <View style={[styles.line, { backgroundColor: colors.border }]} />;
+  const line = (
+    <View style={[styles.line, !multiple && styles.plainLine, { backgroundColor: colors.border }]} />
+  );
   return (
     <DialogCard visible={visible} onClose={onClose} frame={frame} style={styles.card}>
-      <DialogTitle lines={2} close>
-        {title}
-      </DialogTitle>
+      <View style={styles.head}>
+        <DialogTitle lines={2} close>
+          {title}
+        </DialogTitle>
+      </View>
       {!!note && (
         <Text accessibilityRole="alert" style={[styles.note, { color: colors.textDim }]}>
           {note}
@@ -133,9 +137,11 @@ function AwayPlaces({ label, places, multiple }: AwayPlacesProps) {
 
 const styles = StyleSheet.create({
   card: { paddingTop: 18, paddingHorizontal: 10, paddingBottom: 10 },
+  head: { paddingHorizontal: 12, paddingBottom: 6 },
   note: { paddingHorizontal: 12, paddingBottom: 10, fontSize: 13, lineHeight: 18, textAlign: 'center' },
   list: { flexGrow: 0, flexShrink: 1, borderRadius: radius.md },
   line: { height: StyleSheet.hairlineWidth, marginLeft: 48 },
+  plainLine: { marginLeft: 44 },
   group: { paddingHorizontal: 16, paddingTop: 14, paddingBottom: 4, fontSize: 13, lineHeight: 18 },
   loading: { paddingVertical: 14 },
   retry: { minHeight: PICKER_ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },

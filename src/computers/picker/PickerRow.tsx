@@ -42,7 +42,7 @@ export function PickerRow({ place, multiple, openOnly = false }: PickerRowProps)
   return (
     <View style={[styles.row, isHeld && { backgroundColor: colors.surfaceAlt }]}>
       {openOnly && (
-        <Touchable {...opens} style={[styles.content, multiple && styles.indented]}>
+        <Touchable {...opens} style={[styles.content, multiple ? styles.indented : styles.plain]}>
           {content}
         </Touchable>
       )}
@@ -54,7 +54,7 @@ export function PickerRow({ place, multiple, openOnly = false }: PickerRowProps)
           disabled={disabled}
           onPress={onPress}
           style={({ pressed }) => [
-            multiple && open ? styles.tick : styles.content,
+            multiple && open ? styles.tick : [styles.content, !multiple && styles.plain],
             pressed && { backgroundColor: colors.surfaceAlt },
             disabled && multiple && styles.disabled,
           ]}
@@ -109,6 +109,7 @@ const styles = StyleSheet.create({
     // The browser's focus ring would be cut off at the card's edge.
     outlineOffset: -2,
   },
+  plain: { paddingLeft: 14 },
   indented: { paddingLeft: TICK_WIDTH + 2 },
   tick: { outlineOffset: -2 },
   tickMark: {

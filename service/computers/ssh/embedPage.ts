@@ -1,0 +1,85 @@
+const SCRIPT = `
+const app = window.ReactNativeWebView || { postMessage: (text) => parent.postMessage(text, '*') };
+const say = (message) => app.postMessage(JSON.stringify(message));
+const device = new URLSearchParams(location.search).get('device') || '';
+const find = (id) => document.getElementById(id);
+const TEXTS = {
+  zh: { close: '关闭', name: '名称', host: '地址', save: '保存', lost: '连接已断开' },
+  en: { close: 'Close', name: 'Name', host: 'Address', save: 'Save', lost: 'The connection was lost.' },
+};
+let socket = null;
+let token = '';
+const print = (text) => {
+  if (!text) return;
+  find('output').append(text + '\\n');
+  find('terminal').scrollTop = find('terminal').scrollHeight;
+};
+function connect() {
+  const query = new URLSearchParams({ token, device });
+  socket = new WebSocket(location.href.replace(/^http/, 'ws').replace(/\\/web\\/.*/, '/api/ssh-gateway/terminal?' + query));
+  socket.onmessage = ({ data }) => {
+    const { text, saved } = JSON.parse(data);
+    print(text);
+    if (!saved) return;
+    say({ kind: 'ssh-saved', ...saved });
+    find('form').hidden = true;
+    print(saved.name);
+  };
+  socket.onclose = () => { socket = null; print(find('form').dataset.lost); };
+}
+addEventListener('message', ({ data }) => {
+  let init;
+  try { init = JSON.parse(data); } catch { return; }
+  if (!init || init.kind !== 'ssh-init') return;
+  token = init.token;
+  document.documentElement.dataset.theme = init.theme;
+  const texts = TEXTS[String(init.language).startsWith('zh') ? 'zh' : 'en'];
+  find('close').textContent = texts.close;
+  find('save').textContent = texts.save;
+  find('name').placeholder = texts.name;
+  find('host').placeholder = texts.host;
+  find('form').dataset.lost = texts.lost;
+  document.body.hidden = false;
+  if (!socket) connect();
+});
+find('form').hidden = device !== '';
+find('prompt').hidden = device === '';
+find('close').onclick = () => say({ kind: 'ssh-close' });
+// Forms are off in a sandboxed frame.
+find('save').onclick = () => {
+  if (!socket || !find('host').value.trim()) return;
+  socket.send(JSON.stringify({ save: { name: find('name').value, host: find('host').value } }));
+};
+find('line').onkeydown = ({ key }) => {
+  if (key !== 'Enter') return;
+  const line = find('line').value;
+  find('line').value = '';
+  print('$ ' + line);
+  if (socket) socket.send(JSON.stringify({ line }));
+  else connect();
+};
+say({ kind: 'ssh-ready' });
+`;
+
+const STYLE = `
+* { box-sizing: border-box; }
+html { --ground: #fff; --ink: #15151a; --line: #d6d6dc; }
+html[data-theme=dark] { --ground: #212121; --ink: #ececec; --line: #4a4a4a; }
+body { margin: 0; height: 100vh; display: flex; flex-direction: column; background: var(--ground); color: var(--ink); font: 15px/1.5 ui-monospace, monospace; }
+[hidden] { display: none !important; }
+#terminal { flex: 1; overflow: auto; padding: 12px 16px; white-space: pre-wrap; overflow-wrap: anywhere; }
+#prompt { display: flex; gap: 8px; padding: 8px 16px; border-top: 1px solid var(--line); }
+#form { display: grid; gap: 12px; padding: 16px; }
+input { flex: 1; min-width: 0; padding: 10px; border: 1px solid var(--line); border-radius: 8px; background: transparent; color: inherit; font: inherit; }
+button { padding: 10px 14px; border: 1px solid var(--line); border-radius: 8px; background: transparent; color: inherit; font: inherit; }
+#close { align-self: flex-end; margin: 8px 16px; }
+`;
+
+/** The product's own page for SSH servers, as the app embeds it: a terminal, or the form that adds a server. */
+export const sshEmbedPage = `<!doctype html><meta charset="utf-8">
+<meta name="viewport" content="width=device-width,initial-scale=1"><style>${STYLE}</style>
+<body hidden><button id="close"></button>
+<div id="form"><input id="name"><input id="host"><button id="save"></button></div>
+<div id="terminal"><span id="output"></span></div>
+<div id="prompt"><input id="line" aria-label="$" autocapitalize="off" autocomplete="off" spellcheck="false"></div>
+<script>${SCRIPT}</script></body>`;

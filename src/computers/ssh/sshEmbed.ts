@@ -1,0 +1,43 @@
+import type { UiLanguage } from '@/i18n/languages';
+import { cutText } from '@/lib/cutText';
+import { parseJson } from '@/lib/parseJson';
+import { parseUrl } from '@/lib/parseUrl';
+import { oneOf, record, text } from '@/lib/readers';
+import type { Scheme } from '@/ui/theme/palettes';
+import { isSshServer } from '../computerRoutes';
+
+const PATH = '/web/ssh-embed';
+const LONGEST_NAME = 80;
+
+/** The server's own page: the terminal of a server, or without one the form that adds one. */
+export function sshPageAddress(origin: string, deviceId: string): string {
+  const query = isSshServer(deviceId) ? `?device=${encodeURIComponent(deviceId)}` : '';
+  return `${parseUrl(origin)?.origin ?? origin}${PATH}${query}`;
+}
+
+/** Nothing else may open in its place. */
+export function isSshPage(address: string, page: string): boolean {
+  const place = parseUrl(address);
+  return place !== null && place.origin === parseUrl(page)?.origin && place.pathname === PATH;
+}
+
+/** What the page says: that it waits for its first message, that it is done, or that a server was saved. */
+export type SshEmbedMessage =
+  { readonly kind: 'ssh-ready' | 'ssh-close' } | { readonly kind: 'ssh-saved'; readonly name: string };
+
+const readMessage = record(
+  { kind: oneOf('ssh-ready', 'ssh-close', 'ssh-saved') },
+  { device: text, name: text },
+);
+
+export function readSshMessage(data: string): SshEmbedMessage | null {
+  const message = readMessage(parseJson(data));
+  if (!message) return null;
+  const { kind, device, name } = message;
+  if (kind !== 'ssh-saved') return { kind };
+  return /^ssh-[0-9a-f]+$/.test(device ?? '') ? { kind, name: cutText(name ?? '', LONGEST_NAME) } : null;
+}
+
+/** Lets the page sign in and draw itself. Sent again, it renews the token. */
+export const sshInitMessage = (token: string, theme: Scheme, language: UiLanguage): string =>
+  JSON.stringify({ kind: 'ssh-init', token, theme, language });

@@ -1,0 +1,60 @@
+import { type RefObject, useEffect, useRef, useState } from 'react';
+import { api } from '@/api/api';
+import { useTranslation } from '@/i18n/translation';
+import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { sshInitMessage } from './sshEmbed';
+
+/** Well before the token ends: when it can't be renewed at once, the terminal runs on. */
+const RENEW_MS = 120_000;
+const LOOK_MS = 10_000;
+/** A page that says nothing by then has not loaded, whatever the browser reports. */
+const ANSWER_MS = 20_000;
+
+/** Signs the embedded page in once it says that it is there, and keeps it signed in. */
+export function useSshToken(page: RefObject<LockedWebViewHandle | null>) {
+  const { scheme } = useTheme();
+  const { i18n } = useTranslation();
+  const [attempt, setAttempt] = useState(0);
+  const [phase, setPhase] = useState<'loading' | 'live' | 'failed'>('loading');
+  const isSending = useRef(false);
+  const dueAt = useRef(0);
+
+  async function sendToken() {
+    if (isSending.current) return;
+    isSending.current = true;
+    try {
+      const { token } = await api.getSshEmbedToken();
+      page.current?.send(sshInitMessage(token, scheme, i18n.language));
+      dueAt.current = Date.now() + RENEW_MS;
+      setPhase((now) => (now === 'loading' ? 'live' : now));
+    } catch {
+      dueAt.current = 0;
+      setPhase((now) => (now === 'loading' ? 'failed' : now));
+    } finally {
+      isSending.current = false;
+    }
+  }
+
+  const send = useRef(sendToken);
+  send.current = sendToken;
+  useEffect(() => {
+    if (phase === 'failed') return;
+    const wait =
+      phase === 'loading'
+        ? setTimeout(() => setPhase('failed'), ANSWER_MS)
+        : setInterval(() => Date.now() >= dueAt.current && send.current(), LOOK_MS);
+    return () => clearTimeout(wait);
+  }, [phase]);
+
+  return {
+    phase,
+    attempt,
+    sendToken: () => void sendToken(),
+    fail: () => setPhase('failed'),
+    retry() {
+      setAttempt(attempt + 1);
+      setPhase('loading');
+    },
+  };
+}
