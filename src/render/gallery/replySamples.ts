@@ -119,4 +119,32 @@ The end. 😀`,
 |---|---:|---:|---|
 | 虚拟列表 Virtual list | 120 ms | 8 ms | 超过 1,000 行的聊天记录 |
 | 分页 Paging | 40 ms | 40 ms | 数据来自服务器时 |`,
+
+  'As it was written': `甲方：[甲方]，乙方：[乙方]。[姓名] 先生/女士：请于 [日期] 前回复。
+
+The <strong> tag makes text bold, and <b>this</b> is bold. Run it with --format json (c) 2026, f(*args, **kwargs), and 2*3*4 = 24.
+
+It holds for [1, 100] and for x[3], see [the report][1], **bold with *more* in it**, \\( \\alpha \\le \\beta \\) and $x \\le 2$.
+
+\\[ 2\\frac{1}{2} + \\sqrt{16} \\cdot 9 = x^2 \\]
+
+مرحبا! هذه فقرة **بالعربية** مع كلمة React Native في وسطها، ورقم 42.
+
+- البند الأول: \`npm test\`
+- البند الثاني
+
+> זהו ציטוט בעברית, עם English באמצע.
+
+| الاسم | العدد |
+|---|---|
+| قارب | 3 |
+
+1. English again, after it.
+
+References:
+
+[2]: https://example.com/two
+[3]: https://example.com/three
+
+[1]: https://example.com/report`,
 };

@@ -8,6 +8,9 @@ const BARE_MARKER =
   /^\s*(?:\d{1,3}[.)]?|[-*+]{1,2}|#{1,6}|>|`{1,2}|\$|(?:[-*+]|\d{1,3}[.)])\s+\[[ x]?\]?)\s*$/i;
 /** Stands above and below a formula. */
 const FORMULA_LINE = /^[ \t]*\$\$[ \t]*$/gm;
+/** A formula between "\\[" and "\\]". "\\[1]:" begins a reference. */
+const HALF_BLOCK_FORMULA = /(?:^|\n)[ \t]*\\\[(?!\^?\w+\]:)(?:(?!\\\]|\n[ \t]*\n)[\s\S])*$/;
+const LONGEST_FORMULA = 1000;
 const TABLE_LINE = /^\s*\|/;
 const DELIMITER_LINE = /^\s*\|?\s*:?-+:?\s*(?:\|\s*:?-+:?\s*)*\|?\s*$/;
 const BLOCK_PREFIX = /^\s*(?:(?:[-*+]|\d{1,3}[.)])\s+|#{1,6}\s+|>\s*)/;
@@ -28,6 +31,8 @@ export function healStreamingMarkdown(text: string, { settled = false }: Options
   if (!text.trim() || isInsideFence(text)) return text;
   const formulas = text.includes('$$') ? [...text.matchAll(FORMULA_LINE)] : [];
   if (formulas.length % 2) return text.slice(0, Math.max(0, (formulas.at(-1)?.index ?? 0) - 1));
+  const half = HALF_BLOCK_FORMULA.exec(text.slice(-LONGEST_FORMULA));
+  if (half) return text.slice(0, Math.max(0, text.length - half[0].length));
   const lastFull = text.trimEnd();
   const start = lastFull.lastIndexOf('\n') + 1;
   const end = text.indexOf('\n', start);
@@ -69,6 +74,7 @@ const HALF_IMAGE = /!\[[^[\]\n]*(?:\](?:\([^)\s]*)?)?$/;
 const HALF_LINK = /\[([^[\]\n]*)(?:\]\([^)\s]*)?$/;
 /** Of a formula, not of a price. */
 const HALF_FORMULA = /\$(?![\d\s$])[^$\n]*$/;
+const HALF_FORMULA_IN_BRACKETS = /(?<!\\)\\\((?:(?!\\[()])[^\n])*$/;
 /** They begin or end something: which, the next letters tell. */
 const LAST_MARKS = /(?:\*+|~+)$/;
 
@@ -78,7 +84,8 @@ function withoutHalves(text: string): string {
   const isInFormula = text.split('$').length % 2 === 0 && /\$[^$]*\\[^$]*$/.test(text);
   const words = isInFormula ? text.replace(HALF_FORMULA, '') : text;
   const end = Math.max(0, words.length - LONGEST_HALF);
-  return words.slice(0, end) + words.slice(end).replace(HALF_IMAGE, '').replace(HALF_LINK, '$1');
+  const last = words.slice(end).replace(HALF_FORMULA_IN_BRACKETS, '');
+  return words.slice(0, end) + last.replace(HALF_IMAGE, '').replace(HALF_LINK, '$1');
 }
 
 function healLine(line: string): string {

@@ -96,10 +96,15 @@ function setAttributes(node: HTMLElement, element: MarkdownElement) {
   }
 }
 
+/** Their marks, lines and columns begin on the side where their text begins. */
+const SIDED = new Set(['bullet_list', 'ordered_list', 'blockquote', 'table']);
+
 function emptyNode(element: MarkdownElement): HTMLElement {
   const kind = kindOf(element);
   const node = document.createElement(TAGS[kind] ?? 'div');
+  if (SIDED.has(kind)) node.dir = 'auto';
   if (kind === 'paragraph with pictures') node.className = 'p';
+  if (kind === 'textgroup') node.className = 'words';
   if (node instanceof HTMLPreElement) node.className = 'plain-code';
   if (kind === 'table') {
     node.className = 'table';

@@ -9,6 +9,7 @@ test.each([
   ['__“引号”__的', '__“引号”__的'],
   ['a*b*c', 'a<em>b</em>c'],
   ['<b>x</b>', '&lt;b&gt;x&lt;/b&gt;'],
+  ['(c) 1 +- 2... --format "x"', '(c) 1 +- 2... --format “x”'],
   ['one\ntwo', 'one<br>\ntwo'],
 ])('%s', (text, html) => {
   expect(messageParser.renderInline(text)).toBe(html);

@@ -18,7 +18,15 @@ export function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
   return parser;
 }
 
+/** Round quotes, and no other replacement: "(c)" and "--format" are read as they were written. */
+export const withRoundQuotes = (parser: MarkdownIt): MarkdownIt =>
+  parser.set({ typographer: true }).disable('replacements');
+
+const newParser = () =>
+  linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(new MarkdownParser({ breaks: true, linkify: true })));
+
 /** One parser for the text of all messages. */
-export const messageParser = linkLiteralsAsOnWeb(
-  withCjkFriendlyEmphasis(new MarkdownParser({ breaks: true, linkify: true, typographer: true })),
-);
+export const messageParser = withRoundQuotes(newParser());
+
+/** For text that leaves the app: its quotes stay as they were written. */
+export const copyParser = newParser();

@@ -24,8 +24,9 @@ const BASE = `
 & { min-width: 0; font-family: ${TEXT_FACE}; overflow-wrap: break-word; white-space: pre-wrap; user-select: none; }
 &.selectable { user-select: text; }
 & p, & blockquote, & h1, & h2, & h3, & h4, & h5, & h6, & .plain-code { margin: 0; padding: 0; }
-& ul, & ol { margin: 0; padding: 0 0 0 26px; }
-& li { margin-bottom: 4px; padding-left: 2px; }
+& p, & .p, & h1, & h2, & h3, & h4, & h5, & h6, & li, & .words { unicode-bidi: plaintext; }
+& ul, & ol { margin: 0; padding: 0; padding-inline-start: 26px; }
+& li { margin-bottom: 4px; padding-inline-start: 2px; }
 & blockquote { display: flow-root; border: 0 solid; padding: 8px 12px 0; }
 & code { border-radius: 5px; padding: 2px 5px; font-size: 0.875em; }
 & .plain-code { overflow-x: auto; white-space: pre; border-radius: 8px; padding: 10px; }
@@ -38,7 +39,7 @@ const BASE = `
 & .table { overflow-x: auto; border: 1px solid; border-radius: 8px; margin: 8px 0; }
 & table { border-collapse: collapse; table-layout: fixed; min-width: 100%; }
 & th, & td { padding: 8px 10px; text-align: start; vertical-align: top; border: 0 solid; }
-& th + th, & td + td { border-left-width: 1px; }
+& th + th, & td + td { border-inline-start-width: 1px; }
 & td { border-top-width: 1px; }`;
 
 /** What is said of some places wins over the styles of their elements. */
@@ -47,7 +48,7 @@ const PLACES = `
 & .left { text-align: left; }
 & .center { text-align: center; }
 & .right { text-align: right; }
-& .task { list-style: none; margin-left: -20px; }
+& .task { list-style: none; margin-inline-start: -20px; }
 & li > div + div { margin-top: 8px; }
 & .first { margin-top: 0; }`;
 
@@ -60,6 +61,8 @@ const inSheet = (name: string, value: unknown) => {
 
 const nameOf = (name: string) =>
   name
+    // A quote in Arabic has its line at the right.
+    .replace('borderLeft', 'borderInlineStart')
     .replace('Vertical', 'Block')
     .replace('Horizontal', 'Inline')
     .replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);

@@ -1,12 +1,7 @@
 import type { Token } from 'markdown-it';
-import { withoutChartPlaces } from '../cards/charts/chartMarkers';
-import { escapeSelectionMarkdown } from '../citations/citationChipMarkup';
-import { setCodeAside } from '../markup/codeParts';
-import { SetAside } from '../markup/placeholders';
-import { displayText, prepareReplyText } from '../markup/prepareReplyText';
-import { isProductTag, replaceBlocks } from '../markup/replyMarkup';
+import { plainMarkdown } from '../markup/plainText';
 import { fileMarkerText } from '../search-text/searchText';
-import { messageParser } from './markdownParser';
+import { copyParser } from './markdownParser';
 import { plainTextOf } from './markdownTree';
 import { messageToPlainText } from './messageToPlainText';
 
@@ -21,17 +16,13 @@ function leaveInApp(token: Token) {
 }
 
 const typedToHtml = (typed: string) =>
-  `<p>${messageParser.utils.escapeHtml(typed).replaceAll('\n', '<br>\n')}</p>\n`;
+  `<p>${copyParser.utils.escapeHtml(typed).replaceAll('\n', '<br>\n')}</p>\n`;
 
 /** A message for programs that take over tables, lists and headings as such. */
 export function messageToHtml(message: string, variant: 'assistant' | 'user' = 'assistant'): string {
   if (variant === 'user') return typedToHtml(messageToPlainText(message, variant));
-  const aside = new SetAside();
-  const words = replaceBlocks(message, isProductTag, {
-    replace: ({ name, body }) => (name === 'qelbuild' ? escapeSelectionMarkdown(fileMarkerText(body)) : ''),
-  });
-  const prose = aside.restore(withoutChartPlaces(setCodeAside(words, aside)));
-  const tokens = messageParser.parse(displayText(prepareReplyText(prose)), {});
+  const words = plainMarkdown(message, ({ name, body }) => (name === 'qelbuild' ? fileMarkerText(body) : ''));
+  const tokens = copyParser.parse(words, {});
   for (const { children } of tokens) children?.forEach(leaveInApp);
-  return messageParser.renderer.render(tokens, messageParser.options, {});
+  return copyParser.renderer.render(tokens, copyParser.options, {});
 }

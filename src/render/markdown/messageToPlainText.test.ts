@@ -7,8 +7,18 @@ beforeEach(() => applyLanguage('en'));
 test.each([
   [
     'marks',
-    '## Title\n\nA **bold** *word*, [link](https://a.b/c_(d)), ~~no~~ `code`[1][2, 3].',
-    'Title\n\nA bold word, link, no code.',
+    '## Title\n\nA **bold *nested*** *word*, [link](https://a.b/c_(d)), ~~no~~ `code`.',
+    'Title\n\nA bold nested word, link, no code.',
+  ],
+  [
+    'numbers in brackets, options and references',
+    'In [1, 100], x[3], f(*args, **kwargs) --format "a" (c)[2].\n\n[1] Smith\n[2]: https://a.b',
+    null,
+  ],
+  [
+    'marks of hidden sources',
+    'So it is[1][2, 3], x[4].<sources>[1] a\n[2] b [3] c</sources>',
+    'So it is, x[4].',
   ],
   [
     'names with underscores, products and prices',
@@ -26,7 +36,7 @@ test.each([
     '1. Run\ngit add .\n  x\n2. Done',
   ],
   ['inline code', 'Call `a[0]` and `` `x` ``', 'Call a[0] and `x`'],
-  ['a table', '| A | B |\n|---|:-:|\n| 1 | `a\\|b` |', 'A  B\n\n1  a\\|b'],
+  ['a table', '| A | B |\n|---|:-:|\n| 1 | `a\\|b` |', 'A  B\n\n1  a|b'],
   ['lists, quotes and rules', '- a\n  - b\n* * *\n> # T\n1. c', '• a\n  • b\n\nT\n1. c'],
   [
     'HTML and addresses',
@@ -40,9 +50,9 @@ test.each([
     'Here:[File] a_b_.pdf',
   ],
   ['sources and other cards', 'a<sources>[1]</sources><qelmap>{"q":"x"}</qelmap>', 'a'],
-  ['nothing', null, ''],
+  ['nothing', undefined, ''],
 ])('plain text of %s', (_, message, plain) => {
-  expect(messageToPlainText(message)).toBe(plain);
+  expect(messageToPlainText(message)).toBe(plain ?? message);
 });
 
 test('typed text is copied as it was typed', () => {

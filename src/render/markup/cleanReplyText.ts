@@ -76,23 +76,57 @@ const sumsWithoutDollars = (text: string): string =>
     return /[=+\-*/×÷]/.test(sum) && /[\d)%]$/.test(sum) ? sum : whole;
   });
 
-function cleanProse(text: string, live: boolean): string {
+const PRODUCT = /(?<![*\w.])\d[\d.]*(?:\*{1,2}\d[\d.]*)+(?![*\w])/g;
+
+/** "2*3*4" has no word that is emphasised. */
+const productsAsWritten = (text: string): string =>
+  text.includes('*') ? text.replace(PRODUCT, (product) => product.replaceAll('*', '\\*')) : text;
+
+/** Markdown that reads as these very signs. */
+export const literalMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, '\\$&');
+
+const REFERENCE = /^ {0,3}(?=\[(?:\^[^\]\s]{1,40}|(\d{1,3}))\]:[ \t]+\S)/gm;
+
+/** "[1]: https://…" in a list of references is for people, unless "[text][1]" makes a link of it. */
+const referencesAsWritten = (text: string, before: string): string =>
+  text.replace(REFERENCE, (indent, number?: string) => {
+    const use = number && new RegExp(`[^\\d[]\\]\\[${number}\\]`);
+    return use && (use.test(text) || use.test(before)) ? indent : '\\';
+  });
+
+function withoutFormulas(text: string, aside: SetAside): string {
+  const keep = (formula: string) => aside.put(literalMarkdown(formula), 'QELCODE');
+  const plain = latexSpansToUnicode(displayedFormulas(text, keep), keep);
+  return plain.includes('$') ? sumsWithoutDollars(plain) : plain;
+}
+
+function cleanProse(text: string, { aside, live, before }: Required<CleanOptions>): string {
   const prose = replaceBlocks(text, isPlainTag, { live });
-  let clean = withoutReferences(plainSigns(stripWechatEmojiCodes(prose)));
-  if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
-  if (clean.includes('$')) clean = sumsWithoutDollars(latexSpansToUnicode(displayedFormulas(clean)));
-  return htmlToMarkdown(clean)
+  let clean = productsAsWritten(withoutReferences(plainSigns(stripWechatEmojiCodes(prose))));
+  if (clean.includes(']')) clean = referencesAsWritten(clean.replace(SPLIT_LINK, ']($1)'), before);
+  if (/\$|\\[([]/.test(clean)) clean = withoutFormulas(clean, aside);
+  return htmlToMarkdown(clean, live)
     .replace(/\n?\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '\n')
     .replace(/\n{3,}/g, '\n\n');
 }
 
 const CITATIONS = /\ue130QELCITE\d+\ue131/g;
 
+type CleanOptions = {
+  /** Holds what must stay as it is already. */
+  aside?: SetAside;
+  live?: boolean;
+  /** The reply up to this text. */
+  before?: string;
+};
+
 /**
- * The markdown that a reply means. Code stays as written, and so does what `aside` holds already; citations
- * within code go, since they can't be links there.
+ * The markdown that a reply means. Code stays as written; citations within code go, since they can't be links there.
  */
-export function cleanReplyText(text: string, aside = new SetAside(), live = false): string {
+export function cleanReplyText(
+  text: string,
+  { aside = new SetAside(), live = false, before = '' }: CleanOptions = {},
+): string {
   const prose = setCodeAside(unwrapProseFences(text), aside, (code) => code.replace(CITATIONS, ''));
-  return aside.restore(cleanProse(prose, live));
+  return aside.restore(cleanProse(prose, { aside, live, before }));
 }

@@ -1,15 +1,31 @@
-/** With attributes that have values: in "a<b and c>d" there is no tag. */
-export const htmlTag = (names: string) =>
-  new RegExp(`</?(?:${names})(?:\\s+[\\w:-]+\\s*=\\s*(?:"[^"]*"|'[^']*'|[^\\s"'<>]+))*\\s*/?>`, 'gi');
+import { hideSpokenTags, showSpokenTags } from './spokenTags';
 
-const LINE_BREAK = htmlTag('br');
-const BLOCK = htmlTag('p|div|li|ul|ol|section|article|header|footer|blockquote');
-const DROPPED = htmlTag('u|ins|s|strike|del|mark|sub|sup|span|small|big|font|abbr|tt|kbd|samp|var|wbr');
-const MARKS: readonly (readonly [RegExp, string])[] = [
-  [htmlTag('b|strong'), '**'],
-  [htmlTag('i|em'), '*'],
-  [htmlTag('code'), '`'],
-];
+/** With attributes that have values: in "a<b and c>d" there is no tag. */
+const ATTRIBUTES = String.raw`(?:\s+[\w:-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'<>]+))*\s*`;
+
+export const htmlTag = (names: string) => new RegExp(`</?(?:${names})${ATTRIBUTES}/?>`, 'gi');
+
+const BLOCKS = 'p|div|li|ul|ol|section|article|header|footer|blockquote';
+const DROPPED = 'u|ins|s|strike|del|mark|sub|sup|span|small|big|font|abbr|tt|kbd|samp|var';
+const MARKS = [
+  ['b|strong', '**'],
+  ['i|em', '*'],
+  ['code', '`'],
+] as const;
+const PAIRED = [BLOCKS, DROPPED, ...MARKS.map(([names]) => names)].join('|');
+const PAIRED_TAG = new RegExp(`<(/?)(${PAIRED})${ATTRIBUTES}>`, 'gi');
+
+/** One stands alone, but people also speak of "the <br> tag". */
+const LINE_BREAK = new RegExp(`${htmlTag('br').source}(?! (?:tag|element)|[ ]?(?:标签|標籤|元素))`, 'gi');
+const BLOCK = htmlTag(BLOCKS);
+const WITHOUT_SIGN = htmlTag(`${DROPPED}|wbr`);
+/** Blanks between a mark and its words would keep it from being one. */
+const MARK_TAGS = MARKS.map(([names, mark]) => ({
+  opening: new RegExp(`<(?:${names})${ATTRIBUTES}>([ \\t]*)`, 'gi'),
+  closing: new RegExp(`(?<![ \\t])([ \\t]*)</(?:${names})\\s*>`, 'gi'),
+  mark,
+}));
+
 const PLAIN = '0123456789+-=()n';
 const RAISED = '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ⁿ';
 const LOWERED = '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎ₙ';
@@ -46,7 +62,8 @@ export function replaceAnchors(
 const linkTarget = (address: string) =>
   /[\s()]/.test(address) ? `<${address.replace(/[<>\n]/g, '')}>` : address;
 
-const markdownLink = (address: string, label: string) => `[${label || address}](${linkTarget(address)})`;
+export const markdownLink = (address: string, label: string) =>
+  `[${label || address}](${linkTarget(address)})`;
 
 function brokenLines(line: string): string {
   if (!line.includes('<')) return line;
@@ -57,9 +74,11 @@ function brokenLines(line: string): string {
 }
 
 /** Turns the HTML that models write into markdown. Expects a text without code. */
-export function htmlToMarkdown(text: string): string {
+export function htmlToMarkdown(text: string, live = false): string {
   if (!text.includes('<')) return text;
-  let result = replaceAnchors(smallNumbers(text), markdownLink).split('\n').map(brokenLines).join('\n');
-  for (const [html, mark] of MARKS) result = result.replace(html, mark);
-  return result.replace(DROPPED, '');
+  const markup = hideSpokenTags(text, PAIRED_TAG, live);
+  let result = replaceAnchors(smallNumbers(markup), markdownLink).split('\n').map(brokenLines).join('\n');
+  for (const { opening, closing, mark } of MARK_TAGS)
+    result = result.replace(opening, `$1${mark}`).replace(closing, `${mark}$1`);
+  return showSpokenTags(result.replace(WITHOUT_SIGN, ''));
 }

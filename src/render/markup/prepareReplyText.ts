@@ -54,8 +54,8 @@ function quotaNoticeIn(text: string): QuotaNotice | null {
 
 type Piece = Omit<PreparedText, 'finished' | 'rest'> & { display: string };
 
-/** One piece of a reply; its cards are counted from `firstCard`. */
-function preparePiece(piece: string, firstCard: number, live: boolean): Piece {
+/** One piece of a reply. */
+function preparePiece(piece: string, before: PreparedText, live: boolean): Piece {
   const source = sanitizeFinanceDisplayContent(healQelMarkers(withoutForeignPlaceholders(piece)));
   const cardIds: string[] = [];
   const citationIds: string[] = [];
@@ -73,7 +73,7 @@ function preparePiece(piece: string, firstCard: number, live: boolean): Piece {
     const id = name === 'qelplatform' && jsonBody(body)?.id;
     if (typeof id !== 'string' || !isCitationArtifactId(id)) return '';
     cardIds.push(id);
-    return platformPlaceholder(firstCard + cardIds.length - 1);
+    return platformPlaceholder(before.cardIds.length + cardIds.length - 1);
   };
   const text = replaceBlocks(shown, isHidden, { live, replace: placeholderOf });
   return {
@@ -82,7 +82,7 @@ function preparePiece(piece: string, firstCard: number, live: boolean): Piece {
     citationIds: citationIds.filter(Boolean),
     hasCards,
     quotaNotice: quotaNoticeIn(source),
-    display: citationLinks(cleanReplyText(text, aside, live)),
+    display: citationLinks(cleanReplyText(text, { aside, live, before: before.source })),
   };
 }
 
@@ -101,7 +101,7 @@ const NOTHING: PreparedText = {
 const NO_BEGINNING: Beginning = { ...NOTHING, raw: '', endsInGap: true };
 
 function withPiece(beginning: Beginning, raw: string, live: boolean): Omit<Beginning, 'raw'> {
-  const piece = preparePiece(raw, beginning.cardIds.length, live);
+  const piece = preparePiece(raw, beginning, live);
   // Blank lines would meet where a piece has lost its beginning.
   const display = beginning.endsInGap ? piece.display.replace(/^\n+/, '') : piece.display;
   return {

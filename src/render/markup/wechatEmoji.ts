@@ -28,9 +28,11 @@ export const replaceWechatEmoji = (text: string): string =>
     ? text.replace(/\[([^[\]]{1,6})\]/g, (code, name: string) => emoji.get(name) ?? code)
     : text;
 
-/** Removes sticker codes, known or not. One before an address is the label of a link. */
+const CODE = /\[([\u4e00-\u9fff]{1,4})\](?!\(|\[(?:\d|[a-z]))/gi;
+
+/** Removes stickers, but no blanks of a letter, and no labels of links. */
 export const stripWechatEmojiCodes = (text: string): string =>
-  text.includes('[') ? text.replace(/\[[\u4e00-\u9fff\u3400-\u4dbf]{1,5}\](?!\()/g, '') : text;
+  text.includes('[') ? text.replace(CODE, (code, name: string) => (emoji.has(name) ? '' : code)) : text;
 
 const ONLY_EMOJI = /^(?:[\s\u{1f000}-\u{1faff}\u2600-\u27bf\u2b00-\u2bff]|\ufe0f|\u200d|\u20e3)+$/u;
 

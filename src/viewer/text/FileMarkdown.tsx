@@ -7,7 +7,12 @@ import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { openAddress } from '@/platform/network/openAddress';
 import { MessageMarkdown } from '@/render/markdown/MessageMarkdown';
 import type { ElementRules } from '@/render/markdown/markdownDrawing';
-import { linkLiteralsAsOnWeb, withCjkFriendlyEmphasis } from '@/render/markdown/markdownParser';
+import {
+  linkLiteralsAsOnWeb,
+  withCjkFriendlyEmphasis,
+  withRoundQuotes,
+} from '@/render/markdown/markdownParser';
+import { fileMarkdown } from '@/render/markup/fileMarkdown';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -15,8 +20,8 @@ import { fileMarkdownStyles } from './fileMarkdownStyles';
 import { resolveNoteImageMarkdown } from './noteImages';
 
 // Raw HTML stays text: a file is written by anybody.
-const parser = linkLiteralsAsOnWeb(
-  withCjkFriendlyEmphasis(new MarkdownParser({ linkify: true, typographer: true })),
+const parser = withRoundQuotes(
+  linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(new MarkdownParser({ linkify: true }))),
 );
 
 const SIDE = 18;
@@ -37,7 +42,7 @@ function openLink(link: string) {
 export function FileMarkdown({ text }: { text: string }) {
   const { colors, fontScale } = useTheme();
   const column = useColumn();
-  const resolved = useMemo(() => resolveNoteImageMarkdown(text, addressOfNoteImage), [text]);
+  const markdown = useMemo(() => fileMarkdown(resolveNoteImageMarkdown(text, addressOfNoteImage)), [text]);
   return (
     <ScrollView style={styles.page} contentContainerStyle={[styles.content, column]}>
       <MessageMarkdown
@@ -47,7 +52,7 @@ export function FileMarkdown({ text }: { text: string }) {
         selectable
         onLinkPress={openLink}
       >
-        {resolved}
+        {markdown}
       </MessageMarkdown>
     </ScrollView>
   );

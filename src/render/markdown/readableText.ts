@@ -1,0 +1,69 @@
+import type { Token } from 'markdown-it';
+import { plainTextOf } from './markdownTree';
+
+type TextOptions = {
+  bullet: string;
+  /** Whether a picture leaves its name. */
+  imageNames: boolean;
+  /** Changes the words outside code. */
+  words?: (text: string) => string;
+};
+
+type Item = { marker: string; isBegun: boolean };
+
+/** Parsed markdown as people read it: the words, with the line breaks and blank lines of the source. */
+export function readableText(
+  tokens: readonly Token[],
+  { bullet, imageNames, words = (text) => text }: TextOptions,
+): string {
+  const items: Item[] = [];
+  let row: { cells: string[]; lines: Token['map'] } | null = null;
+  let result = '';
+  let lastLine = 0;
+
+  const textOf = (parts: readonly Token[]): string =>
+    parts
+      .map(({ type, content, children }) => {
+        if (type === 'softbreak' || type === 'hardbreak') return '\n';
+        if (type === 'image') return imageNames ? plainTextOf(children ?? []) : '';
+        return type === 'text' ? words(content) : content;
+      })
+      .join('');
+
+  /** The marks of the items that begin here, and room below those that began before. */
+  const indentOf = (isCode = false) =>
+    items
+      .map((item) => {
+        const room = isCode ? '' : ' '.repeat(item.marker.length);
+        const indent = item.isBegun ? room : item.marker;
+        item.isBegun = true;
+        return indent;
+      })
+      .join('');
+
+  const add = (text: string, lines: Token['map'], isCode = false) => {
+    const [start, end] = lines ?? [lastLine, lastLine];
+    if (!text.trim()) return;
+    if (result) result += start > lastLine ? '\n\n' : '\n';
+    result += indentOf(isCode) + (items.length && !isCode ? text.replaceAll('\n', `\n${indentOf()}`) : text);
+    lastLine = end;
+  };
+
+  for (const token of tokens) {
+    const { type, map, content, children } = token;
+    if (type === 'list_item_open') {
+      items.push({ marker: token.info ? `${token.info}${token.markup} ` : bullet, isBegun: false });
+    } else if (type === 'list_item_close') items.pop();
+    else if (type === 'fence' || type === 'code_block') add(content.replace(/\n$/, ''), map, true);
+    else if (type === 'tr_open') row = { cells: [], lines: map };
+    else if (type === 'tr_close') {
+      if (row) add(row.cells.join('  '), row.lines);
+      row = null;
+    } else if (type === 'inline') {
+      const text = textOf(children ?? []);
+      if (row) row.cells.push(text.trim());
+      else add(text, map);
+    }
+  }
+  return result;
+}

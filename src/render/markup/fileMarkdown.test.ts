@@ -1,0 +1,14 @@
+import { fileMarkdown } from './fileMarkdown';
+
+test.each([
+  ['headings', '<h1 align="center">\n  The\n  <br>title\n</h1>\n<b>x</b>', '# The title\n\n\n**x**'],
+  [
+    'pictures, also as links',
+    '<img width=20 src="a b.png" alt="Logo"> <a href="https://a.b"><img src=\'c.png\'></a> <img alt="none">',
+    '![Logo](<a b.png>) [![ ](c.png)](https://a.b) ',
+  ],
+  ['comments', 'a<!-- b\n\nc -->d', 'ad'],
+  ['code, and words about HTML', '`<h1>` The <h1> tag\n```html\n<h1>a</h1><!-- b -->\n```', null],
+])('a file with %s', (_, text, markdown) => {
+  expect(fileMarkdown(text).trimStart()).toBe(markdown ?? text);
+});

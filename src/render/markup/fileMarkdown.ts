@@ -1,0 +1,39 @@
+import { setCodeAside } from './codeParts';
+import { htmlTag, htmlToMarkdown, markdownLink } from './htmlToMarkdown';
+import { SetAside } from './placeholders';
+
+const COMMENT = /<!--(?:(?!-->)[\s\S])*(?:-->)?/g;
+const PICTURE = /<img\s[^<>]*>/gi;
+const HEADING = /<h([1-6])(?:\s[^<>]*)?>((?:(?!<\/?h[1-6])[\s\S])*)<\/h\1\s*>/gi;
+const LINE = htmlTag('hr');
+const FRAMES = htmlTag('center|details|summary|picture|source');
+
+/** The value of an attribute in a tag. */
+function attribute(tag: string, name: string): string {
+  const found = new RegExp(`\\s${name}\\s*=\\s*(?:"([^"]*)"|'([^']*)'|([^\\s"'<>]+))`, 'i').exec(tag);
+  return found?.[1] ?? found?.[2] ?? found?.[3] ?? '';
+}
+
+const pictureOf = (tag: string) => {
+  const address = attribute(tag, 'src');
+  return address && `!${markdownLink(address, attribute(tag, 'alt').replace(/[[\]\n]/g, ' ') || ' ')}`;
+};
+
+const headingOf = (_: string, level: string, words: string) =>
+  `\n\n${'#'.repeat(Number(level))} ${words
+    .replace(/<br\s*\/?>/gi, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()}\n\n`;
+
+/** A markdown file without the HTML that people put into it: its pictures and headings become markdown. */
+export function fileMarkdown(text: string): string {
+  if (!text.includes('<')) return text;
+  const aside = new SetAside();
+  const prose = setCodeAside(text, aside)
+    .replace(COMMENT, '')
+    .replace(PICTURE, pictureOf)
+    .replace(HEADING, headingOf)
+    .replace(LINE, '\n\n---\n\n')
+    .replace(FRAMES, '');
+  return aside.restore(htmlToMarkdown(prose));
+}

@@ -1,0 +1,16 @@
+import { tagBlocks } from './replyMarkup';
+
+const MARK = /\[ *\d+(?: *[,，] *\d+)* *\]/g;
+const numbersOf = (mark: string) => mark.match(/\d+/g) ?? [];
+
+/**
+ * Takes out the marks that point into a reply's own list of sources, which nobody sees. Other numbers in brackets
+ * are what the reply says.
+ */
+export function withoutSourceMarks(reply: string): (words: string) => string {
+  const lists = reply.includes('<sources>') ? tagBlocks(reply, (name) => name === 'sources') : [];
+  const own = new Set(lists.flatMap(({ body }) => (body?.match(MARK) ?? []).flatMap(numbersOf)));
+  if (!own.size) return (words) => words;
+  return (words) =>
+    words.replace(MARK, (mark) => (numbersOf(mark).every((number) => own.has(number)) ? '' : mark));
+}
