@@ -31,7 +31,7 @@ export function healStreamingMarkdown(text: string, { settled = false }: Options
   if (!text.trim() || isInsideFence(text)) return text;
   const formulas = text.includes('$$') ? [...text.matchAll(FORMULA_LINE)] : [];
   if (formulas.length % 2) return text.slice(0, Math.max(0, (formulas.at(-1)?.index ?? 0) - 1));
-  const half = HALF_BLOCK_FORMULA.exec(text.slice(-LONGEST_FORMULA));
+  const half = text.includes('\\[') && HALF_BLOCK_FORMULA.exec(text.slice(-LONGEST_FORMULA));
   if (half) return text.slice(0, Math.max(0, text.length - half[0].length));
   const lastFull = text.trimEnd();
   const start = lastFull.lastIndexOf('\n') + 1;

@@ -80,12 +80,12 @@ const PRODUCT = /(?<![*\w.])\d[\d.]*(?:\*{1,2}\d[\d.]*)+(?![*\w])/g;
 
 /** "2*3*4" has no word that is emphasised. */
 const productsAsWritten = (text: string): string =>
-  text.includes('*') ? text.replace(PRODUCT, (product) => product.replaceAll('*', '\\*')) : text;
+  /\d\*/.test(text) ? text.replace(PRODUCT, (product) => product.replaceAll('*', '\\*')) : text;
 
 /** Markdown that reads as these very signs. */
 export const literalMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, '\\$&');
 
-const REFERENCE = /^ {0,3}(?=\[(?:\^[^\]\s]{1,40}|(\d{1,3}))\]:[ \t]+\S)/gm;
+const REFERENCE = /^ {0,3}(?=\[(?:\^[^\]\s]{1,40}|(\d{1,3}))\]: +\S)/gm;
 
 /** "[1]: https://…" in a list of references is for people, unless "[text][1]" makes a link of it. */
 const referencesAsWritten = (text: string, before: string): string =>
@@ -103,7 +103,8 @@ function withoutFormulas(text: string, aside: SetAside): string {
 function cleanProse(text: string, { aside, live, before }: Required<CleanOptions>): string {
   const prose = replaceBlocks(text, isPlainTag, { live });
   let clean = productsAsWritten(withoutReferences(plainSigns(stripWechatEmojiCodes(prose))));
-  if (clean.includes(']')) clean = referencesAsWritten(clean.replace(SPLIT_LINK, ']($1)'), before);
+  if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
+  if (clean.includes(']: ')) clean = referencesAsWritten(clean, before);
   if (/\$|\\[([]/.test(clean)) clean = withoutFormulas(clean, aside);
   return htmlToMarkdown(clean, live)
     .replace(/\n?\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '\n')
