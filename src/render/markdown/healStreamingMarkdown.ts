@@ -76,7 +76,7 @@ const HALF_LINK = /\[([^[\]\n]*)(?:\]\([^)\s]*)?$/;
 const HALF_FORMULA = /\$(?![\d\s$])[^$\n]*$/;
 const HALF_FORMULA_IN_BRACKETS = /(?<!\\)\\\((?:(?!\\[()])[^\n])*$/;
 /** They begin or end something: which, the next letters tell. */
-const LAST_MARKS = /(?:\*+|~+)$/;
+const LAST_MARKS = /(?<!\\)(?:\*+|~+)$/;
 
 const LONGEST_HALF = 2000;
 
@@ -113,7 +113,7 @@ const MARKS: Readonly<Record<string, readonly string[]>> = {
 function openMarks(text: string): string[] {
   const prose = text.replace(/`[^`]*`/g, (code) => ' '.repeat(code.length));
   const open: string[] = [];
-  for (const { 0: run, index } of prose.matchAll(/\*+|~~/g)) {
+  for (const { 0: run, index } of prose.matchAll(/(?<!\\)\*+|~~/g)) {
     const before = prose[index - 1] ?? ' ';
     const after = prose[index + run.length] ?? ' ';
     for (const mark of MARKS[run] ?? []) {

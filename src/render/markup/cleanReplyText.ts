@@ -76,7 +76,7 @@ const sumsWithoutDollars = (text: string): string =>
     return /[=+\-*/×÷]/.test(sum) && /[\d)%]$/.test(sum) ? sum : whole;
   });
 
-const PRODUCT = /(?<![*\w.])\d[\d.]*(?:\*{1,2}\d[\d.]*)+(?![*\w])/g;
+const PRODUCT = /(?<![*\w.])\d[\d.]*(?:\*{1,2}\d[\d.]*)+(?!\*+\S|\w)/g;
 
 /** "2*3*4" has no word that is emphasised. */
 const productsAsWritten = (text: string): string =>
