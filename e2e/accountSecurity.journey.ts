@@ -81,7 +81,7 @@ test('the password and the account ID change, and their faults are told', async 
   await page.getByText('This QEL ID is unavailable. Choose another.').waitFor();
   await page.getByRole('textbox', { name: 'QEL ID' }).fill('cleopatra');
   await press(page, 'Save');
-  await press(page, /^QEL ID, cleopatra/);
+  await press(page, /^QEL ID cleopatra/);
 });
 
 test('who forgot the password is signed out and led to a new one', async () => {

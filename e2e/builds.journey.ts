@@ -17,7 +17,7 @@ async function ask(page: Page, text: string) {
 test('a file that is built for a reply can be downloaded, also after a reload', async () => {
   const page = await app.open('/');
   await ask(page, 'demo build file');
-  await button(page, 'Harbour report, Generating…').waitFor();
+  await button(page, 'Harbour report Generating…').waitFor();
   await button(page, /^report\.pdf|Document · PDF/).waitFor();
   for (let time = 0; time < 2; time += 1) {
     const [download] = await Promise.all([page.waitForEvent('download'), button(page, 'Download').click()]);
@@ -30,7 +30,7 @@ test('a file that is built for a reply can be downloaded, also after a reload', 
 test('an app that is being built stops when it is told to, and stays so', async () => {
   const page = await app.open('/');
   await ask(page, 'demo build app');
-  await button(page, 'Tides today, Writing code').waitFor();
+  await button(page, 'Tides today Writing code').waitFor();
   await button(page, /^Stop$/).click();
   await page.getByText('Stopped', { exact: true }).waitFor();
   await page.reload();

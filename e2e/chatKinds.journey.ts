@@ -23,7 +23,7 @@ test('questions are answered in their place, while a reply waits and after it', 
   await page.getByRole('radio', { name: 'By boat' }).click();
   await button(page, 'Send').first().click();
   await page.getByText('Then we go like this: By boat.').waitFor();
-  await button(page, 'Questions, Info collected').waitFor();
+  await button(page, 'Questions Info collected').waitFor();
 
   await button(page, 'New conversation').click();
   await ask(page, 'demo ask later');
@@ -33,7 +33,7 @@ test('questions are answered in their place, while a reply waits and after it', 
   await page.getByRole('radio', { name: 'At nine' }).click();
   await button(page, 'Send').first().click();
   await page.getByText('This machine has no model of its own').waitFor();
-  await button(page, 'Questions, Info collected').click();
+  await button(page, 'Questions Info collected').click();
   // What was chosen stands with the question and in the reply, not in a message of its own.
   await page.getByText('At nine').nth(1).waitFor();
   expect(await page.getByText('At nine').count()).toBe(2);

@@ -9,7 +9,10 @@ afterAll(() => app.close());
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const hasFocus = (page: Page, name: string) =>
-  page.waitForFunction((label) => document.activeElement?.getAttribute('aria-label') === label, name);
+  page
+    .locator(':focus')
+    .and(page.getByRole('button', { name, exact: true }).or(page.getByRole('textbox', { name })))
+    .waitFor();
 
 test.each([
   ['Sheets', 'short', 'Save'],

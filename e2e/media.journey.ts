@@ -45,15 +45,15 @@ test('a file of a chat opens from its list, and leaves it when it is deleted', a
     await page.getByRole('menuitem', { name: 'Files' }).or(button(page, 'Files')).click();
   };
   await openFiles();
-  await button(page, /^notes, Document/).click();
+  await button(page, /^notes Document/).click();
   await page.getByText('The key hangs in the office.').waitFor();
   await button(page, 'Close').click();
 
   await openFiles();
-  const sales = button(page, /^sales, Spreadsheet/);
+  const sales = button(page, /^sales Spreadsheet/);
   await sales.click({ delay: 600 });
   await page.getByText('Delete', { exact: true }).click();
   await button(page, 'Delete').click();
   await sales.waitFor({ state: 'detached' });
-  await button(page, /^garden, Image/).waitFor();
+  await button(page, /^garden Image/).waitFor();
 });

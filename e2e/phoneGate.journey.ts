@@ -47,7 +47,7 @@ test('an address comes before the number, and a country without text messages ca
   // Read at first and after the address: what is read after the skip must not ask again.
   await app.dev('fail', { path: '/me/phone-gate', method: 'GET', status: 200, times: 2, body: state });
   const page = await app.open('/', { account: 'cleo@example.com' });
-  await page.getByLabel('Email').fill('new@example.com');
+  await page.getByRole('textbox', { name: 'Email' }).fill('new@example.com');
   await press(page, 'Send code');
   for (const sentTo of ['c***@example.com', 'n***@example.com']) {
     await page.getByText(`Code sent to ${sentTo}`).waitFor();

@@ -31,9 +31,9 @@ test('the sidebar shows a reply that another device has asked for, its title and
   const page = await app.open('/', { size: TABLET });
   await row(page, 'New chat').first().waitFor();
   await say('Boats in winter, demo slow');
-  await row(page, 'Boats in winter, demo slow, Replying').waitFor();
+  await row(page, 'Boats in winter, demo slow Replying').waitFor();
   await app.dev('speed', { characters_per_second: 60_000 });
-  await row(page, /^Boats in winter, demo slow(, .*unread.*)?$/).waitFor();
+  await row(page, /^Boats in winter, demo slow( .*unread.*)?$/).waitFor();
 });
 
 test('after ten minutes in the background the sidebar is right again at once', async () => {
@@ -46,7 +46,7 @@ test('after ten minutes in the background the sidebar is right again at once', a
       document.dispatchEvent(new Event('visibilitychange'));
     }, state);
   await say('demo slow, and leave');
-  await row(page, /^demo slow, and leave, Replying/).waitFor();
+  await row(page, /^demo slow, and leave Replying/).waitFor();
 
   await setVisible('hidden');
   await app.dev('speed', { characters_per_second: 100_000 });
@@ -60,6 +60,6 @@ test('after ten minutes in the background the sidebar is right again at once', a
   });
   await setVisible('visible');
   await row(page, /^Meanwhile elsewhere/).waitFor();
-  await row(page, /^demo slow, and leave, Replying/).waitFor({ state: 'detached' });
+  await row(page, /^demo slow, and leave Replying/).waitFor({ state: 'detached' });
   expect(feeds).toHaveLength(1);
 });

@@ -8,20 +8,21 @@ beforeAll(async () => {
 afterAll(() => app.close());
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
+const choose = (page: Page, name: string) => page.getByRole('radio', { name }).click();
 
 test('language and appearance change at once, and hold over a restart', async () => {
   const page = await app.open('/settings', { account: 'ben@example.com' });
   const isDark = () => page.waitForFunction(() => document.documentElement.style.colorScheme === 'dark');
 
   await press(page, /^Appearance/);
-  await press(page, 'Dark');
+  await choose(page, 'Dark');
   await isDark();
   await press(page, /^Language/);
-  await press(page, '简体中文');
-  await page.getByRole('button', { name: '语言, 简体中文' }).waitFor();
+  await choose(page, '简体中文');
+  await page.getByRole('button', { name: '语言 简体中文' }).waitFor();
 
   await page.reload();
-  await page.getByRole('button', { name: '外观, 深色' }).waitFor();
+  await page.getByRole('button', { name: '外观 深色' }).waitFor();
   await isDark();
 });
 
@@ -38,7 +39,7 @@ test('the account page lies behind the profile, and signing out leads to the sig
 test('the consent to AI services is withdrawn and given again', async () => {
   const page = await app.open('/settings', { account: 'dora@example.com' });
   await press(page, 'Privacy & Terms');
-  const row = (state: string) => page.getByRole('button', { name: `AI Data Sharing, ${state}` });
+  const row = (state: string) => page.getByRole('button', { name: `AI Data Sharing ${state}` });
 
   await row('Allowed').click();
   await app.dev('fail', { path: '/me/ai-data-consent', method: 'PUT', times: 1, status: 500 });

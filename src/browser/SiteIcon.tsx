@@ -13,6 +13,7 @@ export function SiteIcon({ host, size = 20 }: SiteIconProps) {
   if (!host || missing === host) return <Ionicons name="globe-outline" size={size} color={colors.textDim} />;
   return (
     <Image
+      accessibilityLabel=""
       source={`${faviconUrl(host)}&v=2`}
       onError={() => setMissing(host)}
       style={{ width: size, height: size, borderRadius: 4 }}

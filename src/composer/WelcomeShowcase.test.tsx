@@ -3,7 +3,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { setCnSite } from '@/conversations/models/mainlandSite';
 import { WelcomeShowcase } from './WelcomeShowcase';
 
-const labels = () => screen.getAllByRole('button').map((card) => card.props.accessibilityLabel);
+const shows = (...texts: string[]) => texts.map((text) => screen.getByRole('button', { name: text }));
 
 test('the cards lead on; those without a way are left out', () => {
   const steps: unknown[] = [];
@@ -16,11 +16,9 @@ test('the cards lead on; those without a way are left out', () => {
     />,
     { wrapper: OnPhone },
   );
-  expect(labels()).toEqual([
-    'Images, Create or edit',
-    'Videos, From text or a photo',
-    'Connectors, YouTube and TikTok',
-  ]);
+  expect(screen.getAllByRole('button')).toEqual(
+    shows('Create or edit', 'From text or a photo', 'YouTube and TikTok'),
+  );
   expect(screen.getAllByRole('button', { selected: true })).toHaveLength(1);
   for (const card of screen.getAllByRole('button')) fireEvent.press(card);
   expect(steps).toEqual([{ scenario: 'image' }, { scenario: 'video' }, 'connectors']);
@@ -45,6 +43,7 @@ test('its height is told in its form, and once that it holds no longer', () => {
   expect(told).toEqual(['tight 90']);
   act(() => setCnSite(true));
   expect(told).toEqual(['tight 90', 'changed']);
-  expect(labels()).toContain('Connectors, RedNote and Douyin');
+  screen.rerender(<WelcomeShowcase onPick={() => {}} onMoreConnectors={() => {}} />);
+  shows('RedNote and Douyin');
   act(() => setCnSite(false));
 });

@@ -29,7 +29,7 @@ export function LoginHead() {
         <Image
           source={brandMark}
           accessible={false}
-          aria-hidden
+          accessibilityLabel=""
           style={[styles.mark, { borderColor: scheme === 'dark' ? colors.borderHi : 'transparent' }]}
         />
         <Text style={[styles.name, { color: colors.text }]}>{appName(i18n.language)}</Text>

@@ -26,6 +26,7 @@ export const MediaThumbnail = memo(
     }
     return (
       <Image
+        accessibilityLabel=""
         source={item.uri}
         contentFit="cover"
         transition={0}

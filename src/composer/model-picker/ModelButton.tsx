@@ -5,6 +5,7 @@ import { appName } from '@/i18n/productNames';
 import { ModelBrand } from '@/render/steps/brands/ModelBrand';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { EffortName, useModelPickerCopy } from './EffortName';
@@ -27,7 +28,6 @@ export function ModelButton({ current, effort, expanded, compact, onPress }: Mod
   const color = compact ? colors.text : colors.menuSecondary;
   return (
     <Touchable
-      accessibilityLabel={[copy.title, name, ...(hasEfforts ? [copy.efforts[effort]] : [])].join(' · ')}
       accessibilityState={{ expanded }}
       hitSlop={4}
       onPress={onPress}
@@ -37,12 +37,14 @@ export function ModelButton({ current, effort, expanded, compact, onPress }: Mod
         (pressed || expanded) && { backgroundColor: colors.surfaceAlt },
       ]}
     >
+      <HiddenText>{copy.title}</HiddenText>
       {!compact && <Text style={[styles.product, { color: colors.text }]}>{appName(language)}</Text>}
       <ModelBrand engine={current.engine} color={color} size={16} />
       <Text numberOfLines={1} style={[styles.name, { color }]}>
         {name}
       </Text>
-      {compact && hasEfforts && <EffortName effort={effort} />}
+      {hasEfforts &&
+        (compact ? <EffortName effort={effort} /> : <HiddenText>{copy.efforts[effort]}</HiddenText>)}
       <Ionicons name="chevron-down" size={compact ? 13 : 14} color={colors.menuSecondary} />
     </Touchable>
   );

@@ -45,17 +45,17 @@ const setEffort = (actionName: 'increment' | 'decrement', times: number) => {
 
 test('choosing a model takes the effort along, or what comes nearest', () => {
   const steps = show({ effort: 'ultra' });
-  press('Choose model · Claude Opus 5.5 · Ultra');
+  press('Ultra');
   fireEvent.press(screen.getByRole('radio', { name: 'DeepSeek V4.1 Flash' }));
   expect(screen.queryByRole('radio')).toBeNull();
-  press('Choose model · DeepSeek V4.1 Flash · Max');
+  press('Max');
   fireEvent.press(screen.getByRole('radio', { checked: true }));
   expect(steps).toEqual(['deepseek:deepseek-v4.1-flash-1017 max']);
 });
 
 test('the house model has no choice of effort', () => {
   show({ model: 'palvu:x' });
-  press('Choose model · Auto');
+  press('Choose model');
   expect(screen.queryByRole('button', { name: /^Effort/ })).toBeNull();
 });
 
@@ -65,18 +65,18 @@ test.each([
 ])('the ring lights up once the sheet closes on the highest effort: the user %s', (_, back, expected) => {
   const steps = show();
   press(/^Choose model/);
-  press('Effort · High');
+  press('Effort');
   setEffort('increment', 3);
   setEffort('decrement', back);
   fireEvent(screen.getByLabelText('Effort'), 'accessibilityEscape');
-  press(/^Choose model .* (Ultra|Max)$/);
+  press(/^(Ultra|Max)$/);
   expect(steps.map((step) => step.replace(`${CLAUDE} `, ''))).toEqual(expected);
 });
 
 test('the sheet makes room when the host asks first', () => {
   const steps = show({ asks: true });
   press(/^Choose model/);
-  press('Effort · High');
+  press('Effort');
   setEffort('increment', 1);
   expect(steps).toEqual([`${CLAUDE} xhigh`]);
   expect(screen.queryByLabelText('Effort')).toBeNull();

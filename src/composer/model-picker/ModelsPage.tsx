@@ -72,7 +72,6 @@ export function ModelsPage({ offer, current, effort, onPick, onEffort }: ModelsP
       )}
       {current.efforts.length > 1 && (
         <Touchable
-          accessibilityLabel={`${copy.effort} · ${copy.efforts[effort]}`}
           onPress={onEffort}
           style={({ pressed }) => [
             styles.effort,

@@ -46,7 +46,15 @@ function Frame({ uri }: { uri: string }) {
   const shown = useDisplayUri(uri);
   const [failed, setFailed] = useState(false);
   if (!shown || failed) return null;
-  return <Image source={shown} contentFit="cover" style={styles.fill} onError={() => setFailed(true)} />;
+  return (
+    <Image
+      accessibilityLabel=""
+      source={shown}
+      contentFit="cover"
+      style={styles.fill}
+      onError={() => setFailed(true)}
+    />
+  );
 }
 
 /** The first picture of a video, with its length. */

@@ -49,7 +49,7 @@ async function show(...items: ConversationFile[]) {
   );
   await pass();
 }
-const card = (name: string) => screen.queryByLabelText(new RegExp(`^${name}, `));
+const card = (name: string) => screen.queryByRole('button', { name });
 const menuOf = (name: string) =>
   act(async () => void fireEvent(card(name) ?? screen.root, 'longPress', { nativeEvent: {} }));
 const press = (text: string) =>

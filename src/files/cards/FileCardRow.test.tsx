@@ -28,6 +28,6 @@ test('a file can be downloaded without opening it, once at a time, and again aft
   press();
   expect(download).toHaveBeenCalledTimes(2);
 
-  fireEvent.press(screen.getByLabelText('Report, Document · PDF'));
+  fireEvent.press(screen.getByRole('button', { name: 'Document · PDF' }));
   expect(open).toHaveBeenCalledTimes(1);
 });

@@ -64,7 +64,6 @@ export function FileCardRow({
     >
       <Touchable
         accessibilityRole={onOpen ? 'button' : 'none'}
-        accessibilityLabel={`${title}, ${subtitle}`}
         disabled={!onOpen && !onLongPress}
         onPress={onOpen}
         onLongPress={onLongPress}

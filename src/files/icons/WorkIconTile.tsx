@@ -21,6 +21,7 @@ export function WorkIconTile({ icon, size = 44, radius = 11, fallback = null, st
   return (
     <View style={[styles.box, box, style]}>
       <Image
+        accessibilityLabel=""
         source={mediaImageSource(address)}
         cachePolicy="memory-disk"
         contentFit="cover"

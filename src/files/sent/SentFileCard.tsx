@@ -29,7 +29,6 @@ export function SentFileCard({ name, size, note, busy = false, onPress, onLongPr
   return (
     <Touchable
       accessibilityRole={onPress ? 'button' : 'none'}
-      accessibilityLabel={`${title}, ${subtitle}`}
       accessibilityState={{ busy }}
       disabled={!onPress && !onLongPress}
       onPress={onPress}

@@ -75,6 +75,7 @@ function LocalFrame({ uri }: { uri: string }) {
   if (!shown || failed) return null;
   return (
     <Image
+      accessibilityLabel=""
       source={shown}
       contentFit="cover"
       style={StyleSheet.absoluteFill}

@@ -45,6 +45,7 @@ export function CitationBadge({ sources, onPress }: CitationBadgeProps) {
           ) : (
             <Image
               key={source.url}
+              accessibilityLabel=""
               source={favicon(source)}
               style={[styles.icon, index > 0 && styles.overlap]}
             />

@@ -121,7 +121,7 @@ function SiteLine({ page: { source }, site, date }: { page: CitePage; site: stri
       {isChatHistory(source) ? (
         <Ionicons name="chatbubble-outline" size={18} color={colors.textDim} />
       ) : (
-        icon && <Image source={icon} accessible={false} style={styles.icon} />
+        icon && <Image accessibilityLabel="" source={icon} accessible={false} style={styles.icon} />
       )}
       <View style={styles.origin}>
         <Text numberOfLines={1} style={styles.site}>

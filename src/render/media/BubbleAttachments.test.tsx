@@ -61,8 +61,8 @@ test('pages of the user are shown as pages, those of others as the viewer sees f
     size: 1,
   } as const;
   show([page], { own: true });
-  fireEvent.press(screen.getByLabelText(/^a,/));
+  fireEvent.press(screen.getByRole('button', { name: 'a' }));
   show([page]);
-  fireEvent.press(screen.getByLabelText(/^a,/));
+  fireEvent.press(screen.getByRole('button', { name: 'a' }));
   expect(open.mock.calls.map(([item]) => item.kind)).toEqual(['html', undefined]);
 });

@@ -101,6 +101,7 @@ function Picture({
   if (!source.uri) return <View style={look} />;
   return (
     <Image
+      accessibilityLabel=""
       {...props}
       source={source}
       cachePolicy={isIncognitoFile(uri) ? 'memory' : 'memory-disk'}

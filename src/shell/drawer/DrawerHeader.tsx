@@ -7,6 +7,7 @@ import { openAppSection } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { tierDisplayName } from '@/usage/credits/planNames';
@@ -28,7 +29,6 @@ export function DrawerHeader({ user, plan = 'free', navigation }: DrawerHeaderPr
   return (
     <View style={styles.header}>
       <Touchable
-        accessibilityLabel={[name, planName, t('tabs.settings')].filter(Boolean).join(', ')}
         onPress={() => navigation.leave(() => openAppSection('/(tabs)/settings'))}
         style={styles.account}
       >
@@ -41,6 +41,7 @@ export function DrawerHeader({ user, plan = 'free', navigation }: DrawerHeaderPr
             <Text style={[styles.planName, { color: colors.bg }]}>{planName}</Text>
           </View>
         )}
+        <HiddenText>{t('tabs.settings')}</HiddenText>
       </Touchable>
       <RoundButton
         icon="create-outline"

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -17,18 +16,12 @@ type SectionTitleProps = {
 };
 
 export function SectionTitle({ title, open, onToggle, unread = 0, link }: SectionTitleProps) {
-  const { t } = useTranslation();
   const { colors } = useTheme();
   const hidden = open ? 0 : unread;
   const dimmed = { color: colors.textDim };
   return (
     <View style={styles.line}>
-      <Touchable
-        accessibilityLabel={hidden > 0 ? `${title}, ${t('messages.unreadCount', { count: hidden })}` : title}
-        accessibilityState={{ expanded: open }}
-        onPress={onToggle}
-        style={styles.toggle}
-      >
+      <Touchable accessibilityState={{ expanded: open }} onPress={onToggle} style={styles.toggle}>
         <Text style={[drawerStyles.heading, dimmed]}>{title}</Text>
         <Ionicons name={open ? 'chevron-down' : 'chevron-forward'} size={13} color={colors.textDim} />
         <UnreadBadge count={hidden} />

@@ -51,7 +51,12 @@ export function ThemedNavigator() {
       <GestureDetector gesture={gestures}>
         <View style={[styles.row, background]} collapsable={false}>
           {docked && !hidden && <AppDrawer docked />}
-          <View ref={ref} onLayout={onLayout} style={[styles.main, background, { paddingBottom: bottom }]}>
+          <View
+            ref={ref}
+            role="main"
+            onLayout={onLayout}
+            style={[styles.main, background, { paddingBottom: bottom }]}
+          >
             <RootStack />
           </View>
           <BackgroundSync />

@@ -124,7 +124,6 @@ function FactRow({ label, detail, value, icon, expanded, first, onPress }: FactR
   return (
     <Touchable
       accessibilityRole={onPress ? 'button' : 'text'}
-      accessibilityLabel={[label, value].filter(Boolean).join(' · ')}
       accessibilityState={{ expanded }}
       disabled={!onPress}
       onPress={onPress}

@@ -3,6 +3,11 @@ import { type Insets, Pressable, type PressableProps, StyleSheet, View } from 'r
 
 const PRESSED = { opacity: 0.6 };
 
+const CURRENT: object = { 'aria-current': true };
+
+/** Only these are selected. Of other controls, the one that is on is the current one. */
+const SELECTABLE: readonly unknown[] = ['tab', 'option', 'row', 'gridcell', 'treeitem'];
+
 /** What the phone's own pressable does by itself: an answer to a press, its reach, its state by name, and the space bar. */
 export function PressArea({
   style,
@@ -13,6 +18,7 @@ export function PressArea({
   ...props
 }: PressableProps & { ref?: Ref<View> }) {
   const keys = { onKeyDown: pressBySpace };
+  const selectable = SELECTABLE.includes(props.role ?? props.accessibilityRole);
   const reach = disabled ? null : reachOf(hitSlop);
   return (
     <Pressable
@@ -20,7 +26,8 @@ export function PressArea({
       aria-checked={state.checked}
       aria-disabled={state.disabled}
       aria-expanded={state.expanded}
-      aria-selected={state.selected}
+      aria-selected={selectable ? state.selected : undefined}
+      {...(!selectable && state.selected && CURRENT)}
       disabled={disabled}
       {...keys}
       {...props}

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -8,12 +9,9 @@ export function UnreadBadge({ count = 0, quiet = false }: { count?: number; quie
   const { t } = useTranslation();
   if (count <= 0) return null;
   return (
-    <View
-      accessible
-      accessibilityLabel={t('messages.unreadCount', { count })}
-      style={[styles.bubble, { backgroundColor: quiet ? colors.surfaceHi : colors.danger }]}
-    >
-      <Text style={[styles.figure, { color: quiet ? colors.text : colors.onDanger }]}>
+    <View style={[styles.bubble, { backgroundColor: quiet ? colors.surfaceHi : colors.danger }]}>
+      <HiddenText>{t('messages.unreadCount', { count })}</HiddenText>
+      <Text aria-hidden style={[styles.figure, { color: quiet ? colors.text : colors.onDanger }]}>
         {count > 99 ? '99+' : count}
       </Text>
     </View>

@@ -36,7 +36,10 @@ test.each([
 ])('%i unread messages show as %s', (count, text) => {
   render(<UnreadBadge count={count} />, { wrapper });
   if (text === null) expect(screen.toJSON()).toBeNull();
-  else expect(screen.getByLabelText(`${count} unread messages`)).toHaveTextContent(text);
+  else {
+    expect(screen.getByText(`${count} unread messages`)).toBeTruthy();
+    expect(screen.getByText(text, { includeHiddenElements: true })).toBeTruthy();
+  }
 });
 
 test('elapsed time counts on whole seconds of its own start', () => {

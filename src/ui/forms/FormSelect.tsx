@@ -64,7 +64,8 @@ export function ChoiceRow({
   const form = formStyles(colors);
   return (
     <Touchable
-      accessibilityState={{ selected, disabled }}
+      accessibilityRole="radio"
+      accessibilityState={{ checked: selected, disabled }}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [

@@ -34,6 +34,9 @@ export type IconProps<Name extends string> = PassedOn & {
 
 type ChoiceTable = Readonly<Partial<Record<string, LineIconChoice>>>;
 
+/** Nobody needs to hear of an icon without a name. */
+const DECORATION = { 'aria-hidden': true } as const;
+
 const DIRECT = 'lucide:';
 const isLineIcon = (name: string): name is LineIconName => Object.hasOwn(LINE_ICONS, name);
 
@@ -61,8 +64,9 @@ function iconSet<Glyph extends string>(Font: IconFont<Glyph, string>, table: Cho
     ...props
   }: IconProps<Glyph | DirectName>) {
     const icon = lineIconFor(name, table);
-    if (icon) return <LineIcon {...icon} size={size} color={color} {...props} />;
-    return isGlyph(name) ? <Font name={name} size={size} color={color} {...props} /> : null;
+    const look = { size, color, ...(!props.accessibilityLabel && DECORATION), ...props };
+    if (icon) return <LineIcon {...icon} {...look} />;
+    return isGlyph(name) ? <Font name={name} {...look} /> : null;
   });
   return Object.assign(Icon, { glyphMap: Font.glyphMap });
 }

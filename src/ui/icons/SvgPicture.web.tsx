@@ -9,6 +9,7 @@ export function SvgPicture({ svg, size, fallback }: SvgPictureProps) {
   if (unreadable === svg) return <>{fallback}</>;
   return (
     <Image
+      aria-hidden
       source={{ uri: `data:image/svg+xml,${encodeURIComponent(svg)}` }}
       resizeMode="contain"
       onError={() => setUnreadable(svg)}

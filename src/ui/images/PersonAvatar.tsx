@@ -11,7 +11,7 @@ export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
   const { colors } = useTheme();
   const circle = { width: size, height: size, borderRadius: size / 2 };
   const initial = (
-    <View style={[styles.initial, circle, { backgroundColor: colors.surfaceAlt }]}>
+    <View aria-hidden style={[styles.initial, circle, { backgroundColor: colors.surfaceAlt }]}>
       <Text
         allowFontScaling={false}
         style={{ color: colors.textDim, fontWeight: '500', fontSize: Math.max(11, size * 0.4) }}

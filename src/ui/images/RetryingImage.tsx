@@ -8,6 +8,7 @@ type PictureProps = {
   uri: string;
   imageStyle?: StyleProp<ImageStyle>;
   resizeMode?: ImageContentFit;
+  /** Without it the picture is decoration. */
   accessibilityLabel?: string;
   retryDelaysMs?: readonly number[];
   /** Told the natural size of the picture. */
@@ -39,7 +40,7 @@ function Attempt({
   uri,
   imageStyle,
   resizeMode = 'cover',
-  accessibilityLabel,
+  accessibilityLabel = '',
   onLoadSize,
   onFailure,
 }: AttemptProps) {

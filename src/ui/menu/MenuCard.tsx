@@ -10,7 +10,7 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MenuGlyph } from './MenuGlyph';
-import { itemColor, type MenuItem, type MenuRow, menuRows } from './menuItems';
+import { itemColor, itemRole, type MenuItem, type MenuRow, menuRows } from './menuItems';
 import { useTwoPresses } from './useTwoPresses';
 
 const MOST_OF_WINDOW = 0.62;
@@ -77,8 +77,7 @@ function CardRow({ item, heading, divided, onPick }: CardRowProps) {
       )}
       {divided && <View style={[styles.line, { backgroundColor: colors.border }]} />}
       <Touchable
-        accessibilityLabel={label}
-        accessibilityState={{ disabled, selected }}
+        {...itemRole(item)}
         disabled={disabled}
         onPress={press}
         style={({ pressed }) => [

@@ -12,7 +12,7 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MenuGlyph } from './MenuGlyph';
-import { itemColor, type MenuItem, menuRows } from './menuItems';
+import { itemColor, itemRole, type MenuItem, menuRows } from './menuItems';
 import {
   expectedPopoverHeight,
   type MenuAlign,
@@ -108,8 +108,7 @@ function PopoverRow({ item, heading, first, onPress }: PopoverRowProps) {
         </Text>
       )}
       <Touchable
-        accessibilityLabel={label}
-        accessibilityState={{ disabled, selected }}
+        {...itemRole(item)}
         disabled={disabled}
         rippleColor={colors.scheme === 'light' ? 'rgba(0,0,0,0.08)' : undefined}
         onPress={press}

@@ -33,9 +33,9 @@ test.each([
 ])('%s is felt %#', (_, label, ticks) => {
   const items = [
     { label: 'Light', selected: true, onPress: () => {} },
-    { label: 'Dark', onPress: () => {} },
+    { label: 'Dark', selected: false, onPress: () => {} },
   ];
   render(<SheetMenu visible items={items} onClose={() => {}} />, { wrapper: OnPhone });
-  fireEvent.press(screen.getByRole('button', { name: label }));
+  fireEvent.press(screen.getByRole('radio', { name: label, checked: ticks === 0 }));
   expect(selectionAsync).toHaveBeenCalledTimes(ticks);
 });

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { useTranslation } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { useOnePress } from '@/ui/controls/useOnePress';
 import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
@@ -40,6 +41,7 @@ export function SheetMenu({
   caption,
   emptyContent,
 }: SheetMenuProps) {
+  const { t } = useTranslation();
   const onePress = useOnePress();
   const pick = (item: MenuItem) =>
     onePress(() => {
@@ -53,6 +55,7 @@ export function SheetMenu({
       transparent
       animationType="fade"
       supportedOrientations={CARD_ORIENTATIONS}
+      accessibilityLabel={title || caption || t('common.more')}
       onRequestClose={onClose}
     >
       {anchor ? (

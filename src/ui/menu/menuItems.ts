@@ -13,6 +13,7 @@ export type MenuItem = {
   leading?: ReactNode;
   /** Heading of the group that the item belongs to. */
   section?: string;
+  /** Given to each item of a choice. */
   selected?: boolean;
   destructive?: boolean;
   /** Asks for a second press, which then stands on the row. */
@@ -40,6 +41,12 @@ export const menuRows = (items: readonly MenuItem[]): MenuRow[] =>
       divided: sameSection,
     };
   });
+
+/** What an item is to a screen reader: one of several to choose from, or something to do. */
+export const itemRole = ({ selected, disabled = false }: MenuItem) =>
+  selected === undefined
+    ? ({ accessibilityRole: 'button', accessibilityState: { disabled } } as const)
+    : ({ accessibilityRole: 'radio', accessibilityState: { disabled, checked: selected } } as const);
 
 export const itemColor = (item: MenuItem, colors: ThemeColors) =>
   item.destructive ? colors.danger : item.selected ? colors.selected : colors.text;

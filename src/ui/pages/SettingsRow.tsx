@@ -28,17 +28,7 @@ export type SettingsRowProps = {
 };
 
 export function SettingsRow(props: SettingsRowProps) {
-  const {
-    label,
-    detail,
-    value,
-    icon,
-    leading,
-    onPress,
-    last = false,
-    busy = false,
-    disabled = false,
-  } = props;
+  const { icon, leading, onPress, last = false, busy = false, disabled = false } = props;
   const { colors } = useTheme();
   const frame = [
     styles.row,
@@ -53,13 +43,7 @@ export function SettingsRow(props: SettingsRowProps) {
     );
   }
   return (
-    <Touchable
-      accessibilityLabel={[label, detail, value].filter(Boolean).join(', ')}
-      accessibilityState={{ disabled, busy }}
-      disabled={disabled}
-      onPress={onPress}
-      style={frame}
-    >
+    <Touchable accessibilityState={{ disabled, busy }} disabled={disabled} onPress={onPress} style={frame}>
       <RowContent {...props} />
     </Touchable>
   );

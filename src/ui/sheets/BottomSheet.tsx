@@ -25,6 +25,8 @@ export type BottomSheetProps = {
   visible: boolean;
   /** Asked to close; the owner hides the sheet. */
   onClose: () => void;
+  /** Its name for screen readers, where no heading tells it. */
+  label?: string;
   children: ReactNode;
   contentStyle?: StyleProp<ViewStyle>;
   scrollable?: boolean;
@@ -39,6 +41,7 @@ export type BottomSheetProps = {
 export function BottomSheet({
   visible,
   onClose,
+  label,
   children,
   contentStyle,
   scrollable = true,
@@ -73,6 +76,7 @@ export function BottomSheet({
       transparent
       animationType="none"
       statusBarTranslucent
+      accessibilityLabel={label}
       onRequestClose={close}
     >
       <View style={styles.fill} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.height)}>

@@ -77,6 +77,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
       visible={visible}
       onClose={onClose}
       frame={frame}
+      label={title || message}
       firstFocus={children ? undefined : main}
       unasked={props.unasked}
       needsAnswer={props.needsAnswer}

@@ -11,6 +11,8 @@ type DialogCardProps = {
   visible: boolean;
   onClose: () => void;
   frame: SheetFrame;
+  /** Its name for screen readers, where no heading tells it. */
+  label?: string;
   /** What a keyboard acts on first. */
   firstFocus?: RefObject<{ focus(): void } | null>;
   /** Names what it has come up with by itself. */
@@ -28,6 +30,7 @@ export function DialogCard({
   visible,
   onClose,
   frame,
+  label,
   firstFocus,
   unasked = null,
   needsAnswer = false,
@@ -47,6 +50,7 @@ export function DialogCard({
       animationType="fade"
       supportedOrientations={CARD_ORIENTATIONS}
       unasked={unasked}
+      accessibilityLabel={label}
       onRequestClose={onClose}
       onShow={onShow}
     >

@@ -1,20 +1,52 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useId, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { coverPage, uncoverPage } from './coverPage';
 
 const CURRENT_CHOICE =
-  '[tabindex="0"][aria-selected="true"], [tabindex="0"][role="radio"][aria-checked="true"]';
+  '[tabindex="0"][aria-current="true"], [tabindex="0"][aria-selected="true"], [tabindex="0"][role="radio"][aria-checked="true"]';
 const CONTROLS = '[tabindex="0"], input, textarea';
+const HEADING = 'h1, h2, h3, [role="heading"]';
 
 /**
  * A modal that opens focuses the first thing that takes it, which may be a scrolling list or the box around an
  * input. What is meant is the current choice in there, or else the first control.
  */
 export function ModalBody({ children }: { children: ReactNode }) {
+  const body = useRef<View>(null);
+  const headingId = useId();
+  useEffect(() => {
+    if (body.current instanceof Element) nameByHeading(body.current, headingId);
+  });
+  useCoveredPage(body);
   return (
-    <View onFocus={({ target }) => toControl(target)} style={styles.body}>
+    <View ref={body} onFocus={({ target }) => toControl(target)} style={styles.body}>
       {children}
     </View>
   );
+}
+
+function useCoveredPage(body: { readonly current: unknown }) {
+  const layer = useRef<Element>(null);
+  // Not sooner: the modal has yet to see what had the focus. And it gives the focus back after layout effects.
+  useEffect(() => {
+    layer.current = body.current instanceof Element ? body.current : null;
+    if (layer.current) coverPage(layer.current);
+  }, [body]);
+  useLayoutEffect(
+    () => () => {
+      if (layer.current) uncoverPage(layer.current);
+    },
+    [],
+  );
+}
+
+/** Unless it was given a name of its own. */
+function nameByHeading(body: Element, id: string) {
+  const dialog = body.closest('[aria-modal]');
+  const heading = dialog?.querySelector(HEADING);
+  if (!dialog || !heading || dialog.hasAttribute('aria-label')) return;
+  heading.id ||= id;
+  dialog.setAttribute('aria-labelledby', heading.id);
 }
 
 function toControl(focused: unknown) {

@@ -25,7 +25,6 @@ export function ShimmerText({ children, style, numberOfLines = 1 }: ShimmerTextP
   if (useReducedMotion()) return <Text {...text} style={[style, styles.text, { color: colors.textDim }]} />;
   return (
     <MaskedView
-      accessible
       accessibilityRole="text"
       accessibilityLabel={children}
       style={styles.text}

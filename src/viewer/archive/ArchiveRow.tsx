@@ -16,11 +16,7 @@ type ArchiveRowProps = {
 export function ArchiveRow({ icon, name, detail, encrypted, onPress }: ArchiveRowProps) {
   const { colors } = useTheme();
   return (
-    <Touchable
-      onPress={onPress}
-      accessibilityLabel={[name, detail].filter(Boolean).join(', ')}
-      style={styles.row}
-    >
+    <Touchable onPress={onPress} style={styles.row}>
       <View style={[styles.tile, { backgroundColor: colors.surfaceAlt }]}>
         <Ionicons name={icon} size={20} color={colors.textDim} />
       </View>

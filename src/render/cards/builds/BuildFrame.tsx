@@ -29,12 +29,7 @@ export function BuildFrame(props: BuildFrameProps) {
   return (
     <CardFrame>
       <View style={styles.row}>
-        <Touchable
-          disabled={running || !openable}
-          onPress={isLink ? openChat : onOpen}
-          accessibilityLabel={`${title}, ${line}`}
-          style={styles.main}
-        >
+        <Touchable disabled={running || !openable} onPress={isLink ? openChat : onOpen} style={styles.main}>
           <CardRow
             leading={tile}
             title={title}

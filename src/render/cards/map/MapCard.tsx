@@ -193,7 +193,6 @@ function PlainMap({ place, label, provider, embed, fg }: Look) {
   const picture = isAmap ? amapPicture(place, provider.amapKey, '560*240') : '';
   return (
     <Touchable
-      accessibilityLabel={`${label}, ${copy.see}`}
       onPress={() => openOutside(isAmap ? amapLink(place, label) : googleLink({ ...place, origin: '' }))}
       style={styles.plain}
     >

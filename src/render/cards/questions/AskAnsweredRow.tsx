@@ -38,7 +38,6 @@ export const AskAnsweredRow = memo(
     return (
       <View style={styles.all}>
         <Touchable
-          accessibilityLabel={`${title}, ${state}`}
           accessibilityState={{ expanded: open }}
           hitSlop={{ top: 4, bottom: 4 }}
           onPress={toggle}

@@ -90,7 +90,7 @@ test('what fails to be sent stays for another try', async () => {
 
 test('the folded record tells what was answered, and what was not', () => {
   render(<AskAnsweredRow ask={ask} answer={'Way?\nSkipped'} />, { wrapper: ThemeProvider });
-  fireEvent.press(screen.getByRole('button', { name: 'Questions, Info collected', expanded: false }));
+  fireEvent.press(screen.getByRole('button', { name: 'Info collected', expanded: false }));
   expect(screen.getByText('Skipped')).toBeTruthy();
   expect(screen.getByText('No answer')).toBeTruthy();
   screen.rerender(<AskAnsweredRow ask={ask} answer={null} />);

@@ -6,13 +6,14 @@ import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SelectTick } from '@/ui/selection/SelectionActions';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { drawerStyles } from '../drawerStyles';
 import { MenuRow } from '../MenuRow';
 import { ThreadMark } from './ThreadMark';
-import { spokenLabel, titleOf } from './threadRowFacts';
+import { titleOf, unseenFacts } from './threadRowFacts';
 
 /** Whether the row can be picked, while rows are picked. */
 export type RowPick = 'picked' | 'free' | 'never';
@@ -53,7 +54,6 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
   return (
     <MenuRow
       accessibilityRole={pick ? 'checkbox' : 'button'}
-      accessibilityLabel={spokenLabel(thread, props, t)}
       accessibilityState={
         pick ? { checked: pick === 'picked', disabled: pick === 'never' } : { selected: active }
       }
@@ -89,6 +89,7 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
           </Text>
         </View>
       )}
+      <HiddenText>{unseenFacts(thread, props, t)}</HiddenText>
       <UnreadBadge count={active && thread.kind !== 'room' ? 0 : (thread.unread ?? 0)} />
     </MenuRow>
   );

@@ -18,22 +18,15 @@ export const isPickable = (thread: ThreadItem): boolean =>
 export const isShared = (thread: ThreadItem): boolean =>
   thread.kind === 'chat' && ((thread.members?.count ?? 0) > 0 || isGuestThread(thread));
 
-type RowFacts = { live: boolean; ownId: string; projectName?: string };
+type RowFacts = { live: boolean; ownId: string };
 
-/** The whole row in words. */
-export function spokenLabel(
-  thread: ThreadItem,
-  { live, ownId, projectName }: RowFacts,
-  t: Translate,
-): string {
-  const { members, replying_bot, unread = 0 } = thread;
+/** What a row shows without words. */
+export function unseenFacts(thread: ThreadItem, { live, ownId }: RowFacts, t: Translate): string {
+  const { members, replying_bot } = thread;
   const people = isShared(thread) ? threadPeople(thread, ownId).length : 0;
   const parts = [
-    titleOf(thread, t),
-    projectName,
     people > 0 && t('chatMembers.membersLabel', { count: Math.max(members?.count ?? 0, people) + 1 }),
     live && (replying_bot?.name ? t('bots.processing', { name: replying_bot.name }) : t('drawer.replying')),
-    (unread ?? 0) > 0 && t('messages.unreadCount', { count: unread ?? 0 }),
   ];
   return parts.filter(Boolean).join(', ');
 }
