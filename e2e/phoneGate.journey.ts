@@ -57,7 +57,7 @@ test('an address comes before the number, and a country without text messages ca
   await page.getByText('Email verified. Next, your phone number.').waitFor();
 
   await press(page, 'Country or region: United States +1');
-  await press(page, 'Brazil +55');
+  await page.getByRole('radio', { name: 'Brazil +55' }).click();
   await page.getByText("Numbers here can't get codes right now. Skip for now and verify later.").waitFor();
   await press(page, 'Skip');
   await press(page, 'Menu');
