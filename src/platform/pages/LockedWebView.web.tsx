@@ -67,6 +67,9 @@ function PageOfUrl({
         if (source === page && data.isEmpty) failed.current?.();
         if (source.parent === page && typeof data.leavesTo === 'string') ask.current(data.leavesTo, true);
       }
+      if (isGuarded && typeof data === 'string' && 'parent' in source && source.parent === page) {
+        return onMessage?.(data, 'null');
+      }
       const hasLeft = html !== undefined && loads.current > 1;
       if (source !== page || hasLeft || typeof data !== 'string') return;
       const isOpenedPage = sender === 'null' && !rights.storage && loads.current <= 1;

@@ -1,11 +1,11 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { parseUrl } from '@/lib/parseUrl';
 import { openAddress } from '@/platform/network/openAddress';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
-import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -13,7 +13,23 @@ import { dropCopy, readFileText, useReading } from '../fileReads';
 import { PreviewFailure } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
-import { htmlPreviewPage } from './htmlPreviewPage';
+import { htmlPreviewPage, MISSES_PARTS } from './htmlPreviewPage';
+import { PageBar } from './PageBar';
+
+const COPY = {
+  en: {
+    fetch: 'Show the parts that lie on other sites',
+    warning: "This page isn't ours. It can pass on what you enter here.",
+  },
+  'zh-CN': {
+    fetch: '显示来自其他网站的内容',
+    warning: '此页面不是我们的，可能会把你在这里输入的内容传出去。',
+  },
+  'zh-TW': {
+    fetch: '顯示來自其他網站的內容',
+    warning: '此頁面不是我們的，可能會把你在這裡輸入的內容傳出去。',
+  },
+};
 
 type AttachmentHtmlProps = Pick<ViewerPage, 'uri' | 'attempt' | 'onRetry' | 'onOpen'>;
 
@@ -27,11 +43,18 @@ async function readDocument(uri: string, attempt: number): Promise<string> {
   return text;
 }
 
-/** An HTML document as the page that it is. It stays where it is: links open in the browser, if the user wants. */
+/**
+ * An HTML document as the page that it is. It stays where it is: links open in the browser, and parts on other sites
+ * are fetched, if the user wants.
+ */
 export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtmlProps) {
+  const { t } = useTranslation();
+  const copy = useCopy(COPY);
   const reading = useReading(() => readDocument(uri, attempt));
   const text = reading.status === 'ready' ? reading.content : null;
-  const page = useMemo(() => text !== null && htmlPreviewPage(text), [text]);
+  const [otherSites, setOtherSites] = useState<'unused' | 'wanted' | 'refused' | 'allowed'>('unused');
+  const isOpen = otherSites === 'allowed';
+  const page = useMemo(() => text !== null && htmlPreviewPage(text, isOpen), [text, isOpen]);
   const [broken, setBroken] = useState(false);
   const [link, setLink] = useState<URL | null>(null);
 
@@ -44,40 +67,53 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   };
   return (
     <>
+      {isOpen && <Warning text={copy.warning} />}
       <LockedWebView
         url={BLANK}
         html={page}
         untrusted
         rights={{ scripts: true }}
         mayOpen={offer}
+        onMessage={(message) => {
+          if (message === MISSES_PARTS) setOtherSites((now) => (now === 'unused' ? 'wanted' : now));
+        }}
         onError={() => {
           void dropCopy(uri, CACHE_NAME);
           setBroken(true);
         }}
         style={styles.page}
       />
-      {link && <LinkBar link={link} onClose={() => setLink(null)} />}
+      {otherSites === 'wanted' && (
+        <PageBar
+          text={copy.fetch}
+          onPress={() => setOtherSites('allowed')}
+          onClose={() => setOtherSites('refused')}
+        />
+      )}
+      {link && (
+        <PageBar
+          role="link"
+          text={t('files.openLink', { host: link.hostname })}
+          onPress={() => {
+            setLink(null);
+            openAddress(link.href).catch(() => {});
+          }}
+          onClose={() => setLink(null)}
+        />
+      )}
     </>
   );
 }
 
-function LinkBar({ link, onClose }: { link: URL; onClose: () => void }) {
-  const { t } = useTranslation();
+/** Stays: whatever the page looks like, above it stands whose it is. */
+function Warning({ text }: { text: string }) {
   const { colors } = useTheme();
-  const open = () => {
-    onClose();
-    openAddress(link.href).catch(() => {});
-  };
   return (
-    <View style={[styles.bar, { backgroundColor: colors.surface, borderTopColor: colors.border }]}>
-      <Touchable accessibilityRole="link" onPress={open} style={styles.link}>
-        <Text numberOfLines={1} style={[styles.linkText, { color: colors.text }]}>
-          {t('files.openLink', { host: link.hostname })}
-        </Text>
-      </Touchable>
-      <Touchable onPress={onClose} accessibilityLabel={t('common.close')} style={styles.close}>
-        <Ionicons name="close" size={20} color={colors.textDim} />
-      </Touchable>
+    <View style={[styles.warning, { backgroundColor: colors.dangerSoft }]}>
+      <Ionicons name="warning-outline" size={18} color={colors.onDangerSoft} />
+      <Text accessibilityRole="alert" style={[styles.warningText, { color: colors.onDangerSoft }]}>
+        {text}
+      </Text>
     </View>
   );
 }
@@ -85,13 +121,13 @@ function LinkBar({ link, onClose }: { link: URL; onClose: () => void }) {
 const styles = StyleSheet.create({
   // Documents count on white paper.
   page: { flex: 1, alignSelf: 'stretch', backgroundColor: '#fff' },
-  bar: {
+  warning: {
     alignSelf: 'stretch',
     flexDirection: 'row',
     alignItems: 'center',
-    borderTopWidth: StyleSheet.hairlineWidth,
+    gap: 10,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
   },
-  link: { flex: 1, minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
-  linkText: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
-  close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  warningText: { flex: 1, fontSize: 14, lineHeight: 20 },
 });

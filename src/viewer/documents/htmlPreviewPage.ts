@@ -5,20 +5,21 @@ const policyOf = (directives: Readonly<Record<string, string>>) => {
   return `<meta http-equiv="Content-Security-Policy" content="${text.join('; ')}">`;
 };
 
-/** A document may fetch what it shows, and nothing else: it can't tell anybody what it has seen. */
-export const HTML_PREVIEW_POLICY = policyOf({
-  'default-src': "'none'",
-  'script-src': "'unsafe-inline' 'unsafe-eval' https:",
-  'style-src': "'unsafe-inline' https:",
-  'img-src': 'https: data: blob:',
-  'font-src': 'https: data:',
-  'media-src': 'https: data: blob:',
-  'connect-src': "'none'",
-  'frame-src': "'none'",
-  'object-src': "'none'",
-  'base-uri': "'none'",
-  'form-action': "'none'",
-});
+/** `sites`: from where a document may fetch what it shows. With any at all, it can tell them what was typed into it. */
+const htmlPolicy = (sites: '' | ' https:') =>
+  policyOf({
+    'default-src': "'none'",
+    'script-src': `'unsafe-inline' 'unsafe-eval'${sites}`,
+    'style-src': `'unsafe-inline'${sites}`,
+    'img-src': `data: blob:${sites}`,
+    'font-src': `data:${sites}`,
+    'media-src': `data: blob:${sites}`,
+    'connect-src': "'none'",
+    'frame-src': "'none'",
+    'object-src': "'none'",
+    'base-uri': "'none'",
+    'form-action': "'none'",
+  });
 
 /** A table needs nothing from outside. */
 export const SHEET_POLICY = policyOf({
@@ -30,5 +31,20 @@ export const SHEET_POLICY = policyOf({
   'form-action': "'none'",
 });
 
-export const htmlPreviewPage = (document: string): string =>
-  `<!doctype html>${HTML_PREVIEW_POLICY}${document}${HTML_FIT_SCRIPT}`;
+/** What a page says when parts of it lie on other sites and were not fetched. */
+export const MISSES_PARTS = 'misses parts';
+
+const TELL_MISSING = `<script>
+// No policy holds it back from calling others.
+delete window.RTCPeerConnection;
+delete window.webkitRTCPeerConnection;
+document.addEventListener('securitypolicyviolation', ({ effectiveDirective, blockedURI }) => {
+  if (!/^(script|style|img|font|media)/.test(effectiveDirective) || !/^https:/.test(blockedURI)) return;
+  if (window.ReactNativeWebView) ReactNativeWebView.postMessage('${MISSES_PARTS}');
+  else parent.parent.postMessage('${MISSES_PARTS}', '*');
+});
+</script>`;
+
+/** A document as a page. It fetches nothing from elsewhere unless the user wants that. */
+export const htmlPreviewPage = (document: string, withOtherSites = false): string =>
+  `<!doctype html>${htmlPolicy(withOtherSites ? ' https:' : '')}${TELL_MISSING}${document}${HTML_FIT_SCRIPT}`;
