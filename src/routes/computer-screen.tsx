@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="computerScreen.title" />;
-}
+export { ComputerScreenPage as default } from '@/computers/device-screen/ComputerScreenPage';

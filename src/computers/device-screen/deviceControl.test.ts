@@ -182,6 +182,14 @@ describe('a button that is held', () => {
   });
 });
 
+test('what was typed is not lost when control goes back', async () => {
+  await act(click);
+  for (const op of [click, hold('press'), { kind: 'type', text: 'a' } as const]) control.push(op);
+  control.dispose();
+  await pass();
+  expect(asked.slice(2)).toEqual(['click 1280', 'type', 'release']);
+});
+
 test('a session that ends while it waits asks no more', async () => {
   answers.prepare = [refused('DEVICE_BUSY')];
   control.push(click);

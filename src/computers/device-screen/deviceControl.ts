@@ -231,8 +231,8 @@ export function createDeviceControl(options: DeviceControlOptions) {
     if ((op.kind === 'move' || op.kind === 'lift') && !held) return true;
     for (let isFirst = true; ; isFirst = false) {
       const hadToWait = lease === null;
-      const current = lease ?? (await acquire());
-      if (!current || isDisposed) return false;
+      const current = lease ?? (isDisposed ? null : await acquire());
+      if (!current) return false;
       // The finger was gone before there was control: it meant the screen of that moment.
       if (op.kind === 'press' && isFirst && hadToWait && queue.some(({ kind }) => kind === 'lift'))
         return true;
@@ -263,7 +263,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   }
 
   async function sendAll() {
-    while (!isDisposed) {
+    for (;;) {
       const [op, ...others] = queue;
       if (!op) return;
       queue = others;
@@ -335,7 +335,8 @@ export function createDeviceControl(options: DeviceControlOptions) {
       isDisposed = true;
       stopIdling();
       endWait();
-      queue = [];
+      // What was typed still goes out.
+      queue = queue.filter(({ kind }) => kind === 'type' || kind === 'key');
       handBackAfter(pumping ?? acquiring);
     },
   };

@@ -120,6 +120,8 @@ function Viewer(props: ViewerProps) {
               contentFit="contain"
               // Screens show what is private: nothing of them stays on the device.
               cachePolicy="none"
+              // Whoever zooms in wants to read.
+              allowDownscaling={false}
               accessible={side === shown}
               accessibilityLabel={accessibilityLabel}
               onLoad={() => frames.loaded(side, picture.revision)}

@@ -1,0 +1,105 @@
+import {
+  connectedComputerState,
+  readScreen,
+  retryLabel,
+  type Surroundings,
+  screenAction,
+  screenPanel,
+  screenStatus,
+  type Watched,
+} from './screenState';
+
+const size = { width: 1280, height: 800 };
+const live: Watched = {
+  size,
+  frameStatus: 'live',
+  hadLiveFrame: true,
+  isUnrecorded: false,
+  failure: null,
+  phase: 'idle',
+  hasLease: false,
+  hasJustLeft: false,
+  inControl: false,
+};
+const front: Surroundings = {
+  isVisible: true,
+  isLandscape: false,
+  isAiRunning: false,
+  handoff: null,
+  headless: false,
+  online: true,
+};
+const handoff = { id: 'h', device_id: 'mac', computer: '', reason: '', canFinish: true };
+const inUse = { availability: { state: 'in_use' } };
+
+test.each<[string, Partial<Surroundings>, Partial<Watched>]>([
+  ['live', {}, {}],
+  ['offline', { online: false }, {}],
+  ['offline', {}, { failure: 'DEVICE_OFFLINE' }],
+  ['disabled', { availability: { state: 'disabled' } }, { failure: 'PERMISSION' }],
+  ['permission', {}, { failure: 'PERMISSION', frameStatus: 'stopped' }],
+  ['update-required', { availability: { state: 'update_required' } }, {}],
+  ['recovery-required', {}, { failure: 'CONTROL_RECOVERY_REQUIRED' }],
+  ['stopped', {}, { frameStatus: 'stopped' }],
+  ['reconnecting', {}, { frameStatus: 'waiting' }],
+  ['reconnecting', {}, { frameStatus: 'disconnected', hadLiveFrame: false }],
+  ['loading', {}, { frameStatus: 'reconnecting', hadLiveFrame: false }],
+  ['loading', {}, { size: null }],
+  ['in-use', inUse, {}],
+  ['live', inUse, { hasJustLeft: true }],
+  ['live', inUse, { phase: 'connecting' }],
+])('a screen is %s: %j %j', (expected, around, watched) =>
+  expect(readScreen({ ...front, ...around }, { ...live, ...watched }).state).toBe(expected),
+);
+
+test('a page that knows nothing yet connects', () => {
+  const unknown = {
+    hasFrame: false,
+    controlling: false,
+    frameStatus: 'waiting',
+    hadLiveFrame: false,
+  } as const;
+  expect(connectedComputerState({ ...unknown, failure: null })).toBe('loading');
+});
+
+test.each<[string, string | null, Partial<Surroundings>, Partial<Watched>]>([
+  ['live computer.statusOnline', 'takeOver', {}, {}],
+  ['working computer.statusAiWorking', 'takeOver', { isAiRunning: true }, {}],
+  ['live computerScreen.controlling', 'handBack', { isAiRunning: true }, { inControl: true }],
+  ['attention computer.statusNeedYou', 'done', { handoff }, { inControl: true }],
+  ['attention computer.statusNeedYou', null, {}, { failure: 'PERMISSION' }],
+  ['attention computer.statusNeedYou', null, {}, { isUnrecorded: true, size: null }],
+  ['idle computer.statusReconnecting', 'handBack', {}, { frameStatus: 'waiting', inControl: true }],
+  ['live computer.statusOnline', null, { headless: true }, { size: null }],
+  ['idle computer.statusOffline', null, { headless: true, online: false }, {}],
+])('the page says "%s" and offers %s: %j %j', (status, action, around, watched) => {
+  const now = [
+    { ...front, ...around },
+    { ...live, ...watched },
+  ] as const;
+  const { tone, label } = screenStatus(...now);
+  expect([`${tone} ${label}`, screenAction(...now)]).toEqual([status, action]);
+});
+
+test('the keyboard stands where there is room, also while the picture comes back', () => {
+  const may = (around: Partial<Surroundings>, watched: Partial<Watched> = {}) =>
+    readScreen({ ...front, ...around }, { ...live, ...watched }).keyboardMayStand;
+  expect([may({}), may({}, { frameStatus: 'waiting' })]).toEqual([true, true]);
+  expect([may({ isLandscape: true }), may({ online: false }), may({ isVisible: false })]).toEqual([
+    false,
+    false,
+    false,
+  ]);
+  expect(may({ online: null }, { frameStatus: 'waiting', hadLiveFrame: false })).toBe(false);
+});
+
+test('what can’t be recorded says so before anything else that could be mended', () => {
+  const permission = { icon: 'desktop', body: 'liveFrame.screenPermission' };
+  expect([screenPanel('loading', true), screenPanel('live', true)]).toEqual([permission, permission]);
+  expect(screenPanel('offline', true)).toMatchObject({ icon: 'away' });
+  expect([retryLabel('stopped', false), retryLabel('stopped', true), retryLabel('loading', false)]).toEqual([
+    'liveFrame.viewAgain',
+    null,
+    null,
+  ]);
+});

@@ -1,0 +1,171 @@
+import type { LocalDevice } from '@/api/endpoints/devices/computers';
+import type { TextKey } from '@/i18n/translation';
+import type { LocalHandoff } from '../in-chat/handoffStore';
+import type { LiveFrameStatus } from '../live-frame/liveFrameRun';
+import type { ComputerPageAction, ComputerPageStatus } from '../page-chrome/ActionCapsule';
+import type { Size } from './controlQueue';
+import type { ControlPhase } from './deviceControl';
+
+/** What the page knows of the computer. */
+export type KnownComputer = {
+  /** Missing: nobody knows at the moment. */
+  readonly online?: boolean | null;
+  /** Whether it can be controlled, and a button be held. Missing: nobody knows. */
+  readonly availability?: LocalDevice['control'];
+  readonly platform?: string | null;
+  /** A server without a screen. */
+  readonly headless: boolean;
+};
+
+type Handoff = LocalHandoff & { readonly canFinish: boolean };
+
+/** What holds around the screen at this moment. */
+export type Surroundings = KnownComputer & {
+  /** The page is in front. */
+  readonly isVisible: boolean;
+  readonly isLandscape: boolean;
+  readonly isAiRunning: boolean;
+  /** What the assistant waits for on this computer. */
+  readonly handoff: Handoff | null;
+};
+
+/** Refusals that say how the computer is, until something reaches it again. */
+const LASTING = [
+  'PERMISSION',
+  'CONTROL_UPDATE_REQUIRED',
+  'CONTROL_RECOVERY_REQUIRED',
+  'DEVICE_OFFLINE',
+] as const;
+export type LastingFailure = (typeof LASTING)[number];
+export const lastingFailure = (code: unknown) => LASTING.find((known) => known === code) ?? null;
+
+/** What has come of watching and controlling it. */
+export type Watched = {
+  readonly size: Size | null;
+  readonly frameStatus: LiveFrameStatus;
+  /** Since the last retry. */
+  readonly hadLiveFrame: boolean;
+  /** The computer's system doesn't let its screen be recorded. */
+  readonly isUnrecorded: boolean;
+  readonly failure: LastingFailure | null;
+  readonly phase: ControlPhase;
+  readonly hasLease: boolean;
+  /** Control was given back a moment ago: the list of computers may not know yet. */
+  readonly hasJustLeft: boolean;
+  readonly inControl: boolean;
+};
+
+export type ConnectedComputerState =
+  | 'offline'
+  | 'disabled'
+  | 'permission'
+  | 'update-required'
+  | 'recovery-required'
+  | 'stopped'
+  | 'reconnecting'
+  | 'loading'
+  | 'live'
+  | 'in-use';
+
+type StateOf = Pick<KnownComputer, 'online' | 'availability'> &
+  Pick<Watched, 'frameStatus' | 'hadLiveFrame' | 'failure'> & { hasFrame: boolean; controlling: boolean };
+
+export function connectedComputerState(of: StateOf): ConnectedComputerState {
+  const { online, availability, frameStatus, hadLiveFrame, failure, hasFrame, controlling } = of;
+  const state = availability?.state;
+  if (online === false || state === 'offline' || failure === 'DEVICE_OFFLINE') return 'offline';
+  if (state === 'disabled') return 'disabled';
+  if (failure === 'PERMISSION') return 'permission';
+  if (state === 'update_required' || failure === 'CONTROL_UPDATE_REQUIRED') return 'update-required';
+  if (state === 'recovery_required' || failure === 'CONTROL_RECOVERY_REQUIRED') return 'recovery-required';
+  if (frameStatus === 'stopped') return 'stopped';
+  if (frameStatus !== 'live' && (hadLiveFrame || frameStatus === 'disconnected')) return 'reconnecting';
+  if (!hasFrame || frameStatus !== 'live') return 'loading';
+  return controlling || state !== 'in_use' ? 'live' : 'in-use';
+}
+
+const UNREACHABLE = ['offline', 'disabled', 'update_required', 'recovery_required'];
+
+/** All that follows from what is known. */
+export function readScreen(around: Surroundings, watched: Watched) {
+  const { online, availability, headless, isVisible, isLandscape } = around;
+  const { size, phase, hasLease, hasJustLeft, hadLiveFrame, inControl } = watched;
+  const controlling = hasLease || phase !== 'idle' || hasJustLeft;
+  const state = connectedComputerState({ ...around, ...watched, hasFrame: size !== null, controlling });
+
+  const isServer = headless && online !== false;
+  const isUnreachable = online === false || isServer || UNREACHABLE.includes(availability?.state ?? '');
+  const isShowing = state === 'live' || state === 'in-use';
+  const canTakeOver = isVisible && isShowing && size !== null;
+  const comesBack = (state === 'loading' || state === 'reconnecting') && (online === true || hadLiveFrame);
+  return {
+    state,
+    isServer,
+    isUnreachable,
+    isShowing,
+    canTakeOver,
+    /** Touches and letters reach the computer. */
+    isEnabled: canTakeOver && inControl,
+    /** Upright there is room for the phone's keyboard all the time. */
+    keyboardMayStand: isVisible && !isLandscape && !isUnreachable && (isShowing || comesBack),
+  };
+}
+export type ScreenReading = ReturnType<typeof readScreen>;
+
+export const isMac = ({ platform }: Pick<KnownComputer, 'platform'>) =>
+  platform === 'macos' || platform === 'darwin';
+
+type Status = Pick<ComputerPageStatus, 'tone'> & { label: TextKey };
+
+export function screenStatus(around: Surroundings, watched: Watched): Status {
+  const { state, isServer, isShowing } = readScreen(around, watched);
+  const needsYou: Status = { tone: 'attention', label: 'computer.statusNeedYou' };
+  const aiWorks: Status = { tone: 'working', label: 'computer.statusAiWorking' };
+  const isOnline: Status = { tone: 'live', label: 'computer.statusOnline' };
+  if (isServer) return around.isAiRunning ? aiWorks : isOnline;
+  if (state === 'offline') return { tone: 'idle', label: 'computer.statusOffline' };
+  if (watched.isUnrecorded && state !== 'disabled' && state !== 'permission') return needsYou;
+  if (state === 'loading') return { tone: 'idle', label: 'computer.statusConnecting' };
+  if (state === 'reconnecting') return { tone: 'idle', label: 'computer.statusReconnecting' };
+  if (state === 'stopped') return { tone: 'idle', label: 'liveFrame.stopped' };
+  if (!isShowing || around.handoff) return needsYou;
+  if (watched.inControl) return { tone: 'live', label: 'computerScreen.controlling' };
+  return around.isAiRunning ? aiWorks : isOnline;
+}
+
+/** What the user can do about control; null for nothing. */
+export function screenAction(around: Surroundings, watched: Watched): ComputerPageAction['kind'] | null {
+  const { isShowing } = readScreen(around, watched);
+  if (!watched.inControl) return isShowing ? 'takeOver' : null;
+  return isShowing && around.handoff?.canFinish ? 'done' : 'handBack';
+}
+
+/** What covers the picture. */
+export type ScreenPanel = {
+  readonly icon: 'away' | 'desktop' | 'spinner';
+  readonly title?: TextKey;
+  readonly body?: TextKey;
+};
+
+const PANELS: Readonly<Record<ConnectedComputerState, ScreenPanel | null>> = {
+  offline: { icon: 'away', title: 'computerScreen.offline' },
+  disabled: { icon: 'desktop', title: 'computerScreen.accessDisabled' },
+  permission: { icon: 'desktop', title: 'computerScreen.permissionRequired' },
+  'update-required': { icon: 'desktop', title: 'computerScreen.controlUpdateRequired' },
+  'recovery-required': { icon: 'desktop', title: 'computerScreen.recoveryRequired' },
+  stopped: { icon: 'desktop', title: 'liveFrame.stopped' },
+  reconnecting: { icon: 'spinner', body: 'computer.statusReconnecting' },
+  loading: { icon: 'spinner', body: 'computer.statusConnecting' },
+  live: null,
+  'in-use': null,
+};
+const UNRECORDED: ScreenPanel = { icon: 'desktop', body: 'liveFrame.screenPermission' };
+
+export const screenPanel = (state: ConnectedComputerState, isUnrecorded: boolean): ScreenPanel | null =>
+  isUnrecorded && !['offline', 'disabled', 'permission'].includes(state) ? UNRECORDED : PANELS[state];
+
+/** What the button to try again says. `isShared`: members can't ask the owner's computer to share its screen. */
+export function retryLabel(state: ConnectedComputerState, isShared: boolean): TextKey | null {
+  if (state === 'loading' || (state === 'stopped' && isShared)) return null;
+  return state === 'stopped' ? 'liveFrame.viewAgain' : 'common.retry';
+}

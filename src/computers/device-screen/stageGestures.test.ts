@@ -1,0 +1,204 @@
+import { createZoom } from '../remote-picture/pictureZoom';
+import { createStageGestures, type StageGestures, type StagePoint, type StageState } from './stageGestures';
+
+const size = { width: 1280, height: 800 };
+/** What reached the computer or the page, with places in hundredths of the picture. */
+let told: string[] = [];
+let ring = 'none';
+let state: StageState;
+let gestures: StageGestures;
+let zoom: ReturnType<typeof createZoom> & { pinched(): void };
+
+const at = ({ x, y }: StagePoint) => `${Math.round(x * 100)},${Math.round(y * 100)}`;
+
+/** A picture of 400 × 500 in a stage of 400 × 700. */
+beforeEach(() => {
+  jest.useFakeTimers();
+  [told, ring] = [[], 'none'];
+  state = { enabled: true, size, canHold: false, perPicture: 10 };
+  const view = { show() {}, glide() {} };
+  zoom = Object.assign(createZoom(view), { pinched: () => void told.push('pinched') });
+  Object.assign(zoom, { layout: { w: 400, h: 700 }, fit: { w: 400, h: 500 }, limits: { max: 8, read: 3 } });
+  gestures = createStageGestures(
+    zoom,
+    {
+      show(_, isPressed) {
+        ring = isPressed ? 'pressed' : 'resting';
+      },
+      move() {},
+      hide() {
+        ring = 'none';
+      },
+    },
+    () => state,
+    () => ({
+      onPress() {},
+      onWarm() {},
+      onMark: () => 1,
+      onTap: (action, point) => told.push(`${action} ${at(point)}`),
+      onDrag: (from, to) => told.push(`drag ${at(from)} to ${at(to)}`),
+      onScroll: (point, _, dx, dy) => told.push(`scroll ${dx},${dy}${point ? ` at ${at(point)}` : ''}`),
+      onSwipe() {},
+      onViewTap: () => told.push('only watching'),
+      onHold: (phase, point) => told.push(`${phase} ${at(point)}`),
+    }),
+  );
+});
+
+const pass = (ms: number) => jest.advanceTimersByTime(ms);
+const MIDDLE = { x: 200, y: 350 };
+const moved = (dx: number, dy: number) => ({ x: MIDDLE.x + dx, y: MIDDLE.y + dy });
+const STILL = { x: 0, y: 0 };
+const touch = (place = MIDDLE) => gestures.start(place, 1);
+const drag = (...places: StagePoint[]) => {
+  for (const place of places) gestures.move([place]);
+};
+const lift = (place = MIDDLE, speed = STILL) => gestures.end(place, speed);
+const tap = (place = MIDDLE) => {
+  touch(place);
+  lift(place);
+};
+
+test.each<[string, boolean, () => void, string[]]>([
+  ['a tap clicks once no other can follow', false, tap, ['click 50,50']],
+  [
+    'a second tap nearby makes it a double one, where the first was',
+    false,
+    () => {
+      tap();
+      pass(200);
+      tap(moved(10, 0));
+    },
+    ['double_click 50,50'],
+  ],
+  [
+    'taps far apart are two',
+    false,
+    () => {
+      tap();
+      pass(100);
+      tap(moved(40, 0));
+    },
+    ['click 50,50', 'click 60,50'],
+  ],
+  ['a tap beside the picture does nothing', false, () => tap({ x: 200, y: 50 }), []],
+  [
+    'a finger that rests clicks with the other button',
+    false,
+    () => {
+      touch();
+      pass(450);
+      expect(ring).toBe('resting');
+      lift();
+      expect(ring).toBe('none');
+    },
+    ['right_click 50,50'],
+  ],
+  [
+    'one that moves after its rest drags',
+    false,
+    () => {
+      touch();
+      pass(450);
+      drag(moved(20, 0), moved(999, 0));
+      lift(moved(999, 0));
+    },
+    ['drag 50,50 to 100,50'],
+  ],
+  [
+    'a computer that can has its button held, and follows',
+    true,
+    () => {
+      touch();
+      pass(450);
+      drag(moved(20, 0), moved(40, 0));
+      pass(80);
+      lift(moved(40, 0));
+    },
+    ['down 50,50', 'move 60,50', 'up 60,50'],
+  ],
+  [
+    'held without moving, the button goes down by itself, and is kept down',
+    true,
+    () => {
+      touch();
+      pass(1100);
+      expect(ring).toBe('pressed');
+      pass(2500);
+      gestures.cancel();
+    },
+    ['down 50,50', 'move 50,50', 'up 50,50'],
+  ],
+  [
+    'a swipe over a picture that can’t move turns the wheel, and a quick one lets it run on',
+    false,
+    () => {
+      touch();
+      drag(moved(0, 8), moved(0, 58), moved(0, 108));
+      lift(moved(0, 108), { x: 0, y: 2 });
+    },
+    ['scroll 0,-1 at 50,50', 'scroll 0,-1', 'scroll 0,-10'],
+  ],
+])('%s', (_, canHold, act, expected) => {
+  state = { ...state, canHold };
+  act();
+  pass(300);
+  expect(told).toEqual(expected);
+});
+
+test('a button that has come up by itself is not lifted again', () => {
+  state = { ...state, canHold: true };
+  touch();
+  pass(1100);
+  gestures.loseHold();
+  expect(ring).toBe('none');
+  lift();
+  expect(told).toEqual(['down 50,50']);
+});
+
+test('two fingers magnify what lies between them, and one of them alone does nothing more', () => {
+  tap();
+  touch(moved(-50, 0));
+  gestures.move([moved(-50, 0), moved(50, 0)]);
+  gestures.move([moved(-100, 50), moved(100, 50)]);
+  expect(zoom.current()).toEqual({ s: 2, tx: 0, ty: 50 });
+  drag(moved(-100, 400));
+  lift(moved(-100, 400));
+  expect(zoom.current().s).toBe(2);
+  expect(told).toEqual(['click 50,50', 'pinched']);
+});
+
+test('a swipe moves a picture that is magnified, as far as it goes', () => {
+  zoom.place({ s: 2, tx: 0, ty: 0 });
+  touch();
+  drag(moved(20, 0), moved(400, 0));
+  lift(moved(400, 0), { x: 1, y: 0 });
+  expect(zoom.current().tx).toBe(200);
+  touch();
+  drag(moved(20, 0), moved(120, 0));
+  expect(told).toEqual(['scroll -1,0 at 25,50']);
+});
+
+test('who only watches moves and magnifies, and is told so by a tap', () => {
+  state = { ...state, enabled: false };
+  zoom.place({ s: 1, tx: 0, ty: 0 });
+  tap(moved(100, 0));
+  pass(100);
+  tap(moved(100, 0));
+  // What was tapped stays under the finger.
+  expect(zoom.current()).toMatchObject({ s: 3, tx: -200 });
+  pass(1000);
+  expect(told).toEqual([]);
+  tap();
+  pass(280);
+  expect(told).toEqual(['only watching']);
+});
+
+test('touches that lose control on their way do nothing', () => {
+  touch();
+  state = { ...state, enabled: false };
+  gestures.cancel();
+  lift();
+  pass(1000);
+  expect(told).toEqual([]);
+});

@@ -1,0 +1,402 @@
+import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
+import { HOME, type PicturePoint, type PictureZoom, ZOOMED } from '../remote-picture/pictureZoom';
+import { type ClickAction, type Size, wheelSteps } from './controlQueue';
+
+/** In points of the stage. */
+export type StagePoint = { readonly x: number; readonly y: number };
+
+const HOLD_MS = 450;
+/** After that a computer that can gets its button pressed. */
+const DEEP_MS = 650;
+const TRAIL_MS = 80;
+const BEAT_MS = 2500;
+const SWIPE_FROM = 8;
+const DRAG_FROM = 10;
+const SECOND_TAP = { ms: 250, points: 24 };
+const SECOND_VIEW_TAP = { ms: 280, points: 24 };
+const FLING_MS = 90;
+const TAP_SCALE = 2;
+const WHEEL_FLING = { speed: 0.5, ms: 250, most: 12 };
+
+/** What the stage knows of its page at this moment. */
+export type StageState = {
+  /** Touches reach the computer. Else they only move and magnify the picture. */
+  readonly enabled: boolean;
+  /** Of the newest picture. */
+  readonly size: Size | null;
+  /** The computer understands a button that is held down. */
+  readonly canHold: boolean;
+  /** Steps of the wheel for the length of a picture. */
+  readonly perPicture: number;
+};
+
+/** What a touch comes to. Points are those of the picture. */
+export type StageEvents = {
+  onPress(): void;
+  /** Control will be needed soon. */
+  onWarm(): void;
+  /** Shows where something will happen. Gives back the mark's id. */
+  onMark(point: PicturePoint): number;
+  onTap(action: ClickAction, point: PicturePoint, size: Size, mark: number): void;
+  onDrag(from: PicturePoint, to: PicturePoint, size: Size, mark: number): void;
+  onScroll(point: PicturePoint | null, size: Size | null, dx: number, dy: number): void;
+  onSwipe(): void;
+  onViewTap(): void;
+  onHold(phase: 'down' | 'move' | 'up', point: PicturePoint, size: Size): void;
+};
+
+/** Shows where a finger rests. */
+export type HoldRing = {
+  show(at: StagePoint, isPressed: boolean): void;
+  move(at: StagePoint): void;
+  hide(): void;
+};
+
+/**
+ * "held": the finger rests. "press": a button is down there. "over": it was, and came up by itself. "drag": the way is
+ * told when the finger goes.
+ */
+type Mode = 'pending' | 'held' | 'press' | 'over' | 'drag' | 'pan' | 'scroll' | 'pinch';
+type Pinch = { readonly distance: number; readonly scale: number; readonly under: StagePoint };
+
+type Gesture = {
+  mode: Mode;
+  readonly isView: boolean;
+  readonly at: StagePoint;
+  readonly start: PicturePoint;
+  readonly isOnPicture: boolean;
+  readonly size: Size | null;
+  /** It stopped a picture that was on its way. */
+  readonly hasStopped: boolean;
+  isSecond: boolean;
+  end: PicturePoint;
+  fingers: number;
+  /** Way from the start at the last move. */
+  last: StagePoint;
+  follows: boolean;
+  axis: 'x' | 'y';
+  carry: number;
+  hasPlace: boolean;
+  pinch: Pinch | null;
+  movedAt: number;
+};
+
+type PendingClick = {
+  readonly point: PicturePoint;
+  readonly at: StagePoint;
+  readonly size: Size;
+  readonly time: number;
+  readonly mark: number;
+};
+
+type StageZoom = PictureZoom & { pinched(): void };
+type Timer = ReturnType<typeof setTimeout>;
+
+const within = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
+const onPicture = ({ x, y }: PicturePoint) => ({ x: within(x, 0, 1), y: within(y, 0, 1) });
+const distance = (a: StagePoint, b: StagePoint) => Math.hypot(a.x - b.x, a.y - b.y);
+
+/** Tells by time and way what a touch of a remote screen means. */
+export function createStageGestures(
+  zoom: StageZoom,
+  ring: HoldRing,
+  state: () => StageState,
+  events: () => StageEvents,
+) {
+  let gesture: Gesture | null = null;
+  const timers: { hold?: Timer; trail?: Timer; beat?: Timer; click?: Timer; viewTap?: Timer } = {};
+  /** Taps that may be the first of two. */
+  let pendingClick: PendingClick | null = null;
+  let viewTap: { at: StagePoint; time: number } | null = null;
+
+  function stopHolding() {
+    clearTimeout(timers.hold);
+    clearTimeout(timers.trail);
+    clearInterval(timers.beat);
+    timers.trail = undefined;
+  }
+
+  function sendPendingClick(action: ClickAction = 'click') {
+    clearTimeout(timers.click);
+    const click = pendingClick;
+    pendingClick = null;
+    if (click) events().onTap(action, click.point, click.size, click.mark);
+  }
+
+  /** A button goes down at the start. */
+  function press(of: Gesture, size: Size, at: StagePoint) {
+    clearTimeout(timers.hold);
+    of.mode = 'press';
+    void impactAsync(ImpactFeedbackStyle.Medium);
+    ring.show(at, true);
+    events().onHold('down', of.start, size);
+    // The computer lifts a button of which it hears nothing.
+    timers.beat = setInterval(() => events().onHold('move', of.end, size), BEAT_MS);
+  }
+
+  function rest(of: Gesture) {
+    sendPendingClick();
+    of.mode = 'held';
+    void impactAsync(ImpactFeedbackStyle.Light);
+    ring.show(of.at, false);
+    events().onWarm();
+    const { size } = of;
+    if (size && state().canHold) timers.hold = setTimeout(() => press(of, size, of.at), DEEP_MS);
+  }
+
+  /** The finger has left its place before it meant anything. */
+  function swipe(of: Gesture, dx: number, dy: number) {
+    if (!of.isView) {
+      sendPendingClick();
+      stopHolding();
+    }
+    if (of.isView || zoom.canPan(dx, dy)) {
+      of.mode = 'pan';
+      zoom.hold(null);
+    } else {
+      of.mode = 'scroll';
+      of.axis = Math.abs(dx) > Math.abs(dy) ? 'x' : 'y';
+      events().onWarm();
+    }
+    if (!of.isView && of.isOnPicture && !of.hasStopped && of.fingers === 1) events().onSwipe();
+  }
+
+  /** Where a place of the stage lies from the picture's middle, at scale 1. */
+  function underneath({ x, y }: StagePoint): StagePoint {
+    const { s, tx, ty } = zoom.current();
+    return { x: (x - zoom.layout.w / 2 - tx) / s, y: (y - zoom.layout.h / 2 - ty) / s };
+  }
+  /** The zoom at which that place lies under a finger. */
+  const zoomAround = (under: StagePoint, at: StagePoint, s: number) => ({
+    s,
+    tx: at.x - zoom.layout.w / 2 - under.x * s,
+    ty: at.y - zoom.layout.h / 2 - under.y * s,
+  });
+
+  function pinch(of: Gesture, one: StagePoint, other: StagePoint) {
+    if (of.mode !== 'pinch') {
+      of.mode = 'pinch';
+      sendPendingClick();
+      stopHolding();
+      ring.hide();
+      zoom.hold(null);
+    }
+    const middle = { x: (one.x + other.x) / 2, y: (one.y + other.y) / 2 };
+    const apart = Math.max(1, distance(one, other));
+    of.pinch ??= { distance: apart, scale: zoom.current().s, under: underneath(middle) };
+    const scale = within((of.pinch.scale * apart) / of.pinch.distance, 1, zoom.limits.max);
+    zoom.set(zoomAround(of.pinch.under, middle, scale));
+  }
+
+  function follow(of: Gesture, at: StagePoint) {
+    ring.move(at);
+    of.end = onPicture(zoom.pointAt(at.x, at.y));
+  }
+
+  function scroll(of: Gesture, travel: StagePoint) {
+    const { axis, start, size } = of;
+    const extent = axis === 'x' ? zoom.fit.w : zoom.fit.h;
+    const way = travel[axis] - of.last[axis];
+    const { steps, carry } = wheelSteps(way, extent, zoom.current().s, of.carry, state().perPicture);
+    of.carry = carry;
+    if (!steps) return;
+    const isFirst = of.isOnPicture && !of.hasPlace;
+    of.hasPlace = true;
+    turnWheel(axis, steps, isFirst ? start : null, isFirst ? size : null);
+  }
+  const turnWheel = (
+    axis: 'x' | 'y',
+    steps: number,
+    point: PicturePoint | null = null,
+    size: Size | null = null,
+  ) => events().onScroll(point, size, axis === 'x' ? steps : 0, axis === 'y' ? steps : 0);
+
+  function moveOne(of: Gesture, at: StagePoint) {
+    const travel = { x: at.x - of.at.x, y: at.y - of.at.y };
+    const way = Math.hypot(travel.x, travel.y);
+    switch (of.mode) {
+      case 'pending':
+        if (way >= SWIPE_FROM) swipe(of, travel.x, travel.y);
+        break;
+      case 'pan': {
+        const { s, tx, ty } = zoom.current();
+        zoom.place({ s, tx: tx + travel.x - of.last.x, ty: ty + travel.y - of.last.y });
+        of.movedAt = Date.now();
+        break;
+      }
+      case 'held':
+        if (way < DRAG_FROM) break;
+        if (of.size && state().canHold) press(of, of.size, at);
+        else of.mode = 'drag';
+        clearTimeout(timers.hold);
+        of.follows = true;
+        follow(of, at);
+        break;
+      case 'press': {
+        of.follows ||= way >= DRAG_FROM;
+        const { size } = of;
+        if (!of.follows || !size) break;
+        follow(of, at);
+        timers.trail ??= setTimeout(() => {
+          timers.trail = undefined;
+          events().onHold('move', of.end, size);
+        }, TRAIL_MS);
+        break;
+      }
+      case 'drag':
+        follow(of, at);
+        break;
+      case 'scroll':
+        scroll(of, travel);
+        break;
+    }
+    of.last = travel;
+  }
+
+  function endViewTap({ at }: Gesture) {
+    clearTimeout(timers.viewTap);
+    const first = viewTap;
+    viewTap = null;
+    const isSecond =
+      first &&
+      Date.now() - first.time <= SECOND_VIEW_TAP.ms &&
+      distance(at, first.at) <= SECOND_VIEW_TAP.points;
+    if (isSecond) {
+      const target = Math.max(TAP_SCALE, zoom.limits.read);
+      zoom.glide(zoom.current().s > ZOOMED ? HOME : zoomAround(underneath(at), at, target));
+      return;
+    }
+    viewTap = { at, time: Date.now() };
+    timers.viewTap = setTimeout(() => {
+      viewTap = null;
+      events().onViewTap();
+    }, SECOND_VIEW_TAP.ms);
+  }
+
+  function endTap({ start, at, isSecond }: Gesture, size: Size) {
+    if (isSecond && pendingClick) return sendPendingClick('double_click');
+    sendPendingClick();
+    const mark = events().onMark(start);
+    events().onWarm();
+    pendingClick = { point: start, at, size, mark, time: Date.now() };
+    timers.click = setTimeout(() => sendPendingClick(), SECOND_TAP.ms);
+  }
+
+  /** The wheel runs on for a moment. */
+  function flingWheel({ axis }: Gesture, velocity: StagePoint) {
+    const speed = velocity[axis];
+    if (Math.abs(speed) < WHEEL_FLING.speed) return;
+    const extent = axis === 'x' ? zoom.fit.w : zoom.fit.h;
+    const way = speed * WHEEL_FLING.ms;
+    const { steps } = wheelSteps(way, extent, zoom.current().s, 0, state().perPicture);
+    const some = within(steps, -WHEEL_FLING.most, WHEEL_FLING.most);
+    if (some) turnWheel(axis, some);
+  }
+
+  function finish(velocity: StagePoint | null) {
+    const of = gesture;
+    gesture = null;
+    if (!of) return;
+    const { mode, size, start, end, fingers, hasStopped, isOnPicture } = of;
+    stopHolding();
+    if (mode === 'pan' && velocity && Date.now() - of.movedAt <= FLING_MS) zoom.coast(velocity.x, velocity.y);
+    if (mode === 'pinch') zoom.pinched();
+    const isTap = velocity !== null && mode === 'pending' && fingers === 1 && !hasStopped;
+    if (of.isView) {
+      if (isTap) endViewTap(of);
+      return;
+    }
+    if (mode === 'press' && size) events().onHold('up', end, size);
+    if (mode === 'press' || mode === 'held' || mode === 'drag') ring.hide();
+
+    const isClick = isTap && isOnPicture;
+    if (!isClick || !size || !state().enabled) sendPendingClick();
+    if (!velocity || !size || !state().enabled) return;
+    if (isClick) endTap(of, size);
+    if (mode === 'held' && isOnPicture) events().onTap('right_click', start, size, events().onMark(start));
+    if (mode === 'drag') events().onDrag(start, end, size, events().onMark(end));
+    if (mode === 'scroll') flingWheel(of, velocity);
+  }
+
+  return {
+    isActive: () => gesture !== null,
+
+    start(at: StagePoint, fingers: number) {
+      stopHolding();
+      const { enabled, size } = state();
+      const hasStopped = zoom.stopCoast();
+      const { inside, ...point } = zoom.pointAt(at.x, at.y);
+      const started: Gesture = {
+        mode: 'pending',
+        isView: !enabled,
+        at,
+        start: point,
+        end: point,
+        isOnPicture: inside,
+        size,
+        hasStopped,
+        isSecond: false,
+        fingers: Math.max(1, fingers),
+        last: { x: 0, y: 0 },
+        follows: false,
+        axis: 'y',
+        carry: 0,
+        hasPlace: false,
+        pinch: null,
+        movedAt: 0,
+      };
+      gesture = started;
+      if (!enabled) return sendPendingClick();
+      started.isSecond =
+        pendingClick !== null &&
+        Date.now() - pendingClick.time <= SECOND_TAP.ms &&
+        distance(at, pendingClick.at) <= SECOND_TAP.points;
+      if (started.isSecond) clearTimeout(timers.click);
+      else sendPendingClick();
+      events().onPress();
+      if (!inside || hasStopped) return;
+      timers.hold = setTimeout(() => {
+        if (gesture === started && started.mode === 'pending' && started.fingers === 1) rest(started);
+      }, HOLD_MS);
+    },
+
+    move(fingers: readonly StagePoint[]) {
+      const [one, other] = fingers;
+      if (!gesture || !one) return;
+      gesture.fingers = Math.max(gesture.fingers, fingers.length);
+      const isBound = gesture.mode === 'drag' || gesture.mode === 'press' || gesture.mode === 'over';
+      if (other && !isBound) return pinch(gesture, one, other);
+      // Another finger may join again, somewhere else.
+      gesture.pinch = null;
+      moveOne(gesture, one);
+    },
+
+    /** The last finger has gone, with a speed in points for each millisecond. */
+    end(at: StagePoint, velocity: StagePoint) {
+      if (!gesture) return;
+      const [dx, dy] = [at.x - gesture.at.x, at.y - gesture.at.y];
+      if (gesture.mode === 'pending' && Math.hypot(dx, dy) >= SWIPE_FROM) swipe(gesture, dx, dy);
+      finish(velocity);
+    },
+    /** The touch was taken away, or may reach the computer no more. */
+    cancel: () => finish(null),
+
+    /** The button has come up there by itself. */
+    loseHold() {
+      if (gesture?.mode !== 'press') return;
+      stopHolding();
+      ring.hide();
+      gesture.mode = 'over';
+    },
+
+    dispose() {
+      gesture = null;
+      pendingClick = null;
+      stopHolding();
+      clearTimeout(timers.click);
+      clearTimeout(timers.viewTap);
+    },
+  };
+}
+
+export type StageGestures = ReturnType<typeof createStageGestures>;
