@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
+import { Animated, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type ConnectionStatus, useConnectionStatus } from '@/api/connection/connectionStatus';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { HEAD_HEIGHT, keepNoticeRoom } from '@/ui/layout/noticeRoom';
 import { useNativeDriver } from '@/ui/motion';
 import { Text } from '@/ui/text/Text';
@@ -62,7 +63,7 @@ export function OfflineBanner() {
         {dot ? (
           <View style={[styles.dot, { backgroundColor: dot }]} />
         ) : (
-          <ActivityIndicator size={12} color="#FFFFFF" />
+          <Spinner size={12} color="#FFFFFF" />
         )}
         <Text numberOfLines={1} style={styles.text}>
           {t(text)}

@@ -1,10 +1,11 @@
 import { useRef } from 'react';
-import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
+import { Animated, StyleSheet, View } from 'react-native';
 import { config } from '@/config';
 import { useTranslation } from '@/i18n/translation';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { openSystemLink } from '@/platform/system/systemLinks';
 import { PillButton } from '@/ui/controls/PillButton';
+import { Spinner } from '@/ui/controls/Spinner';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
 import {
   CARD_MAX_WIDTH,
@@ -89,7 +90,7 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
               />
               {challenge.phase === 'loading' && (
                 <View style={[styles.loading, { backgroundColor: colors.surface }]}>
-                  <ActivityIndicator color={colors.textDim} />
+                  <Spinner />
                 </View>
               )}
             </View>

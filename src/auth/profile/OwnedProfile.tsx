@@ -1,11 +1,12 @@
 import { type Href, useRouter } from 'expo-router';
-import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
 import { markOnboarded } from '@/navigation/onboardedFlag';
 import { openAppSettings } from '@/platform/system/systemLinks';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -66,7 +67,7 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
             style={[styles.save, mayNotSave && ui.btnDisabled]}
           >
             {profile.busy === 'save' ? (
-              <ActivityIndicator size="small" color={colors.text} />
+              <Spinner color={colors.text} />
             ) : (
               <Text style={font.bodyStrong}>{setup ? t('common.done') : t('common.save')}</Text>
             )}

@@ -1,6 +1,7 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { User } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -48,7 +49,7 @@ export function ProfilePhoto({ user, profile, background }: ProfilePhotoProps) {
         />
         {profile.busy === 'photo' && (
           <View style={[styles.cover, { backgroundColor: colors.scrim }]}>
-            <ActivityIndicator color="#FFFFFF" />
+            <Spinner color="#FFFFFF" />
           </View>
         )}
       </Touchable>

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
@@ -101,7 +102,7 @@ export function LeaveAccount({ ownerId }: { ownerId: string }) {
         style={styles.delete}
       >
         {leaving ? (
-          <ActivityIndicator size="small" color={colors.textDim} />
+          <Spinner />
         ) : (
           <Text style={[styles.deleteLabel, { color: colors.textDim }]}>{t('settings.deleteAccount')}</Text>
         )}

@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { useMayStop } from '@/chat/live/mayStop';
 import { stop } from '@/chat/reply/stopReply';
@@ -6,6 +6,7 @@ import { send } from '@/chat/sending/send';
 import { ComposerSendButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -56,7 +57,7 @@ function Busy({ label, onPress }: { label: string; onPress?: () => void }) {
       onPress={onPress}
       style={createChatLayoutStyles(colors).sendCircle}
     >
-      <ActivityIndicator size="small" color={colors.bg} />
+      <Spinner color={colors.bg} />
     </Touchable>
   );
 }

@@ -1,10 +1,10 @@
-import { ActivityIndicator } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { ReplyAction } from '@/chat/rows/reply/ReplyAction';
 import { blocksActions } from '@/chat/rows/reply/replyProblems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
+import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useMayChangeTurn } from './lastReply';
 import { regenerate } from './regenerateReply';
@@ -25,11 +25,7 @@ export function RegenerateAction({ row }: { row: ChatRow }) {
       disabled={regenerating}
       onPress={() => void regenerate(chat, row.id)}
     >
-      {regenerating ? (
-        <ActivityIndicator size="small" color={colors.textDim} />
-      ) : (
-        <ReplyIcon name="retry" color={colors.textDim} />
-      )}
+      {regenerating ? <Spinner /> : <ReplyIcon name="retry" color={colors.textDim} />}
     </ReplyAction>
   );
 }

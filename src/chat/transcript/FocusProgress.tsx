@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { stopFocus } from '@/chat/scrolling/focusMessage';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
@@ -27,7 +28,7 @@ export function FocusProgress() {
   return (
     <View style={styles.top} pointerEvents="box-none">
       <View style={[styles.pill, { backgroundColor: colors.surfaceHi, borderColor: colors.border }]}>
-        <ActivityIndicator size="small" color={colors.textDim} />
+        <Spinner />
         <Text style={[font.label, { color: colors.textDim }]}>{t('common.loading')}</Text>
         <Touchable hitSlop={12} accessibilityLabel={t('common.cancel')} onPress={() => stopFocus(chat)}>
           <Text style={[font.label, { color: colors.selected }]}>{t('common.cancel')}</Text>

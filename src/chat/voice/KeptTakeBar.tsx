@@ -1,7 +1,8 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { ComposerIconButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -32,7 +33,7 @@ export function KeptTakeBar() {
         style={styles.retry}
       >
         {busy ? (
-          <ActivityIndicator size="small" color={colors.textDim} />
+          <Spinner />
         ) : (
           <Text style={[styles.retryText, { color: colors.selected }]}>{t('common.retry')}</Text>
         )}

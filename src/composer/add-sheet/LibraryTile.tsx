@@ -1,6 +1,7 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { clockTime } from '@/files/sent/sentFiles';
 import type { LibraryItem } from '@/platform/pictures/photoLibrary';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -46,7 +47,7 @@ export function LibraryTile({ item, size, place, busy, onPress }: LibraryTilePro
       </View>
       {busy && (
         <View style={[StyleSheet.absoluteFill, styles.veil]}>
-          <ActivityIndicator size="small" color="#fff" />
+          <Spinner color="#fff" />
         </View>
       )}
     </Touchable>

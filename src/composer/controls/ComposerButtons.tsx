@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator } from 'react-native';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -72,7 +72,7 @@ export function ComposerSendButton({ accessibilityLabel, onPress, enabled, busy 
       style={[styles.sendCircle, !enabled && !busy && styles.sendCircleDisabled]}
     >
       {busy ? (
-        <ActivityIndicator size="small" color={colors.bg} />
+        <Spinner color={colors.bg} />
       ) : (
         <Ionicons name="arrow-up" size={18} color={enabled ? colors.bg : colors.textFaint} />
       )}

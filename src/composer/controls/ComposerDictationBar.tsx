@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -60,7 +61,7 @@ export function ComposerDictationBar({
         {recording ? (
           <View style={styles.dictationStop} />
         ) : (
-          <ActivityIndicator size="small" color={colors.textDim} style={{ transform: [{ scale: 0.8 }] }} />
+          <Spinner style={{ transform: [{ scale: 0.8 }] }} />
         )}
       </RoundButton>
       <ComposerSendButton accessibilityLabel={labels.send} enabled={!sendDisabled} onPress={onSend} />

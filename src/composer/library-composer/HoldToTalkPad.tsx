@@ -1,12 +1,7 @@
 import { useRef } from 'react';
-import {
-  ActivityIndicator,
-  type GestureResponderEvent,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { type GestureResponderEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -62,7 +57,7 @@ export function HoldToTalkPad({ phase, label, hint, onHold, onZone, onRelease }:
       style={[styles.pad, { backgroundColor: isHeld ? colors.borderHi : colors.surfaceAlt }]}
     >
       {phase === 'transcribing' ? (
-        <ActivityIndicator size="small" color={colors.textDim} style={styles.spinner} />
+        <Spinner style={styles.spinner} />
       ) : (
         <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
           {label}

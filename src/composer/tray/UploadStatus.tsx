@@ -1,8 +1,9 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { STAGED_UPLOAD_FAILED, useStagedUpload } from '@/composer/uploads/stagedUploads';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 
@@ -25,7 +26,7 @@ export function UploadStatus({ file, uploading, ringSize, onRetry }: UploadStatu
         {progress > 0 && progress < 100 ? (
           <Ring size={ringSize} progress={progress} />
         ) : (
-          <ActivityIndicator size="small" color="#fff" />
+          <Spinner color="#fff" />
         )}
       </View>
     );

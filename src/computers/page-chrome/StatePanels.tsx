@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { floatingLook } from '@/ui/header/headerDisc';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
@@ -35,11 +36,7 @@ export function ComputerStatePanel(props: ComputerStatePanelProps) {
   const disc = background ? colors.surfaceAlt : pageSurfaces(colors).card;
   return (
     <View style={[styles.panel, { backgroundColor: background ?? pageColor }]}>
-      {spinner ? (
-        <ActivityIndicator color={colors.textDim} />
-      ) : (
-        icon && <View style={[styles.disc, { backgroundColor: disc }]}>{icon}</View>
-      )}
+      {spinner ? <Spinner /> : icon && <View style={[styles.disc, { backgroundColor: disc }]}>{icon}</View>}
       {title && (
         <Text accessibilityLiveRegion="polite" style={[styles.title, { color: colors.text }]}>
           {title}
@@ -85,7 +82,7 @@ export function ReconnectPill({ label, onRetry, retryDisabled, top = FROM_TOP }:
     <View pointerEvents="box-none" style={[styles.layer, { top }]}>
       {label ? (
         <View style={[styles.pill, floatingLook(colors)]}>
-          <ActivityIndicator size="small" color={colors.textDim} />
+          <Spinner />
           <Text
             numberOfLines={2}
             accessibilityLiveRegion="polite"

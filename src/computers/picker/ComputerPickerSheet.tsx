@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
@@ -77,7 +78,7 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
           );
         })}
         {away && visible && <AwayPlaces {...away} multiple={multiple} />}
-        {loading && <ActivityIndicator color={colors.textDim} style={styles.loading} />}
+        {loading && <Spinner style={styles.loading} />}
         {onRetry && !loading && (
           <Touchable onPress={onRetry} style={styles.retry}>
             <Text style={[styles.label, { color: colors.selected }]}>{t('common.retry')}</Text>

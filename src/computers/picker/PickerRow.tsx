@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { CloudGlyph, DeviceGlyph } from '@/computers/ComputerGlyphs';
 import { useComputersCopy } from '@/computers/computersCopy';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -89,7 +90,7 @@ function Content({ place, chosen }: { place: PickerPlace; chosen: boolean }) {
           {sub}
         </Text>
       )}
-      {busy && <ActivityIndicator size="small" color={colors.textDim} />}
+      {busy && <Spinner />}
       {chosen && !busy && <Ionicons name="checkmark" size={19} color={colors.selectedSub} />}
     </>
   );

@@ -1,13 +1,14 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { intlOrigin } from '@/api/origins/apiOrigins';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import { Spinner } from '@/ui/controls/Spinner';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -86,7 +87,7 @@ function SshServer({ userId, deviceId, name: givenName }: SshServerProps) {
         )}
         {phase === 'loading' && (
           <View style={[styles.cover, { backgroundColor: colors.bg }]}>
-            <ActivityIndicator accessibilityLabel={t('common.loading')} color={colors.textDim} />
+            <Spinner />
           </View>
         )}
       </View>

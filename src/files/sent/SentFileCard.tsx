@@ -1,5 +1,6 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -47,7 +48,7 @@ export function SentFileCard({ name, size, note, busy = false, onPress, onLongPr
           {subtitle}
         </Text>
       </View>
-      {busy && <ActivityIndicator size="small" color={colors.textDim} />}
+      {busy && <Spinner />}
     </Touchable>
   );
 }

@@ -1,9 +1,10 @@
 import { Image } from 'expo-image';
 import { type ReactNode, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useVideoFacts } from '@/files/video/videoFacts';
 import { useTranslation } from '@/i18n/translation';
 import { useDisplayUri } from '@/platform/pictures/localPicture';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
@@ -99,7 +100,7 @@ function Centre({ gone, waits }: { gone: boolean; waits: boolean }) {
   if (waits) {
     return (
       <View style={styles.veil}>
-        <ActivityIndicator size="small" color="#fff" />
+        <Spinner color="#fff" />
       </View>
     );
   }

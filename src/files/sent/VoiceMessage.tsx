@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { useTranslation } from '@/i18n/translation';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -59,7 +60,7 @@ export function VoiceMessage({
       style={[styles.row, colored && styles.mirrored, { minWidth: widthOf(seconds) }]}
     >
       {state === 'loading' ? (
-        <ActivityIndicator size="small" color={color} />
+        <Spinner color={color} />
       ) : failed ? (
         <Ionicons name="refresh" size={18} color={colors.danger} />
       ) : (

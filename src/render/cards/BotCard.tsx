@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused } from 'expo-router';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { asHref } from '@/navigation/openRoutes';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -23,7 +24,7 @@ export default function BotCard({ data: { id } }: { data: BotCardData }) {
     queryFn: () => api.retiredAssistantConversation(id),
     enabled: focused,
   });
-  if (!data && !error) return <ActivityIndicator color={colors.textDim} style={styles.waiting} />;
+  if (!data && !error) return <Spinner style={styles.waiting} />;
 
   const status = error && !data ? readFailure(error).status : null;
   const gone = status === 404 || status === 410;

@@ -1,4 +1,5 @@
-import { ActivityIndicator, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { space } from '@/ui/theme/scales';
@@ -26,11 +27,7 @@ export function CardButton({ icon, label, busy = false, disabled = false, onPres
       onPress={onPress}
       style={[styles.button, disabled && styles.off]}
     >
-      {busy ? (
-        <ActivityIndicator size="small" color={colors.textDim} />
-      ) : (
-        <Ionicons name={icon} size={20} color={colors.textDim} />
-      )}
+      {busy ? <Spinner /> : <Ionicons name={icon} size={20} color={colors.textDim} />}
     </Touchable>
   );
 }

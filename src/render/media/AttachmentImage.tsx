@@ -1,10 +1,11 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import type { ImageBlock } from '@/api/records/attachmentBlock';
 import { probeMediaGone } from '@/cache/media/missingMedia';
 import { MEDIA_TILE } from '@/files/sent/SentVideoTile';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -81,7 +82,7 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
       />
       {isUploading && (
         <View accessibilityLabel={t('files.uploading')} style={[styles.veil, styles.centre]}>
-          <ActivityIndicator size="small" color="#fff" />
+          <Spinner color="#fff" />
         </View>
       )}
       <View style={styles.edge} />

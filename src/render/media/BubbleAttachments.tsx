@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { isFromOutside, mediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import type {
@@ -14,6 +14,7 @@ import { SentFileCard } from '@/files/sent/SentFileCard';
 import { MEDIA_TILE, SentVideoTile } from '@/files/sent/SentVideoTile';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
@@ -74,7 +75,7 @@ export function BubbleAttachments({ blocks, voiceText, ...message }: BubbleAttac
           {voiceText ? (
             <Text style={[styles.transcriptText, { color: colors.text }]}>{voiceText}</Text>
           ) : (
-            <ActivityIndicator size="small" color={colors.textDim} />
+            <Spinner />
           )}
         </View>
       )}

@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { chatImageUrl, isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -83,7 +84,7 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
       )}
       {!loaded && (
         <View style={styles.spinner}>
-          <ActivityIndicator color={colors.accent} />
+          <Spinner color={colors.accent} />
         </View>
       )}
     </Touchable>

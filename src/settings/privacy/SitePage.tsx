@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { openSystemLink } from '@/platform/system/systemLinks';
+import { Spinner } from '@/ui/controls/Spinner';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { answerLink, type LegalDocument, type LegalPage } from './legalPages';
@@ -64,7 +65,7 @@ function Attempt({
       />
       {phase === 'loading' && (
         <View style={[styles.loading, { backgroundColor: colors.bg }]}>
-          <ActivityIndicator accessibilityLabel={t('common.loading')} color={colors.textDim} />
+          <Spinner />
         </View>
       )}
     </View>

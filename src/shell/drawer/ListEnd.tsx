@@ -1,6 +1,7 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useMoreThreadsFailed, useThreadsLoadingMore } from '@/conversations/threads/threadsWindow';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -31,13 +32,7 @@ export function ListEnd({ first, failed, hasMore, retry, loadMore }: ListEndProp
     );
   }
   if (!first && !hasMore) return null;
-  return (
-    <View style={styles.end}>
-      {(first || loadingMore) && (
-        <ActivityIndicator size="small" color={colors.textDim} accessibilityLabel={t('common.loading')} />
-      )}
-    </View>
-  );
+  return <View style={styles.end}>{(first || loadingMore) && <Spinner />}</View>;
 }
 
 const styles = StyleSheet.create({

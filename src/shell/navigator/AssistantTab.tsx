@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAuth } from '@/auth/AuthProvider';
 import { ChatScreen } from '@/chat/ChatScreen';
 import { mainConversationQuery } from '@/conversations/threads/mainConversation';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -34,7 +35,7 @@ export function AssistantTab() {
             </Touchable>
           </>
         ) : (
-          <ActivityIndicator color={colors.textDim} />
+          <Spinner />
         )}
       </View>
     </TitlePage>

@@ -1,4 +1,5 @@
-import { ActivityIndicator, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
@@ -46,7 +47,7 @@ export function AccountButton({
       ]}
     >
       {loading ? (
-        <ActivityIndicator size="small" color={color} />
+        <Spinner color={color} />
       ) : (
         <Text style={[styles.label, { color, fontSize: compact ? 14 : 16 }]}>{label}</Text>
       )}

@@ -1,5 +1,6 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -19,7 +20,7 @@ export function SettingsFeedback({ error, loading, onRetry, retrying = false }: 
     if (!loading) return null;
     return (
       <View style={styles.box}>
-        <ActivityIndicator accessibilityLabel={t('common.loading')} color={colors.textDim} />
+        <Spinner />
       </View>
     );
   }
@@ -35,7 +36,7 @@ export function SettingsFeedback({ error, loading, onRetry, retrying = false }: 
           style={styles.retry}
         >
           {retrying ? (
-            <ActivityIndicator size="small" color={colors.textDim} />
+            <Spinner />
           ) : (
             <Text style={[styles.retryLabel, { color: colors.text }]}>{t('common.retry')}</Text>
           )}

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -81,7 +82,7 @@ function RowContent({
         )}
       </View>
       {trailing}
-      {busy && <ActivityIndicator size="small" color={colors.textDim} />}
+      {busy && <Spinner />}
     </>
   );
 }

@@ -1,6 +1,7 @@
 import type { Ref } from 'react';
-import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { PressArea } from '@/ui/controls/PressArea';
+import { Spinner } from '@/ui/controls/Spinner';
 import { useOnePress } from '@/ui/controls/useOnePress';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
@@ -55,7 +56,7 @@ function Button({ button, share }: { button: DialogButton; share: boolean }) {
       ]}
     >
       {busy ? (
-        <ActivityIndicator size="small" color={text} />
+        <Spinner color={text} />
       ) : (
         <Text numberOfLines={2} style={[styles.label, { color: text }]}>
           {label}

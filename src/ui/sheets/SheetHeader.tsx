@@ -1,5 +1,6 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -45,7 +46,7 @@ function Action({ label, icon, onPress, disabled = false, busy = false, strong }
       style={styles.action}
     >
       {busy ? (
-        <ActivityIndicator size="small" color={colors.textDim} />
+        <Spinner />
       ) : icon ? (
         <Ionicons name={icon} size={24} color={color} />
       ) : (

@@ -1,3 +1,4 @@
+import { OnPhone } from '@test/OnPhone';
 import { act, render, screen } from '@testing-library/react-native';
 import type { WebViewProps } from 'react-native-webview';
 import { removeFile, writeText } from '@/platform/files/fileSystem';
@@ -46,7 +47,7 @@ const posts = (message: object) =>
 const sent = () => mockInject.mock.calls.splice(0).map(([script]) => /data: "(.*)" }/.exec(script)?.[1]);
 
 test('pictures go into the page when it is there, each once, and again when it was loaded anew', async () => {
-  const view = render(document([null, 'file:///b.png', null]));
+  const view = render(document([null, 'file:///b.png', null]), { wrapper: OnPhone });
   await act(async () => {});
   expect(sent()).toEqual([]);
   posts({ loaded: true });
@@ -73,7 +74,7 @@ test('pictures go into the page when it is there, each once, and again when it w
 });
 
 test('every page that is written has a nonce of its own', async () => {
-  for (const _ of [1, 2]) render(document([]));
+  for (const _ of [1, 2]) render(document([]), { wrapper: OnPhone });
   await act(async () => {});
   const nonces = jest.mocked(writeText).mock.calls.map(([, html]) => /'nonce-([^']+)'/.exec(html)?.[1]);
   expect(new Set(nonces).size).toBe(nonces.length);

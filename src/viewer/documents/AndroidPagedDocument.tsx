@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { cacheFolder, removeFile, writeText } from '@/platform/files/fileSystem';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { randomUuid } from '@/platform/system/random';
+import { Spinner } from '@/ui/controls/Spinner';
 import { pagedDocumentHtml } from './pagedDocumentHtml';
 import { pageMessage } from './pageMessage';
 
@@ -85,7 +86,7 @@ function WrittenPage({ pages, ratios, backgroundColor, onPage, onFailure }: Page
       )}
       {!ready && (
         <View pointerEvents="none" style={styles.spinner}>
-          <ActivityIndicator color="#8e8e93" />
+          <Spinner color="#8e8e93" />
         </View>
       )}
     </View>

@@ -1,7 +1,8 @@
 import { memo, useMemo, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { pageRatio } from '@/files/pagedDocument';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
+import { Spinner } from '@/ui/controls/Spinner';
 import { SwipePager } from '../SwipePager';
 import type { PagesProps } from './AttachmentPages';
 import { PageCounter } from './PageCounter';
@@ -46,7 +47,7 @@ export const DeckSlide = memo(({ uri, ratio, width, height }: DeckSlideProps) =>
         {uri ? (
           <CachedChatImage uri={uri} resizeMode="contain" style={styles.picture} />
         ) : (
-          <ActivityIndicator color="#8e8e93" />
+          <Spinner color="#8e8e93" />
         )}
       </View>
     </View>

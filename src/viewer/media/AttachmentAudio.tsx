@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { clockTime } from '@/files/sent/sentFiles';
 import { useTranslation } from '@/i18n/translation';
 import { ManagedAudioPlayer, type ManagedPlayerStatus, playAloud } from '@/platform/sound/audioPlayer';
 import { SlideBar } from '@/ui/controls/SlideBar';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -58,7 +59,7 @@ export function AttachmentAudio({ uri, onRetry, onOpen }: AttachmentAudioProps) 
         {isLoaded ? (
           <Ionicons name={isPlaying ? 'pause' : 'play'} size={28} color={colors.text} />
         ) : (
-          <ActivityIndicator color={colors.textDim} />
+          <Spinner />
         )}
       </Touchable>
     </View>

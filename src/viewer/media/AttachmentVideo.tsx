@@ -1,5 +1,5 @@
 import { useContext, useEffect, useMemo, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import { archiveEntryPath } from '@/files/previewAddress';
 import { videoEndpoint, videoPosterUrl } from '@/files/video/videoAddresses';
@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useVideoPlayer, VideoStage } from '@/platform/video/videoPlayer';
 import type { VideoPlayer, VideoStageHandle, VideoStatus } from '@/platform/video/videoPlayerTypes';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
@@ -50,7 +51,6 @@ type AttachmentVideoProps = {
 /** A video on a page of its own. */
 export function AttachmentVideo(props: AttachmentVideoProps) {
   const { uri, name = 'video.mp4', fileId, attempt, active = true, onRetry, onOpen, onGone } = props;
-  const { colors } = useTheme();
   const mayLoad = useFreshToken();
   const file = useCachedViewerUri(uri, name, !isPlayedFromAfar(uri), attempt);
   useGone(file.gone, onGone);
@@ -59,7 +59,7 @@ export function AttachmentVideo(props: AttachmentVideoProps) {
   if (file.loading || !mayLoad) {
     return (
       <View style={styles.cover}>
-        <ActivityIndicator color={colors.textDim} />
+        <Spinner />
       </View>
     );
   }
@@ -138,7 +138,7 @@ function Picture({ uri, player, status }: PictureProps) {
       )}
       {status !== 'ready' && (
         <View style={styles.cover}>
-          <ActivityIndicator color={poster ? colors.textDim : '#fff'} />
+          <Spinner color={poster ? colors.textDim : '#fff'} />
         </View>
       )}
       {pillTop !== null && (

@@ -1,7 +1,8 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { VoiceMessage } from '@/files/sent/VoiceMessage';
 import { useDisplayUri } from '@/platform/pictures/localPicture';
+import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
 import { PreviewFailure } from '../screen/PreviewNotice';
@@ -16,7 +17,7 @@ export function AudioPage({ uri, name, library, attempt, onRetry, onOpen, onGone
   useGone(file.gone, onGone);
   const copy = useDisplayUri(file.uri);
   if (file.failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  if (file.loading || !copy) return <ActivityIndicator color={colors.textDim} />;
+  if (file.loading || !copy) return <Spinner />;
   if (library) return <AttachmentAudio uri={copy} onRetry={onRetry} onOpen={onOpen} />;
   return (
     <View style={[styles.note, { backgroundColor: colors.surface }]}>

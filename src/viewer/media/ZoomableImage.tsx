@@ -1,12 +1,12 @@
 import { useContext, useEffect, useMemo, useState } from 'react';
-import { ActivityIndicator, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import { probeMediaGone } from '@/cache/media/missingMedia';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
-import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Spinner } from '@/ui/controls/Spinner';
 import { PreviewFailure, PreviewGone } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { ViewerFileNameContext } from '../screen/ViewerTheme';
@@ -29,7 +29,6 @@ type ZoomableImageProps = SurfaceProps & Pick<ViewerPage, 'onRetry' | 'onOpen' |
 
 /** A picture to look at closely. Mounted anew for every try. */
 export function ZoomableImage({ uri, onRetry, onOpen, onGone, ...surface }: ZoomableImageProps) {
-  const { colors } = useTheme();
   const name = useContext(ViewerFileNameContext);
   const mayLoad = useFreshToken();
   const [state, setState] = useState<'loading' | 'shown' | 'failing' | 'failed' | 404 | 410>('loading');
@@ -48,7 +47,7 @@ export function ZoomableImage({ uri, onRetry, onOpen, onGone, ...surface }: Zoom
       {mayLoad && state !== 'failing' && (
         <AndroidZoomableImage uri={uri} onLoad={() => setState('shown')} onError={findReason} {...surface} />
       )}
-      {state !== 'shown' && <ActivityIndicator color={colors.textDim} style={styles.spinner} />}
+      {state !== 'shown' && <Spinner style={styles.spinner} />}
     </View>
   );
 }

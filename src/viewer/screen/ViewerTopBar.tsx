@@ -1,9 +1,10 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { PreviewAction } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable, type TouchableProps } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
@@ -161,11 +162,7 @@ function BarButton({
   expanded,
   ...press
 }: BarButtonProps) {
-  const sign: ReactNode = busy ? (
-    <ActivityIndicator size="small" color={color} />
-  ) : (
-    <Ionicons name={icon} size={22} color={color} />
-  );
+  const sign: ReactNode = busy ? <Spinner color={color} /> : <Ionicons name={icon} size={22} color={color} />;
   return (
     <Touchable
       rippleBorderless

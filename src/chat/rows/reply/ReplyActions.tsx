@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { branchFrom } from '@/chat/conversation/branchFrom';
 import { isBotChat } from '@/chat/conversation/conversationKind';
@@ -14,6 +14,7 @@ import { MessageFeedback } from '@/render/steps/reply-actions/MessageFeedback';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ReplyAction } from './ReplyAction';
@@ -77,11 +78,7 @@ function BranchAction({ messageId }: { messageId: string }) {
       disabled={branching !== 'none'}
       onPress={() => void branchFrom(chat, messageId)}
     >
-      {branching === 'this' ? (
-        <ActivityIndicator size="small" color={colors.textDim} />
-      ) : (
-        <ReplyIcon name="branch" color={colors.textDim} />
-      )}
+      {branching === 'this' ? <Spinner /> : <ReplyIcon name="branch" color={colors.textDim} />}
     </ReplyAction>
   );
 }

@@ -1,11 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { cacheChatImage } from '@/cache/media/chatImages';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { displayUri } from '@/platform/files/fileSystem';
 import { imageSize } from '@/platform/pictures/imageSize';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useSeenOnce } from '@/ui/layout/useSeenOnce';
@@ -106,7 +107,7 @@ export function DeckCard({ data, conversationId }: DeckCardProps) {
           />
           {applying && (
             <View style={styles.busy}>
-              <ActivityIndicator size="small" color="#fff" />
+              <Spinner color="#fff" />
             </View>
           )}
         </View>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { copyLang } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -7,6 +7,7 @@ import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { openSystemLink } from '@/platform/system/systemLinks';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -160,7 +161,7 @@ function GoogleCard({ place, label, provider, embed }: Look) {
         )}
         {!provider && (
           <View style={styles.waiting}>
-            <ActivityIndicator size="small" color={colors.textDim} />
+            <Spinner />
             <Text style={look.line}>{copy.loading}</Text>
           </View>
         )}
@@ -204,7 +205,7 @@ function PlainMap({ place, label, provider, embed, fg }: Look) {
         ) : provider ? (
           <Ionicons name="location" size={28} color={PIN} />
         ) : (
-          <ActivityIndicator size="small" color={color} />
+          <Spinner color={color} />
         )}
       </View>
       <View style={styles.plainHead}>

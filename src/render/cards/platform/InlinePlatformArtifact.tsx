@@ -1,8 +1,9 @@
 import { memo, useEffect, useMemo, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { getCachedPlatformCard, loadCachedPlatformCard } from '@/conversations/transcript/platformCards';
 import type { CitePageSet } from '@/render/citations/citePages';
+import { Spinner } from '@/ui/controls/Spinner';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { InlinePlatformCard } from './InlinePlatformCard';
@@ -43,7 +44,7 @@ function Artifact({ artifactId, context = '', onOpenSource }: InlinePlatformArti
   if (!card) {
     return (
       <View style={[styles.waiting, { backgroundColor: colors.surfaceHi }]}>
-        <ActivityIndicator color={colors.textDim} />
+        <Spinner />
       </View>
     );
   }

@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -50,7 +51,7 @@ export function AskQuestionCard({ ask, answer, onPick, onOther }: AskQuestionCar
   };
   const sign = (option: string) => {
     if (multiple || !isChosen(option)) return null;
-    if (answer === null) return <ActivityIndicator size="small" color={colors.textDim} />;
+    if (answer === null) return <Spinner />;
     return <Ionicons name="checkmark" size={18} color={colors.text} />;
   };
 

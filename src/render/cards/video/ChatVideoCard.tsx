@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { downloadProgressText } from '@/files/downloadProgress';
 import { clockTime } from '@/files/sent/sentFiles';
@@ -8,6 +8,7 @@ import { useVideoFacts } from '@/files/video/videoFacts';
 import type { ViewerItem } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { useOpenMedia } from '@/render/media/ChatMediaGallery';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
@@ -123,7 +124,7 @@ const Action = ({ icon, label, busy, disabled, onPress }: ActionProps) => (
     onPress={onPress}
     style={styles.action}
   >
-    {busy ? <ActivityIndicator size="small" color="#fff" /> : <Ionicons name={icon} size={18} color="#fff" />}
+    {busy ? <Spinner color="#fff" /> : <Ionicons name={icon} size={18} color="#fff" />}
   </Touchable>
 );
 

@@ -1,8 +1,9 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { ToolRow } from '@/conversations/transcript/toolRows';
 import { useTranslation } from '@/i18n/translation';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { PlainCode } from '@/render/code/PlainCode';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -175,7 +176,7 @@ function Agent({ agent: { state, label, meta, result } }: { agent: WorkflowAgent
     <View style={own.agent}>
       <View style={own.mark}>
         {state === 'running' ? (
-          <ActivityIndicator size={14} color={colors.textDim} />
+          <Spinner size={14} />
         ) : (
           <Ionicons
             name={state === 'failed' ? 'alert-circle-outline' : 'checkmark'}

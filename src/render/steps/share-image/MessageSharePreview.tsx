@@ -1,8 +1,9 @@
 import { useMemo, useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
+import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
@@ -159,7 +160,7 @@ function BarButton({ icon, label, running, disabled, color, background, onPress 
       style={[styles.button, { backgroundColor: background }, disabled && !running && styles.off]}
     >
       {running ? (
-        <ActivityIndicator size="small" color={color} />
+        <Spinner color={color} />
       ) : (
         <>
           <Ionicons name={icon} size={18} color={color} />
