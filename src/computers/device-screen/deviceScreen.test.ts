@@ -1,0 +1,160 @@
+import { startClient } from '@test/accountClient';
+import { liveService } from '@test/liveService';
+import { quickTime } from '@test/quickTime';
+import type { DeviceScreen } from './deviceScreen';
+import type { Surroundings } from './screenState';
+
+const service = liveService();
+const time = quickTime();
+
+const FIELD = { x: 0.3, y: 0.28 };
+const BOX = { x: 0.13, y: 0.65 };
+const size = { width: 1280, height: 800 };
+const PATH = '/session/local-devices/device-mac/screen';
+const front: Surroundings = {
+  isVisible: true,
+  isLandscape: false,
+  isAiRunning: false,
+  handoff: null,
+  headless: false,
+  online: true,
+  availability: { state: 'ready', hold: true },
+};
+
+let told: string[] = [];
+let screens: DeviceScreen[] = [];
+
+/** The page of the Mac, with its live picture. */
+function open(): DeviceScreen {
+  const { createDeviceScreen }: typeof import('./deviceScreen') = require('./deviceScreen');
+  const note = (word: string) => () => void told.push(word);
+  const screen = createDeviceScreen({ deviceId: 'device-mac', conversationId: '', app: '' }, () => ({
+    checkConnection: async () => true,
+    hintViewOnly: note('only watching'),
+    hideViewOnlyHint() {},
+    clearField: note('cleared'),
+    dismissKeyboard() {},
+    leave() {},
+  }));
+  screens.push(screen);
+  screen.give(front);
+  screen.pictureEvents.onFrame(size);
+  screen.pictureEvents.onStatusChange('live');
+  return screen;
+}
+async function control(screen = open()): Promise<DeviceScreen> {
+  screen.takeOver();
+  await time.until(() => screen.state.get().hasLease);
+  return screen;
+}
+const tap = ({ stageEvents }: DeviceScreen, point: typeof FIELD) =>
+  stageEvents.onTap('click', point, size, stageEvents.onMark(point));
+
+type Desktop = { text: string; box: { x: number }; isHeld: boolean; isControlled: boolean };
+let desktop: Desktop;
+/** Waits until the computer shows it. */
+async function shows(isSo: (shown: Desktop) => boolean) {
+  const read = async () => {
+    const answer = await fetch(`${service.origins().international}/dev/desktop?device=device-mac`);
+    desktop = await answer.json();
+  };
+  await read();
+  for (let looks = 0; !isSo(desktop); looks += 1) {
+    if (looks > 300) throw new Error(`The desktop shows ${JSON.stringify(desktop)}`);
+    jest.advanceTimersByTime(50);
+    await time.rest();
+    await read();
+  }
+}
+
+beforeEach(async () => {
+  await service.reset();
+  [told, screens] = [[], []];
+  await startClient(service.origins().international, undefined, { follows: false });
+});
+afterEach(async () => {
+  for (const screen of screens) screen.dispose();
+  await time.rest();
+});
+
+test('what is typed stands on the computer, also what is typed last before it is given back', async () => {
+  const screen = await control();
+  tap(screen, FIELD);
+  screen.onTypingChange('naïve 你好 👨‍👩‍👧');
+  await shows(({ text }) => text === 'naïve 你好 👨‍👩‍👧');
+  screen.onTypingChange('naïve 你好 ');
+  await shows(({ text }) => text === 'naïve 你好 ');
+  screen.onTypingChange('naïve 你好 ok');
+  expect(screen.echo.get()).toBe('ok');
+  screen.handBack();
+  await shows(({ isControlled }) => !isControlled);
+  expect(desktop.text).toBe('naïve 你好 ok');
+});
+
+test('a word that was lost on its way is not deleted again', async () => {
+  const screen = await control();
+  tap(screen, FIELD);
+  screen.onTypingChange('你');
+  await shows(({ text }) => text === '你');
+  await service.fail({ path: PATH, drop: true });
+  screen.onTypingChange('你好');
+  told = [];
+  await time.until(() => screen.state.get().notice);
+  expect(told).toEqual(['cleared']);
+  // The field is empty now: these are other letters.
+  screen.onTypingChange('们');
+  await shows(({ text }) => text === '你们');
+});
+
+test('another window has to wait, and takes over once the first has left', async () => {
+  const first = await control();
+  const second = open();
+  second.takeOver();
+  await time.until(() => second.state.get().notice);
+  expect(second.state.get()).toMatchObject({
+    hasLease: false,
+    notice: 'This computer is being controlled in another window.',
+  });
+  first.dispose();
+  tap(second, FIELD);
+  await time.until(() => second.state.get().hasLease);
+});
+
+test('whoever leaves the app lets go, and touches nothing until the picture lives again', async () => {
+  const screen = await control();
+  const { onHold } = screen.stageEvents;
+  onHold('down', BOX, size);
+  onHold('move', { x: 0.4, y: 0.65 }, size);
+  await shows(({ isHeld, box }) => isHeld && box.x > 300);
+  screen.give({ ...front, isVisible: false });
+  await shows(({ isHeld, isControlled }) => !isHeld && !isControlled);
+
+  screen.give(front);
+  screen.takeOver();
+  expect(screen.state.get()).toMatchObject({ inControl: false, frameStatus: 'waiting' });
+  screen.onTypingChange('a');
+  expect(told.at(-1)).toBe('cleared');
+  screen.pictureEvents.onStatusChange('live');
+  await control(screen);
+});
+
+test('control that nobody uses goes back', async () => {
+  const screen = await control();
+  await time.until(() => !screen.state.get().hasLease, 5000);
+  expect(screen.state.get().inControl).toBe(true);
+  await time.until(() => !screen.state.get().inControl, 5000);
+});
+
+test.each([
+  ['PERMISSION', 'permission'],
+  ['CONTROL_STOPPED', null],
+])('a computer that answers %s ends it, or says what to mend', async (code, lasting) => {
+  const screen = await control();
+  await service.fail({ path: PATH, status: 409, body: { code } });
+  tap(screen, FIELD);
+  await time.until(() => screen.state.get().notice);
+  expect(screen.state.get()).toMatchObject({
+    failure: lasting && code,
+    inControl: lasting !== null,
+  });
+});
