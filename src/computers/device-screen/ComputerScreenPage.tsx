@@ -1,76 +1,43 @@
 import { useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams, useRouter } from 'expo-router';
-import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
-import { openAppSection } from '@/navigation/openRoutes';
-import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
+import { asHref, openAppSection } from '@/navigation/openRoutes';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { recentComputerReading } from '../computerLists';
 import { computerStateQuery } from '../computerQueries';
 import { useViewerVisible } from '../live-frame/useViewerVisible';
-import type { ComputerPageAction, ComputerPageStatus } from '../page-chrome/ActionCapsule';
-import { ComputerFloatingBack, FLOATING_TOP_INSET } from '../page-chrome/ComputerFloatingBack';
-import { ComputerPageHeader } from '../page-chrome/ComputerPageHeader';
-import { useComputerPageColor } from '../page-chrome/pageLook';
-import { useComputerLandscape, useComputerRotation } from '../remote-picture/remoteRotation';
+import { sharedComputerApp, useSharedComputers } from '../shared/sharedComputers';
 import { ComputerSessionView } from './ComputerSessionView';
+import { ScreenFrame } from './ScreenFrame';
 
 const READ_AGAIN_MS = 5000;
 
-type Parameters = { deviceId: string; name: string; conversationId: string };
+type Computer = { deviceId: string; name: string };
 
-const one = (value: string | string[] | undefined) => (typeof value === 'string' ? value : '');
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+const named = <Device extends { device_id: string }>(
+  devices: readonly Device[] | null | undefined,
+  id: string,
+) => devices?.find((device) => device.device_id === id);
 
 /** The screen of a linked computer: one's own, or one that a chat's owner lends. */
 export function ComputerScreenPage() {
-  const given = useLocalSearchParams<{ device_id?: string; name?: string; conversation_id?: string }>();
-  const parameters = {
-    deviceId: one(given.device_id),
-    name: one(given.name),
-    conversationId: one(given.conversation_id),
-  };
-  return <SignedInPage>{({ id }) => <DeviceScreen key={id} userId={id} {...parameters} />}</SignedInPage>;
-}
-
-function DeviceScreen({ userId, deviceId, name, conversationId }: Parameters & { userId: string }) {
-  const { t } = useTranslation();
-  const isVisible = useViewerVisible();
-  useComputerRotation();
-  const query = useQuery({
-    ...computerStateQuery(userId),
-    enabled: isVisible && deviceId !== '',
-    refetchInterval: READ_AGAIN_MS,
-  });
-  const find = (devices: NonNullable<typeof query.data>['devices']) =>
-    devices?.find((device) => device.device_id === deviceId);
-  const device = find(query.data?.devices);
-  const isRecent = recentComputerReading(query.dataUpdatedAt);
-  const title = device?.name || name || t('computer.myComputer');
-  const back = useBack(() => openAppSection('/(tabs)/computer'));
+  const { device_id, name, conversation_id, shared } = useLocalSearchParams();
+  const computer = { deviceId: textOf(device_id), name: textOf(name) };
+  const lender = textOf(shared);
   return (
-    <ScreenFrame title={title} onBack={back}>
-      {(frame) =>
-        deviceId !== '' && (
-          <ComputerSessionView
-            key={`${deviceId}:${conversationId}`}
-            {...frame}
-            deviceId={deviceId}
-            conversationId={conversationId}
-            app=""
-            name={title}
-            online={isRecent ? (device?.online ?? false) : null}
-            availability={isRecent ? device?.control : null}
-            platform={device?.platform}
-            headless={device?.headless === true}
-            checking={query.isFetching}
-            onCheckConnection={async () => find((await query.refetch()).data?.devices)?.online}
-            onLeave={back}
-          />
+    <SignedInPage>
+      {({ id }) =>
+        lender ? (
+          <SharedDeviceScreen key={`${id}:${lender}`} conversationId={lender} {...computer} />
+        ) : (
+          <DeviceScreen key={id} userId={id} conversationId={textOf(conversation_id)} {...computer} />
         )
       }
-    </ScreenFrame>
+    </SignedInPage>
   );
 }
 
@@ -80,36 +47,91 @@ function useBack(otherwise: () => void) {
   return () => (router.canGoBack() ? router.back() : otherwise());
 }
 
-type FrameOfSession = {
-  onStatus: (status: ComputerPageStatus) => void;
-  onAction: (action: ComputerPageAction | null) => void;
-  topInset: number;
-};
+type DeviceScreenProps = Computer & { userId: string; conversationId: string };
 
-type ScreenFrameProps = {
-  title: string;
-  onBack: () => void;
-  children: (frame: FrameOfSession) => ReactNode;
-};
-
-/** Upright the screen has a header; on its side the picture has the whole page. */
-function ScreenFrame({ title, onBack, children }: ScreenFrameProps) {
-  const [status, onStatus] = useState<ComputerPageStatus | null>(null);
-  const [action, onAction] = useState<ComputerPageAction | null>(null);
-  const isLandscape = useComputerLandscape();
-  const { top, bottom, left, right } = useSafeAreaInsets();
-  // The keyboard stands where the edge was.
-  const paddingBottom = useKeyboardVisible() ? 0 : bottom;
-  const insets = { paddingTop: top, paddingBottom, paddingLeft: left, paddingRight: right };
+function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenProps) {
+  const { t } = useTranslation();
+  const back = useBack(() => openAppSection('/(tabs)/computer'));
+  const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
+    ...computerStateQuery(userId),
+    enabled: useViewerVisible() && deviceId !== '',
+    refetchInterval: READ_AGAIN_MS,
+  });
+  const device = named(data?.devices, deviceId);
+  const isRecent = recentComputerReading(dataUpdatedAt);
+  const title = device?.name || name || t('computer.myComputer');
   return (
-    <View style={[styles.page, insets, { backgroundColor: useComputerPageColor() }]}>
-      {!isLandscape && <ComputerPageHeader title={title} status={status} action={action} onBack={onBack} />}
-      <View style={styles.page}>
-        {children({ onStatus, onAction, topInset: isLandscape ? FLOATING_TOP_INSET : 0 })}
-        {isLandscape && <ComputerFloatingBack onBack={onBack} status={status} action={action} />}
-      </View>
-    </View>
+    <ScreenFrame title={title} onBack={back}>
+      {(page) =>
+        deviceId !== '' && (
+          <ComputerSessionView
+            key={`${deviceId}:${conversationId}`}
+            {...page}
+            deviceId={deviceId}
+            conversationId={conversationId}
+            app=""
+            name={title}
+            online={isRecent ? device?.online === true : null}
+            availability={isRecent ? device?.control : null}
+            platform={device?.platform}
+            headless={device?.headless === true}
+            checking={isFetching}
+            onCheckConnection={async () => named((await refetch()).data?.devices, deviceId)?.online}
+            onLeave={back}
+          />
+        )
+      }
+    </ScreenFrame>
   );
 }
 
-const styles = StyleSheet.create({ page: { flex: 1 } });
+type SharedDeviceScreenProps = Computer & { conversationId: string };
+
+function SharedDeviceScreen({ deviceId, name, conversationId }: SharedDeviceScreenProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const router = useRouter();
+  const back = useBack(() =>
+    router.replace(asHref({ pathname: '/chat/[id]', params: { id: conversationId } })),
+  );
+  const { data, isFetching, refetch } = useSharedComputers(conversationId, {
+    enabled: useViewerVisible() && deviceId !== '',
+    refetchInterval: READ_AGAIN_MS,
+  });
+  const device = named(data?.computers, deviceId);
+  const isGone = !deviceId || (data !== undefined && !device);
+  const title = device?.name || name || t('computer.title');
+  return (
+    <ScreenFrame title={title} onBack={back}>
+      {(page) =>
+        isGone ? (
+          <View style={styles.notice}>
+            <Text accessibilityRole="alert" style={[styles.words, { color: colors.textDim }]}>
+              {t('chatMembers.notShared')}
+            </Text>
+          </View>
+        ) : (
+          <ComputerSessionView
+            key={deviceId}
+            {...page}
+            deviceId={deviceId}
+            conversationId={conversationId}
+            app={sharedComputerApp(conversationId)}
+            name={title}
+            online={device?.online}
+            platform={device?.platform}
+            headless={false}
+            checking={isFetching}
+            onCheckConnection={async () => named((await refetch()).data?.computers, deviceId)?.online}
+            onLeave={back}
+          />
+        )
+      }
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
+  words: { fontSize: 15, lineHeight: 22, textAlign: 'center' },
+});

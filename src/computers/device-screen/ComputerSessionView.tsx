@@ -33,7 +33,7 @@ export type ComputerSessionViewProps = ScreenIds &
     /** The list of computers is being read. */
     checking: boolean;
     onCheckConnection: DeviceScreenPage['checkConnection'];
-    onStatus: (status: ComputerPageStatus) => void;
+    onStatus: (status: ComputerPageStatus | null) => void;
     onAction: (action: ComputerPageAction | null) => void;
     /** What the page has over the top of the picture. */
     topInset: number;
@@ -82,7 +82,13 @@ function useReports(
     const disabled = kind === 'takeOver' && !canTakeOver;
     report.current.onAction(kind && { kind, disabled, onPress: onPress[kind], ...keyboardButton });
   }, [screen, kind, canTakeOver, hasKeyboard, isTyping]);
-  useEffect(() => () => report.current.onAction(null), []);
+  useEffect(
+    () => () => {
+      report.current.onStatus(null);
+      report.current.onAction(null);
+    },
+    [],
+  );
 }
 
 /** The screen of a computer: watched, taken over, and given back. */

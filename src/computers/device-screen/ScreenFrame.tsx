@@ -1,0 +1,45 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
+import type { ComputerPageAction, ComputerPageStatus } from '../page-chrome/ActionCapsule';
+import { ComputerFloatingBack, FLOATING_TOP_INSET } from '../page-chrome/ComputerFloatingBack';
+import { ComputerPageHeader } from '../page-chrome/ComputerPageHeader';
+import { useComputerPageColor } from '../page-chrome/pageLook';
+import { useComputerLandscape, useComputerRotation } from '../remote-picture/remoteRotation';
+
+/** What a screen tells its page, and where it may write. */
+export type ScreenOfPage = {
+  onStatus: (status: ComputerPageStatus | null) => void;
+  onAction: (action: ComputerPageAction | null) => void;
+  topInset: number;
+};
+
+type ScreenFrameProps = {
+  title: string;
+  onBack: () => void;
+  children: (page: ScreenOfPage) => ReactNode;
+};
+
+/** The page around a computer's screen. Upright it has a header; on its side the picture has it all. */
+export function ScreenFrame({ title, onBack, children }: ScreenFrameProps) {
+  const [status, onStatus] = useState<ComputerPageStatus | null>(null);
+  const [action, onAction] = useState<ComputerPageAction | null>(null);
+  useComputerRotation();
+  const isLandscape = useComputerLandscape();
+  const { top, bottom, left, right } = useSafeAreaInsets();
+  // The keyboard stands where the edge was.
+  const paddingBottom = useKeyboardVisible() ? 0 : bottom;
+  const insets = { paddingTop: top, paddingBottom, paddingLeft: left, paddingRight: right };
+  return (
+    <View style={[styles.page, insets, { backgroundColor: useComputerPageColor() }]}>
+      {!isLandscape && <ComputerPageHeader title={title} status={status} action={action} onBack={onBack} />}
+      <View style={styles.page}>
+        {children({ onStatus, onAction, topInset: isLandscape ? FLOATING_TOP_INSET : 0 })}
+        {isLandscape && <ComputerFloatingBack onBack={onBack} status={status} action={action} />}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1 } });

@@ -1,0 +1,40 @@
+import { useQuery } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { MemberComputers } from '@/api/endpoints/people/chatMembers';
+import { useAuth } from '@/auth/AuthProvider';
+import type { Route } from '@/navigation/openRoutes';
+
+export type { MemberComputers } from '@/api/endpoints/people/chatMembers';
+
+const FRESH_MS = 3000;
+
+type SharedDevice = NonNullable<MemberComputers['computers']>[number];
+/** A computer that a chat's owner lends its members: the cloud one, or a linked one. */
+export type SharedComputerTarget = { cloud: true } | { cloud: false; device: SharedDevice };
+
+/** What the owner of a chat lends its members. */
+export function useSharedComputers(
+  conversationId: string,
+  { enabled = true, refetchInterval }: { enabled?: boolean; refetchInterval?: number } = {},
+) {
+  const ownerId = useAuth().user?.id ?? '';
+  return useQuery({
+    queryKey: ['member-computers', ownerId, conversationId],
+    queryFn: ({ signal }) => api.getMemberComputers(conversationId, { ownerId, signal }),
+    enabled: enabled && ownerId !== '' && conversationId !== '',
+    staleTime: FRESH_MS,
+    refetchInterval,
+    retry: false,
+  });
+}
+
+export const sharedComputerHref = (shared: string, target: SharedComputerTarget): Route =>
+  target.cloud
+    ? { pathname: '/browser', params: { shared } }
+    : {
+        pathname: '/computer-screen',
+        params: { shared, device_id: target.device.device_id, name: target.device.name ?? '' },
+      };
+
+/** Under this name a member watches and controls the owner's computers. */
+export const sharedComputerApp = (conversationId: string) => `shared:${conversationId}`;
