@@ -62,7 +62,7 @@ function noticesPerPiece(): number {
   });
   piecesMs([id], 100);
   leave();
-  if (getChatActivitySnapshot().activities.get(id)?.partialText.length !== 1000)
+  if (getChatActivitySnapshot().activities.get(id)?.reply.text.length !== 1000)
     return Number.POSITIVE_INFINITY;
   return notices / 100;
 }

@@ -1,5 +1,4 @@
 import type { Bench } from '../scripts/bench';
-import { normalizeLiveTools } from '../src/conversations/transcript/liveTools';
 import type { ToolRow } from '../src/conversations/transcript/toolRows';
 import { groupToolsByOffset } from '../src/render/steps/rows/toolRowGroups';
 import { getToolActivityRows } from '../src/render/steps/rows/toolRows';
@@ -22,7 +21,7 @@ const steps = (): ToolRow[] =>
   }));
 
 const groupsAt = (tools: readonly ToolRow[], length: number) =>
-  groupToolsByOffset(getToolActivityRows(normalizeLiveTools(tools, tools.at(-1))), TEXT.slice(0, length));
+  groupToolsByOffset(getToolActivityRows(tools), TEXT.slice(0, length));
 
 /** What stays the same object isn't drawn again. */
 function stepsDrawnAnew(): number {

@@ -68,7 +68,7 @@ function play(turn: Turn, previous: Turn | null, random: (below: number) => numb
     } else if (previous) {
       piece(previous, random(PIECES));
     }
-    assert.equal(activityOf(CHAT)?.partialText, turn.stateAt(shown).partial_content);
+    assert.equal(activityOf(CHAT)?.reply.text, turn.stateAt(shown).partial_content);
   }
 }
 
@@ -83,7 +83,7 @@ const soak: Soak = {
       const turn = turnOf(name);
       play(turn, previous, random);
       assert.equal(
-        finishConversationActivity(CHAT, turn.sessionId, turn.stateAt(PIECES))?.partialText,
+        finishConversationActivity(CHAT, turn.sessionId, turn.stateAt(PIECES))?.reply.text,
         turn.text,
       );
       if (random(2)) settleConversationActivity(CHAT);

@@ -2,11 +2,20 @@ import { applyChatTitle } from '@/chat/conversation/conversationContext';
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { changeRow } from '@/chat/transcript/rowChanges';
+import { neverShorter, replyAfter } from '@/conversations/reply/replyAfter';
 import { canApplyConversationTitle } from '@/conversations/threads/conversationTitles';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { eventText, type StreamEvent } from '@/conversations/turns/streamEvents';
 import { followBotTurn } from './botTurns';
 import { flushStreamChunks, queueStreamChunk } from './deltaBuffer';
-import { rowAfter } from './rowEvents';
+
+/** A state, or a whole text, may lag behind what is shown; only the final text may be shorter. */
+function rowAfter(row: ChatRow, event: StreamEvent): ChatRow {
+  if (event.type === 'message_replace' && !event.content) return row;
+  const isFinal = event.type === 'message_replace' && event.final;
+  const next = replyAfter(row, event);
+  return isFinal ? next : neverShorter(row, next);
+}
 
 /** Hands an event of the chat's own stream to the row of the reply, or to whom else it concerns. */
 export function consumeEvent(chat: OpenChat, rowId: string, event: StreamEvent) {

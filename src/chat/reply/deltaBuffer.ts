@@ -1,6 +1,7 @@
 import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { changeRow, rowById } from '@/chat/transcript/rowChanges';
+import { replyAfter } from '@/conversations/reply/replyAfter';
 import { nextFrame } from '@/lib/nextFrame';
 
 const FRAME_MS = 16;
@@ -56,17 +57,12 @@ export function flushStreamChunks(chat: OpenChat) {
   const now = Date.now();
   chat.renderCost = { ...chat.renderCost, at: now, since: now };
   const { asstId, text, think } = buffer;
-  changeRow(chat, asstId, (row) => ({
-    ...row,
-    pending: false,
-    ...(think && { thinking: (row.thinking ?? '') + think, thinkingRunning: true }),
-    ...(text && {
-      text: (row.text ?? '') + text,
-      thinkingRunning: false,
-      compacting: false,
-      modelStatus: null,
+  changeRow(chat, asstId, (row) =>
+    replyAfter(replyAfter(row, { type: 'thinking', summary: true, content: think }), {
+      type: 'message',
+      content: text,
     }),
-  }));
+  );
 }
 
 /** The rows of the last flush are on screen: their cost spaces the next ones. */

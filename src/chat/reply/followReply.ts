@@ -4,6 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { joinReply } from '@/chat/resume/joinReply';
 import { rowById } from '@/chat/transcript/rowChanges';
 import { activityOf } from '@/conversations/activity/activityStore';
+import { resumeBaseOf } from '@/conversations/reply/replyContent';
 import {
   type ReplyReader,
   type ReplyReading,
@@ -20,12 +21,9 @@ import type { Turn } from './startStream';
 export function liveResumeBase(chat: OpenChat): ResumeBase | undefined {
   flushStreamChunks(chat);
   const row = rowById(chat.chatRows.get(), chat.liveRowId);
-  if (row && !row.persisted)
-    return { text: row.text ?? '', thinking: row.thinking ?? '', tools: row.tools ?? [] };
+  if (row && !row.persisted) return resumeBaseOf(row);
   const activity = activityOf(chat.conversationId.get());
-  if (!activity?.isStreaming) return undefined;
-  const { partialText, thinkingContent, toolCalls } = activity;
-  return { text: partialText, thinking: thinkingContent ?? '', tools: toolCalls ?? [] };
+  return activity?.isStreaming ? resumeBaseOf(activity.reply) : undefined;
 }
 
 type Following = {

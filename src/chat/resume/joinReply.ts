@@ -5,6 +5,7 @@ import { setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { botSender } from '@/chat/reply/botTurns';
 import { flushStreamChunks } from '@/chat/reply/deltaBuffer';
+import { replyInState } from '@/conversations/reply/replyAfter';
 import { receiveApprovalPrompts } from '@/conversations/turns/localToolConfirms';
 import { turnState } from '@/conversations/turns/streamEvents';
 import { type RunningReply, withRunningReply } from './joinRow';
@@ -35,7 +36,7 @@ export async function joinReply(chat: OpenChat, status: StreamingStatus, isCurre
   chat.stopped = false;
   receiveApprovalPrompts(chat.conversationId.get(), state);
   void readBrowserSignIn(chat);
-  showRunningReply(chat, { state, root, savedId, sessionId, metadata, startedAt });
+  showRunningReply(chat, { reply: replyInState({}, state), root, savedId, sessionId, metadata, startedAt });
   const bot = status.replying_bot;
   if (bot && chat.liveRowId) {
     chat.replyingBot.set({ id: bot.id ?? '', name: bot.name ?? '', color: bot.color });

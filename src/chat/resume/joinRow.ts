@@ -1,19 +1,21 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
-import { withReplyState } from '@/chat/reply/replySnapshot';
 import { type Rows, rowById, withRow } from '@/chat/transcript/rowChanges';
+import { neverShorter } from '@/conversations/reply/replyAfter';
+import type { ReplyContent } from '@/conversations/reply/replyContent';
+import { withToldSteps } from '@/conversations/reply/replySteps';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { nextId } from '@/conversations/transcript/localIds';
 import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
-import { isRunningReply, withRowInTime } from '@/conversations/transcript/rowRules';
-import type { TurnState } from '@/conversations/turns/streamEvents';
+import { isRunningReply, rowOver, withRowInTime } from '@/conversations/transcript/rowRules';
+import { replyTextWithSteers } from '@/conversations/transcript/steerPoints';
 import { timestampIso } from '@/lib/timestamps';
 import { dropOtherTurnReplies, unsavedTurnReplies } from './turnReplies';
 
 /** A reply that runs, as the server or the account's feed describes it. */
 export type RunningReply = {
-  state: TurnState;
+  reply: ReplyContent;
   /** The message that it answers. */
   root: string | undefined;
   sessionId?: string | null;
@@ -21,7 +23,6 @@ export type RunningReply = {
   savedId?: string | null;
   metadata?: Readonly<Record<string, unknown>> | null;
   startedAt?: string | number | null;
-  thinkingTruncated?: boolean | null;
 };
 
 const isReply = ({ role }: ChatRow) => role === 'assistant';
@@ -62,6 +63,12 @@ export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null
   return place < 0 ? [...rows, placed] : rows.toSpliced(place + 1, 0, placed);
 }
 
+/** The row with all that is known of its reply elsewhere. */
+function caughtUp(row: ChatRow, reply: ReplyContent): ChatRow {
+  const tools = withToldSteps(row.tools, reply.tools);
+  return neverShorter(row, { ...rowOver(row, reply), ...replyTextWithSteers(reply, row), tools });
+}
+
 /**
  * Shows a running reply as far as it has come, once, whoever showed it before. Gives the same list when that says
  * nothing new. `id` is that of its row; null when it has ended, and stands there.
@@ -71,7 +78,7 @@ export function withRunningReply(
   reply: RunningReply,
   liveRowId: string | null,
 ): { rows: Rows; id: string | null } {
-  const { state, root, startedAt, savedId, sessionId, thinkingTruncated } = reply;
+  const { root, startedAt, savedId, sessionId } = reply;
   const isBot = Boolean(reply.metadata?.sender);
   const known = rowOf(rows, reply, liveRowId);
   if (known && isPersistedTerminalAssistant(known) && known.turnDuration !== undefined) {
@@ -83,12 +90,17 @@ export function withRunningReply(
   const told = botMessageMetadata({
     metadata: { ...reply.metadata, ...(root && !isBot && { turn_root_client_message_id: root }) },
   });
-  const before: ChatRow = known ?? { id, role: 'assistant', text: '', at, pending: true };
-  const filled = withReplyState(before, state);
+  const before: ChatRow = known ?? {
+    id,
+    role: 'assistant',
+    text: '',
+    at,
+    pending: true,
+    thinkingRunning: true,
+  };
   const next = replaceEqualDeep(before, {
-    ...filled,
+    ...caughtUp(before, reply.reply),
     metadata: told || before.metadata ? { ...before.metadata, ...told } : undefined,
-    thinkingTruncated: thinkingTruncated ?? filled.thinkingTruncated,
   });
   const prompt = isBot ? -1 : rows.findIndex(isPrompt(root));
   // Messages that wait to enter the reply stand after it.

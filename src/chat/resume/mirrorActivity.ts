@@ -5,22 +5,7 @@ import { isLocalInFlightSend } from '@/conversations/activity/localSends';
 import { isActivityPartialBehind } from '@/conversations/activity/turnMarks';
 import { shouldMirrorAccountPartial } from '@/conversations/transcript/transcriptMerge';
 import { hasOpenReader } from '@/conversations/turns/detailedStreams';
-import type { TurnState } from '@/conversations/turns/streamEvents';
 import { showRunningReply } from './joinReply';
-
-/** What the account's feed knows of a reply, in the words of its own stream. */
-const stateOf = (activity: ChatActivity): TurnState => ({
-  partial_content: activity.partialText,
-  steers: activity.steers,
-  thinking_summary: activity.thinkingContent,
-  thinking_duration: activity.thinkingDuration,
-  thinking_active: activity.thinkingActive,
-  compaction_active: activity.compacting,
-  model_status: activity.modelStatus,
-  plan: activity.plan,
-  tool_calls: activity.toolCalls,
-  current_tool: activity.currentTool,
-});
 
 /** The account's feed tells of the reply, and nothing else does. */
 export const isMirrored = (chat: OpenChat): boolean => {
@@ -43,12 +28,11 @@ export function mirrorActivity(chat: OpenChat, activity: ChatActivity) {
     if (!assistantMessageId) return;
   }
   showRunningReply(chat, {
-    state: stateOf(activity),
+    reply: activity.reply,
     root: rootUserMessageId || lastUserMessage?.id,
     savedId: assistantMessageId,
     sessionId,
     metadata,
     startedAt,
-    thinkingTruncated: activity.thinkingTruncated,
   });
 }

@@ -35,13 +35,10 @@ test.each([
     90_000,
     {
       phase: 'offline',
-      partialText: 'ab',
-      thinkingContent: 'hm',
-      thinkingActive: false,
-      toolCalls: [{ id: 't', status: 'unknown' }],
+      reply: { text: 'ab', thinking: 'hm', tools: [{ id: 't', status: 'unknown' }] },
     },
   ],
-  [90_001, { phase: 'idle', partialText: '', toolCalls: undefined, lastUserMessage: undefined }],
+  [90_001, { phase: 'idle', reply: { text: '' }, lastUserMessage: undefined }],
 ])('a reply that ran comes back after %i ms', async (afterMs, expected) => {
   recordConversationUserMessage('c1', { id: 'm1', content: 'hi' });
   startConversationActivity(
@@ -86,7 +83,7 @@ test('text is written now and then, the end of a reply at once', async () => {
   startConversationActivity('c1', { partial_content: 'ab' }, 's1');
   finishConversationActivity('c1', 's1');
   await jest.advanceTimersByTimeAsync(0);
-  expect(stored().activities.c1).toMatchObject({ phase: 'settling', partialText: 'ab' });
+  expect(stored().activities.c1).toMatchObject({ phase: 'settling', reply: { text: 'ab' } });
 });
 
 test.each([

@@ -5,10 +5,12 @@ import { storedJson } from '@/cache/storedJson';
 import { ImmutableMap } from '@/lib/immutableMap';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
-import { list, number, text } from '@/lib/readers';
+import { flag, list, number, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { LONGEST_TEXT } from '@/platform/storage/textStorage';
+import { normalizeSteers } from '../transcript/steerPoints';
 import { toolRow } from '../transcript/toolRows';
+import { planItem } from '../turns/streamEvents';
 import {
   activityDetails,
   activityPhase,
@@ -16,9 +18,9 @@ import {
   type ChatActivity,
   type ChatActivitySnapshot,
   NO_ACTIVITIES,
+  NO_REPLY,
 } from './activityStore';
 import { localEchoIds, preparingMessages } from './localSends';
-import { AT_REST, EMPTY_REPLY } from './replyContent';
 import { isPendingSession, partialBehindIds, stopMarks } from './turnMarks';
 
 const KEY = '@duriv/chat-activity/v1/';
@@ -40,15 +42,18 @@ let lastWriteCostMs = 0;
 export const persistThrottleMs = () =>
   costAwareDelay(lastWriteCostMs, THROTTLE_MS.least, THROTTLE_MS.factor, THROTTLE_MS.most);
 
-/** The steps as they are stored, with the running one even if the list lacks it. */
-export function persistedActivityTools({
-  toolCalls,
-  currentTool,
-}: Pick<ChatActivity, 'toolCalls' | 'currentTool'>) {
-  const tools = toolCalls ?? [];
-  const listed = !currentTool || tools.some(({ id }) => id === currentTool.id);
-  return sanitizePersistedTools(listed ? tools : [...tools, currentTool]) ?? [];
-}
+const storedReply = record(
+  {},
+  {
+    text,
+    steers: normalizeSteers,
+    thinking: text,
+    thinkingDuration: number,
+    thinkingTruncated: flag,
+    plan: list(planItem),
+    tools: list(toolRow),
+  },
+);
 
 /** Records never change: one that stays costs its text only once. */
 const storedTexts = new WeakMap<ChatActivity, string>();
@@ -56,14 +61,17 @@ const storedTexts = new WeakMap<ChatActivity, string>();
 function storedText(activity: ChatActivity): string {
   const known = storedTexts.get(activity);
   if (known) return known;
-  const { thinkingContent, thinkingTruncated, currentTool, ...kept } = activity;
+  const { reply } = activity;
+  const { thinking = '', tools = [] } = reply;
   const written = storedJson({
-    ...kept,
-    partialText: activity.partialText.slice(0, STORED_TEXT),
-    thinking_summary: thinkingContent?.slice(0, PERSISTED_THINKING_SUMMARY_LIMIT),
-    thinking_summary_truncated:
-      thinkingTruncated === true || (thinkingContent ?? '').length > PERSISTED_THINKING_SUMMARY_LIMIT,
-    toolCalls: persistedActivityTools(activity),
+    ...activity,
+    reply: {
+      ...reply,
+      text: reply.text.slice(0, STORED_TEXT),
+      thinking: thinking.slice(0, PERSISTED_THINKING_SUMMARY_LIMIT),
+      thinkingTruncated: reply.thinkingTruncated || thinking.length > PERSISTED_THINKING_SUMMARY_LIMIT,
+      tools: sanitizePersistedTools(tools) ?? [],
+    },
   });
   storedTexts.set(activity, written);
   return written;
@@ -150,11 +158,22 @@ export async function flushChatActivityPersistence(): Promise<void> {
   await writePersistedSnapshot();
 }
 
+function restoredReply(stored: unknown): ChatActivity['reply'] {
+  const reply = storedReply(stored);
+  return {
+    text: reply?.text ?? '',
+    steers: reply?.steers ?? undefined,
+    thinking: reply?.thinking ?? undefined,
+    thinkingDuration: reply?.thinkingDuration ?? undefined,
+    thinkingTruncated: reply?.thinkingTruncated ?? undefined,
+    plan: reply?.plan ?? undefined,
+    tools: reply?.tools ?? undefined,
+  };
+}
+
 function restoredActivity(conversationId: string, stored: unknown): ChatActivity | undefined {
   if (!isRecord(stored)) return undefined;
-  const { thinking_summary, thinking_summary_truncated, ...kept } = stored;
-  const details = activityDetails(kept) ?? {};
-  const summary = text(thinking_summary);
+  const details = activityDetails(stored) ?? {};
   const updatedAt = number(stored.updatedAt) ?? 0;
   const phase = activityPhase(stored.phase) ?? 'idle';
   const activity: ChatActivity = {
@@ -162,21 +181,16 @@ function restoredActivity(conversationId: string, stored: unknown): ChatActivity
     conversationId,
     phase,
     isStreaming: false,
-    partialText: text(stored.partialText) ?? '',
     updatedAt,
-    thinkingContent: summary,
-    thinkingDuration: summary === undefined ? undefined : details.thinkingDuration,
-    thinkingTruncated: summary !== undefined && thinking_summary_truncated === true,
-    toolCalls: list(toolRow)(persistedActivityTools(details)),
-    currentTool: undefined,
+    reply: restoredReply(stored.reply),
   };
   if (phase === 'idle' || phase === 'offline') return activity;
   // Of a message that no server has answered, the outbox knows.
   const isHeardOf = details.sessionId !== undefined && !isPendingSession(details.sessionId);
   if (isHeardOf && Date.now() - updatedAt <= STILL_RUNNING_MS) {
-    return { ...activity, ...AT_REST, phase: 'offline' };
+    return { ...activity, phase: 'offline' };
   }
-  return { ...activity, ...EMPTY_REPLY, phase: 'idle', lastUserMessage: undefined };
+  return { ...activity, ...NO_REPLY, phase: 'idle', lastUserMessage: undefined };
 }
 
 async function readStored(userId: string): Promise<Record<string, unknown>> {

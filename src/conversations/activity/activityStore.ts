@@ -1,7 +1,7 @@
 import { ImmutableMap } from '@/lib/immutableMap';
 import { anything, either, fields, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
-import { type ReplyContent, replyContent } from './replyContent';
+import type { ReplyContent } from '../reply/replyContent';
 
 const userMessage = record(
   { id: text },
@@ -10,7 +10,7 @@ const userMessage = record(
 /** The newest message of the user in a turn, as its sender or the server describes it. */
 export type ActivityUserMessage = Read<typeof userMessage>;
 
-/** The turn that the conversation shows, and what has come of its reply. */
+/** The turn that the conversation shows. */
 export const activityDetails = record(
   {},
   {
@@ -24,7 +24,8 @@ export const activityDetails = record(
     rootUserMessageId: text,
     lastUserMessage: userMessage,
     runLocation: oneOf('cloud'),
-    ...replyContent,
+    /** Under which the server saves the reply. */
+    assistantMessageId: text,
   },
 );
 
@@ -37,14 +38,17 @@ export const activityDetails = record(
 export const activityPhase = oneOf('idle', 'connecting', 'streaming', 'settling', 'offline');
 export type ActivityPhase = Read<typeof activityPhase>;
 
-export type ChatActivity = Read<typeof activityDetails> &
-  ReplyContent & {
-    readonly conversationId: string;
-    readonly phase: ActivityPhase;
-    /** A reply is awaited or being written. */
-    readonly isStreaming: boolean;
-    readonly updatedAt: number;
-  };
+export type ChatActivity = Read<typeof activityDetails> & {
+  readonly conversationId: string;
+  readonly phase: ActivityPhase;
+  /** A reply is awaited or being written. */
+  readonly isStreaming: boolean;
+  readonly updatedAt: number;
+  readonly reply: ReplyContent & { text: string };
+};
+
+/** Takes the place of a whole reply: nothing of an earlier one stays. */
+export const NO_REPLY = { reply: { text: '' }, assistantMessageId: undefined };
 
 export type ChatActivitySnapshot = {
   readonly userId: string | null;
@@ -93,7 +97,7 @@ export function patchActivity(conversationId: string, patch: ActivityPatch): Cha
   const phase = patch.phase ?? previous?.phase ?? 'idle';
   const isStreaming = phase === 'connecting' || phase === 'streaming';
   const activity: ChatActivity = {
-    partialText: '',
+    ...NO_REPLY,
     ...previous,
     ...patch,
     conversationId,

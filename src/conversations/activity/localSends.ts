@@ -1,6 +1,11 @@
 import { steersIntoSession } from '../transcript/steerPoints';
-import { type ActivityUserMessage, activityOf, type ChatActivity, patchActivity } from './activityStore';
-import { EMPTY_REPLY } from './replyContent';
+import {
+  type ActivityUserMessage,
+  activityOf,
+  type ChatActivity,
+  NO_REPLY,
+  patchActivity,
+} from './activityStore';
 import { finishedTurnMarks, isPendingSession, stopMarks } from './turnMarks';
 
 /** Messages sent from here that the account feed will report, by conversation. */
@@ -49,7 +54,7 @@ export function recordConversationUserMessage(
     });
   }
   return patchActivity(conversationId, {
-    ...EMPTY_REPLY,
+    ...NO_REPLY,
     startedAt: undefined,
     revision: undefined,
     phase: 'connecting',

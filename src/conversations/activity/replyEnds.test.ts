@@ -105,9 +105,8 @@ describe('the turn ends', () => {
     running();
     finishConversationActivity(CHAT, 's1', { revision: 6, partial_content: 'abc', is_cancelled });
     expect(activityOf(CHAT)).toMatchObject({
-      partialText: 'abc',
+      reply: { text: 'abc', tools: [{ id: 't', status }] },
       revision: 6,
-      toolCalls: [{ id: 't', status }],
     });
   });
 
@@ -115,7 +114,7 @@ describe('the turn ends', () => {
     running();
     finishConversationActivityFromDirectStream(CHAT, 's1', 'm1', 8);
     finishConversationActivity(CHAT, 's1', { revision: 8, partial_content: 'abcdef' });
-    expect(activityOf(CHAT)).toMatchObject({ phase: 'settling', partialText: 'abcdef' });
+    expect(activityOf(CHAT)).toMatchObject({ phase: 'settling', reply: { text: 'abcdef' } });
   });
 
   test('once, also when its notification is tapped after it has settled', () => {
@@ -133,10 +132,10 @@ describe('the turn ends', () => {
     startConversationActivity(CHAT, { revision: 7, partial_content: 'late' }, 's1');
     applyConversationStreamEvent(CHAT, { type: 'message', content: 'late', revision: 8 }, {}, 's1');
     recordConversationUserMessage(CHAT, message('m1'));
-    expect(activityOf(CHAT)).toMatchObject({ phase: 'idle', partialText: '' });
+    expect(activityOf(CHAT)).toMatchObject({ phase: 'idle', reply: { text: '' } });
 
     startConversationActivity(CHAT, { revision: 1, partial_content: 'new' }, 's2');
-    expect(activityOf(CHAT)).toMatchObject({ phase: 'streaming', partialText: 'new' });
+    expect(activityOf(CHAT)).toMatchObject({ phase: 'streaming', reply: { text: 'new' } });
   });
 });
 
@@ -184,15 +183,13 @@ describe('a message of the user', () => {
     applyConversationStreamEvent(CHAT, { ...entered, revision: 2 }, {}, 's1');
     expect(activityOf(CHAT)).toMatchObject({
       phase: 'connecting',
-      steers: [{ client_message_id: 'm2' }],
-      partialText: 'a',
+      reply: { text: 'a', steers: [{ client_message_id: 'm2' }] },
       rootUserMessageId: 'm1',
       sessionId: 's1',
     });
     recordConversationUserMessage(CHAT, message('m3'), 's2');
     expect(activityOf(CHAT)).toMatchObject({
-      partialText: '',
-      steers: undefined,
+      reply: { text: '' },
       rootUserMessageId: 'm3',
       sessionId: 's2',
     });
@@ -202,7 +199,7 @@ describe('a message of the user', () => {
     running();
     recordConversationUserMessage(CHAT, message('m2'));
     recordConversationUserMessage(CHAT, message('m2'), 's2');
-    expect(activityOf(CHAT)).toMatchObject({ partialText: '', rootUserMessageId: 'm2', sessionId: 's2' });
+    expect(activityOf(CHAT)).toMatchObject({ reply: { text: '' }, rootUserMessageId: 'm2', sessionId: 's2' });
   });
 
   test.each([

@@ -2,17 +2,17 @@ import { forEachSafely } from '@/conversations/safely';
 import { isRecord } from '@/lib/isRecord';
 import { id, text } from '@/lib/readers';
 import { timestampMillis } from '@/lib/timestamps';
-import { toolLifecycleStatus } from '../transcript/toolRows';
+import { settledReply } from '../reply/replyContent';
 import { type TurnState, turnState } from '../turns/streamEvents';
 import {
   type ActivityPatch,
   activityOf,
   type ChatActivity,
   getChatActivitySnapshot,
+  NO_REPLY,
   patchActivity,
 } from './activityStore';
 import { isLocalInFlightSend, isLocalMessagePreparing } from './localSends';
-import { AT_REST, EMPTY_REPLY } from './replyContent';
 import { startConversationActivity } from './replyStates';
 import {
   finishedTurnMarks,
@@ -27,7 +27,7 @@ import {
 const FRESH_MS = 15_000;
 
 const IDLE: ActivityPatch = {
-  ...EMPTY_REPLY,
+  ...NO_REPLY,
   phase: 'idle',
   lastUserMessage: undefined,
   rootUserMessageId: undefined,
@@ -93,15 +93,9 @@ export function finishConversationActivity(
     finishedTurnMarks.set(conversationId, turnMarkOf(ended));
   }
   partialBehindIds.delete(conversationId);
-  const broken = state?.is_cancelled ? 'cancelled' : 'unknown';
   return patchActivity(conversationId, {
-    ...AT_REST,
     phase: 'settling',
-    currentTool: undefined,
-    toolCalls: ended?.toolCalls?.map((tool) => ({
-      ...tool,
-      status: tool.status === 'running' ? broken : toolLifecycleStatus(tool),
-    })),
+    reply: settledReply(ended?.reply ?? NO_REPLY.reply, state?.is_cancelled ? 'cancelled' : 'unknown'),
     ...(typeof state?.revision === 'number' && { revision: state.revision }),
   });
 }

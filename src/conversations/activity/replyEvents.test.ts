@@ -22,107 +22,31 @@ function play(...events: object[]) {
   }
 }
 
-const search = { type: 'tool_start', id: 'a', name: 'search', input: { q: 'x' }, text_offset: 0 };
-const running = { id: 'a', name: 'search', input: { q: 'x' }, text_offset: 0, status: 'running' };
-const summary = { summary: true };
-
 test.each<[string, object[], ActivityPatch]>([
   [
-    'text, with and without a type',
-    [{ type: 'message', content: 'Hel' }, { content: 'lo' }],
-    { phase: 'streaming', partialText: 'Hello', thinkingActive: false, revision: 2 },
+    'text',
+    [{ content: 'Hel' }, { content: 'lo' }],
+    { phase: 'streaming', reply: { text: 'Hello' }, revision: 2 },
   ],
   [
     'a notice of its own',
     [{ content: 'a' }, { content: 'b', standalone: true }],
-    { partialText: 'a', revision: 1 },
-  ],
-  [
-    'replaced text moves the steps that it names',
-    [
-      { content: 'abc' },
-      search,
-      { type: 'message_replace', content: 'abcdef', tool_offsets: { a: 3, b: 5 } },
-    ],
-    { partialText: 'abcdef', toolCalls: [{ ...running, text_offset: 3 }] },
-  ],
-  [
-    'replaced text keeps the messages that came into the part it shares',
-    [
-      { content: 'abc' },
-      { type: 'steer_applied', client_message_id: 'm', text_offset: 2 },
-      { type: 'message_replace', content: 'abcdef' },
-    ],
-    { steers: [{ client_message_id: 'm', text_offset: 2 }] },
-  ],
-  [
-    'thinking',
-    [
-      { type: 'thinking_start', ...summary },
-      { type: 'thinking', content: 'hm', ...summary },
-      { type: 'thinking', content: 'secret' },
-      { type: 'thinking_end', duration: 2, ...summary },
-    ],
-    { thinkingContent: 'hm', thinkingActive: false, thinkingDuration: 2, revision: 3 },
-  ],
-  [
-    'a step runs',
-    [
-      search,
-      { type: 'tool_progress', tool: 'search', text: 'one ' },
-      { type: 'tool_progress', id: 'a', text: 'two' },
-    ],
-    {
-      toolCalls: [{ ...running, progress: 'one two', progressTruncated: false }],
-      currentTool: { ...running, progress: 'one two', progressTruncated: false },
-    },
-  ],
-  [
-    'a step fails, and its late start is not believed',
-    [search, { type: 'tool_end', id: 'a', input: {}, output: 'no', status: 'failed' }, search],
-    { toolCalls: [{ ...running, status: 'error', output: 'no' }], currentTool: undefined, revision: 2 },
-  ],
-  [
-    'a nested step is not the current one',
-    [search, { type: 'tool_start', id: 'b', name: 'read', parent_id: 'a' }],
-    { currentTool: running },
-  ],
-  [
-    'an end without a beginning',
-    [{ type: 'completion_check_end', result: 'ok' }],
-    {
-      toolCalls: [
-        {
-          id: 'completion_check',
-          name: 'completion_check',
-          status: 'completed',
-          input: undefined,
-          output: { result: 'ok', message: undefined },
-        },
-      ],
-    },
+    { reply: { text: 'a' }, revision: 1 },
   ],
   [
     'the next bot begins afresh',
-    [{ content: 'first' }, search, { type: 'bot_turn_start', bot: { id: 'b1', name: 'Bo' } }],
-    {
-      partialText: '',
-      toolCalls: undefined,
-      metadata: { sender: { kind: 'bot', bot_id: 'b1', name: 'Bo' } },
-    },
+    [{ content: 'first' }, { type: 'bot_turn_start', bot: { id: 'b1', name: 'Bo' } }],
+    { reply: { text: '' }, metadata: { sender: { kind: 'bot', bot_id: 'b1', name: 'Bo' } }, revision: 2 },
   ],
   [
-    'plan, status and place',
-    [
-      { type: 'plan', items: [{ text: 'do' }] },
-      { type: 'model_status', phase: 'loading', run_location: 'cloud' },
-    ],
-    { plan: [{ text: 'do' }], modelStatus: 'loading', runLocation: 'cloud' },
+    'status and place',
+    [{ type: 'model_status', phase: 'loading', run_location: 'cloud' }],
+    { reply: { text: '', modelStatus: 'loading' }, runLocation: 'cloud' },
   ],
   [
-    'an event of the future counts',
-    [{ content: 'a' }, { type: 'brand_new' }],
-    { partialText: 'a', revision: 2 },
+    'events that show nothing count',
+    [{ content: 'a' }, { type: 'brand_new' }, { type: 'thinking', content: 'secret' }],
+    { reply: { text: 'a' }, revision: 3 },
   ],
   [
     'a snapshot, spread or not',
@@ -130,7 +54,7 @@ test.each<[string, object[], ActivityPatch]>([
       { type: 'state', partial_content: 'ab' },
       { type: 'state', state: { thinking_summary: 'hm' } },
     ],
-    { partialText: 'ab', thinkingContent: 'hm' },
+    { reply: { text: 'ab', thinking: 'hm' } },
   ],
 ])('%s', (_, events, expected) => {
   play(...events);
@@ -175,7 +99,7 @@ test.each<[string, () => unknown, string]>([
 ])('what comes late or by two ways: %s', (_, act, text) => {
   startConversationActivity(CHAT, { revision: 5, partial_content: 'ab' }, 's1');
   act();
-  expect(activityOf(CHAT)?.partialText).toBe(text);
+  expect(activityOf(CHAT)?.reply.text).toBe(text);
 });
 
 test('a reply from before the restart waits until the server has been asked', () => {
@@ -190,6 +114,6 @@ test('a reply from before the restart waits until the server has been asked', ()
   expect(startConversationActivity(CHAT, { revision: 2 }, 's1', false).phase).toBe('offline');
   expect(startConversationActivity(CHAT, { revision: 2 }, 's1')).toMatchObject({
     phase: 'streaming',
-    partialText: 'a',
+    reply: { text: 'a' },
   });
 });

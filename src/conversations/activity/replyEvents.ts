@@ -1,99 +1,30 @@
-import { addSteerPoint, replyTextWithSteers } from '../transcript/steerPoints';
+import { replyAfter } from '../reply/replyAfter';
 import { type EventOf, eventState, type StreamEvent, type TurnState } from '../turns/streamEvents';
-import { appendToolProgress } from '../turns/toolProgress';
-import { type ActivityPatch, activityOf, type ChatActivity, patchActivity } from './activityStore';
-import { AT_REST, EMPTY_REPLY } from './replyContent';
+import { type ActivityPatch, activityOf, type ChatActivity, NO_REPLY, patchActivity } from './activityStore';
 import { startConversationActivity } from './replyStates';
-import { endedStep, startedStep } from './replySteps';
 import { blocksFinishedTurn, blocksStoppedTurn, messageIdOf } from './turnMarks';
-
-/** There is something to see. */
-const WRITING: ActivityPatch = { ...AT_REST, phase: 'streaming' };
-
-function replacedText(activity: ChatActivity, event: EventOf<'message_replace'>): ActivityPatch | null {
-  if (typeof event.content !== 'string') return null;
-  const { text, steers } = replyTextWithSteers(
-    { text: event.content, steers: event.steers },
-    { text: activity.partialText, steers: activity.steers },
-    event.final === true || Boolean(event.steers),
-  );
-  const offsets = event.tool_offsets;
-  const toolCalls = activity.toolCalls?.map((tool) => {
-    const offset = offsets?.[tool.id];
-    return offset === undefined ? tool : { ...tool, text_offset: offset };
-  });
-  return { ...WRITING, partialText: text, steers, ...(offsets && { toolCalls }) };
-}
-
-function progressed(activity: ChatActivity, event: EventOf<'tool_progress'>): ActivityPatch {
-  const { currentTool } = activity;
-  const toolCalls = appendToolProgress(activity.toolCalls ?? [], event);
-  return { toolCalls, currentTool: toolCalls.find(({ id }) => id === currentTool?.id) ?? currentTool };
-}
-
-/** What an event changes. Null: it is as if it had not come, and its revision doesn't count either. */
-function changeOf(activity: ChatActivity, event: StreamEvent): ActivityPatch | null {
-  switch (event.type) {
-    case 'message':
-      if (typeof event.content !== 'string') return {};
-      return { ...WRITING, partialText: activity.partialText + event.content };
-    case 'message_replace':
-      return replacedText(activity, event);
-    case 'ai_message_id':
-      return event.id ? { phase: 'streaming', assistantMessageId: event.id } : {};
-    case 'thinking':
-      if (typeof event.content !== 'string') return {};
-      if (!event.summary) return null;
-      return {
-        phase: 'streaming',
-        thinkingActive: true,
-        thinkingContent: (activity.thinkingContent ?? '') + event.content,
-      };
-    case 'thinking_start':
-      if (!event.summary) return null;
-      return {
-        ...WRITING,
-        thinkingActive: true,
-        ...(event.reset && { thinkingContent: '', thinkingDuration: undefined, thinkingTruncated: false }),
-      };
-    case 'thinking_end':
-      if (!event.summary) return null;
-      return {
-        thinkingActive: false,
-        ...(typeof event.duration === 'number' && { thinkingDuration: Math.max(0, event.duration) }),
-      };
-    case 'tool_start':
-    case 'completion_check_start':
-      return startedStep(activity, event);
-    case 'tool_progress':
-      return progressed(activity, event);
-    case 'tool_end':
-    case 'completion_check_end':
-      return endedStep(activity, event);
-    case 'plan':
-      return { plan: event.items ?? [] };
-    case 'steer_applied': {
-      const steers = addSteerPoint(activity.steers ?? undefined, event);
-      return steers === (activity.steers ?? undefined) ? null : { steers };
-    }
-    case 'model_status':
-      return {
-        modelStatus: event.phase ?? null,
-        ...(event.run_location === 'cloud' && { runLocation: 'cloud' }),
-      };
-    case 'compaction_start':
-      return { phase: 'streaming', compacting: true, thinkingActive: true };
-    case 'compaction_end':
-      return { phase: 'streaming', compacting: false, modelStatus: null };
-    default:
-      return {};
-  }
-}
 
 /** The next bot writes a part of its own. */
 function nextBot({ bot }: EventOf<'bot_turn_start'>): ActivityPatch {
   const sender = bot && { kind: 'bot', bot_id: bot.id, name: bot.name, color: bot.color };
-  return { ...EMPTY_REPLY, metadata: sender ? { sender } : undefined };
+  return { ...NO_REPLY, metadata: sender ? { sender } : undefined };
+}
+
+/** They say something about a reply of which there may be nothing to see yet. */
+const SILENT: readonly StreamEvent['type'][] = ['steer_applied', 'model_status', 'turn_cost'];
+
+function patchAfter(activity: ChatActivity, event: StreamEvent): ActivityPatch {
+  if (event.type === 'bot_turn_start') return nextBot(event);
+  const reply = replyAfter(activity.reply, event);
+  const savedId = event.type === 'ai_message_id' ? event.id : null;
+  const isAtWork = savedId || (reply !== activity.reply && !SILENT.includes(event.type));
+  return {
+    reply,
+    ...(isAtWork && { phase: 'streaming' }),
+    ...(savedId && { assistantMessageId: savedId }),
+    ...(event.metadata && { metadata: event.metadata }),
+    ...(event.run_location === 'cloud' && { runLocation: 'cloud' }),
+  };
 }
 
 const CONTENT: readonly (keyof TurnState)[] = [
@@ -138,13 +69,8 @@ export function applyConversationStreamEvent(
   if (told) return activity;
   if (event.type === 'state') return startConversationActivity(conversationId, eventState(event), sessionId);
   if ('standalone' in event && event.standalone) return activity;
-  if (event.type === 'bot_turn_start') return patchActivity(conversationId, nextBot(event));
-
-  const change = changeOf(activity, event);
-  const patch: ActivityPatch = {
-    ...(event.metadata && { metadata: event.metadata }),
-    ...change,
-    ...(change && revision !== undefined && revision !== activity.revision && { revision }),
-  };
-  return Object.keys(patch).length ? patchActivity(conversationId, patch) : activity;
+  return patchActivity(conversationId, {
+    ...patchAfter(activity, event),
+    ...(revision !== undefined && { revision }),
+  });
 }

@@ -12,7 +12,7 @@ test('arriving text redraws only the views that show it', () => {
   const draws = { text: 0, lifecycle: 0, list: 0 };
   const text = renderHook(() => {
     draws.text += 1;
-    return useConversationActivity('c1')?.partialText;
+    return useConversationActivity('c1')?.reply.text;
   });
   const lifecycle = renderHook(() => {
     draws.lifecycle += 1;

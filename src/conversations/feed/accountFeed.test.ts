@@ -16,7 +16,7 @@ test('a turn ends in the same saved history on the device that sent it and on an
   const chat = await newChat(phone);
   const turn = sendTurn(phone, chat, 'Hello');
 
-  await until(() => tablet.activityOf(chat)?.partialText.includes('You wrote'));
+  await until(() => tablet.activityOf(chat)?.reply.text.includes('You wrote'));
   await until(() => tablet.liveTranscript.get(chat)?.at(-1)?.text?.includes('You wrote'));
   await turn.closed;
   expect(turn.told).toEqual(['accepted']);
@@ -94,7 +94,7 @@ test('further messages enter the reply, are withdrawn, or come back at its end',
   tablet.STEER_RETURNED_EVENT.subscribe(({ messageIds, texts }) => heard.push([messageIds, texts]));
   const chat = await newChat(phone);
   const turn = sendTurn(phone, chat, 'demo hold');
-  await until(() => tablet.activityOf(chat)?.partialText);
+  await until(() => tablet.activityOf(chat)?.reply.text);
 
   for (const id of ['in', 'back', 'left']) {
     expect(await phone.api.steerSession(chat, `Text ${id}`, [], id, '')).toMatchObject({ delivery: 'held' });
@@ -102,7 +102,7 @@ test('further messages enter the reply, are withdrawn, or come back at its end',
   await until(() => tablet.activityOf(chat)?.lastUserMessage?.id === 'left');
   await phone.api.steerControl(chat, 'in', 'now');
   await phone.api.steerControl(chat, 'back', 'withdraw');
-  await until(() => tablet.activityOf(chat)?.steers?.length);
+  await until(() => tablet.activityOf(chat)?.reply.steers?.length);
   await turn.closed;
 
   await until(() => isSettled(phone, chat) && isSettled(tablet, chat));
@@ -120,7 +120,7 @@ test('a reply that is stopped on one device ends on the other', async () => {
   const tablet = await client();
   const chat = await newChat(phone);
   const turn = sendTurn(phone, chat, 'demo slow');
-  await until(() => tablet.activityOf(chat)?.partialText);
+  await until(() => tablet.activityOf(chat)?.reply.text);
   await tablet.api.cancelByConversation(chat);
   await turn.closed;
   expect(turn.events.at(-1)?.type).toBe('cancelled');
@@ -135,7 +135,7 @@ test('gaps, unknown records and a restart of the service lose nothing', async ()
   await service.dev('say', { conversation: chat, text: 'demo slow' });
   const { sessionId, revision = 0 } = await until(() => {
     const activity = phone.activityOf(chat);
-    return activity?.partialText ? activity : null;
+    return activity?.reply.text ? activity : null;
   });
 
   // Five events are missing before this one.
@@ -144,9 +144,9 @@ test('gaps, unknown records and a restart of the service lose nothing', async ()
   await service.dev('feed', { envelope: { ...gap, revision: Number(revision) + 500 } });
   await until(() => phone.getChatActivitySnapshot().connection === 'offline');
   await until(() => phone.getChatActivitySnapshot().connection === 'connected');
-  const length = phone.activityOf(chat)?.partialText.length ?? 0;
-  await until(() => (phone.activityOf(chat)?.partialText.length ?? 0) > length);
-  expect(phone.activityOf(chat)?.partialText).not.toContain('NEVER SENT');
+  const length = phone.activityOf(chat)?.reply.text.length ?? 0;
+  await until(() => (phone.activityOf(chat)?.reply.text.length ?? 0) > length);
+  expect(phone.activityOf(chat)?.reply.text).not.toContain('NEVER SENT');
 
   await service.restart();
   await until(() => isSettled(phone, chat));

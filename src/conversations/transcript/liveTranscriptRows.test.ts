@@ -1,6 +1,5 @@
 import { noteConversationVisited } from '@/cache/snapshot/visitedConversations';
 import { contentText } from './contentText';
-import { normalizeLiveTools } from './liveTools';
 import {
   cacheLiveAssistantState,
   cacheLiveUserMessage,
@@ -21,7 +20,7 @@ const at = (time: string) => `2024-03-05T${time}.000Z`;
 const say = (id: string, time: string, content = id) =>
   cacheLiveUserMessage('c', { id, content, timestamp: at(time) });
 const answer = (state: Partial<LiveReplyState>) =>
-  cacheLiveAssistantState('c', { isStreaming: true, partialText: 'Hi', ...state });
+  cacheLiveAssistantState('c', { isStreaming: true, reply: { text: 'Hi' }, ...state });
 const shown = () => (liveTranscript.get('c') ?? []).map(({ id, text }) => `${id}:${text}`).join(' ');
 
 beforeEach(() => {
@@ -58,7 +57,12 @@ describe('a running reply', () => {
     say('u1', '10:00:00');
     say('u2', '10:05:00');
     answer({ sessionId: 's', rootUserMessageId: 'u1', startedAt: Date.parse(at('09:59:59')) });
-    answer({ sessionId: 's', rootUserMessageId: 'u1', assistantMessageId: 'r1', partialText: 'Hi there' });
+    answer({
+      sessionId: 's',
+      rootUserMessageId: 'u1',
+      assistantMessageId: 'r1',
+      reply: { text: 'Hi there' },
+    });
     expect(shown()).toBe('u1:u1 live-s:Hi there u2:u2');
     expect(liveTranscript.get('c')?.[1]?.at).toBe(at('10:00:00'));
   });
@@ -73,14 +77,14 @@ describe('a running reply', () => {
       timestamp: at('10:00:02'),
       metadata: { steer_receipt },
     });
-    answer({ sessionId: 's', rootUserMessageId: 'u1', partialText: 'Hi there' });
+    answer({ sessionId: 's', rootUserMessageId: 'u1', reply: { text: 'Hi there' } });
     expect(shown()).toBe('u1:u1 live-s:Hi there u2:u2');
   });
 
   test('is found by its course when nothing names it', () => {
     say('u1', '10:00:00');
-    answer({ sessionId: 's', partialText: '', startedAt: Date.parse(at('10:00:01')) });
-    answer({ partialText: 'Hi', startedAt: Date.parse(at('10:00:02')) });
+    answer({ sessionId: 's', reply: { text: '' }, startedAt: Date.parse(at('10:00:01')) });
+    answer({ reply: { text: 'Hi' }, startedAt: Date.parse(at('10:00:02')) });
     expect(shown()).toBe('u1:u1 live-s:Hi');
   });
 
@@ -91,21 +95,6 @@ describe('a running reply', () => {
     answer({ metadata, assistantMessageId: 'r1' });
     answer({ metadata, assistantMessageId: 'r2', startedAt: 1 });
     expect(shown()).toBe('r2:Hi r1:Hi');
-  });
-
-  test('shows each step once, and none runs again after its end', () => {
-    const step = { id: 'a', name: 'search' };
-    expect(
-      normalizeLiveTools(
-        [
-          { ...step, status: 'running' },
-          { ...step, status: 'failed', output: { code: 1 } },
-        ],
-        { ...step, status: 'running' },
-      ),
-    ).toEqual([{ ...step, status: 'error', output: '{"code":1}' }]);
-    expect(normalizeLiveTools([], step)).toEqual([{ ...step, status: 'running' }]);
-    expect(normalizeLiveTools([])).toBeUndefined();
   });
 });
 

@@ -2,15 +2,14 @@ import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
-import type { ReplyContent } from '../activity/replyContent';
+import type { ReplyContent } from '../reply/replyContent';
 import type { ChatRow } from './chatRow';
 import { contentText } from './contentText';
 import { fromHistory } from './historyRows';
-import { normalizeLiveTools } from './liveTools';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
 import { dropLiveStream, LIVE_TRANSCRIPT_LIMIT, liveTranscript, touchLiveStream } from './recentChatCaches';
 import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from './rowRules';
-import { normalizeSteers, steersIntoSession } from './steerPoints';
+import { steersIntoSession } from './steerPoints';
 
 type Rows = readonly ChatRow[];
 
@@ -52,9 +51,10 @@ export function cacheLiveUserMessage(conversationId: string, message: LiveUserMe
 }
 
 /** A running reply, as the account's live activity knows it. */
-export type LiveReplyState = Partial<ReplyContent> & {
+export type LiveReplyState = {
   isStreaming: boolean;
-  partialText: string;
+  reply: ReplyContent;
+  assistantMessageId?: string | null;
   sessionId?: string | null;
   /** Milliseconds. */
   startedAt?: number | null;
@@ -105,24 +105,20 @@ function replyInTurn(rows: Rows, root: string, state: LiveReplyState): ChatRow |
 }
 
 function replyRow(id: string, found: ChatRow | undefined, state: LiveReplyState): ChatRow {
-  const { isStreaming, partialText, startedAt, rootUserMessageId: root } = state;
-  const isWaiting = isStreaming && !partialText;
+  const { isStreaming, reply, startedAt, rootUserMessageId: root } = state;
+  const isWaiting = isStreaming && !reply.text;
   return {
     ...found,
+    ...reply,
     id: found?.id ?? id,
     role: 'assistant',
     metadata: botMessageMetadata({
       metadata: { ...state.metadata, ...(root && { turn_root_client_message_id: root }) },
     }),
-    text: partialText,
-    steers: normalizeSteers(state.steers),
+    text: reply.text ?? '',
     at: typeof startedAt === 'number' ? timestampIso(startedAt) : (found?.at ?? new Date().toISOString()),
     pending: isWaiting,
-    thinking: state.thinkingContent ?? undefined,
-    thinkingDuration: state.thinkingDuration ?? undefined,
-    thinkingTruncated: state.thinkingTruncated ?? undefined,
-    thinkingRunning: isStreaming && (state.thinkingActive ?? !partialText),
-    tools: normalizeLiveTools(state.toolCalls, state.currentTool),
+    thinkingRunning: isStreaming && (reply.thinkingRunning ?? isWaiting),
   };
 }
 

@@ -65,7 +65,8 @@ export function toolRowNesting(value: unknown): Pick<ToolRow, 'parent_id' | 'sta
 
 const nameOf = (step: Record<string, unknown>) => id(step.public_name) ?? id(step.name);
 
-const outputText = (output: unknown) =>
+/** What a step gave back, as it is shown. */
+export const outputText = (output: unknown) =>
   typeof output === 'string' ? output : output == null ? '' : JSON.stringify(output);
 
 /** The steps saved with a reply; nothing when there is none. */

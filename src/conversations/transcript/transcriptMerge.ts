@@ -1,5 +1,6 @@
 import { notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
 import { timestampMillis } from '@/lib/timestamps';
+import { settledReply } from '../reply/replyContent';
 import type { ChatRow } from './chatRow';
 import {
   clientMessageIdOf,
@@ -155,15 +156,6 @@ class OverlayMerge {
   }
 }
 
-/** A live copy whose stream broke off never heard that its reply had ended. */
-const atRest = (row: ChatRow): ChatRow => ({
-  ...row,
-  thinkingRunning: false,
-  compacting: false,
-  modelStatus: null,
-  tools: row.tools?.map((tool) => (tool.status === 'running' ? { ...tool, status: 'unknown' } : tool)),
-});
-
 /** One reply out of two copies of it. The text that got further wins, unless the saved one is final. */
 function mergedReply(known: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow {
   const [knownText, text] = [textOf(known), textOf(row)];
@@ -177,7 +169,8 @@ function mergedReply(known: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow {
 
   const knownWins = !rowWins && known.persisted && !row.persisted && (isFinal || !row.pending);
   const merged = knownWins
-    ? rowOver(isFinal ? atRest(row) : row, known)
+    ? // A live copy whose stream broke off never heard that its reply had ended.
+      rowOver(isFinal ? settledReply(row) : row, known)
     : { ...rowOver(known, row), id: known.id };
   return { ...merged, ...content, pending: (rowWins ? row.pending : known.pending) ?? false };
 }
@@ -196,9 +189,6 @@ export function adoptBotMessageId(rows: Rows, fromId: string, toId: string): Row
     return row === to ? [{ ...rowOver(from, to), text, metadata }] : [row];
   });
 }
-
-/** The final text replaces whatever was streamed, also a longer one. */
-export const authoritativeFinalText = (_streamed: string | undefined, final: string) => final;
 
 /** A chat shows the account's copy of a running reply only while it reads none itself. */
 export const shouldMirrorAccountPartial = (hasOwnStream: boolean, stoppedByUser: boolean) =>

@@ -15,13 +15,13 @@ test('an app that was killed in the middle of a reply shows it again at once, an
   const killed = await client();
   const chat = await newChat(killed);
   sendTurn(killed, chat, 'demo slow');
-  await until(() => (killed.activityOf(chat)?.partialText.length ?? 0) > 300);
+  await until(() => (killed.activityOf(chat)?.reply.text.length ?? 0) > 300);
   killed.setAppPhase('background');
   killed.leave();
 
   const revived = await client();
   const activity = await until(() => revived.activityOf(chat));
-  const shown = activity.partialText;
+  const shown = activity.reply.text;
   expect(shown.length).toBeGreaterThan(300);
 
   let text = '';
@@ -50,14 +50,14 @@ test('a message that enters a running reply stands where it entered, here and on
   const tablet = await client();
   const chat = await newChat(phone);
   const turn = sendTurn(phone, chat, 'demo slow');
-  await until(() => tablet.activityOf(chat)?.partialText);
+  await until(() => tablet.activityOf(chat)?.reply.text);
 
   expect(await phone.api.steerSession(chat, 'Faster!', [], 'm-fast', '')).toMatchObject({
     accepted: true,
     delivery: 'steered',
   });
   for (const app of [phone, tablet]) {
-    const [point] = await until(() => app.activityOf(chat)?.steers);
+    const [point] = await until(() => app.activityOf(chat)?.reply.steers);
     expect(point).toMatchObject({ client_message_id: 'm-fast' });
     expect(point?.text_offset).toBeGreaterThan(0);
   }

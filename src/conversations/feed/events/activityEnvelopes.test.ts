@@ -29,7 +29,7 @@ test.each([
   ['an unknown record', { type: 'weather' }, 'handled', 'So'],
 ])('%s', (_, envelope, outcome, text) => {
   expect(app.handleEnvelope(app.feed, envelope).kind).toBe(outcome);
-  expect(app.activityOf('c')?.partialText).toBe(text);
+  expect(app.activityOf('c')?.reply.text).toBe(text);
 });
 
 test.each([
@@ -38,7 +38,7 @@ test.each([
 ])('%s leaves no gap before the next event', (_, silent, text) => {
   app.handleEnvelope(app.feed, event({ revision: 6, event: silent }));
   expect(app.handleEnvelope(app.feed, event({ revision: 7 })).kind).toBe('handled');
-  expect(app.activityOf('c')?.partialText).toBe(text);
+  expect(app.activityOf('c')?.reply.text).toBe(text);
   expect(app.handleEnvelope(app.feed, event({ revision: 9 })).kind).toBe('gap');
 });
 
@@ -74,7 +74,7 @@ test('a reply that cannot be taken in does not hide the others of a snapshot', (
     position: '9',
   });
   leave();
-  expect(app.activityOf('good')).toMatchObject({ phase: 'streaming', partialText: 'Running' });
+  expect(app.activityOf('good')).toMatchObject({ phase: 'streaming', reply: { text: 'Running' } });
 });
 
 test('a snapshot ends what it leaves out, also what had been given up already', () => {

@@ -89,8 +89,6 @@ export type Outcome =
   | { kind: 'unreadable' };
 
 const seenMessages = perFeed(() => new Set<string>());
-/** The newest event taken in of each running reply: some of them leave the activity as it was. */
-const newestEvents = perFeed(() => new Map<string, { sessionId?: string | null; revision: number }>());
 
 const invalidate = (feed: AccountFeed, kind: QueryKind) => {
   feed.queries.invalidateQueries({ queryKey: [kind] }).catch(() => {});
@@ -213,14 +211,12 @@ function takeEnd(feed: AccountFeed, conversationId: string, envelope: ActivityEn
   finish(feed, conversationId, envelope.session_id, stateOf(envelope));
 }
 
-function isAfterGap(feed: AccountFeed, conversationId: string, { session_id, revision }: ActivityEnvelope) {
+function isAfterGap(conversationId: string, { session_id, revision }: ActivityEnvelope) {
   const known = activityOf(conversationId)?.revision;
   if (typeof revision !== 'number' || typeof known !== 'number') return false;
   // Nothing more is shown of a reply that the user has stopped.
   if (!isOfSession(conversationId, session_id) || stopMarks.has(conversationId)) return false;
-  const newest = newestEvents(feed).get(conversationId);
-  const taken = newest && newest.sessionId === session_id ? newest.revision : known;
-  return revision > Math.max(known, taken) + 1;
+  return revision > known + 1;
 }
 
 /** False when events before this one were missed. */
@@ -231,7 +227,7 @@ function takeEvent(feed: AccountFeed, conversationId: string, envelope: Activity
   const state = stateOf(envelope);
   receiveApprovalPrompts(conversationId, state);
 
-  if (isAfterGap(feed, conversationId, envelope) || envelope.resync_required || event.truncated) return false;
+  if (isAfterGap(conversationId, envelope) || envelope.resync_required || event.truncated) return false;
 
   if (envelope.phase === 'settling' && event.type === 'done') {
     if (isOfSession(conversationId, sessionId)) {
@@ -252,7 +248,6 @@ function takeEvent(feed: AccountFeed, conversationId: string, envelope: Activity
   }
   const activity = applyConversationStreamEvent(conversationId, event, state, sessionId);
   if (!activity) return true;
-  if (typeof revision === 'number') newestEvents(feed).set(conversationId, { sessionId, revision });
   announceTurn(activity);
   replyEvent.emit(conversationId, event, activity.assistantMessageId ?? undefined);
   paintActivity(feed, conversationId);

@@ -6,6 +6,7 @@ import { realSession } from '@/conversations/activity/turnMarks';
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { epochOf } from '@/conversations/feed/conversationEpochs';
 import { cachedMessages } from '@/conversations/messages/messagesQuery';
+import { resumeBaseOf } from '@/conversations/reply/replyContent';
 import { type TurnState, turnState } from '@/conversations/turns/streamEvents';
 import { text } from '@/lib/readers';
 
@@ -25,11 +26,9 @@ type StatusRead = {
 const stateOf = perFeed(() => new Map<string, StatusRead>());
 
 /** What is shown of a reply, so that it need not be sent again. */
-export const activityResumeBase = (activity: ChatActivity): ResumeBase => ({
-  text: activity.partialText,
-  thinking: activity.thinkingContent ?? '',
-  tools: activity.toolCalls ?? [],
-  sessionId: realSession(activity.sessionId),
+export const activityResumeBase = ({ reply, sessionId }: ChatActivity): ResumeBase => ({
+  ...resumeBaseOf(reply),
+  sessionId: realSession(sessionId),
 });
 
 function savedResumeBase(feed: AccountFeed, conversationId: string): ResumeBase | undefined {

@@ -35,7 +35,7 @@ test('the live reply stands until the saved one is as long', async () => {
   saveInSteps([user], [user, reply('All')], [user, reply('All that was read')]);
   app.finish(app.feed, 'c', 's', {});
   await time.until(() => reads() === 2);
-  expect(app.activityOf('c')).toMatchObject({ phase: 'settling', partialText: 'All that was read' });
+  expect(app.activityOf('c')).toMatchObject({ phase: 'settling', reply: { text: 'All that was read' } });
 
   await time.until(() => app.activityOf('c')?.phase === 'idle');
   expect(app.queries.getQueryData(['messages', 'c'])).toEqual([user, reply('All that was read')]);
@@ -51,7 +51,7 @@ test('a reply that is never saved whole is searched for four times, and stays as
     jest.advanceTimersByTime(2000);
   }
   expect(reads()).toBe(10);
-  expect(app.activityOf('c')).toMatchObject({ phase: 'settling', partialText: 'All that was read' });
+  expect(app.activityOf('c')).toMatchObject({ phase: 'settling', reply: { text: 'All that was read' } });
   expect(app.queries.getQueryData(['messages', 'c'])).toBeUndefined();
 });
 

@@ -100,7 +100,7 @@ const liveTurnOf = (activity: ChatActivity | undefined): LiveTurn => ({
   userId: activity?.lastUserMessage?.id,
   userText: contentText(activity?.lastUserMessage?.content).trim(),
   assistantId: activity?.assistantMessageId,
-  replyText: activity?.partialText ?? '',
+  replyText: activity?.reply.text ?? '',
 });
 
 function sameBeginning(a: string, b: string): boolean {

@@ -1,0 +1,123 @@
+import { liveTurnCost } from '@/usage/credits/turnCost';
+import { addSteerPoint, replyTextWithSteers } from '../transcript/steerPoints';
+import { type EventOf, eventState, type StreamEvent, type TurnState } from '../turns/streamEvents';
+import { AT_REST, type ReplyContent } from './replyContent';
+import { stepsInState, withEndedStep, withStartedStep, withToldSteps } from './replySteps';
+import { appendToolProgress } from './toolProgress';
+
+function changeOfReplacement(reply: ReplyContent, event: EventOf<'message_replace'>): ReplyContent | null {
+  if (typeof event.content !== 'string') return null;
+  const isWhole = event.final === true || Boolean(event.steers);
+  const offsets = event.tool_offsets;
+  return {
+    ...AT_REST,
+    ...replyTextWithSteers({ text: event.content, steers: event.steers }, reply, isWhole),
+    ...(offsets && {
+      tools: reply.tools?.map((tool) => ({ ...tool, text_offset: offsets[tool.id] ?? tool.text_offset })),
+    }),
+    ...(typeof event.turn_duration === 'number' && { turnDuration: event.turn_duration }),
+  };
+}
+
+/** What a state says of a reply. The rest stays as it was known. */
+function changeOfState(reply: ReplyContent, state: TurnState): ReplyContent {
+  const { partial_content, thinking_summary: summary, thinking_duration: duration, plan } = state;
+  const text = partial_content ?? undefined;
+  const isThinking = text === undefined ? (reply.thinkingRunning ?? !reply.text) : text === '';
+  const compacting = state.compaction_active ?? (text === undefined && reply.compacting === true);
+  const isWorking = !state.reply_complete && (compacting || (state.thinking_active ?? isThinking));
+  const status = state.model_status === undefined ? reply.modelStatus : state.model_status;
+  return {
+    ...(text !== undefined &&
+      replyTextWithSteers({ text, steers: state.steers }, reply, Boolean(state.steers))),
+    ...(typeof summary === 'string' && { thinking: summary, thinkingTruncated: false }),
+    ...(typeof duration === 'number' && { thinkingDuration: Math.max(0, duration) }),
+    ...(plan?.length && { plan }),
+    tools: withToldSteps(reply.tools, stepsInState(state)),
+    pending: isWorking,
+    thinkingRunning: isWorking,
+    compacting,
+    modelStatus: (isWorking && status) || null,
+  };
+}
+
+/** Null: nothing. */
+function changeOf(reply: ReplyContent, event: StreamEvent): ReplyContent | null {
+  const { tools = [] } = reply;
+  switch (event.type) {
+    case 'state':
+      return changeOfState(reply, eventState(event));
+    case 'message':
+      return event.content && !event.end ? { ...AT_REST, text: (reply.text ?? '') + event.content } : null;
+    case 'message_replace':
+      return changeOfReplacement(reply, event);
+    case 'thinking':
+      if (!event.summary || !event.content) return null;
+      return { pending: false, thinkingRunning: true, thinking: (reply.thinking ?? '') + event.content };
+    case 'thinking_start':
+      if (!event.summary) return null;
+      return {
+        ...AT_REST,
+        pending: reply.pending,
+        thinkingRunning: true,
+        ...(event.reset && { thinking: '', thinkingDuration: undefined, thinkingTruncated: false }),
+      };
+    case 'thinking_end':
+      if (!event.summary) return null;
+      return {
+        thinkingRunning: false,
+        ...(typeof event.duration === 'number' && { thinkingDuration: Math.max(0, event.duration) }),
+      };
+    case 'tool_start':
+    case 'completion_check_start': {
+      const next = withStartedStep(tools, event);
+      return next === tools ? null : { ...AT_REST, tools: next };
+    }
+    case 'tool_progress': {
+      const next = appendToolProgress(tools, event);
+      return next === tools ? null : { pending: false, tools: next };
+    }
+    case 'tool_end':
+    case 'completion_check_end': {
+      const next = withEndedStep(tools, event);
+      return next === tools ? null : { tools: next };
+    }
+    case 'plan':
+      return { plan: event.items ?? [] };
+    case 'steer_applied': {
+      const steers = addSteerPoint(reply.steers, event);
+      return steers === reply.steers ? null : { steers };
+    }
+    case 'model_status':
+      return { modelStatus: event.phase ?? null };
+    case 'compaction_start':
+      return { pending: true, thinkingRunning: true, compacting: true };
+    case 'compaction_end':
+      return { modelStatus: null, compacting: false };
+    case 'turn_cost':
+      return { turnCost: liveTurnCost(event) };
+    default:
+      return null;
+  }
+}
+
+/**
+ * A reply after one of its events; the very same when that changes nothing. Whether an event is late, or of another
+ * turn, is decided before.
+ */
+export function replyAfter<Reply extends ReplyContent>(reply: Reply, event: StreamEvent): Reply {
+  const change = changeOf(reply, event);
+  return change ? { ...reply, ...change } : reply;
+}
+
+/** The same after the server has told how it stands. */
+export const replyInState = <Reply extends ReplyContent>(reply: Reply, state: TurnState): Reply => ({
+  ...reply,
+  ...changeOfState(reply, state),
+});
+
+/** What is shown already never gets shorter: a state may lag behind the stream that a screen reads. */
+export function neverShorter<Reply extends ReplyContent>(shown: Reply, told: Reply): Reply {
+  if ((shown.text ?? '').length <= (told.text ?? '').length) return told;
+  return { ...told, ...replyTextWithSteers(shown, told) };
+}
