@@ -28,6 +28,7 @@ function selectedText(chat: OpenChat): Selected | null {
   const row = listItems(chat).find((one) => one.id === id);
   if (!text || !isOfMessage || !row) return null;
   const [line, area] = [range.getBoundingClientRect(), frame.getBoundingClientRect()];
+  if (line.bottom < area.top || line.top > area.bottom) return null;
   const above = line.top - area.top - HEIGHT - GAP;
   const top = above > 0 ? above : Math.min(line.bottom - area.top + GAP, area.height - HEIGHT - GAP);
   return { text, rowKey: selectionKey(row), place: { top, left: Math.max(GAP, line.left - area.left) } };
@@ -39,17 +40,29 @@ export function SelectionAsk() {
   const menu = use(MessageTextSelectionContext);
   const [selected, setSelected] = useState<Selected | null>(null);
   useEffect(() => {
-    const look = () => setSelected(selectedText(chat));
-    const hide = () => setSelected(null);
+    let isSelecting = false;
     // While somebody still selects, nothing stands in the way.
-    const hideWithoutSelection = () => getSelection()?.isCollapsed && hide();
-    document.addEventListener('pointerup', look);
+    const look = () => setSelected(isSelecting ? null : selectedText(chat));
+    const begin = () => {
+      isSelecting = true;
+    };
+    const end = () => {
+      isSelecting = false;
+      look();
+    };
+    const hideWithoutSelection = () => getSelection()?.isCollapsed && setSelected(null);
+    document.addEventListener('pointerdown', begin);
+    document.addEventListener('pointerup', end);
+    document.addEventListener('pointercancel', end);
     document.addEventListener('selectionchange', hideWithoutSelection);
-    document.addEventListener('scroll', hide, { capture: true, passive: true });
+    // Also that of a block of code that grows: the button goes along with the words.
+    document.addEventListener('scroll', look, { capture: true, passive: true });
     return () => {
-      document.removeEventListener('pointerup', look);
+      document.removeEventListener('pointerdown', begin);
+      document.removeEventListener('pointerup', end);
+      document.removeEventListener('pointercancel', end);
       document.removeEventListener('selectionchange', hideWithoutSelection);
-      document.removeEventListener('scroll', hide, { capture: true });
+      document.removeEventListener('scroll', look, { capture: true });
     };
   }, [chat]);
   if (!menu || !selected) return null;

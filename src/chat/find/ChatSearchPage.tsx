@@ -45,7 +45,9 @@ function useServerHits(words: string) {
   const [answer, setAnswer] = useState<{ words: string; hits: readonly Conversation[] } | null>(null);
   useEffect(() => {
     let isOver = false;
-    void searchServer(chat, settled).then((hits) => !isOver && setAnswer({ words: settled, hits }));
+    void searchServer(chat, settled).then(({ messages }) => {
+      if (!isOver) setAnswer({ words: settled, hits: messages });
+    });
     return () => {
       isOver = true;
     };

@@ -29,6 +29,7 @@ export function FindBar() {
   const query = chat.findQuery.use();
   const hits = chat.findHits.use();
   const index = chat.findIndex.use();
+  const hasMore = chat.findHasMore.use();
   useEffect(() => input.current?.focus(), []);
 
   const step = (name: IconName, label: string, steps: number) => (
@@ -64,7 +65,7 @@ export function FindBar() {
         />
         {query.trim() !== '' && (
           <Text accessibilityLiveRegion="polite" style={[font.label, { color: colors.textDim }]}>
-            {hits.length ? `${shownHit(hits, index) + 1} / ${hits.length}` : '0 / 0'}
+            {hits.length ? `${shownHit(hits, index) + 1} / ${hits.length}${hasMore ? '+' : ''}` : '0 / 0'}
           </Text>
         )}
         {step('chevron-up', copy.next, 1)}

@@ -1,8 +1,9 @@
+import { hasOlderRows } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
 import { clearFocus, focusMessage } from '@/chat/scrolling/focusMessage';
-import { rowOfTarget } from '@/chat/scrolling/focusTarget';
+import { rowOfTarget, searchHitIn } from '@/chat/scrolling/focusTarget';
 import { createFindHits } from './findHits';
-import { isNotAmong, searchServer, TYPING_REST_MS } from './olderHits';
+import { isNotAmong, NO_HITS, searchServer, TYPING_REST_MS } from './olderHits';
 import { showWholeHistory } from './savedHistoryForFind';
 
 const sameIds = (one: readonly string[], other: readonly string[]) =>
@@ -15,7 +16,7 @@ export const shownHit = (hits: readonly string[], index: number) => Math.min(ind
 function createSearch(chat: OpenChat, words: string) {
   const findHits = createFindHits(words);
   /** What the server has found in messages that are not here yet, in reading order. */
-  let older: Awaited<ReturnType<typeof searchServer>> = [];
+  let older = NO_HITS;
   /** The hit that was gone to. */
   let shown: string | undefined;
 
@@ -24,17 +25,23 @@ function createSearch(chat: OpenChat, words: string) {
     const id = hits[shownHit(hits, chat.findIndex.get())];
     if (id === shown) return;
     shown = id;
-    if (id) void focusMessage(chat, { messageId: id, hit: words });
+    if (id) void focusMessage(chat, { messageId: id, hit: words, isMarkLasting: true });
   };
   const look = () => {
     const rows = chat.chatRows.get();
     const here = findHits(rows);
-    const before = older.filter(isNotAmong(rows)).map(({ message_id: id = '' }) => id);
+    const before = older.messages.filter(isNotAmong(rows)).map(({ message_id: id = '' }) => id);
     const hits = [...before, ...here];
+    // With all of the chat at hand, nothing is left to be counted.
+    chat.findHasMore.set(older.isCut && (before.length > 0 || hasOlderRows(chat)));
     if (!sameIds(hits, chat.findHits.get())) chat.findHits.set(hits);
     else if (shown !== undefined || !hits.length) return;
     // The server may know a message by its other id.
-    if (shown !== undefined) shown = rowOfTarget(rows, { messageId: shown })?.id ?? shown;
+    const row = shown === undefined ? undefined : rowOfTarget(rows, { messageId: shown });
+    if (row && row.id !== shown) {
+      shown = row.id;
+      if (chat.searchHitMark.get()) chat.searchHitMark.set(searchHitIn(rows, row, words));
+    }
     // Older messages come in while the reader looks at a hit, and replies grow: that moves nothing.
     const place = shown === undefined ? -1 : hits.indexOf(shown);
     const first = here.length ? before.length : Math.max(0, before.length - 1);
@@ -44,8 +51,8 @@ function createSearch(chat: OpenChat, words: string) {
   let isOver = false;
   const timer = setTimeout(async () => {
     const found = await searchServer(chat, words);
-    if (isOver || !found.length) return;
-    older = found.toReversed();
+    if (isOver || !found.messages.length) return;
+    older = { ...found, messages: found.messages.toReversed() };
     look();
   }, TYPING_REST_MS);
   return {
@@ -73,6 +80,7 @@ export function followFind(chat: OpenChat): () => void {
     search = query ? createSearch(chat, query) : null;
     if (search) search.look();
     else chat.findHits.set([]);
+    if (!search) chat.findHasMore.set(false);
   };
   const open = () => {
     if (chat.findOpen.get()) void showWholeHistory(chat).catch(() => {});

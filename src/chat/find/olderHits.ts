@@ -17,10 +17,22 @@ export const isNotAmong =
   ({ message_id: id }: Conversation): boolean =>
     id !== undefined && !idsOf(rows).has(id);
 
-/** Messages that the server has found in the chat, newest first. None when it doesn't answer. */
-export async function searchServer(chat: OpenChat, words: string): Promise<readonly Conversation[]> {
-  if (isNewChat(chat) || !words) return [];
+export type ServerHits = {
+  /** Newest first. */
+  messages: readonly Conversation[];
+  /** The server has stopped counting. */
+  isCut: boolean;
+};
+
+export const NO_HITS: ServerHits = { messages: [], isCut: false };
+
+/** What the server has found in the chat. Nothing when it doesn't answer. */
+export async function searchServer(chat: OpenChat, words: string): Promise<ServerHits> {
+  if (isNewChat(chat) || !words) return NO_HITS;
   const id = chat.conversationId.get();
   const found = await api.searchConversations(words, MOST, id).catch(() => []);
-  return found.filter((hit) => hit.id === id && hit.message_id);
+  return {
+    messages: found.filter((hit) => hit.id === id && hit.message_id),
+    isCut: found.length >= MOST,
+  };
 }

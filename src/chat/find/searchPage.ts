@@ -2,22 +2,18 @@ import type { Conversation } from '@/api/records/conversation';
 import type { OpenChat } from '@/chat/openChat';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import type { Rows } from '@/chat/transcript/rowChanges';
-import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { memoize } from '@/lib/memoize';
-import { cleanSearchText } from '@/render/search-text/searchText';
+import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
 import { isNotAmong } from './olderHits';
 
 export type FoundMessage = { id: string; isOwn: boolean; at: unknown; text: string };
 
-const lineOf = memoize((row: ChatRow) => cleanSearchText(row.text));
-
 /** What was found, newest first: the messages at hand, then what only the server has. */
 export function foundMessages(rows: Rows, words: string, older: readonly Conversation[]): FoundMessage[] {
-  const wanted = words.trim().toLowerCase();
+  const wanted = inSearchForm(words);
   if (!wanted) return [];
-  const here = rows.filter((row) => lineOf(row).toLowerCase().includes(wanted)).toReversed();
+  const here = rows.filter((row) => inSearchForm(shownLine(row)).includes(wanted)).toReversed();
   return [
-    ...here.map((row) => ({ id: row.id, isOwn: row.role === 'user', at: row.at, text: lineOf(row) })),
+    ...here.map((row) => ({ id: row.id, isOwn: row.role === 'user', at: row.at, text: shownLine(row) })),
     ...older.filter(isNotAmong(rows)).map((hit) => ({
       id: hit.message_id ?? '',
       isOwn: hit.is_user_message === true,

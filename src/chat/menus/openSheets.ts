@@ -17,6 +17,8 @@ export const openSheets = () => ({
   findIndex: createStore(0),
   /** Ids of the rows that hold the words, in reading order. */
   findHits: createStore<readonly string[]>([]),
+  /** There may be older ones that nobody has counted. */
+  findHasMore: createStore(false),
 
   selectMode: createStore(false),
   selectedRowIds: createStore<ReadonlySet<string>>(new Set()),

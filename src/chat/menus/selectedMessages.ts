@@ -5,7 +5,7 @@ import { t } from '@/i18n/translation';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/markdown/messageToHtml';
-import { cleanMsgText } from './copyMessage';
+import { cleanMsgText, writtenIn } from './copyMessage';
 
 export function exitSelecting(chat: OpenChat) {
   chat.selectMode.set(false);
@@ -21,7 +21,7 @@ export function toggleSelected({ selectedRowIds }: OpenChat, id: string) {
 
 const formsOf = (row: ChatRow) => ({
   text: cleanMsgText(row),
-  html: messageToHtml(row.text ?? '', row.role === 'user' ? 'user' : 'assistant'),
+  html: messageToHtml(writtenIn(row), row.role === 'user' ? 'user' : 'assistant'),
 });
 
 /** In the order of the transcript, whatever was picked first. */

@@ -6,7 +6,7 @@ import { getUiLanguage, t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { type ShareImageItem, shareAttachmentImages } from '@/render/steps/share-image/shareItems';
 import { replyQuestionIndex, shareSelectionIds } from '@/render/steps/share-image/shareSelection';
-import { cleanMsgText } from './copyMessage';
+import { cleanMsgText, writtenIn } from './copyMessage';
 
 /** Messages that are looked at as a picture, and the day it names. */
 export type SharePreview = { items: readonly ShareImageItem[]; date: ChatRow['at'] };
@@ -28,7 +28,7 @@ function shareItemOf(row: ChatRow, ownId: string): ShareImageItem {
   const bot = metadata?.sender?.name;
   return {
     sender: typeof bot === 'string' && bot ? bot : assistantName(getUiLanguage()),
-    text,
+    text: writtenIn(row),
     markdown: true,
   };
 }
@@ -38,7 +38,7 @@ const replyWithQuestion = (reply: ChatRow, question?: ChatRow): ShareImageItem[]
   ...(question
     ? [{ text: question.text, mine: true, clamp: QUESTION_LINES, images: imagesOf(question) }]
     : []),
-  { text: reply.text, markdown: true },
+  { text: writtenIn(reply), markdown: true },
 ];
 
 /** What the picture of the picked messages shows; null when there is nothing to share. */

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { saidInReply } from '@/conversations/transcript/replyMarks';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
-import { STOP_MARK } from './stopReply';
 
 /** The reply that is being written anew, as long as nothing has come of the new one. */
 export function ReplacedReply({ row }: { row: ChatRow }) {
@@ -11,7 +11,7 @@ export function ReplacedReply({ row }: { row: ChatRow }) {
   if (!text || row.text || row.tools?.length || row.errored) return null;
   return (
     <View style={styles.faded}>
-      <ChatMarkdown content={text.replaceAll(STOP_MARK, '').trimEnd()} messageId={row.id} flushBottom />
+      <ChatMarkdown content={saidInReply(text)} messageId={row.id} flushBottom />
     </View>
   );
 }

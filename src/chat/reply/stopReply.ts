@@ -6,13 +6,12 @@ import { settleAssistantBubble } from '@/chat/rows/replyRows';
 import { changeRow, rowById } from '@/chat/transcript/rowChanges';
 import { markConversationLocallyStopped } from '@/conversations/activity/replyEnds';
 import { turnEnded } from '@/conversations/feed/events/chatEvents';
+import { STOP_MARK } from '@/conversations/transcript/replyMarks';
 import { isEndedReply, isRunningReply } from '@/conversations/transcript/rowRules';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { flushStreamChunks } from './deltaBuffer';
 
-/** Stands at the end of a stopped reply, saved ones included. */
-export const STOP_MARK = '*[User stopped]*';
 const PATIENCE_MS = 8000;
 
 const inTime = <T>(answer: Promise<T>): Promise<T> =>

@@ -3,18 +3,24 @@ import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { listItems } from '@/chat/transcript/mountedItems';
+import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import type { Store } from '@/lib/store';
 import { type FocusTarget, placeInHistory, rowOfTarget, searchHitIn } from './focusTarget';
+import { measureHit } from './measureHit';
+import { measurePinView } from './measurePinView';
 import { revealTranscript } from './revealTranscript';
 import { releasePin } from './rowPin';
-import { setDetached } from './scrollPosition';
+import { scrollTo, setDetached } from './scrollPosition';
 
 const RING_MS = 2600;
 const HIT_MS = 5200;
 /** Rows above the one to go to. */
 const CONTEXT_ROWS = 5;
+/** Words so near the edge of the view count as out of it. */
+const HIT_MARGIN = 80;
 const TRIES = { pauseMs: 80, most: 14 };
 
 function later(chat: OpenChat, ms: number, step: () => void) {
@@ -70,11 +76,32 @@ async function scrollToFocus(chat: OpenChat, id: string, position: number, isCur
   }
 }
 
-function mark(chat: OpenChat, id: string, hit: ReturnType<typeof searchHitIn>) {
+type Hit = NonNullable<ReturnType<typeof searchHitIn>>;
+
+function mark(chat: OpenChat, id: string, hit: Hit | null, isLasting = false) {
   chat.searchHitMark.set(hit);
   chat.focusRingRowId.set(hit ? null : id);
-  if (hit) later(chat, HIT_MS, () => chat.searchHitMark.get() === hit && chat.searchHitMark.set(null));
-  else later(chat, RING_MS, () => chat.focusRingRowId.get() === id && chat.focusRingRowId.set(null));
+  if (!hit) later(chat, RING_MS, () => chat.focusRingRowId.get() === id && chat.focusRingRowId.set(null));
+  else if (!isLasting)
+    later(chat, HIT_MS, () => chat.searchHitMark.get() === hit && chat.searchHitMark.set(null));
+}
+
+/** Long messages begin or end far from the words that were looked for. */
+async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurrent: () => boolean) {
+  const line = inSearchForm(shownLine(row));
+  const share = Math.max(0, line.indexOf(inSearchForm(query))) / (line.length || 1);
+  for (let tries = 0; chat.list && tries < TRIES.most && isCurrent(); tries += 1) {
+    await pause(chat, TRIES.pauseMs);
+    const [top, frame, content] = await Promise.all([
+      measureHit(chat.rowViews.get(row.id), query, share),
+      measurePinView(chat.transcriptFrame),
+      measurePinView(chat.list?.content()),
+    ]);
+    if (!isCurrent()) return;
+    if (top === null || !frame || !content) continue;
+    const isSeen = top > frame.top + HIT_MARGIN && top < frame.top + frame.height - HIT_MARGIN;
+    return isSeen ? undefined : scrollTo(chat, Math.max(0, top - content.top - frame.height / 2));
+  }
 }
 
 /** Finds a message, however far back it lies, brings it into view and marks it. A newer search ends this one. */
@@ -90,8 +117,13 @@ export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise
     if (!row) return chat.surroundings.toast.info(t('errors.notFound'));
     await scrollToFocus(chat, row.id, target.isScheduled ? 0 : 0.5, isCurrent);
     if (!isCurrent()) return;
-    if (!target.isScheduled) mark(chat, row.id, searchHitIn(chat.chatRows.get(), row, target.hit));
-    else if (target.messageId) chat.seenMessageId.set(row.id);
+    if (target.isScheduled) {
+      if (target.messageId) chat.seenMessageId.set(row.id);
+      return;
+    }
+    const hit = searchHitIn(chat.chatRows.get(), row, target.hit);
+    mark(chat, row.id, hit, target.isMarkLasting);
+    if (hit) await scrollToHit(chat, row, hit, isCurrent);
   } catch (error) {
     if (isCurrent()) {
       chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');

@@ -1,10 +1,10 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { selectionKey } from '@/chat/composer-bar/selectionQuote';
 import type { Rows } from '@/chat/transcript/rowChanges';
+import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { contentText } from '@/conversations/transcript/contentText';
 import { fromHistory } from '@/conversations/transcript/historyRows';
-import { showsSearchHit } from '@/render/search-text/searchHits';
 
 /** What to go to: a message, the reply of a routine's run, or else the last message with a text. */
 export type FocusTarget = {
@@ -13,6 +13,8 @@ export type FocusTarget = {
   readonly text?: string;
   /** Words to mark there. */
   readonly hit?: string;
+  /** The mark stays until another takes its place. */
+  readonly isMarkLasting?: boolean;
   /** A notice led here: the message goes to the top, unmarked. */
   readonly isScheduled?: boolean;
 };
@@ -48,6 +50,6 @@ export function searchHitIn(rows: Rows, row: ChatRow, words: string | undefined)
   if (!query) return null;
   const segment = row.segmentOf ?? row.id;
   const pieces = rows.filter((one) => (one.segmentOf ?? one.id) === segment);
-  const text = pieces.map((piece) => piece.text ?? '').join('\n');
-  return showsSearchHit(text, query) ? { id: selectionKey(row), query } : null;
+  const isShown = pieces.some((piece) => inSearchForm(shownLine(piece)).includes(inSearchForm(query)));
+  return isShown ? { id: selectionKey(row), query } : null;
 }

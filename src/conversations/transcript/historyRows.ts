@@ -10,10 +10,10 @@ import { contentText } from './contentText';
 import { nextId } from './localIds';
 import { attachmentsFromText, blocksFromContent, withoutFileNotes } from './messageBlocks';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
+import { FAILURE_MARK, textAboveMark } from './replyMarks';
 import { normalizeSteers } from './steerPoints';
 import { historyTools } from './toolRows';
 
-const FAILURE_MARK = '*[Reply failed]*';
 /** Shorter texts may well say the same twice. */
 const LEAST_REPEATED = 30;
 const SEPARATORS = ['\n\n', '\n', ' ', ''];
@@ -29,8 +29,6 @@ export function dedupeRepeatedBody(body: string): string {
   return body;
 }
 
-const withoutFailureMark = (body: string) => body.split(/\s*\*\[Reply failed\]\*\s*/).join('');
-
 const planItems = list(planItem);
 const rating = oneOf('up', 'down');
 const person = record({ kind: oneOf('user'), user_id: id }, { name: text, avatar: text });
@@ -45,7 +43,9 @@ export function messageAuthor(message: HistoryMessage): ChatRow['author'] {
 function failureOf(message: HistoryMessage, body: string): Pick<ChatRow, 'errored' | 'errorKind'> {
   const extras = message.additional_kwargs ?? {};
   const failed =
-    extras.delivery_error === 'reply' || attachmentErrorKind(extras) || body.includes(FAILURE_MARK);
+    extras.delivery_error === 'reply' ||
+    attachmentErrorKind(extras) ||
+    textAboveMark(body, FAILURE_MARK) !== null;
   if (!failed) return {};
   return { errored: true, errorKind: replyErrorKind(extras) };
 }
@@ -53,8 +53,9 @@ function failureOf(message: HistoryMessage, body: string): Pick<ChatRow, 'errore
 function replyFields(message: HistoryMessage, body: string): Partial<ChatRow> {
   const extras = message.additional_kwargs ?? {};
   const plan = planItems(extras.plan);
+  const said = dedupeRepeatedBody(body);
   return {
-    text: withoutFailureMark(dedupeRepeatedBody(body)).trimEnd(),
+    text: (textAboveMark(said, FAILURE_MARK) ?? said).trimEnd(),
     thinking: text(extras.thinking_summary),
     thinkingDuration: extras.thinking_duration,
     thinkingTruncated: extras.thinking_summary_truncated === true,

@@ -34,7 +34,7 @@ const BASE = `
 & a { cursor: pointer; text-underline-offset: 3px; text-decoration-thickness: 1px; }
 & .chip { display: inline-flex; align-items: center; gap: 4px; max-width: 100%; margin: 0 2px; padding: 0 7px; }
 & .chip { border-radius: 9px; font-size: 0.75em; line-height: 18px; vertical-align: middle; white-space: nowrap; }
-& .chip { text-decoration-line: none; }
+& .chip { text-decoration-line: none; user-select: none; }
 & .chip img { width: 12px; height: 12px; border-radius: 3px; }
 & .table { overflow-x: auto; border: 1px solid; border-radius: 8px; margin: 8px 0; }
 & table { border-collapse: collapse; table-layout: fixed; min-width: 100%; }

@@ -1,3 +1,5 @@
+import { foldCase } from './searchSnippets';
+
 /** The same in both themes, like a marker pen on paper. */
 export const SEARCH_MARK_STYLE = { color: '#1A1A1A', backgroundColor: '#FFE27A' };
 
@@ -15,21 +17,10 @@ const NAMED = new Map([
   ['nbsp', '\u00a0'],
 ]);
 const SYNTAX = /^[\n\r!-/:-@[-`{-~]$/;
-
-const small = (character: string) => {
-  const lower = character.toLowerCase();
-  return lower.length === character.length ? lower : character;
-};
+/** Words go on over them. */
+const EMPHASIS = /^[*_~]$/;
 
 const wordsOf = (query: string) => query.replace(EDGES, '');
-
-/** Whether a message visibly holds the words. */
-export function showsSearchHit(text: string, query: string): boolean {
-  const words = wordsOf(query).toLowerCase();
-  return text && words && !words.includes('\n')
-    ? text.replace(PROTECTED, ' ').toLowerCase().includes(words)
-    : false;
-}
 
 /** A character that readers see, and the part of the markdown that it comes from. */
 type Cell = { shown: string | null; start: number; end: number };
@@ -43,7 +34,7 @@ function entityAt(text: string, start: number): Cell | null {
   const named = name && NAMED.get(name);
   if (name && !named) return null;
   const shown = named || (code <= 0x10ffff ? String.fromCodePoint(code) : null);
-  return { shown: shown && small(shown), start, end: start + whole.length };
+  return { shown: shown && foldCase(shown), start, end: start + whole.length };
 }
 
 function cellsOf(text: string): Cell[] {
@@ -51,8 +42,12 @@ function cellsOf(text: string): Cell[] {
   const readPlain = (from: number, to: number) => {
     for (let at = from; at < to; ) {
       const character = String.fromCodePoint(text.codePointAt(at) ?? 0);
+      if (EMPHASIS.test(character)) {
+        at += 1;
+        continue;
+      }
       const entity = character === '&' ? entityAt(text, at) : null;
-      const shown = SYNTAX.test(character) ? null : small(character);
+      const shown = SYNTAX.test(character) ? null : foldCase(character);
       const cell = entity ?? { shown, start: at, end: at + character.length };
       cells.push(cell);
       at = cell.end;
@@ -68,28 +63,48 @@ function cellsOf(text: string): Cell[] {
   return cells;
 }
 
+type Span = { start: number; end: number };
+
+/** What is marked of a hit: each stretch between two marks of the text's own, without the blanks at its ends. */
+function stretchesOf(text: string, cells: readonly Cell[]): Span[] {
+  const stretches: Span[] = [];
+  for (const { start, end } of cells) {
+    const last = stretches.at(-1);
+    if (last?.end === start) last.end = end;
+    else stretches.push({ start, end });
+  }
+  return stretches.flatMap(({ start, end }) => {
+    const words = text.slice(start, end);
+    const first = start + words.length - words.trimStart().length;
+    return words.trim() ? [{ start: first, end: first + words.trim().length }] : [];
+  });
+}
+
 /** The markdown with every visible occurrence of the words highlighted, or null when there is none. */
 export function markSearchHit(text: string, query: string): string | null {
-  const wanted = Array.from(wordsOf(query), small);
+  const wanted = Array.from(wordsOf(query), foldCase);
   if (!wanted.length || wanted.length > LONGEST_QUERY || wanted.includes('\n')) return null;
   const cells = cellsOf(text);
-  const hits: { start: number; end: number }[] = [];
+  const marks: Span[] = [];
   for (let at = 0; at + wanted.length <= cells.length; at++) {
     if (!wanted.every((character, index) => cells[at + index]?.shown === character)) continue;
-    const start = cells[at]?.start ?? 0;
+    for (const stretch of stretchesOf(text, cells.slice(at, at + wanted.length))) {
+      const before = marks.at(-1);
+      // Marks that touch would be seen as signs.
+      if (before?.end === stretch.start) before.end = stretch.end;
+      else marks.push(stretch);
+    }
     at += wanted.length - 1;
-    const end = cells[at]?.end ?? start;
-    const before = hits.at(-1);
-    // Marks that touch would be seen as signs.
-    if (before?.end === start) before.end = end;
-    else hits.push({ start, end });
   }
-  if (!hits.length) return null;
+  if (!marks.length) return null;
   let marked = '';
   let from = 0;
-  for (const { start, end } of hits) {
+  for (const { start, end } of marks) {
     marked += `${text.slice(from, start)}==${text.slice(start, end)}==`;
     from = end;
   }
   return marked + text.slice(from);
 }
+
+/** Whether a message visibly holds the words. */
+export const showsSearchHit = (text: string, query: string): boolean => markSearchHit(text, query) !== null;

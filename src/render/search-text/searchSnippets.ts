@@ -4,11 +4,12 @@ import { localizeSearchPlaceholders } from '@/api/records/searchPlaceholders';
 export type TextRange = readonly [start: number, end: number];
 export type MarkedPiece = { text: string; hit: boolean };
 
-/** Small letters that keep their places: a few characters have a longer small form. */
+/** Small letters and straight quotes that keep their places: a few characters have a longer small form. */
 export function foldCase(text: string): string {
-  const lower = text.toLowerCase();
+  const straight = text.replace(/[“”]/g, '"').replace(/[‘’]/g, "'");
+  const lower = straight.toLowerCase();
   if (lower.length === text.length) return lower;
-  return Array.from(text, (character) => {
+  return Array.from(straight, (character) => {
     const small = character.toLowerCase();
     return small.length === character.length ? small : character;
   }).join('');

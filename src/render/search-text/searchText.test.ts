@@ -1,5 +1,5 @@
 import { applyLanguage } from '@/i18n/translation';
-import { markSearchHit, showsSearchHit } from './searchHits';
+import { markSearchHit } from './searchHits';
 import { centerSearchSnippet, searchMarkPieces, searchTermRanges } from './searchSnippets';
 import { cleanSearchText } from './searchText';
 
@@ -62,7 +62,8 @@ test.each([
 
 test.each([
   ['**foo** bar', 'foo', '**==foo==** bar'],
-  ['**foo** bar', 'foo bar', null],
+  ['**foo** bar', 'foo bar', '**==foo==** ==bar=='],
+  ['it’s', "It's", '==it’s=='],
   ['a &amp; b, A & b', 'a & b', '==a &amp; b==, A & b'],
   ['`foo` [x](foo) ^foo^ <foo>', 'foo', null],
   ['😀 Größe', '“größe”', '😀 ==Größe=='],
@@ -70,5 +71,4 @@ test.each([
   ['a', '?!', null],
 ])('marks in %s for %s', (text, query, marked) => {
   expect(markSearchHit(text, query)).toBe(marked);
-  if (marked) expect(showsSearchHit(text, query.includes('&') ? 'a' : query)).toBe(true);
 });

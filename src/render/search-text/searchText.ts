@@ -3,7 +3,7 @@ import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
 import { plainText } from '../markup/plainText';
-import { jsonBody, type TagBlock } from '../markup/replyMarkup';
+import { isProductTag, jsonBody, replaceBlocks, type TagBlock } from '../markup/replyMarkup';
 
 /** As the service names cards in its own previews; `localizeSearchPlaceholders` knows them. */
 const PLACEHOLDERS = new Map([
@@ -30,9 +30,12 @@ export function fileMarkerText(body: string | null, language: UiLanguage = getUi
 const blockText = ({ name, body }: TagBlock) =>
   name === 'qelbuild' ? fileMarkerText(body) || '[小应用]' : (PLACEHOLDERS.get(name) ?? '');
 
+const typedText = (value: string) => replaceBlocks(value, isProductTag, { replace: blockText });
+
 /** A message as one plain line, with short names for its cards. */
-export function cleanSearchText(value: unknown): string {
+export function cleanSearchText(value: unknown, variant: 'assistant' | 'user' = 'assistant'): string {
   if (typeof value !== 'string' || !value) return '';
-  const words = plainText(value, { blockText, bullet: '', imageNames: false });
+  const words =
+    variant === 'user' ? typedText(value) : plainText(value, { blockText, bullet: '', imageNames: false });
   return localizeSearchPlaceholders(words.replace(/\s+/g, ' ').trim());
 }

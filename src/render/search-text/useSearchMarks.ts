@@ -1,9 +1,10 @@
 import { type RefObject, use, useEffect } from 'react';
+import { nextFrame } from '@/lib/nextFrame';
 import { addPageStyles } from '../addPageStyles';
 import { MessageTextSelectionRowContext } from '../selectable-text/textSelectionContext';
 import { SearchHitContext } from './searchHitContext';
 import { SEARCH_MARK_STYLE } from './searchHits';
-import { searchTermRanges } from './searchSnippets';
+import { textRanges } from './textRanges';
 
 const SEARCH_MARKS = 'search-hit';
 
@@ -16,24 +17,30 @@ function beginMarks(): Highlight {
   return marks;
 }
 
-/** Where the words stand in a part of the page, also across its elements. */
-function rangesOf(element: Element, words: string): Range[] {
-  const nodes: { node: Node; start: number }[] = [];
-  const walker = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
-  let text = '';
-  while (walker.nextNode()) {
-    nodes.push({ node: walker.currentNode, start: text.length });
-    text += walker.currentNode.nodeValue ?? '';
-  }
-  const nodeAt = (place: number) => nodes.findLast(({ start }) => start <= place);
-  return searchTermRanges(text, [words]).flatMap(([start, end]) => {
-    const [first, last] = [nodeAt(start), nodeAt(end - 1)];
-    if (!first || !last) return [];
-    const range = document.createRange();
-    range.setStart(first.node, start - first.start);
-    range.setEnd(last.node, end - last.start);
-    return [range];
+/** Marks the words wherever they stand in a text, also when it changes. Gives the function that ends it. */
+function markWords(text: Element, words: string): () => void {
+  const marks = CSS.highlights.get(SEARCH_MARKS) ?? beginMarks();
+  let ranges: Range[] = [];
+  const unmark = () => {
+    for (const range of ranges) marks.delete(range);
+  };
+  const mark = () => {
+    unmark();
+    ranges = textRanges(text, words);
+    for (const range of ranges) marks.add(range);
+  };
+  let stopWaiting = () => {};
+  const observer = new MutationObserver(() => {
+    stopWaiting();
+    stopWaiting = nextFrame(mark);
   });
+  mark();
+  observer.observe(text, { childList: true, characterData: true, subtree: true });
+  return () => {
+    observer.disconnect();
+    stopWaiting();
+    unmark();
+  };
 }
 
 /** Marks the words of a search in the text of the message that was found. The browser paints them over the page. */
@@ -42,12 +49,6 @@ export function useSearchMarks(text: RefObject<Element | null>) {
   const isFound = use(MessageTextSelectionRowContext) === hit?.id;
   const words = isFound ? hit?.query : undefined;
   useEffect(() => {
-    if (!words || !text.current || !('highlights' in CSS)) return;
-    const marks = CSS.highlights.get(SEARCH_MARKS) ?? beginMarks();
-    const ranges = rangesOf(text.current, words);
-    for (const range of ranges) marks.add(range);
-    return () => {
-      for (const range of ranges) marks.delete(range);
-    };
+    if (words && text.current && 'highlights' in CSS) return markWords(text.current, words);
   }, [words, text]);
 }

@@ -6,11 +6,11 @@ import { isBotChat } from '@/chat/conversation/conversationKind';
 import { StoppedReply } from '@/chat/reply/InterruptedNotice';
 import { RegenerateAction } from '@/chat/reply/RegenerateAction';
 import { ReplacedReply } from '@/chat/reply/ReplacedReply';
-import { STOP_MARK } from '@/chat/reply/stopReply';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { isInLiveTurn } from '@/chat/transcript/liveTurn';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
+import { saidInReply } from '@/conversations/transcript/replyMarks';
 import { text as readText, record } from '@/lib/readers';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { PlanCard } from '@/render/steps/activity/PlanCard';
@@ -51,8 +51,8 @@ export function AssistantRow({ row }: { row: ChatRow }) {
 
   const { metadata, errored, segmentOf } = row;
   const text = row.text ?? '';
-  const isStopped = text.includes(STOP_MARK);
-  const said = isStopped ? text.replaceAll(STOP_MARK, '').trimEnd() : text;
+  const said = saidInReply(text);
+  const isStopped = said !== text;
   const steps = placedSteps(row, isLive);
   const hasPlaces = steps.groups.length > 0;
   const thoughtsShow = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasPlaces);

@@ -1,0 +1,41 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
+import { liveService } from '@test/liveService';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { createFindHits } from './findHits';
+
+fastTime();
+const service = liveService();
+
+const reply = (text: string): ChatRow => ({ id: text, role: 'assistant', persisted: true, text });
+
+test.each([
+  ['bold cell', '| **Bold**   cell |\n|---|\n| x |'],
+  ["it's here", '*It’s*\nhere'],
+  ['see the notes.', 'See [the notes](https://a.b).'],
+  ['a**b', 'a\\*\\*b'],
+])('%j is found where people read it', (words, text) => {
+  const hidden = reply('See [it](https://a.b/notes)\n\n*[User stopped]*');
+  expect(createFindHits(words)([reply(text), hidden])).toEqual([text]);
+  expect(createFindHits('user stopped')([hidden])).toEqual([]);
+});
+
+test('a count says when there may be more, and the hit that is shown keeps its mark under its saved id', async () => {
+  const app: ChatClient = await startChatClient(service.origins().international);
+  const chat = app.open('c0000000-0000-4000-8000-000000000002');
+  await until(() => chat.historyTried.get() && chat.chatRows.get().length >= 20);
+  chat.findOpen.set(true);
+  chat.findQuery.set('What goes');
+  await until(() => chat.findHasMore.get());
+  expect(chat.findHits.get()).toHaveLength(100);
+
+  await until(() => chat.searchHitMark.get() !== null);
+  const { id = '' } = chat.searchHitMark.get() ?? {};
+  chat.chatRows.set(
+    chat.chatRows.get().map((row) => (`u${row.id}` === id ? { ...row, id: 'saved', dbId: row.id } : row)),
+  );
+  await until(() => chat.searchHitMark.get()?.id === 'usaved');
+  chat.close();
+  app.leave();
+});

@@ -1,0 +1,19 @@
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { saidInReply } from '@/conversations/transcript/replyMarks';
+import { memoize } from '@/lib/memoize';
+import { foldCase } from '@/render/search-text/searchSnippets';
+import { cleanSearchText } from '@/render/search-text/searchText';
+
+/** What people read in a message, on one line. */
+export const shownLine = memoize(({ role, text, metadata }: ChatRow): string => {
+  if (metadata?.continue_reply) return '';
+  return role === 'user' ? cleanSearchText(text, 'user') : cleanSearchText(saidInReply(text));
+});
+
+/** In this form texts and the words looked for are compared. */
+export const inSearchForm = (text: string): string => foldCase(text.replace(/\s+/g, ' ').trim());
+
+/** The same for comparing. A reply that is still being written isn't read anew for each of its words. */
+export const searchedText = memoize((row: ChatRow): string =>
+  inSearchForm(row.role === 'user' || row.persisted ? shownLine(row) : (row.text ?? '')),
+);

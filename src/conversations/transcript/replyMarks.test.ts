@@ -1,0 +1,10 @@
+import { saidInReply } from './replyMarks';
+
+test.each([
+  ['a stopped reply', 'Half\n\n*[User stopped]*\n', 'Half'],
+  ['one that had not begun', '*[User stopped]*', ''],
+  ['one that speaks of the mark', 'It ends in *[User stopped]*', null],
+  ['one that goes on behind it', '*[User stopped]*\n\nMore', null],
+])('what is said in %s', (_, text, said) => {
+  expect(saidInReply(text)).toBe(said ?? text);
+});
