@@ -9,6 +9,7 @@ import { seedBuilds } from './builds/state';
 import { cardRoutes } from './cards/routes';
 import { chatRoutes, chatSwitches } from './chats/routes';
 import { seedChats } from './chats/state';
+import { folderRoutes } from './computers/folders';
 import { computerSwitches, livePictureRoutes } from './computers/live/routes';
 import { computerRoutes } from './computers/routes';
 import { sshRoutes } from './computers/ssh/routes';
@@ -84,6 +85,7 @@ export const apiRoutes: readonly Routes[] = [
   buildRoutes,
   roomRoutes,
   computerRoutes,
+  folderRoutes,
   sshRoutes,
   livePictureRoutes,
   appRoutes,

@@ -17,6 +17,7 @@ import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { refuse } from '../core/http';
 import { besideFolder } from '../previews/beside';
 import type { Sample } from '../samples/samples';
+import { placeComputerFiles } from './seedComputer';
 import { seedPath } from './seedPath';
 import type { FilesState, LibraryFile } from './state';
 
@@ -154,9 +155,7 @@ export function fileStorage(filesFolder: string) {
       for (const name of ['coast.jpg', 'report.pdf', 'sales.csv', 'voice.mp3']) {
         copyFileSync(seedPath(name), join(uploads, name));
       }
-      const documents = join(computerFolder(ANNA), 'documents');
-      mkdirSync(documents, { recursive: true });
-      copyFileSync(seedPath('report.pdf'), join(documents, 'report.pdf'));
+      placeComputerFiles(computerFolder(ANNA));
       const video = join(uploads, 'walk.mp4');
       copyFileSync(seedPath('clip.mp4'), video);
       fillUp(video, LARGE_VIDEO_BYTES);

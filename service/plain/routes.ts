@@ -18,8 +18,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/community/published': {},
   '/community/search': { posts: [], users: [], next_cursor: '' },
   '/community/topics/posts': { posts: [], next_cursor: '' },
-  '/computer/folder': { offset: 0, entries: [], total: 0 },
-  '/computer/search': { entries: [] },
   '/connectors/logos': { logos: {}, rev: '' },
   '/conversations/:id/share': null,
   '/me/auto-cleanup': { days: 0 },

@@ -2,8 +2,9 @@ import { useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { archiveExtension, entryMime } from '@/files/archiveTypes';
 import { fileKindGlyph } from '@/files/cards/fileCardNames';
+import { FolderPathBar } from '@/files/FolderPathBar';
 import { storageSize } from '@/files/fileSize';
-import { folderTrail } from '@/files/folderPaths';
+import { folderTrail, parentOf } from '@/files/folderPaths';
 import { archiveEntryUrl } from '@/files/previewAddress';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
@@ -22,7 +23,6 @@ import type { ViewerPage } from '../screen/ViewerContent';
 import { VIEWER_COPY } from '../viewerCopy';
 import { ARCHIVE_ROW_HEIGHT } from '../viewerLimits';
 import { ArchiveRow } from './ArchiveRow';
-import { ArchiveTrail } from './ArchiveTrail';
 import {
   ARCHIVE_ENTRY_MAX_BYTES,
   type ArchiveFile,
@@ -31,7 +31,6 @@ import {
   archiveChildren,
   archiveFolderAt,
   archiveItemCount,
-  archiveParent,
   buildArchiveTree,
 } from './archiveListing';
 import { readArchiveListing } from './readArchiveListing';
@@ -98,7 +97,7 @@ function Folders({ uri, name, listing }: ArchiveBrowserProps & { listing: Archiv
     return path ? [{ kind: 'up' }, ...children] : children;
   }, [root, path]);
 
-  const goUp = () => goTo(archiveParent(path));
+  const goUp = () => goTo(parentOf(path));
   const openFile = (file: ArchiveFile) => {
     if (file.encrypted) toast.info(t('files.archiveEncrypted'));
     else if (file.size > ARCHIVE_ENTRY_MAX_BYTES) toast.info(t('files.archiveTooLarge'));
@@ -147,7 +146,7 @@ function Folders({ uri, name, listing }: ArchiveBrowserProps & { listing: Archiv
       {folderTrail(path).map((folder) => (
         <OpenFolder key={folder.path} onBack={goUp} />
       ))}
-      <ArchiveTrail name={name} path={path} onOpen={goTo} />
+      <FolderPathBar name={name} path={path} onOpen={goTo} />
       <FlatList
         ref={list}
         data={rows}

@@ -158,8 +158,6 @@ export const archiveChildren = ({ folders, files }: ArchiveFolder): (ArchiveFold
 
 export const archiveItemCount = ({ folders, files }: ArchiveFolder): number => folders.size + files.size;
 
-export const archiveParent = (path: string): string => partsOf(path).slice(0, -1).join('/');
-
 export function isArchiveAncestor(path: string, of: string): boolean {
   const [parts, below] = [partsOf(path), partsOf(of)];
   return parts.length < below.length && parts.every((part, place) => part === below[place]);

@@ -66,6 +66,8 @@ const folderEntry = record(
   },
 );
 
+export type ComputerEntry = Read<typeof folderEntry>;
+
 const cloudComputer = record(
   {},
   {
@@ -103,6 +105,8 @@ const folderPage = record(
     max_open_bytes: number,
   },
 );
+export type FolderPage = Read<typeof folderPage>;
+
 const foundFiles = record({}, { query: text, entries: list(folderEntry), more: flag });
 
 const screenReply = record(
@@ -140,7 +144,17 @@ export const computerCalls = {
     get(withQuery('/computer/folder', { path: folder, sort, offset }), folderPage, { signal }),
   searchComputerFiles: (query: string, signal?: Signal) =>
     get(withQuery('/computer/search', { q: query }), foundFiles, { signal }),
-  computerFileUrl: (file: string) => mediaUrl(url(computerFilePath(file))),
+  /** `stamp` changes with the file, so that the new one is fetched. Fails for a path that leads astray. */
+  computerFileUrl: (file: string, stamp?: string, thumbWidth?: number) =>
+    mediaUrl(
+      url(
+        withQuery(computerFilePath(file), {
+          as: thumbWidth ? 'image-thumb-v1' : undefined,
+          w: thumbWidth,
+          _cache_v: stamp || undefined,
+        }),
+      ),
+    ),
   logoutComputerSite: (domain: string) => post('/computer/logout', { domain }, anything),
   resetComputer: () => post('/computer/reset', { confirm: true }, anything),
   getSshEmbedToken: () => post('/ssh-gateway/embed-token', undefined, record({ token: text })),

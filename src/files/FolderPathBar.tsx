@@ -1,20 +1,22 @@
 import { useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { folderTrail } from '@/files/folderPaths';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { briefPath, folderTrail } from './folderPaths';
 
-type ArchiveTrailProps = {
-  /** Of the archive, where the trail begins. */
+type FolderPathBarProps = {
+  /** Of the place where the way begins. */
   name: string;
   path: string;
+  /** Of the folder that is shown, where it has one. */
+  title?: string;
   onOpen: (path: string) => void;
 };
 
 /** The way to the folder that is shown. */
-export function ArchiveTrail({ name, path, onOpen }: ArchiveTrailProps) {
+export function FolderPathBar({ name, path, title, onOpen }: FolderPathBarProps) {
   const { colors } = useTheme();
   const scroller = useRef<ScrollView>(null);
   const crumbs = [{ name, path: '' }, ...folderTrail(path)];
@@ -32,11 +34,11 @@ export function ArchiveTrail({ name, path, onOpen }: ArchiveTrailProps) {
           {place > 0 && <Ionicons name="chevron-forward" size={14} color={colors.textFaint} />}
           {crumb.path === path ? (
             <Text accessibilityRole="header" style={[styles.name, styles.here, { color: colors.text }]}>
-              {crumb.name}
+              {briefPath(title || crumb.name)}
             </Text>
           ) : (
             <Touchable onPress={() => onOpen(crumb.path)} hitSlop={6} style={styles.link}>
-              <Text style={[styles.name, { color: colors.textDim }]}>{crumb.name}</Text>
+              <Text style={[styles.name, { color: colors.textDim }]}>{briefPath(crumb.name)}</Text>
             </Touchable>
           )}
         </View>

@@ -1,0 +1,143 @@
+import { memo } from 'react';
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import type { ComputerEntry } from '@/api/endpoints/devices/computers';
+import { fileExtOf, fileKindGlyph } from '@/files/cards/fileCardNames';
+import { kindOf } from '@/files/fileKind';
+import { storageSize } from '@/files/fileSize';
+import { briefPath, partsOf } from '@/files/folderPaths';
+import { groupedCount } from '@/i18n/groupedCount';
+import { agoLabel } from '@/i18n/timeLabels';
+import { type Translate, useTranslation } from '@/i18n/translation';
+import { longPressAsync } from '@/platform/screen/haptics';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { MORE_ICON } from '@/ui/icons/menuIcons';
+import { RetryingImage } from '@/ui/images/RetryingImage';
+import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { nameOf, stampOf } from './useFileActions';
+
+const THUMB_PX = 128;
+
+type ComputerFileRowProps = {
+  entry: ComputerEntry;
+  /** Entries of several folders stand in one list. */
+  namesFolder: boolean;
+  /** Too large for a picture of its own. */
+  isTooLarge: boolean;
+  isMarked: boolean;
+  onOpen: (entry: ComputerEntry) => void;
+  onMenu: (entry: ComputerEntry, event: GestureResponderEvent) => void;
+};
+
+function factsOf(entry: ComputerEntry, namesFolder: boolean, t: Translate): string {
+  const { path, temporary, dir, items, size, modified } = entry;
+  const folder = partsOf(path).at(-2);
+  return [
+    temporary && t('computer.temporary'),
+    namesFolder && folder && briefPath(folder),
+    dir && items === 1 && t('computer.folderItemOne'),
+    dir && items != null && items !== 1 && t('computer.folderItems', { n: groupedCount(items) }),
+    storageSize(size),
+    agoLabel(modified, t),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+/** A file or folder of the cloud computer. */
+export const ComputerFileRow = memo(function ComputerFileRow(props: ComputerFileRowProps) {
+  const { entry, namesFolder, isTooLarge, isMarked, onOpen, onMenu } = props;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const title = entry.title || nameOf(entry);
+  const facts = factsOf(entry, namesFolder, t);
+  const openMenu = (event: GestureResponderEvent) => {
+    void longPressAsync();
+    onMenu(entry, event);
+  };
+  return (
+    <View style={[styles.row, isMarked && { backgroundColor: `${colors.selectedSub}1F` }]}>
+      <Touchable
+        accessibilityLabel={[title, facts].filter(Boolean).join(', ')}
+        accessibilityState={{ selected: isMarked }}
+        delayLongPress={350}
+        onPress={() => onOpen(entry)}
+        onLongPress={openMenu}
+        style={styles.main}
+      >
+        <Art entry={entry} isTooLarge={isTooLarge} />
+        <View style={styles.words}>
+          <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.title, { color: colors.text }]}>
+            {title}
+          </Text>
+          {facts !== '' && (
+            <Text numberOfLines={1} style={[styles.facts, { color: colors.textDim }]}>
+              {facts}
+            </Text>
+          )}
+        </View>
+      </Touchable>
+      <Touchable
+        rippleBorderless
+        accessibilityLabel={`${t('common.more')} ${title}`}
+        onPress={openMenu}
+        style={styles.more}
+      >
+        <Ionicons name={MORE_ICON} size={18} color={colors.textDim} />
+      </Touchable>
+    </View>
+  );
+});
+
+/** The picture itself, or what tells the kind. */
+function Art({ entry, isTooLarge }: { entry: ComputerEntry; isTooLarge: boolean }) {
+  const { colors } = useTheme();
+  const name = nameOf(entry);
+  const glyph = entry.dir ? 'folder-outline' : fileKindGlyph(fileExtOf(name));
+  return (
+    <RetryingImage
+      uri={!entry.dir && !isTooLarge && kindOf('', name) === 'image' ? thumbOf(entry) : ''}
+      containerStyle={[styles.art, { backgroundColor: pageSurfaces(colors).card }]}
+      fallback={<Ionicons name={glyph} size={20} color={colors.textDim} />}
+    />
+  );
+}
+
+function thumbOf(entry: ComputerEntry): string {
+  try {
+    return api.computerFileUrl(entry.path, stampOf(entry), THUMB_PX);
+  } catch {
+    return '';
+  }
+}
+
+export const COMPUTER_ROW_HEIGHT = 64;
+
+const styles = StyleSheet.create({
+  row: { height: COMPUTER_ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', borderRadius: 12 },
+  main: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingLeft: 16,
+    outlineOffset: -2,
+  },
+  art: {
+    width: 40,
+    height: 40,
+    borderRadius: 8,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  words: { flex: 1, minWidth: 0 },
+  title: { fontSize: 16, lineHeight: 22 },
+  facts: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  more: { width: 44, height: 44, marginRight: 4, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,102 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useRef } from 'react';
+import { api } from '@/api/api';
+import type { ComputerEntry } from '@/api/endpoints/devices/computers';
+import { ApiError } from '@/api/request/apiError';
+import { session } from '@/api/session/session';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { storageSize } from '@/files/fileSize';
+import { shareComputerFile } from '@/files/saving/shareStoredFile';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { type TextKey, useTranslation } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
+import { copiedAsync } from '@/platform/screen/haptics';
+import { copyText } from '@/platform/system/clipboard';
+import { useToast } from '@/ui/toast/ToastProvider';
+
+export const nameOf = ({ name, path }: ComputerEntry) => name || path.slice(path.lastIndexOf('/') + 1);
+
+/** Changes with the file. */
+export const stampOf = ({ modified, size }: ComputerEntry) => `${modified ?? ''}:${size ?? 0}`;
+
+function saveFailure(error: unknown): TextKey {
+  if (!(error instanceof ApiError) || error.status !== 413) return 'computer.saveFailed';
+  return readFailure(error).message.includes('storage_quota')
+    ? 'computer.storageFull'
+    : 'computer.saveTooLarge';
+}
+
+type Limits = {
+  ownerId: string;
+  /** Of the folders, as the assistant knows it. */
+  root: string;
+  /** 0: none. */
+  largestBytes: number;
+};
+
+/** What can be done with a file of the cloud computer. Tells of failures itself, as long as the page is there. */
+export function useFileActions({ ownerId, root, largestBytes }: Limits) {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const viewer = useAttachmentViewer();
+  const client = useQueryClient();
+  const isThere = useRef(false);
+  useEffect(() => {
+    isThere.current = true;
+    return () => {
+      isThere.current = false;
+    };
+  }, []);
+  const isWanted = () => isThere.current && session.getUserId() === ownerId;
+
+  const run = async (
+    entry: ComputerEntry,
+    work: () => Promise<void>,
+    failure: (error: unknown) => TextKey,
+  ) => {
+    const { size } = entry;
+    if (largestBytes && size && size > largestBytes) {
+      const sizes = { size: storageSize(size), limit: storageSize(largestBytes) };
+      return toast.info(t('computer.fileTooLarge', sizes));
+    }
+    await work().catch((error) => isWanted() && toast.show(t(failure(error)), 'error'));
+  };
+  const actionFailure = (): TextKey => 'computer.fileFailed';
+
+  return {
+    open: (entry: ComputerEntry) =>
+      run(
+        entry,
+        async () => {
+          await ensureValidAccessToken();
+          if (!isWanted()) return;
+          const name = nameOf(entry);
+          const uri = api.computerFileUrl(entry.path, stampOf(entry));
+          viewer.open({ uri, name, ...(/\.html?$/i.test(name) && { kind: 'html' }) });
+        },
+        actionFailure,
+      ),
+    share: (entry: ComputerEntry) =>
+      run(entry, () => shareComputerFile(entry.path, nameOf(entry), stampOf(entry)), actionFailure),
+    saveToLibrary: (entry: ComputerEntry) =>
+      run(
+        entry,
+        async () => {
+          const saved = await api.saveComputerFileToLibrary(entry.path);
+          if (!isWanted()) return;
+          void client.invalidateQueries({ queryKey: ['workspace-files-flat'] });
+          toast.success(t('computer.savedToLibrary', { name: saved.name || nameOf(entry) }));
+        },
+        saveFailure,
+      ),
+    async copyPath({ path }: ComputerEntry) {
+      try {
+        await copyText(root ? `${root}/${path}` : path);
+        void copiedAsync();
+        toast.success(t('computer.pathCopied'));
+      } catch {
+        toast.show(t('computer.fileFailed'), 'error');
+      }
+    },
+  };
+}

@@ -1,0 +1,68 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { ApiError } from '@/api/request/apiError';
+import { storageSize } from '@/files/fileSize';
+import { useTranslation } from '@/i18n/translation';
+import { useSettled } from '@/lib/useSettled';
+import { entriesOf, folderQuery, searchQuery } from './folderPages';
+import type { FolderPlace } from './folderSteps';
+
+const TYPING_MS = 250;
+
+type Shown = {
+  ownerId: string;
+  place: FolderPlace;
+  /** Only what was changed lately. */
+  recentOnly: boolean;
+  /** Looks for files by their names instead, in all folders. */
+  typed: string;
+};
+
+/** What stands in the list of files, above it and below it. */
+export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
+  const { t } = useTranslation();
+  const folder = useInfiniteQuery(folderQuery(ownerId, place));
+  const wanted = typed.trim();
+  const settled = useSettled(wanted, TYPING_MS);
+  const search = useQuery(searchQuery(ownerId, settled));
+  const isSearching = wanted !== '';
+  const found = search.data?.query === settled ? search.data : undefined;
+
+  const pages = folder.data?.pages ?? [];
+  const [first] = pages;
+  const recent = first?.recent ?? [];
+  const showsRecent = recentOnly && recent.length > 0;
+  const list = isSearching ? (found?.entries ?? []) : showsRecent ? recent : entriesOf(pages);
+
+  const hasFailed = isSearching ? search.isError : folder.isError && !first;
+  const isGone = !isSearching && folder.error instanceof ApiError && folder.error.status === 404;
+  const isWaiting = isSearching ? !hasFailed && (settled !== wanted || !found) : folder.isLoading;
+  const emptyText = isSearching
+    ? t('computer.noMatches', { text: settled })
+    : t(place.path ? 'computer.emptyFolder' : 'computer.noFilesYet');
+
+  const { count = 0, size = 0 } = first?.hidden ?? {};
+  const hiddenNote = place.path
+    ? count && t('computer.hiddenItems', { n: String(count), size: storageSize(size) })
+    : !showsRecent && size && t('computer.systemFiles', { size: storageSize(size) });
+  const note = isSearching ? found?.more && t('computer.moreMatches') : hiddenNote;
+
+  const readAgain = () => (isSearching ? search.refetch() : folder.refetch());
+  return {
+    list,
+    first,
+    hasRecent: recent.length > 0,
+    showsRecent,
+    isSearching,
+    isWaiting,
+    isGone,
+    hasFailed,
+    emptyText: list.length || isWaiting || hasFailed ? '' : emptyText,
+    note: note || '',
+    readAgain,
+    isReadingMore: folder.isFetchingNextPage,
+    readMore() {
+      const mayRead = folder.hasNextPage && !folder.isFetching && !folder.isFetchNextPageError;
+      if (mayRead && !isSearching && !showsRecent) void folder.fetchNextPage();
+    },
+  };
+}

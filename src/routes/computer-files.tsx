@@ -1,0 +1,1 @@
+export { ComputerFiles as default } from '@/computers/files/ComputerFiles';
