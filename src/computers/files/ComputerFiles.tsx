@@ -1,19 +1,13 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useCallback, useRef, useState } from 'react';
-import {
-  ActivityIndicator,
-  FlatList,
-  type GestureResponderEvent,
-  RefreshControl,
-  StyleSheet,
-  View,
-} from 'react-native';
+import { FlatList, type GestureResponderEvent, RefreshControl, StyleSheet, View } from 'react-native';
 import type { ComputerEntry } from '@/api/endpoints/devices/computers';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { FolderPathBar } from '@/files/FolderPathBar';
 import { parentOf, partsOf } from '@/files/folderPaths';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
+import { Spinner } from '@/ui/controls/Spinner';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { IconButton } from '@/ui/header/IconButton';
 import { ListPageSearchField } from '@/ui/header/SearchField';
@@ -179,7 +173,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
           ListHeaderComponent={<State files={files} />}
           ListFooterComponent={
             <View style={styles.foot}>
-              {files.isReadingMore && <ActivityIndicator color={colors.textDim} />}
+              {files.isReadingMore && <Spinner />}
               {files.note !== '' && (
                 <Text style={[styles.note, { color: colors.textDim }]}>{files.note}</Text>
               )}
@@ -220,7 +214,7 @@ function State({ files }: { files: ReturnType<typeof useFolderList> }) {
       {hasFailed && !isGone && (
         <SettingsFeedback error={t('common.loadFailed')} onRetry={() => void readAgain()} />
       )}
-      {isWaiting && <ActivityIndicator accessibilityLabel={t('common.loading')} color={colors.textDim} />}
+      {isWaiting && <Spinner />}
       {emptyText !== '' && <Text style={[styles.empty, dim]}>{emptyText}</Text>}
     </View>
   );

@@ -1,10 +1,15 @@
 import { useQuery } from '@tanstack/react-query';
+import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { Person } from '@/api/records/people';
+import { SharedComputersList } from '@/computers/shared/SharedComputersList';
+import { type SharedComputerTarget, sharedComputerHref } from '@/computers/shared/sharedComputers';
 import { type TextKey, useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
 import { PickerState } from '@/skills/PickerState';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -26,6 +31,7 @@ type MembersSheetProps = {
 export function MembersSheet(props: MembersSheetProps) {
   const { visible, conversationId, ownId, leaving, onClose, onLeave } = props;
   const { t } = useTranslation();
+  const router = useRouter();
   const { data, isFetching, isError, isPaused, refetch } = useQuery({
     queryKey: ['conversation-members', conversationId, ownId],
     queryFn: ({ signal }) => api.getConversationMembers(conversationId, { signal, ownerId: ownId }),
@@ -41,6 +47,10 @@ export function MembersSheet(props: MembersSheetProps) {
       member.role === 'member' ? 'chatMembers.member' : 'chatMembers.viewer',
     ]),
   ];
+  const open = (target: SharedComputerTarget) => {
+    onClose();
+    afterSheetClose(() => router.push(asHref(sharedComputerHref(conversationId, target))));
+  };
   return (
     <ConfirmSheet
       visible={visible}
@@ -65,6 +75,9 @@ export function MembersSheet(props: MembersSheetProps) {
           <MemberRow key={person.user_id} person={person} isMe={person.user_id === ownId} role={t(role)} />
         ))}
       </View>
+      {visible && data?.my_role === 'member' && (
+        <SharedComputersList conversationId={conversationId} onOpen={open} />
+      )}
     </ConfirmSheet>
   );
 }
