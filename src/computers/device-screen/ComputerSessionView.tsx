@@ -126,9 +126,8 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
 
   // In a browser the button that was pressed has taken the focus.
   const { inControl } = state;
-  useEffect(() => {
-    if (inControl) inputRef.current?.focus();
-  }, [inControl]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: pressed are the buttons that change it
+  useEffect(() => inputRef.current?.focus(), [inControl]);
 
   const mac = isMac(around);
   return (

@@ -50,7 +50,7 @@ async function control(screen = open()): Promise<DeviceScreen> {
 const tap = ({ stageEvents }: DeviceScreen, point: typeof FIELD) =>
   stageEvents.onTap('click', point, size, stageEvents.onMark(point));
 
-type Desktop = { text: string; box: { x: number }; isHeld: boolean; isControlled: boolean };
+type Desktop = { text: string; lines: string[]; box: { x: number }; isHeld: boolean; isControlled: boolean };
 let desktop: Desktop;
 /** Waits until the computer shows it. */
 async function shows(isSo: (shown: Desktop) => boolean) {
@@ -89,6 +89,20 @@ test('what is typed stands on the computer, also what is typed last before it is
   screen.handBack();
   await shows(({ isControlled }) => !isControlled);
   expect(desktop.text).toBe('naïve 你好 ok');
+});
+
+test('letters that follow a tap at once come after it', async () => {
+  const screen = await control();
+  const { onMark, onTapWaits, onTap } = screen.stageEvents;
+  const mark = onMark(FIELD);
+  let tapped = false;
+  onTapWaits(() => {
+    if (!tapped) onTap('click', FIELD, size, mark);
+    tapped = true;
+  });
+  screen.onTypingChange('4711');
+  screen.onTypingSubmit('4711');
+  await shows(({ lines }) => lines.includes('4711'));
 });
 
 test('a word that was lost on its way is not deleted again', async () => {

@@ -103,12 +103,20 @@ export function createDeviceScreen(
   let lastTap: { point: PicturePoint; at: number } | null = null;
   let activeAt = 0;
   let dragHints = 0;
+  let sendTap = () => {};
   let couldType = false;
   let wasEnabled = false;
 
   const read = () => readScreen(around, state.get());
   const push = (op: DeviceControlOp) => control?.push(op);
-  const typing = createScreenTyping({ push, clearField: () => page().clearField() });
+  const typing = createScreenTyping({
+    push(op) {
+      // Letters go where the user has tapped, not where the caret was.
+      sendTap();
+      push(op);
+    },
+    clearField: () => page().clearField(),
+  });
 
   function set(next: Partial<DeviceScreenState>) {
     const known: Record<string, unknown> = state.get();
@@ -267,9 +275,10 @@ export function createDeviceScreen(
     page().dismissKeyboard();
   }
   /** The next letters go where the user has just touched. */
-  const startText = () => {
+  function startText() {
+    typing.flush();
     if (state.get().isTyping) typing.reset();
-  };
+  }
 
   const typingEvents = {
     onTypingChange(text: string) {
@@ -303,8 +312,6 @@ export function createDeviceScreen(
   function noteTap(point: PicturePoint) {
     noteActivity();
     lastTap = { point, at: Date.now() };
-    typing.flush();
-    startText();
   }
   const noteDrag = () => {
     dragHints = 0;
@@ -321,7 +328,13 @@ export function createDeviceScreen(
     onWarm() {
       if (read().isEnabled) control?.warm();
     },
-    onMark: marks.add,
+    onMark(point) {
+      startText();
+      return marks.add(point);
+    },
+    onTapWaits(send) {
+      sendTap = send;
+    },
     onTap(action, point, size, mark) {
       if (!control || !read().isEnabled) return marks.settle(mark);
       noteTap(point);
@@ -331,7 +344,6 @@ export function createDeviceScreen(
       if (!control || !read().isEnabled) return marks.settle(mark);
       noteActivity();
       noteDrag();
-      startText();
       push({ kind: 'drag', from, to, size, mark });
     },
     onScroll(point, size, dx, dy) {
@@ -349,6 +361,7 @@ export function createDeviceScreen(
       if (phase === 'down') {
         if (!read().isEnabled) return;
         noteTap(point);
+        startText();
         noteDrag();
       }
       noteActivity();

@@ -35,6 +35,7 @@ beforeEach(() => {
       onPress() {},
       onWarm() {},
       onMark: () => 1,
+      onTapWaits() {},
       onTap: (action, point) => told.push(`${action} ${at(point)}`),
       onDrag: (from, to) => told.push(`drag ${at(from)} to ${at(to)}`),
       onScroll: (point, _, dx, dy) => told.push(`scroll ${dx},${dy}${point ? ` at ${at(point)}` : ''}`),

@@ -37,6 +37,8 @@ export type StageEvents = {
   onWarm(): void;
   /** Shows where something will happen. Gives back the mark's id. */
   onMark(point: PicturePoint): number;
+  /** A tap waits for a second one. `send` ends that, for what has to come after it. */
+  onTapWaits(send: () => void): void;
   onTap(action: ClickAction, point: PicturePoint, size: Size, mark: number): void;
   onDrag(from: PicturePoint, to: PicturePoint, size: Size, mark: number): void;
   onScroll(point: PicturePoint | null, size: Size | null, dx: number, dy: number): void;
@@ -279,7 +281,9 @@ export function createStageGestures(
     const mark = events().onMark(start);
     events().onWarm();
     pendingClick = { point: start, at, size, mark, time: Date.now() };
-    timers.click = setTimeout(() => sendPendingClick(), SECOND_TAP.ms);
+    const send = () => sendPendingClick();
+    timers.click = setTimeout(send, SECOND_TAP.ms);
+    events().onTapWaits(send);
   }
 
   /** The wheel runs on for a moment. */
