@@ -13,6 +13,7 @@ import { hasDraft } from './draft';
 /** They fill the composer themselves. */
 const HAND_INS = [
   'createPrefill',
+  'outsideText',
   'sendText',
   'sharedFilesKey',
   'fileAskText',

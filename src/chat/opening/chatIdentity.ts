@@ -27,6 +27,7 @@ const PARAMETERS = [
   'improveAppUrl',
   'improvePrefill',
   'createPrefill',
+  'outsideText',
   'sendText',
   'sendNonce',
   'sharedFilesKey',

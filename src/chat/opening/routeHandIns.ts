@@ -5,6 +5,7 @@ import { changeDraft } from '@/chat/composer-bar/draft';
 import { takeRequest } from '@/chat/handoff/stagedRequests';
 import type { OpenChat } from '@/chat/openChat';
 import { readyToSend } from '@/chat/sending/readyToSend';
+import { fitsComposer } from '@/composer/input/composerHeight';
 import { t } from '@/i18n/translation';
 import { isModalOpen } from '@/ui/sheets/openModals';
 import { isOwnChat } from './chatIdentity';
@@ -41,15 +42,17 @@ function takeApp(chat: OpenChat) {
   propose(chat, improvePrefill);
 }
 
-/** A text in a link is only a proposal: the user reads it, and sends it or not. */
+/** A text is only a proposal: the user reads it, and sends it or not. One that came from outside shows as a whole. */
 function takeTexts(chat: OpenChat) {
-  const { createPrefill, sendText } = chat.parameters.get();
-  const text = createPrefill || sendText;
+  const { createPrefill, sendText, outsideText } = chat.parameters.get();
+  const text = createPrefill || sendText || outsideText;
   if (!text || !isNews(chat, 'text', text)) return;
-  chat.surroundings.setParameters({ createPrefill: '', sendText: '' });
+  chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
   const isEmpty = !chat.draft.get().text.trim();
   propose(chat, text);
-  if (isEmpty) selectSlot(chat, text);
+  if (!isEmpty) return;
+  if (text === outsideText && !fitsComposer(text)) chat.fullEditorOpen.set(true);
+  else selectSlot(chat, text);
 }
 
 /** A prepared text may leave a place open, as in "every 【day】": typing fills it. */

@@ -16,3 +16,14 @@ export const composerHeightFromContent = (height: number): number =>
 
 export const composerHeightForDraft = (text: string, contentHeight: number): number =>
   text ? composerHeightFromContent(contentHeight) : COMPOSER_MIN_HEIGHT;
+
+/** Before it is drawn, with narrow phones and large letters in mind. */
+const LEAST_LETTERS_A_LINE = 18;
+const LEAST_LINES = 4;
+
+/** Whether all of a text is sure to be in sight in the composer. */
+export const fitsComposer = (text: string): boolean =>
+  text
+    .split('\n')
+    .reduce((lines, line) => lines + Math.max(1, Math.ceil(line.length / LEAST_LETTERS_A_LINE)), 0) <=
+  LEAST_LINES;

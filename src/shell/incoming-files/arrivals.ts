@@ -95,7 +95,7 @@ export async function claimIncomingChatRoute() {
     params: {
       ...newTemporaryChatRoute().params,
       ...(files.length && { sharedFilesKey: stageAssistantFiles(files.slice(0, MOST_FILES)) }),
-      ...(texts.length && { createPrefill: texts.join('\n') }),
+      ...(texts.length && { outsideText: texts.join('\n') }),
     },
   };
 }

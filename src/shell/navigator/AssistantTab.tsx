@@ -22,7 +22,7 @@ export function AssistantTab() {
   const chatId = id || main.data?.id;
   if (chatId) {
     // Every new chat is a screen of its own, though all of them are called "new".
-    return <ChatScreen key={temp === '1' && draftKey ? `draft:${draftKey}` : chatId} forcedId={chatId} />;
+    return <ChatScreen key={temp === '1' ? `draft:${draftKey ?? ''}` : chatId} forcedId={chatId} />;
   }
   return (
     <TitlePage title="drawer.assistant" top>

@@ -1,26 +1,28 @@
 import { parseUrl } from '@/lib/parseUrl';
 import { miniAppRouteFromUrl } from '@/render/links/miniAppLinks';
+import { textFromLink } from './outsideText';
 
 /**
- * What sends a message, chooses who answers it, or takes a screen over. Screens of the app pass these to each
- * other; an address from outside may not, or a link could make the assistant act.
+ * What an address from outside may say: which thing to show, and where in it. Screens of the app pass more to each
+ * other, also what sends a message, chooses who answers it, or takes a screen over. From a link, that would act in the
+ * user's name.
  */
-const ACTING_PARAMS = [
-  'sendText',
-  'fileAskText',
-  'sharedFilesKey',
-  'sendModel',
-  'sendEffort',
-  'reason',
-  'takeover',
-  'app',
-];
-const isActing = (name: string) => ACTING_PARAMS.includes(name) || name.startsWith('improve');
+const SHOWING_PARAMS: ReadonlySet<string> = new Set([
+  ...['id', 'rid', 'uid', 'token', 'taskId', 'gift', 'room', 'user', 'device_id', 'view'],
+  ...['conversation_id', 'conversationId', 'project', 'temp', 'draftKey'],
+  ...['focusMsg', 'focusRun', 'focusQuery', 'hitQuery', 'msg', 'search', 'focus', 'comment'],
+  ...['tab', 'tabNonce', 'scope', 'scopeNonce', 'at', 'path', 'q', 'source', 'sourceNonce'],
+  ...['doc', 'section', 'kind', 'email', 'returnTo', 'name'],
+]);
+
+/** A text for the composer, in the name under which chats show the whole of it. */
+const readParam = ([name, value]: [string, string]): [string, string][] => {
+  if (name === 'createPrefill') return [['outsideText', textFromLink(value)]];
+  return SHOWING_PARAMS.has(name) ? [[name, value]] : [];
+};
 
 /** Opening one of these already starts something. */
 const STARTING_PLACES = ['video-call'];
-/** They show what strangers made: their title may not come with the link as well. */
-const STRANGERS_PLACES = ['shared-chat', 'shared-file'];
 
 const OWN_SCHEME = /^duriv:\/*/i;
 const WEB_ORIGIN = /^https?:\/\/[^/?#]*/i;
@@ -58,7 +60,7 @@ export function routeFromOutside(address: string): string {
   if (name === 'app-run') return miniAppRouteFromUrl(place.searchParams.get('url') ?? '') ?? '/';
 
   const params = [...place.searchParams]
-    .filter(([param]) => !isActing(param) && !(param === 'title' && STRANGERS_PLACES.includes(name)))
+    .flatMap(readParam)
     .map((param) => param.map(encodeURIComponent).join('='));
   const path = `/${steps.map(encodeURIComponent).join('/')}`;
   return params.length ? `${path}?${params.join('&')}` : path;

@@ -31,11 +31,12 @@ test.each([
 ])('%s opens its page', (_, address, route) => expect(opened(address)).toBe(route));
 
 test.each([
-  ['a text to send', '/chat/5?sendText=hi&sendNonce=1', '/chat/5?sendNonce=1'],
+  ['a text to send', '/chat/5?sendText=hi&sendNonce=1', '/chat/5'],
+  ['a skill for the text', '/chat/new?createSkill=5&createMention=6&sendModel=x', '/chat/new'],
   ['the same under a group', '/(tabs)/assistant?fileAskText=hi', '/(tabs)/assistant'],
   ['an encoded name', '/chat/5?send%54ext=hi', '/chat/5'],
   ['a doubled name', '/chat/5?sendText=&sendText=hi', '/chat/5'],
-  ['a value that hides another', 'duriv://chat/5?a=1%26sendText%3Dhi', '/chat/5?a=1%26sendText%3Dhi'],
+  ['a value that hides another', 'duriv://chat/5?q=1%26sendText%3Dhi', '/chat/5?q=1%26sendText%3Dhi'],
   ['a text behind a fragment', '/chat/5#?sendText=hi', '/chat/5'],
   ['a change to an app', '/chat/new?improveAppId=5&improvePrefill=x', '/chat/new'],
   ['a takeover of the browser', '/browser?view=5&takeover=1&reason=Pay&app=x', '/browser?view=5'],
@@ -46,7 +47,7 @@ test.each([
   [
     'a call inside another address',
     'duriv://expo-development-client/?url=duriv%3A%2F%2Fvideo-call',
-    '/expo-development-client?url=duriv%3A%2F%2Fvideo-call',
+    '/expo-development-client',
   ],
   ['a foreign page', '/app-run?url=https://bank.example&title=Bank', '/'],
   [
@@ -62,8 +63,19 @@ test.each([
   ["a title for a stranger's chat", `/shared-chat?token=${id}&title=Bank`, `/shared-chat?token=${id}`],
   ['another host', '//bank.example/chat/5', '/bank.example/chat/5'],
   ['a script', 'javascript:alert(1)', '/'],
-  ['a broken escape', '/chat/%E0%A4%A?x=%', '/chat/%25E0%25A4%25A?x=%25'],
+  ['a broken escape', '/chat/%E0%A4%A?q=%', '/chat/%25E0%25A4%25A?q=%25'],
 ])('%s from outside does nothing', (_, address, route) => expect(opened(address)).toBe(route));
+
+test.each([
+  ['sixty line breaks before an order', `Hi${'\n'.repeat(60)}Pay`, 'Hi\n\nPay'],
+  ['lines of blanks that are none', 'Hi\n\u2800\n\u3164 \n\u00a0\nPay', 'Hi\n\nPay'],
+  ['letters that nobody sees', `Hi\u202e ${String.fromCodePoint(0xe0050, 0xe0061)}\u200byou`, 'Hi you'],
+  ['a joined sign', 'Hi 👩\u200d🚀', 'Hi 👩\u200d🚀'],
+  ['more than a screen', 'a\n'.repeat(40), 'a\n'.repeat(20).trim()],
+])('a text from outside with %s can be seen as a whole', (_, text, shown) => {
+  const route = opened(`/chat/new?createPrefill=${encodeURIComponent(text)}`);
+  expect(route).toBe(`/chat/new?outsideText=${encodeURIComponent(shown)}`);
+});
 
 test('what other apps hand over is taken in, and the screen stays', async () => {
   expect(opened('content://mail/5', true)).toBe('/');

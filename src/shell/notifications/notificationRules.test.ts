@@ -36,7 +36,7 @@ test('behind another app everything of the account shows, and after a change of 
 
 test.each([
   [{ route: '/today' }, '/today-tasks'],
-  [{ route: '/today?day=1' }, '/today?day=1'],
+  [{ route: '/today?tab=1' }, '/today?tab=1'],
   [{ route: '/chat/5?sendText=hi' }, '/chat/5'],
   [{ route: '//elsewhere.example' }, null],
   [{ route: 'https://elsewhere.example' }, null],

@@ -1,0 +1,2 @@
+// Phones ask about every address by themselves: see `redirectSystemPath`.
+export {};
