@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { addMessage, textOfContent } from '../chats/messages';
 import type { Conversation, Message } from '../chats/state';
 import { markUnread } from '../chats/unread';
+import { chosenComputer } from '../computers/chosenComputer';
 import { isRecord } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
@@ -92,6 +93,9 @@ export function createReplies(service: () => Service) {
     const naming = setTimeout(() => nameConversation(service(), turn), (1000 * NORMAL_SPEED) / speed);
     try {
       turn.emit({ type: 'ai_message_id', id: randomUUID() });
+      if (turn.localDevice && !chosenComputer(service().state, turn)) {
+        turn.emit({ type: 'model_status', phase: 'loading', run_location: 'cloud' });
+      }
       const script = botsOf(turn.conversation).length ? botTurns : scriptFor(prompt);
       await script({ ...writer, turn, prompt, service: service() });
       await complete(turn, writer);
@@ -121,12 +125,16 @@ export function createReplies(service: () => Service) {
     all: () => [...running.values()],
 
     /** Saves a message of a user and starts the reply to it. */
-    start(conversation: Conversation, given: Pick<Message, 'content'> & Partial<Message>): Turn {
+    start(
+      conversation: Conversation,
+      given: Pick<Message, 'content'> & Partial<Message>,
+      localDevice = '',
+    ): Turn {
       const older = running.get(conversation.id);
       if (older) stop(older, { interrupted: 'superseded' });
       const message = addMessage(service().state.chats, conversation, { ...given, is_user: true });
       answerOpenQuestion(conversation, textOfContent(message.content));
-      const turn = createTurn(service().feed, conversation, message);
+      const turn = createTurn(service().feed, conversation, message, localDevice);
       running.set(conversation.id, turn);
       turn.announce(message);
       turn.started();

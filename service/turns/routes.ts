@@ -76,7 +76,7 @@ export function turnRoutes(service: Service) {
     conversation.model = c.req.query('model') || conversation.model;
     conversation.effort = c.req.query('reasoning_effort') || conversation.effort;
     if (c.req.query('incognito') === 'true') conversation.incognitoAliveAt = Date.now();
-    return follow(c, replies.start(conversation, given));
+    return follow(c, replies.start(conversation, given, textOf(body.local_device)));
   });
 
   routes.get('/session/join-stream/:id', (c) => {

@@ -21,7 +21,13 @@ const liveMessage = ({ id, content, additional_kwargs, metadata, timestamp }: Me
 });
 
 /** One running reply: its state, who listens, and what it waits for. */
-export function createTurn(feed: AccountFeed, conversation: Conversation, root: Message) {
+export function createTurn(
+  feed: AccountFeed,
+  conversation: Conversation,
+  root: Message,
+  /** The computer on which the message wants to be worked on. */
+  localDevice: string,
+) {
   const { sender } = root.metadata;
   const state: TurnState = {
     session_id: randomUUID(),
@@ -40,6 +46,7 @@ export function createTurn(feed: AccountFeed, conversation: Conversation, root: 
     approval_prompts: [],
     login_request: null,
     turn_cost: null,
+    run_location: null,
     metadata: isRecord(sender) ? { member_turn: { user_id: sender.user_id } } : {},
     reply_complete: false,
     is_cancelled: false,
@@ -70,6 +77,7 @@ export function createTurn(feed: AccountFeed, conversation: Conversation, root: 
   return {
     state,
     conversation,
+    localDevice,
     stopped: stop.signal,
     /** Messages that wait until somebody lets them in. */
     held: new Set<string>(),

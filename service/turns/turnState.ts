@@ -25,6 +25,8 @@ export type TurnState = {
   /** The sign-in or input that the browser waits for. */
   login_request: TurnEvent | null;
   turn_cost: unknown;
+  /** "cloud" once the chosen computer could not be reached. */
+  run_location: string | null;
   /** Whose turn it is, in a chat with members. */
   metadata: Fields;
   reply_complete: boolean;
@@ -56,6 +58,9 @@ export function applyEvent(state: TurnState, event: TurnEvent) {
     case 'thinking_end':
       state.thinking_active = false;
       state.thinking_duration = Number(event.duration);
+      break;
+    case 'model_status':
+      state.run_location = textOf(event.run_location) || state.run_location;
       break;
     case 'plan':
       state.plan = Array.isArray(event.items) ? event.items : [];

@@ -1,9 +1,17 @@
+import { chosenComputer } from '../../computers/chosenComputer';
+import { wakeCloud } from '../../computers/cloud';
 import type { Desktop } from '../../computers/live/desktop';
 import type { Point } from '../../computers/live/desktopLayout';
 import type { Fields } from '../../core/http';
-import type { Script } from './scene';
+import type { Scene, Script } from './scene';
 
+/** Where the assistant works when nobody has chosen a computer. */
 const MACBOOK = { device_id: 'device-mac', computer: 'MacBook' };
+
+function workplaceOf({ turn, service }: Scene) {
+  const chosen = chosenComputer(service.state, turn);
+  return chosen ? { device_id: chosen.id, computer: chosen.name } : MACBOOK;
+}
 
 const FIELD: Point = { x: 390, y: 222 };
 const BUTTON: Point = { x: 240, y: 332 };
@@ -33,10 +41,13 @@ const STEPS: readonly ((desktop: Desktop) => Fields)[] = [
 ];
 const STEP_MS = 700;
 
-export const computer: Script = async ({ say, step, pause, turn, service }) => {
+export const computer: Script = async (scene) => {
+  const { say, step, pause, turn, service } = scene;
+  if (turn.state.run_location === 'cloud') return cloudComputer(scene);
+  const workplace = workplaceOf(scene);
   await say('I fill in the form of the harbour office on your computer.\n\n');
   const work = step('computer_use', { task: 'Fill in the form' });
-  const live = service.desktops.of(MACBOOK.device_id);
+  const live = service.desktops.of(workplace.device_id);
   const { desktop } = live;
   const show = async (frame: Fields) =>
     turn.emit({
@@ -44,7 +55,7 @@ export const computer: Script = async ({ say, step, pause, turn, service }) => {
       tool: 'computer_use',
       call_id: work.id,
       source: 'screen',
-      ...MACBOOK,
+      ...workplace,
       ...desktop.pictureSize(),
       image: `data:image/jpeg;base64,${(await desktop.picture.jpeg()).toString('base64')}`,
       ...frame,
@@ -64,18 +75,20 @@ export const computer: Script = async ({ say, step, pause, turn, service }) => {
   }
   const reason = 'Please enter the code that the harbour office has sent to your phone.';
   await show({ action: 'handoff', status: 'waiting_user', reason });
-  work.end({ local: true, status: 'waiting_user', ...MACBOOK, reason });
+  work.end({ local: true, status: 'waiting_user', ...workplace, reason });
   await say('The office asks for a code that only you have.');
 };
 
-export const computerGoesOn: Script = async ({ say, step, pause }) => {
+export const computerGoesOn: Script = async (scene) => {
+  const { say, step, pause } = scene;
   const work = step('computer_use', { task: 'Send the form' });
   await pause(1200);
-  work.end({ local: true, status: 'completed', ...MACBOOK });
+  work.end({ local: true, status: 'completed', ...workplaceOf(scene) });
   await say('Thank you. The form has been sent.');
 };
 
-export const cloudComputer: Script = async ({ say, step, pause }) => {
+export const cloudComputer: Script = async ({ say, step, pause, turn, service }) => {
+  wakeCloud(service.state, turn.conversation.ownerId);
   await say('I look for a berth on the pages of the harbour.\n\n');
   const url = 'https://harbour.example.com/berths';
   const search = step('browser', { action: 'open', url });

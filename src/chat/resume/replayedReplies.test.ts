@@ -52,6 +52,7 @@ const newState = (): TurnState => ({
   approval_prompts: [],
   login_request: null,
   turn_cost: null,
+  run_location: null,
   metadata: {},
   reply_complete: false,
   is_cancelled: false,
