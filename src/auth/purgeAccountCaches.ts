@@ -13,6 +13,7 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { forgetBuilds } from '@/render/cards/builds/buildJobStore';
 import { forgetGeneratedFiles } from '@/render/cards/deck/generatedFiles';
 import { forgetCardInputs } from '@/render/cards/interface-cards/uiCards';
+import { forgetSources } from '@/render/citations/citationSources';
 import { forgetPictureShapes } from '@/render/media/pictureShapes';
 import { deviceNotices } from './deviceNotices';
 
@@ -65,6 +66,7 @@ const caches = createPurge('caches', () =>
     forgetGeneratedFiles,
     forgetPictureShapes,
     forgetSharedFiles,
+    forgetSources,
     clearLocalChatStore,
     clearLocalDeviceSelections,
     purgeQueryCaches,

@@ -44,7 +44,11 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
   const { colors, fontScale } = useTheme();
   const withCards = !compact && Boolean(conversationId);
   const { text, segments, cards, groups, hold } = useReplyText(content ?? '', { variant, live, withCards });
-  const { openLink, openSources, citePages, closeCitePages } = useReplyLinks(text.source, onLinkPress);
+  const { openLink, openSources, shownSources, closeSources } = useReplyLinks(
+    text.source,
+    groups,
+    onLinkPress,
+  );
   const rules = useMemo(
     () => replyElementRules({ compact, fg, messageId, conversationId }),
     [compact, fg, messageId, conversationId],
@@ -86,7 +90,7 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
         />
       )}
       {text.quotaNotice && quotaCard}
-      <Sources pages={citePages} onClose={closeCitePages} />
+      <Sources shown={shownSources} onClose={closeSources} />
     </SelectionHoldContext>
   );
 });

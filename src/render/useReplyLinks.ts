@@ -1,6 +1,7 @@
 import { useCallback, useRef } from 'react';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { CITE_SCHEME } from './citations/citationLinks';
+import type { CitationGroups } from './citations/citationSources';
 import { useCitePopover } from './citations/useCitePopover';
 import { openReplyLink } from './links/openReplyLink';
 
@@ -11,8 +12,8 @@ export type HandleLink = (target: string) => boolean;
  * What a tap on a link, citation or source of a reply does. The functions stay the same, so that no text draws anew
  * for them. `reply` is the repaired text, in which the statements are found that sources back.
  */
-export function useReplyLinks(reply: string, askFirst?: HandleLink) {
-  const { pages, openCitation, openPages, close } = useCitePopover(reply);
+export function useReplyLinks(reply: string, groups: CitationGroups, askFirst?: HandleLink) {
+  const { shown, openCitation, openPages, close } = useCitePopover(reply, groups);
   const viewer = useAttachmentViewer();
   const latest = useRef({ askFirst, viewer });
   latest.current = { askFirst, viewer };
@@ -26,5 +27,5 @@ export function useReplyLinks(reply: string, askFirst?: HandleLink) {
     [openCitation],
   );
 
-  return { openLink, openSources: openPages, citePages: pages, closeCitePages: close };
+  return { openLink, openSources: openPages, shownSources: shown, closeSources: close };
 }

@@ -30,6 +30,10 @@ export class ApiError extends Error {
 /** Whether another try may help: no answer, a time-out, too many calls or a server in trouble. */
 export const mayPass = (status: number) => status === 0 || status === 408 || status === 429 || status >= 500;
 
+/** The same of what a call or a download has failed with. */
+export const isPassing = (error: unknown): boolean =>
+  isRecord(error) && typeof error.status === 'number' && mayPass(error.status);
+
 /** The code of an answer body or of an error. */
 export function apiErrorCode(value: unknown): string | null {
   if (!isRecord(value)) return null;

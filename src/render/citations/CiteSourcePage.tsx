@@ -157,9 +157,16 @@ function Passage({ segments, answer, settled }: PassageProps) {
       </Text>
     );
   }
-  if (settled) return <Text style={styles.empty}>{t('markdown.citeNoSummary')}</Text>;
+  return settled ? <Text style={styles.empty}>{t('markdown.citeNoSummary')}</Text> : <WaitingLines />;
+}
+
+/** Stands where a text will come. */
+export function WaitingLines() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const styles = stylesOf(colors);
   return (
-    <View style={styles.bars}>
+    <View accessible accessibilityLabel={t('common.loading')} style={styles.bars}>
       <View style={styles.bar} />
       <View style={[styles.bar, styles.shortBar]} />
     </View>

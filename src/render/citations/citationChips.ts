@@ -63,8 +63,8 @@ function chipOf(row: Row, key: string, fallback: string): CitationChip {
 /** The chips of a citation link. Sources that aren't known yet share one with the fallback label. */
 export function citationRunChips(key: string, groups: CitationGroups, fallback: string): CitationChip[] {
   const { ids } = parseCitationKey(key);
-  const loaded = ids.filter((id) => groups.has(id));
-  const missing = ids.filter((id) => !groups.has(id));
+  const loaded = ids.filter((id) => groups.get(id)?.length);
+  const missing = ids.filter((id) => !groups.get(id)?.length);
   const rows = collapseCitationRow(loaded.map((id) => groups.get(id) ?? []));
   const rowKey = (row: number) => loaded.join(',') + (rows.length > 1 ? `#${row}` : '');
   const chips = rows.map((row, index) => chipOf(row, rowKey(index), fallback));

@@ -1,7 +1,9 @@
-import { startClient } from '@test/accountClient';
+import { startClient, until } from '@test/accountClient';
+import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { pictures } from '@test/platform/pictures/imageSize';
 
+fastTime();
 const service = liveService();
 
 const id = (number: number) => `e1000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
@@ -11,34 +13,60 @@ const REPLY = `Divers counted new colonies.${cite(1)} Young corals grow slowly.$
 
 async function signedIn() {
   const app = await startClient(service.origins().international, 'anna@example.com', { follows: false });
+  const query: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
+  // Without a window the library takes us for a server, which repeats nothing.
+  query.environmentManager.setIsServer(() => false);
   const pages: typeof import('./citePages') = require('./citePages');
   const chips: typeof import('./citationChips') = require('./citationChips');
   const sources: typeof import('./citationSources') = require('./citationSources');
-  return { ...app, ...pages, ...chips, ...sources };
+  return {
+    ...app,
+    ...pages,
+    ...chips,
+    ...sources,
+    /** Asks for sources as a reply on screen does, and waits for them. */
+    async read(...numbers: number[]) {
+      const stops = numbers.map((number) => sources.wantSources(id(number)));
+      await until(() => numbers.every((number) => sources.knownSources().has(id(number))));
+      for (const stop of stops) stop();
+    },
+  };
 }
 
 test('the sources of a reply open at the tapped ones, each page once and with the words that it backs', async () => {
   const app = await signedIn();
-  const set = await app.replyCitePages(REPLY, id(2));
-  expect(set?.pages.map(({ claim, ref }) => [claim, ref?.artifactId, ref?.index])).toEqual([
-    ['Reefs recover', id(2), 0],
-    ['Divers counted new colonies', id(1), 1],
-    ['Young corals grow slowly', id(3), 0],
-    ['Young corals grow slowly', id(3), 1],
-    ['Reefs recover', id(2), 1],
-  ]);
-  expect(set?.start).toBe(0);
-  expect(await app.replyCitePages(REPLY, id(9))).toBeNull();
+  const open = (number: number) => {
+    const shown = app.replyCitePages(REPLY, id(number), app.knownSources());
+    return typeof shown === 'string'
+      ? shown
+      : {
+          start: shown.start,
+          pages: shown.pages.map(({ claim, ref }) => [claim, ref?.artifactId, ref?.index]),
+        };
+  };
+  expect(open(2)).toBe('loading');
+  await app.read(2);
+  expect(open(2)).toMatchObject({ start: 0, pages: [{}, {}] });
+  await app.read(1, 3, 9);
+  expect(open(2)).toEqual({
+    start: 0,
+    pages: [
+      ['Reefs recover', id(2), 0],
+      ['Divers counted new colonies', id(1), 1],
+      ['Young corals grow slowly', id(3), 0],
+      ['Young corals grow slowly', id(3), 1],
+      ['Reefs recover', id(2), 1],
+    ],
+  });
+  expect(open(9)).toBe('gone');
   app.leave();
 });
 
-test('nobody waits for the sources of other statements', async () => {
+test('sources come after a server was in trouble', async () => {
   const app = await signedIn();
-  await service.fail({ path: `/citations/${id(3)}`, delayMs: 4000 });
-  const start = Date.now();
-  const set = await app.replyCitePages(REPLY, id(1));
-  expect(Date.now() - start).toBeLessThan(3500);
-  expect(set?.pages).toHaveLength(3);
+  await service.dev('fail', { path: `/citations/${id(1)}`, times: 3, status: 500 });
+  await app.read(1);
+  expect(app.knownSources().get(id(1))).toHaveLength(2);
   app.leave();
 });
 
@@ -48,8 +76,8 @@ test('the name of a site shows while its icon is on the way', async () => {
     new Promise(() => {}),
   );
   const app = await signedIn();
-  const sources = await app.loadCitationSources(id(1));
-  expect(app.citationRunChips(id(1), new Map([[id(1), sources]]), 'Source')).toEqual([
+  await app.read(1);
+  expect(app.citationRunChips(id(1), app.knownSources(), 'Source')).toEqual([
     { key: id(1), label: 'Harbourtimes\u00a0+1' },
   ]);
   app.leave();

@@ -1,7 +1,7 @@
 import { citationChipSources } from './citationChips';
 import { citationClaim } from './citationClaims';
 import { CITE_SCHEME, citationLinks, parseCitationKey } from './citationLinks';
-import { type CitationSource, loadCitationSources, sourcePlace } from './citationSources';
+import { type CitationGroups, type CitationSource, sourcePlace } from './citationSources';
 import { sourceUrlKey } from './siteNames';
 
 /** Where the service keeps a source: its place in an artifact, or in a platform card. */
@@ -11,8 +11,6 @@ export type CitationSourceRef = { kind?: 'platform'; artifactId: string; index: 
 export type CitePage = { source: CitationSource; ref: CitationSourceRef | null; claim: string };
 
 export type CitePageSet = { pages: readonly CitePage[]; start: number };
-
-const LONGEST_WAIT_MS = 1000;
 
 function citationSourceRefs(ids: readonly string[], lists: readonly (readonly CitationSource[])[]) {
   const refs = new Map<CitationSource, CitationSourceRef>();
@@ -25,31 +23,16 @@ function citationSourceRefs(ids: readonly string[], lists: readonly (readonly Ci
   return refs;
 }
 
-type Load = (id: string) => Promise<readonly CitationSource[]>;
-
-/** The sources behind one chip of a reply. */
-async function pagesOfKey(reply: string, key: string, load: Load): Promise<CitePage[]> {
+/** The sources behind one chip of a reply, as far as they are known. */
+function pagesOfKey(reply: string, key: string, groups: CitationGroups): CitePage[] {
   const { ids } = parseCitationKey(key);
-  const lists = await Promise.all(ids.map(load));
+  const lists = ids.map((id) => groups.get(id) ?? []);
   const refs = citationSourceRefs(ids, lists);
   const claim = citationClaim(reply, ids);
   return citationChipSources(key, lists).map((source) => ({ source, ref: refs.get(source) ?? null, claim }));
 }
 
 const KEYS = new RegExp(`\\]\\(${CITE_SCHEME}([^)]+)\\)`, 'g');
-
-/** The pages of all citations of a reply. What isn't there in time is left out: nobody waits for a slow source. */
-async function pagesInTime(reply: string): Promise<CitePage[]> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const late = new Promise<readonly CitationSource[]>((resolve) => {
-    timer = setTimeout(() => resolve([]), LONGEST_WAIT_MS);
-  });
-  const keys = [...citationLinks(reply).matchAll(KEYS)].map(([, key = '']) => key);
-  const load: Load = (id) => Promise.race([loadCitationSources(id), late]);
-  const pages = await Promise.all(keys.map((key) => pagesOfKey(reply, key, load)));
-  clearTimeout(timer);
-  return pages.flat();
-}
 
 /** Puts the tapped pages among those of the whole reply, each address once. */
 function mergedPages(tapped: readonly CitePage[], all: readonly CitePage[]): CitePageSet {
@@ -63,11 +46,18 @@ function mergedPages(tapped: readonly CitePage[], all: readonly CitePage[]): Cit
   return { pages: [...pages.values()], start };
 }
 
-/** All sources of a reply, open at those of the tapped chip. Null when these can't be had. */
-export async function replyCitePages(reply: string, tappedKey: string): Promise<CitePageSet | null> {
-  const [tapped, all] = await Promise.all([
-    pagesOfKey(reply, tappedKey, loadCitationSources),
-    pagesInTime(reply),
-  ]);
-  return tapped.length ? mergedPages(tapped, all) : null;
+/** What the sheet of a reply's sources shows: them, or that they are on their way, or gone. */
+export type ShownSources = CitePageSet | 'loading' | 'gone';
+
+/** All known sources of a reply, open at those of the tapped chip. */
+export function replyCitePages(reply: string, tappedKey: string, groups: CitationGroups): ShownSources {
+  const tapped = pagesOfKey(reply, tappedKey, groups);
+  if (!tapped.length) {
+    return parseCitationKey(tappedKey).ids.every((id) => groups.has(id)) ? 'gone' : 'loading';
+  }
+  const keys = [...citationLinks(reply).matchAll(KEYS)].map(([, key = '']) => key);
+  return mergedPages(
+    tapped,
+    keys.flatMap((key) => pagesOfKey(reply, key, groups)),
+  );
 }

@@ -1,25 +1,21 @@
-import { useCallback, useRef, useState } from 'react';
-import { type CitePageSet, replyCitePages } from './citePages';
+import { useCallback, useMemo, useState } from 'react';
+import type { CitationGroups } from './citationSources';
+import { type CitePageSet, replyCitePages, type ShownSources } from './citePages';
 
-/** What the sheet of a reply's sources shows. `reply` is the repaired text of the reply. */
-export function useCitePopover(reply: string) {
-  const [pages, setPages] = useState<CitePageSet | null>(null);
-  const current = useRef(reply);
-  current.current = reply;
-  const lastTap = useRef(0);
+/** What was tapped: a citation of the text, or a result of a card that brings its pages along. */
+type Tapped = { key: string } | CitePageSet;
 
-  /** Opens the sources behind a citation link. The last tap wins. */
-  const openCitation = useCallback((key: string) => {
-    lastTap.current += 1;
-    const tap = lastTap.current;
-    replyCitePages(current.current, key).then(
-      (found) => {
-        if (found && tap === lastTap.current) setPages(found);
-      },
-      () => {},
-    );
-  }, []);
-  const close = useCallback(() => setPages(null), []);
-
-  return { pages, openCitation, openPages: setPages, close };
+/**
+ * What the sheet of a reply's sources shows. It opens at once, and fills as they arrive. `reply` is the repaired text
+ * of the reply.
+ */
+export function useCitePopover(reply: string, groups: CitationGroups) {
+  const [tapped, setTapped] = useState<Tapped | null>(null);
+  const shown = useMemo((): ShownSources | null => {
+    if (!tapped || 'pages' in tapped) return tapped;
+    return replyCitePages(reply, tapped.key, groups);
+  }, [tapped, reply, groups]);
+  const openCitation = useCallback((key: string) => setTapped({ key }), []);
+  const close = useCallback(() => setTapped(null), []);
+  return { shown, openCitation, openPages: setTapped, close };
 }

@@ -26,7 +26,6 @@ const StructuredChartCard = memo(({ artifactId }: { artifactId: string }) => {
     queryKey: ['chart', artifactId],
     queryFn: () => readChart(artifactId),
     staleTime: Number.POSITIVE_INFINITY,
-    retry: false,
   });
   if (data) return <Chart spec={data.spec} />;
   return <ChartFrame state={isFetching ? 'loading' : 'failed'} onLoad={() => void refetch()} />;

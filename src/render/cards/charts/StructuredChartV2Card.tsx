@@ -39,7 +39,6 @@ const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPagePr
     queryFn: () => readPage(artifactId, scheme),
     enabled: loads,
     staleTime: Number.POSITIVE_INFINITY,
-    retry: false,
   });
   if (!loads) return <ChartFrame height={USUAL_HEIGHT} state="waiting" onLoad={() => setAsked(true)} />;
   if (!data || broken === dataUpdatedAt)

@@ -1,5 +1,6 @@
 import { Sample } from '@/ui/gallery/Sample';
 import { CitePopover } from '../../citations/CitePopover';
+import type { CitationGroups } from '../../citations/citationSources';
 import { useCitePopover } from '../../citations/useCitePopover';
 import { InlinePlatformArtifact } from '../platform/InlinePlatformArtifact';
 
@@ -19,11 +20,13 @@ const CARDS = [
   'Code',
 ];
 
+const NO_GROUPS: CitationGroups = new Map();
+
 const cardId = (number: number) => `ca4d0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
 /** Results of other platforms, from the local service. */
 export function PlatformCardsSection() {
-  const { pages, openPages, close } = useCitePopover('');
+  const { shown, openPages, close } = useCitePopover('', NO_GROUPS);
   return (
     <>
       {CARDS.map((title, index) => (
@@ -35,7 +38,7 @@ export function PlatformCardsSection() {
           />
         </Sample>
       ))}
-      <CitePopover pages={pages} onClose={close} />
+      <CitePopover shown={shown} onClose={close} />
     </>
   );
 }

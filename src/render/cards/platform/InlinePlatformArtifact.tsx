@@ -1,6 +1,8 @@
-import { memo, useEffect, useMemo, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
+import { isPassing } from '@/api/request/apiError';
 import { getCachedPlatformCard, loadCachedPlatformCard } from '@/conversations/transcript/platformCards';
 import type { CitePageSet } from '@/render/citations/citePages';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -8,7 +10,7 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { InlinePlatformCard } from './InlinePlatformCard';
 import { InlinePlatformGallery } from './InlinePlatformGallery';
-import { type PlatformCard, type PlatformEntry, platformEntries } from './platformCard';
+import { type PlatformEntry, platformEntries } from './platformCard';
 import { sourcePage } from './platformSources';
 
 type InlinePlatformArtifactProps = {
@@ -26,22 +28,15 @@ export const InlinePlatformArtifact = memo((props: InlinePlatformArtifactProps) 
 
 function Artifact({ artifactId, context = '', onOpenSource }: InlinePlatformArtifactProps) {
   const { colors } = useTheme();
-  const [card, setCard] = useState<PlatformCard | 'failed' | undefined>(() =>
-    getCachedPlatformCard(artifactId),
-  );
-  useEffect(() => {
-    let here = true;
-    const show = (result: PlatformCard | 'failed') => {
-      if (here) setCard(result);
-    };
-    loadCachedPlatformCard(artifactId, () => api.platformCard(artifactId)).then(show, () => show('failed'));
-    return () => {
-      here = false;
-    };
-  }, [artifactId]);
-  const entries = useMemo(() => (card && card !== 'failed' ? platformEntries(card) : []), [card]);
+  const { data: card, error } = useQuery({
+    queryKey: ['platform-card', artifactId],
+    queryFn: () => loadCachedPlatformCard(artifactId, () => api.platformCard(artifactId)),
+    initialData: () => getCachedPlatformCard(artifactId),
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+  const entries = useMemo(() => (card ? platformEntries(card) : []), [card]);
 
-  if (!card) {
+  if (!card && (!error || isPassing(error))) {
     return (
       <View style={[styles.waiting, { backgroundColor: colors.surfaceHi }]}>
         <Spinner />
