@@ -1,11 +1,13 @@
 import type { Bench } from '../scripts/bench';
 import { session } from '../src/api/session/session';
 import { askIndex } from '../src/chat/asks/askIndex';
+import { beginRun } from '../src/chat/live/run';
 import { createOpenChat } from '../src/chat/openChat';
-import { flushStreamChunks, queueStreamChunk } from '../src/chat/reply/deltaBuffer';
 import { keepPlaces } from '../src/chat/scrolling/pinUpkeep';
+import { collectText } from '../src/chat/transcript/collectText';
 import { displayItems, rowKey } from '../src/chat/transcript/displayItems';
 import { mountedItems } from '../src/chat/transcript/mountedItems';
+import { newestRows } from '../src/chat/transcript/rowChanges';
 import { timeSeparatorIds } from '../src/chat/transcript/timeSeparators';
 import type { ChatRow } from '../src/conversations/transcript/chatRow';
 import { createToasts } from '../src/ui/toast/toasts';
@@ -43,13 +45,12 @@ function looksPerPiece(count: number, isSteered: boolean): number {
   const liveId = `m${count - 1}`;
   chat.mounted = true;
   chat.chatRows.set(rows);
-  chat.liveRowId = liveId;
-  chat.liveReply.set(true);
+  beginRun(chat, liveId);
   const leave = keepPlaces(chat);
 
   const show = () => {
-    queueStreamChunk(chat, liveId, 'text', 'more ');
-    flushStreamChunks(chat);
+    collectText(chat, liveId, 'text', 'more ');
+    newestRows(chat);
     mountedItems(chat).slice(-ROWS_ON_SCREEN).map(rowKey);
     timeSeparatorIds(chat);
     askIndex(displayItems(chat, chat.chatRows.get()));

@@ -89,7 +89,9 @@ async function savedIn({ phone }: World, conversationId: string) {
 }
 
 const isQuiet = (chat: Opened) =>
-  !chat.liveReply.get() && !chat.stream && chat.chatRows.get().every(({ persisted }) => persisted);
+  !chat.run.get().isLive &&
+  !chat.run.get().reading &&
+  chat.chatRows.get().every(({ persisted }) => persisted);
 
 const soak: Soak = {
   name: 'chats on two devices, whose replies are stopped, followed by others, and cut',

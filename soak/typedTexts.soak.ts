@@ -65,8 +65,8 @@ const restart = () =>
   });
 
 const stateOf = ({ app, chat }: { app: ChatClient; chat: Opened }) => ({
-  live: chat.liveReply.get(),
-  hasStream: chat.stream !== null,
+  live: chat.run.get().isLive,
+  hasStream: chat.run.get().reading !== null,
   isStarting: chat.startingSend.get(),
   isRegenerating: chat.regenerating.get(),
   isReady: chat.historyQuery.get().isSuccess,
@@ -222,7 +222,7 @@ class Life {
   private isQuiet = () =>
     this.screens().every(
       ({ app, chat }) =>
-        !chat.liveReply.get() &&
+        !chat.run.get().isLive &&
         !chat.startingSend.get() &&
         !chat.regenerating.get() &&
         !['queued', 'sending'].includes(app.chatOutbox(chat).state.get().items[0]?.status ?? ''),

@@ -119,7 +119,7 @@ const STEPS_OF_USERS: readonly Step[] = [
     (life) => {
       const rows = life.open.chatRows.get();
       const reply = rows.findLast(({ role }) => role === 'assistant');
-      if (!reply || life.open.liveReply.get()) return;
+      if (!reply || life.open.run.get().isLive) return;
       const question = rows.slice(0, rows.indexOf(reply)).findLast(({ role }) => role === 'user');
       for (const mark of marksIn(question?.text ?? '')) life.givenUp.add(mark);
       const mark = `w${life.written.size}w`;
@@ -288,7 +288,6 @@ async function faultsOf(life: Life) {
   }
   const { open } = life;
   for (const name of [
-    'liveReply',
     'startingSend',
     'regenerating',
     'stopping',
@@ -297,6 +296,7 @@ async function faultsOf(life: Life) {
   ] as const) {
     if (open[name].get()) faults.push(`${name} stays`);
   }
+  if (open.run.get().isLive) faults.push('live stays');
   if (open.withdrawingIds.get().size) faults.push('withdrawing stays');
   if (
     open.chatRows.get().some(({ persisted }) => !persisted) &&

@@ -12,7 +12,7 @@ export async function startChatClient(
   const chats: typeof import('@/chat/openChat') = require('@/chat/openChat');
   const work: typeof import('@/chat/chatWork') = require('@/chat/chatWork');
   const sending: typeof import('@/chat/sending/send') = require('@/chat/sending/send');
-  const stopping: typeof import('@/chat/reply/stopReply') = require('@/chat/reply/stopReply');
+  const stopping: typeof import('@/chat/live/stopReply') = require('@/chat/live/stopReply');
   const again: typeof import('@/chat/reply/regenerateReply') = require('@/chat/reply/regenerateReply');
   const steering: typeof import('@/chat/sending/steering/steerActions') = require('@/chat/sending/steering/steerActions');
   const queue: typeof import('@/chat/sending/queue/queuedMessages') = require('@/chat/sending/queue/queuedMessages');

@@ -5,6 +5,7 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { noteConversationVisited } from '@/cache/snapshot/visitedConversations';
+import { useIsLive } from '@/chat/live/run';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
@@ -96,7 +97,7 @@ const ChatPage = memo(() => {
 function Attendance() {
   const chat = useChat();
   const conversationId = chat.conversationId.use();
-  useKeepAwakeWhile(chat.liveReply.use());
+  useKeepAwakeWhile(useIsLive(chat));
   useReadingReports(chat);
   useFocusEffect(
     useCallback(() => {

@@ -20,7 +20,7 @@ afterEach(() => {
 
 type Opened = ReturnType<ChatClient['open']>;
 const isSettled = (chat: Opened) =>
-  !chat.liveReply.get() &&
+  !chat.run.get().isLive &&
   chat.chatRows.get().length > 1 &&
   chat.chatRows.get().every((row) => row.persisted);
 
@@ -70,7 +70,7 @@ test('a reply goes on where the chat opens anew, and in a second window', async 
 
   const second = await start();
   const chats = [app.open(id), second.open(id)];
-  for (const chat of chats) await until(() => chat.liveReply.get() && chat.chatRows.get().length === 2);
+  for (const chat of chats) await until(() => chat.run.get().isLive && chat.chatRows.get().length === 2);
   await service.dev('speed', { characters_per_second: 20_000 });
   for (const chat of chats) {
     await until(() => isSettled(chat));

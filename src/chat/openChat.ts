@@ -6,12 +6,14 @@ import { draftAtOpening } from './composer-bar/keepDraft';
 import { conversationState, creationState } from './conversation/conversationState';
 import { firstRows } from './history/firstRows';
 import { historyGeneration, historyState } from './history/historyState';
-import { liveReplyState, seedLiveNow, streamNumbers } from './live/liveReplyState';
+import { liveReplyState, seedLiveNow } from './live/liveReplyState';
 import { openSheets } from './menus/openSheets';
 import { modelState } from './model-choice/modelChoice';
 import { type ChatOpening, chatIdentity, entryGuard } from './opening/chatIdentity';
+import { replyState } from './reply/replyState';
 import { scrollingState, transcriptViews } from './scrolling/scrollingState';
 import { fileUploads, sendingState, sendWaits } from './sending/sendingState';
+import { streamedText } from './transcript/streamedText';
 import { voiceState } from './voice/voiceState';
 
 /** What the screen keeps, whichever conversation it shows: a new chat gets its conversation while people type. */
@@ -25,7 +27,6 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null) => ({
   ...modelState(opening),
   ...transcriptViews(),
   ...historyGeneration(),
-  ...streamNumbers(),
 });
 
 /** What starts over with each conversation. */
@@ -36,6 +37,8 @@ const stateOfConversation = (conversationId: string) => ({
   ...liveReplyState(seedLiveNow(conversationId)),
   ...scrollingState(),
   ...sendingState(),
+  ...replyState(),
+  ...streamedText(),
   ...openSheets(),
 });
 

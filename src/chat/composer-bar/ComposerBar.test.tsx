@@ -4,6 +4,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import { ChatContext } from '@/chat/ChatContext';
+import { beginRun } from '@/chat/live/run';
 import { createOpenChat } from '@/chat/openChat';
 import type { ChatParameters } from '@/chat/opening/chatIdentity';
 import { modalClosing, modalOpened } from '@/ui/sheets/openModals';
@@ -63,7 +64,7 @@ test('what is chosen after an "@" stands above the text, until it is taken away'
 test('one place at the right sends, waits or stops', async () => {
   const chat = await showComposer();
   expect(button('Send')).toBeDisabled();
-  act(() => chat.liveReply.set(true));
+  act(() => beginRun(chat, 'reply'));
   expect([button('Stop reply'), button('Send')]).toEqual([expect.anything(), null]);
   type('And another thing');
   expect(button('Stop reply')).toBeEnabled();

@@ -52,7 +52,7 @@ function CloudNotice() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const inCloud = chat.cloudFallback.use();
+  const inCloud = chat.run.use((run) => run.inCloud);
   const isGuest = chat.memberRole.use(isGuestRole);
   if (!inCloud || isGuest) return null;
   return (

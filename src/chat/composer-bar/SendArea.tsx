@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { useMayStop } from '@/chat/live/mayStop';
-import { stop } from '@/chat/reply/stopReply';
+import { useIsLive } from '@/chat/live/run';
+import { stop } from '@/chat/live/stopReply';
 import { send } from '@/chat/sending/send';
 import { ComposerSendButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
@@ -16,7 +17,7 @@ import { useHasContent } from './composerText';
 export function SendArea() {
   const chat = useChat();
   const { t } = useTranslation();
-  const isLive = chat.liveReply.use();
+  const isLive = useIsLive(chat);
   const canStop = useMayStop(chat) && isLive;
   const hasContent = useHasContent(chat);
   const regenerating = chat.regenerating.use();

@@ -1,3 +1,4 @@
+import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isEmpty } from '@/composer/drafts/draft';
 import { holdUpdate, registerUpdateDraft } from '@/update/calm/holds';
@@ -6,16 +7,18 @@ import { holdUpdate, registerUpdateDraft } from '@/update/calm/holds';
 export function holdAppUpdate(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   const key = `chat:${id}`;
-  const flags = [chat.liveReply, chat.processingFiles];
   const look = () => {
     const isBusy =
-      flags.some((flag) => flag.get()) ||
+      isLive(chat) ||
+      chat.processingFiles.get() ||
       chat.takePhase.get() !== 'idle' ||
       !isEmpty({ ...chat.draft.get(), text: '' });
     holdUpdate(key, isBusy);
   };
   look();
-  const stops = [...flags, chat.draft, chat.takePhase].map((value) => value.subscribe(look));
+  const stops = [chat.run, chat.processingFiles, chat.draft, chat.takePhase].map((value) =>
+    value.subscribe(look),
+  );
   const unregister = registerUpdateDraft(
     key,
     () => ({ chat: id, text: chat.draft.get().text }),

@@ -2,6 +2,7 @@ import { QueryObserver } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
 import { queryClient } from '@/cache/queryClient';
+import { isLive, onLiveChange } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
 import { isGuestChat, noteGuestChat } from '@/conversations/threads/goneChats';
@@ -91,14 +92,11 @@ export function followConversation(chat: OpenChat): (() => void) | undefined {
   };
   const readAgain = () => void observer.refetch({ cancelRefetch: false });
   const timers = new Set<ReturnType<typeof setTimeout>>();
-  let wasLive = chat.liveReply.get();
   const stops = [
     observer.subscribe(({ data }) => take(data)),
     chat.screenFocused.subscribe(() => chat.screenFocused.get() && readAgain()),
-    chat.liveReply.subscribe(() => {
-      const hasEnded = wasLive && !chat.liveReply.get();
-      wasLive = chat.liveReply.get();
-      if (!hasEnded) return;
+    onLiveChange(chat, () => {
+      if (isLive(chat)) return;
       readAgain();
       for (const ms of READ_AGAIN_MS) timers.add(setTimeout(readAgain, ms));
     }),

@@ -26,7 +26,7 @@ const shouldDeleteEmpty = (chat: OpenChat) =>
   isEmpty(chat) &&
   !isAwaited(chat) &&
   !chat.chatUsed &&
-  !chat.stream &&
+  !chat.run.get().reading &&
   !chat.incognitoId &&
   (chat.createdHere.get() || chat.memberRole.get() === 'owner') &&
   !isBotChat(chat.record.get()) &&

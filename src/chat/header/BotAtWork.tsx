@@ -10,7 +10,7 @@ export function BotAtWork() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const name = chat.replyingBot.use((bot) => bot?.name);
+  const name = chat.run.use(({ bot }) => (bot?.ended ? bot.next : bot?.sender?.name));
   return name ? (
     <Text accessibilityLiveRegion="polite" style={[styles.line, { color: colors.textDim }]}>
       {t('bots.processing', { name })}

@@ -3,9 +3,10 @@ import { ApiError } from '@/api/request/apiError';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { readCachedAiMessages, writeCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
+import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
-import type { Rows } from '@/chat/transcript/rowChanges';
+import { changeRows, type Rows } from '@/chat/transcript/rowChanges';
 import {
   cachedMessages,
   messagesQuery,
@@ -64,7 +65,7 @@ export async function readNewestPage(chat: OpenChat): Promise<History> {
 /** The saved messages take the place of what is on screen, here and wherever the chat is kept. */
 export function showSavedRows(chat: OpenChat, history: History) {
   setCachedMessages(queryClient, chat.conversationId.get(), history);
-  chat.chatRows.set(toChatRows(chat, history));
+  changeRows(chat, () => toChatRows(chat, history));
 }
 
 /** What the device kept of the chat shows before the server answers. */
@@ -135,7 +136,7 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     queryFn,
     refetchOnMount: 'always',
     // The chat's own stream knows better.
-    refetchOnWindowFocus: () => !chat.liveReply.get() && !chat.stream,
+    refetchOnWindowFocus: () => !isLive(chat) && !chat.run.get().reading,
   });
   const keeper = createKeeper(chat);
   const take = (result: QueryObserverResult<History>) => {

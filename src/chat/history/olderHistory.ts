@@ -12,7 +12,7 @@ import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { listItems, mountedItems } from '@/chat/transcript/mountedItems';
-import type { Rows } from '@/chat/transcript/rowChanges';
+import { changeRows, type Rows } from '@/chat/transcript/rowChanges';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
 import { userErrorMessage } from '@/i18n/errorWording';
@@ -44,7 +44,7 @@ function withOlderRows(saved: Rows, shown: Rows): Rows {
 /** Makes rows of so many of the newest messages at hand. */
 export function showHistory(chat: OpenChat, messages: number) {
   chat.historyWindow = messages;
-  chat.chatRows.set(withOlderRows(toChatRows(chat, heldMessages(chat)), chat.chatRows.get()));
+  changeRows(chat, (rows) => withOlderRows(toChatRows(chat, heldMessages(chat)), rows));
 }
 
 /** Makes rows of more messages, and puts them into the list. False when all at hand are rows already. */

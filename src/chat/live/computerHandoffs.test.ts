@@ -71,7 +71,7 @@ test('a cloud computer that was given back lets the reply go on, without a word 
   expect(chat.chatRows.get()[2]?.metadata?.continue_reply).toBe(true);
   expect(chat.draft.get().text).toBe('A draft');
 
-  await until(() => !chat.liveReply.get());
+  await until(() => !chat.run.get().isLive);
   const before = chat.chatRows.get().length;
   asks.askCloudHandback(id);
   expect(chat.chatRows.get()).toHaveLength(before);

@@ -45,8 +45,9 @@ export function latestReplyHandoff(chat: OpenChat): LocalHandoff | null {
 function cloudNeedsUser(chat: OpenChat): boolean {
   const reply = replyThatMayAsk(chat);
   if (!reply) return false;
-  const isLive = chat.liveReply.get() && chat.liveRowId === reply.id && !reply.persisted && !reply.errored;
-  return cloudNeedsYou(cloudBrowserTools(replySteps(reply)), isLive);
+  const { isLive, rowId } = chat.run.get();
+  const isRunning = isLive && rowId === reply.id && !reply.persisted && !reply.errored;
+  return cloudNeedsYou(cloudBrowserTools(replySteps(reply)), isRunning);
 }
 
 /** The pages of computers learn what the assistant waits for, and the assistant that the user is done there. */

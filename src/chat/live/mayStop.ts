@@ -11,7 +11,7 @@ const memberTurnUserId = (metadata: unknown): unknown => {
 /** Guests may stop the replies that they have asked for, and no others. */
 export function useMayStop(chat: OpenChat): boolean {
   const role = chat.memberRole.use();
-  const startedHere = chat.memberTurnChat.use();
+  const startedHere = chat.run.use(({ isOwn }) => isOwn);
   const activity = useConversationActivityLifecycle(chat.conversationId.use());
   if (role !== 'viewer' && role !== 'member') return true;
   const asker = memberTurnUserId(activity?.metadata);

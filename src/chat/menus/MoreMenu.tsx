@@ -1,6 +1,7 @@
 import { useChat } from '@/chat/ChatContext';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
 import { useThreadFacts } from '@/chat/header/threadFacts';
+import { useIsLive } from '@/chat/live/run';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { DOCUMENT_ICON } from '@/files/cards/FileCardRow';
 import { useTranslation } from '@/i18n/translation';
@@ -23,7 +24,7 @@ export function MoreMenu() {
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   const ofOthers = chat.memberRole.use(isGuestRole);
   const isClearing = chat.clearingChat.use();
-  const isLive = chat.liveReply.use();
+  const isLive = useIsLive(chat);
   const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
   const project = chat.projectChip.use();
   const { thread, name, isAssistantThread, keptAtMainland } = useThreadFacts();

@@ -2,8 +2,10 @@ import { api } from '@/api/api';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
 import { rereadHistory } from '@/chat/history/historyPages';
+import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnChat, stillShown } from '@/chat/opening/chatIdentity';
+import { changeRows } from '@/chat/transcript/rowChanges';
 import { messagesKey } from '@/conversations/messages/messagesQuery';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { inlineCopy } from '@/i18n/inlineCopy';
@@ -46,12 +48,12 @@ function showCleared(chat: OpenChat) {
   chat.hasOlderPages = false;
   chat.loadingOlder.set(false);
   chat.chatUsed = true;
-  chat.chatRows.set([]);
+  changeRows(chat, () => []);
 }
 
 /** Erases what was said, and what the assistant knows from it: on the server, and then here. */
 export async function runClearContext(chat: OpenChat) {
-  const isBusy = chat.clearingChat.get() || chat.liveReply.get() || chat.stream;
+  const isBusy = chat.clearingChat.get() || isLive(chat) || chat.run.get().reading;
   if (isBusy || chat.runningBuilds.get().size) return;
   const id = chat.conversationId.get();
   const queryKey = messagesKey(id);

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { useIsLive } from '@/chat/live/run';
 import { fitPromptEditor } from '@/chat/scrolling/fitPromptEditor';
-import type { EditTarget } from '@/chat/sending/sendingState';
 import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { composerTypingProps } from '@/ui/chatLayoutStyles';
@@ -12,6 +12,7 @@ import { TextInput } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { editedReplyId, regenerate } from './regenerateReply';
+import type { EditTarget } from './replyState';
 
 type PromptEditorProps = {
   initialText: string;
@@ -79,7 +80,7 @@ export function PromptEditor({
 /** The editor in the place of the message that it changes, kept in view. */
 export function EditedMessage({ target }: { target: EditTarget }) {
   const chat = useChat();
-  const isLive = chat.liveReply.use();
+  const isLive = useIsLive(chat);
   const view = useRef<View>(null);
   const fit = useRef<ReturnType<typeof fitPromptEditor> | null>(null);
   useEffect(() => {

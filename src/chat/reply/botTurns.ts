@@ -1,6 +1,6 @@
 import { queryClient } from '@/cache/queryClient';
 import { isBotChat } from '@/chat/conversation/conversationKind';
-import type { BotSender } from '@/chat/live/liveReplyState';
+import { type BotSender, joinRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder, settleAssistantBubble } from '@/chat/rows/replyRows';
 import { keepRowKey } from '@/chat/transcript/displayItems';
@@ -12,7 +12,6 @@ import { adoptBotMessageId } from '@/conversations/transcript/transcriptMerge';
 import { type EventOf, eventText, type StreamEvent } from '@/conversations/turns/streamEvents';
 import { isRecord } from '@/lib/isRecord';
 import { fields, id as readId, record, text } from '@/lib/readers';
-import { flushStreamChunks } from './deltaBuffer';
 
 type Metadata = ChatRow['metadata'];
 type Message = EventOf<'message' | 'message_replace'>;
@@ -63,11 +62,11 @@ function noticeId(event: Message, turnId: string | undefined): string {
 }
 
 function showNotice(chat: OpenChat, replyRowId: string, event: Message) {
-  if (event.metadata?.notice && !chat.botTurn && !isBotChat(chat.record.get())) {
-    chat.botTurn = { id: replyRowId, ended: true };
+  if (event.metadata?.notice && !chat.run.get().bot && !isBotChat(chat.record.get())) {
+    joinRun(chat, replyRowId, { ended: true });
     changeRow(chat, replyRowId, settleAssistantBubble);
   }
-  const id = noticeId(event, chat.botTurn?.id);
+  const id = noticeId(event, chat.run.get().bot ? replyRowId : undefined);
   const notice: ChatRow = { id, role: 'assistant', text: eventText(event), metadata: metadataOf(event) };
   changeRows(chat, (rows) =>
     rowById(rows, id) ? rows.map((row) => (row.id === id ? { ...row, ...notice } : row)) : [...rows, notice],
@@ -76,8 +75,8 @@ function showNotice(chat: OpenChat, replyRowId: string, event: Message) {
 
 /** Each turn after the first has a row of its own; so has a bot that takes over from the assistant. */
 function rowOfNextTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_start'>): string {
-  const turn = chat.botTurn;
-  if (turn) return turn.ended ? nextId('bot') : turn.id;
+  const { bot } = chat.run.get();
+  if (bot) return bot.ended ? nextId('bot') : replyRowId;
   const reply = rowById(chat.chatRows.get(), replyRowId);
   const takesOver = event.trigger === 'handoff' && !isBotChat(chat.record.get());
   return takesOver && reply && !isEmptyReplyPlaceholder(reply) ? nextId('bot') : replyRowId;
@@ -86,12 +85,9 @@ function rowOfNextTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_t
 function startTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_start'>) {
   const id = rowOfNextTurn(chat, replyRowId, event);
   const sender = botSender(event.bot);
-  const isNew = id !== replyRowId && id !== chat.botTurn?.id;
   // The assistant has handed over: nothing more comes of its own reply.
-  if (isNew && !chat.botTurn) changeRow(chat, replyRowId, settleAssistantBubble);
-  chat.botTurn = { id, sender, ended: false };
-  chat.liveRowId = id;
-  chat.replyingBot.set(sender ? { id: sender.bot_id, name: sender.name, color: sender.color } : null);
+  if (id !== replyRowId && !chat.run.get().bot) changeRow(chat, replyRowId, settleAssistantBubble);
+  joinRun(chat, id, { sender, ended: false });
   if (rowById(chat.chatRows.get(), id)) return changeRow(chat, id, (row) => withMetadata(row, { sender }));
   const row: ChatRow = {
     id,
@@ -104,14 +100,11 @@ function startTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_
   changeRows(chat, (rows) => [...rows, row]);
 }
 
-function endTurn(chat: OpenChat, event: EventOf<'bot_turn_end'>) {
-  const turn = chat.botTurn;
-  if (turn) {
-    chat.botTurn = { ...turn, ended: true };
-    changeRow(chat, turn.id, settleAssistantBubble);
-  }
+function endTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_end'>) {
+  const { bot } = chat.run.get();
+  if (bot) changeRow(chat, replyRowId, settleAssistantBubble);
   const next = event.next_bot_id && chat.record.get()?.bots?.find(({ id }) => id === event.next_bot_id);
-  chat.replyingBot.set(next ? { id: next.id, name: next.name ?? '', color: next.color } : null);
+  joinRun(chat, replyRowId, { ...bot, ended: true, next: (next && next.name) || undefined });
   void queryClient.invalidateQueries({ queryKey: ['bots'] });
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
@@ -124,7 +117,6 @@ function savedIdOf(event: StreamEvent): string | null {
 }
 
 function adoptSavedId(chat: OpenChat, from: string, to: string) {
-  flushStreamChunks(chat);
   if (rowById(chat.chatRows.get(), from)) keepRowKey(from, to);
   changeRows(chat, (rows) =>
     rowById(rows, from) || rowById(rows, to)
@@ -135,7 +127,7 @@ function adoptSavedId(chat: OpenChat, from: string, to: string) {
 
 /** Whether an event has to do with bots that take turns. Plain replies are none of their business. */
 const isOfBots = (chat: OpenChat, event: StreamEvent) =>
-  chat.botTurn !== null ||
+  chat.run.get().bot !== null ||
   event.type === 'bot_turn_start' ||
   Boolean(event.metadata?.sender || event.metadata?.notice) ||
   isBotChat(chat.record.get());
@@ -147,21 +139,19 @@ const isOfBots = (chat: OpenChat, event: StreamEvent) =>
 export function followBotTurn(chat: OpenChat, replyRowId: string, event: StreamEvent): string | null {
   if (!isOfBots(chat, event)) return replyRowId;
   if (event.type === 'bot_turn_start' || event.type === 'bot_turn_end' || isNotice(event)) {
-    flushStreamChunks(chat);
     if (event.type === 'bot_turn_start') startTurn(chat, replyRowId, event);
-    else if (event.type === 'bot_turn_end') endTurn(chat, event);
+    else if (event.type === 'bot_turn_end') endTurn(chat, replyRowId, event);
     else showNotice(chat, replyRowId, event);
     return null;
   }
 
-  const turn = chat.botTurn;
-  const shownId = turn?.id ?? replyRowId;
-  const id = savedIdOf(event) ?? shownId;
-  if (id !== shownId) adoptSavedId(chat, shownId, id);
-  const sender = botSender(event.metadata?.sender) ?? turn?.sender;
-  chat.botTurn = { id, sender, ended: turn?.ended ?? false };
-  chat.liveRowId = id;
-  if (event.metadata || (sender && sender !== turn?.sender)) {
+  const { bot } = chat.run.get();
+  const id = savedIdOf(event) ?? replyRowId;
+  if (id !== replyRowId) adoptSavedId(chat, replyRowId, id);
+  const sender = botSender(event.metadata?.sender) ?? bot?.sender;
+  const isSame = bot && sender?.bot_id === bot.sender?.bot_id;
+  joinRun(chat, id, isSame ? bot : { ended: false, ...bot, sender });
+  if (event.metadata || (sender && !isSame)) {
     const metadata = { ...metadataOf(event), ...(sender && { sender }) };
     changeRow(chat, id, (row) => withMetadata(row, metadata));
   }

@@ -1,6 +1,7 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { queryClient } from '@/cache/queryClient';
 import { noteMemberRefusal } from '@/chat/conversation/sharedChatActions';
+import { isLive, leaveRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { settleUnconfirmedSends } from '@/chat/resume/unconfirmedSends';
 import { changeRows, rowById } from '@/chat/transcript/rowChanges';
@@ -39,9 +40,9 @@ function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId
 
 /** The reading of a reply has ended: settles its row by what became of it. */
 export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
-  const rowId = chat.liveRowId ?? turn?.replyRowId ?? '';
-  const wasLive = chat.liveReply.get();
-  chat.stream = null;
+  const rowId = chat.run.get().rowId ?? turn?.replyRowId ?? '';
+  const wasLive = isLive(chat);
+  leaveRun(chat);
 
   if (end.how === 'told') {
     if (end.event.type === 'error') {

@@ -1,16 +1,14 @@
 import { queryClient } from '@/cache/queryClient';
-import { setLive } from '@/chat/live/liveReplyState';
+import { endRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder, settleAssistantBubble } from '@/chat/rows/replyRows';
 import { changeRow, changeRows } from '@/chat/transcript/rowChanges';
 import { getChatActivitySnapshot } from '@/conversations/activity/activityStore';
 import { isRunningReply } from '@/conversations/transcript/rowRules';
-import { flushStreamChunks } from './deltaBuffer';
 import type { ReplyFailure } from './replyErrors';
 
 /** Marks a reply as failed. What there is of it stays. */
 export function appendError(chat: OpenChat, rowId: string, { errorKind, errorMessage }: ReplyFailure) {
-  flushStreamChunks(chat);
   changeRow(chat, rowId, (row) => ({
     ...settleAssistantBubble(row),
     errored: true,
@@ -21,7 +19,6 @@ export function appendError(chat: OpenChat, rowId: string, { errorKind, errorMes
 
 /** The turn is over on this screen. */
 export function finalize(chat: OpenChat, rowId: string) {
-  flushStreamChunks(chat);
   changeRows(chat, (rows) => {
     const isLeftOver = (row: (typeof rows)[number]) =>
       row.id !== rowId && isRunningReply(row) && isEmptyReplyPlaceholder(row);
@@ -30,12 +27,7 @@ export function finalize(chat: OpenChat, rowId: string) {
       ? kept.map((row) => (row.id === rowId ? settleAssistantBubble(row) : row))
       : kept;
   });
-  chat.replyingBot.set(null);
-  if (chat.botTurn) chat.botTurn = { ...chat.botTurn, ended: true };
-  chat.stream = null;
-  chat.stopping.set(false);
-  chat.lastSettleAt = Date.now();
-  setLive(chat, false);
+  endRun(chat);
   afterTurnRefresh(chat);
 }
 

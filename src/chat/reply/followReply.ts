@@ -1,8 +1,9 @@
 import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { readNewestPage } from '@/chat/history/historyPages';
+import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { joinReply } from '@/chat/resume/joinReply';
-import { rowById } from '@/chat/transcript/rowChanges';
+import { newestRows, rowById } from '@/chat/transcript/rowChanges';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { resumeBaseOf } from '@/conversations/reply/replyContent';
 import {
@@ -11,16 +12,20 @@ import {
   type ReplyRequest,
   readReply,
 } from '@/conversations/turns/readReply';
+import { memoize } from '@/lib/memoize';
 import { endReply } from './closeStream';
 import { consumeEvent } from './consumeEvent';
-import { flushStreamChunks } from './deltaBuffer';
 import { replyFailure } from './replyErrors';
 import type { Turn } from './startStream';
 
+/** What the streams of one screen have in common. */
+const streamKey = memoize(
+  (_: OpenChat) => `j${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`,
+);
+
 /** What the chat shows of the running reply: nobody has to send that again. */
 export function liveResumeBase(chat: OpenChat): ResumeBase | undefined {
-  flushStreamChunks(chat);
-  const row = rowById(chat.chatRows.get(), chat.liveRowId);
+  const row = rowById(newestRows(chat), chat.run.get().rowId);
   if (row && !row.persisted) return resumeBaseOf(row);
   const activity = activityOf(chat.conversationId.get());
   return activity?.isStreaming ? resumeBaseOf(activity.reply) : undefined;
@@ -41,15 +46,15 @@ export function followReply(
 ): ReplyReading {
   const reader: ReplyReader = {
     conversationId,
-    streamKey: chat.streamKey,
+    streamKey: streamKey(chat),
     shown: () => (isCurrent() ? liveResumeBase(chat) : undefined),
-    expects: () => isCurrent() && chat.liveReply.get(),
+    expects: () => isCurrent() && isLive(chat),
     isExplained: (error) => replyFailure(error).errorKind !== 'reply',
     async onRunning(status) {
       if (isCurrent()) await joinReply(chat, status, isCurrent);
     },
     onEvent(event) {
-      if (isCurrent() && chat.liveRowId) consumeEvent(chat, chat.liveRowId, event);
+      if (isCurrent()) consumeEvent(chat, event);
     },
     onEnd(end) {
       if (isCurrent()) endReply(chat, end, turn);

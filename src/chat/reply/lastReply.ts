@@ -1,3 +1,4 @@
+import { useIsLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { useWaitingMessages } from '@/chat/sending/queue/chatOutbox';
 import { afterTurnQueue } from '@/chat/sending/queue/outboxViews';
@@ -10,7 +11,7 @@ const NONE: ReadonlySet<string> = new Set();
 /** Only the end of a chat at rest can be taken back and written anew, and only by its owner. */
 export function useMayChangeTurn(chat: OpenChat, row: ChatRow): boolean {
   const ofGuest = chat.memberRole.use(isGuestRole);
-  const isLive = chat.liveReply.use();
+  const isLive = useIsLive(chat);
   const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
   const items = useWaitingMessages(chat);
   const isLast = chat.chatRows.use((rows) => !isLive && displayItems(chat, rows).at(-1)?.id === row.id);

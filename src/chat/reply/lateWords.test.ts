@@ -43,7 +43,7 @@ test('a stopped reply stays as it is while the server goes on with it for a whil
   await service.dev('rename', { conversation: SEEDED_CHATS.file, title: 'Stopped' });
   await until(() => chat.tempTitle.get() === 'Stopped');
   expect(readRows(chat)).toEqual(stopped);
-  expect(chat.liveReply.get()).toBe(false);
+  expect(chat.run.get().isLive).toBe(false);
 });
 
 test('a message that is sent while an earlier reply is being joined gets the reply to itself', async () => {

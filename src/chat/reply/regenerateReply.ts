@@ -4,7 +4,7 @@ import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import { queryClient } from '@/cache/queryClient';
 import { giveBack } from '@/chat/composer-bar/draft';
 import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
-import { setLive } from '@/chat/live/liveReplyState';
+import { beginRun, isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnChat, stillShown } from '@/chat/opening/chatIdentity';
 import { pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
@@ -14,7 +14,6 @@ import { replyRowTo, userRowOf } from '@/chat/sending/optimisticRows';
 import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { outboxCallbacks, reportQueueSaveFailed } from '@/chat/sending/queue/outboxCallbacks';
 import { readyToSend } from '@/chat/sending/readyToSend';
-import type { EditTarget } from '@/chat/sending/sendingState';
 import { recordSent } from '@/chat/sending/startSend';
 import { changeRows, rowById } from '@/chat/transcript/rowChanges';
 import { registerLocalUserMessage } from '@/conversations/activity/localSends';
@@ -25,6 +24,7 @@ import { nextId } from '@/conversations/transcript/localIds';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { t } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
+import type { EditTarget } from './replyState';
 import { startStream } from './startStream';
 
 const STILL_STREAMING = 'A response is still streaming';
@@ -89,8 +89,7 @@ function showNewTurn(chat: OpenChat, { question, reply }: Target, user: ChatRow,
     const later = place < 0 ? [] : rows.slice(place + 1).filter(({ role }) => role === 'user');
     return [...before, user, next, ...later];
   });
-  chat.liveRowId = next.id;
-  setLive(chat, true);
+  beginRun(chat, next.id);
   if (user.metadata?.continue_reply) scrollToBottom(chat);
   else pinRow(chat, user.id);
 }
@@ -148,10 +147,7 @@ function handBack(
 export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
   const target = targetOf(chat, replyId);
   const isBusy =
-    chat.regenerating.get() ||
-    chat.startingSend.get() ||
-    chat.liveReply.get() ||
-    chat.runningBuilds.get().size > 0;
+    chat.regenerating.get() || chat.startingSend.get() || isLive(chat) || chat.runningBuilds.get().size > 0;
   const isShown = stillShown(chat);
   const conversationId = chat.conversationId.get();
   const edited = editedText.trim();

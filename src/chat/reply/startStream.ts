@@ -1,9 +1,7 @@
-import { setLive, takeStream } from '@/chat/live/liveReplyState';
+import { beginRun, readRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnChat } from '@/chat/opening/chatIdentity';
-import { settleAssistantBubble } from '@/chat/rows/replyRows';
 import type { OutboxCallbacks } from '@/chat/sending/queue/outboxCallbacks';
-import { changeRow } from '@/chat/transcript/rowChanges';
 import type { ChatSelection } from '@/conversations/models/chatModels';
 import { touchLiveStream } from '@/conversations/transcript/recentChatCaches';
 import type { RunRequest } from '@/conversations/turns/runRequest';
@@ -30,36 +28,29 @@ export function startStream(chat: OpenChat, turn: Turn): boolean {
   touchLiveStream(conversationId);
   // Files may have taken so long that the user has gone on to another chat: the message goes out all the same.
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
-  const isCurrent = isShown ? takeStream(chat) : () => false;
-  if (isShown) {
-    chat.stream?.abandon();
-    // A bot that was still writing goes on at the server: what it has said stays in its own row.
-    if (chat.botTurn) changeRow(chat, chat.botTurn.id, settleAssistantBubble);
-    chat.botTurn = null;
-    chat.liveRowId = replyRowId;
-    chat.stopped = false;
-    chat.stoppedUserId = null;
-    setLive(chat, true);
-    if (chat.memberRole.get() === 'member') chat.memberTurnChat.set(true);
+  const follow = (isCurrent: () => boolean) =>
+    followReply(
+      chat,
+      { conversationId, isCurrent, turn },
+      {
+        ...request,
+        clientMsgId,
+        model: selection.model,
+        reasoningEffort: selection.effort,
+        language: getUiLanguage(),
+        surfaceKind: chat.parameters.get().surfaceKind,
+        ...(chat.incognitoChosen.get() && { incognito: true }),
+        onRequestSent: outbox?.sent,
+        onAccepted: outbox?.accepted,
+        onRejected: outbox?.rejected,
+        onRequestClosed: outbox?.uncertain,
+      },
+    );
+  if (!isShown) {
+    follow(() => false).abandon();
+    return true;
   }
-  const reading = followReply(
-    chat,
-    { conversationId, isCurrent, turn },
-    {
-      ...request,
-      clientMsgId,
-      model: selection.model,
-      reasoningEffort: selection.effort,
-      language: getUiLanguage(),
-      surfaceKind: chat.parameters.get().surfaceKind,
-      ...(chat.incognitoChosen.get() && { incognito: true }),
-      onRequestSent: outbox?.sent,
-      onAccepted: outbox?.accepted,
-      onRejected: outbox?.rejected,
-      onRequestClosed: outbox?.uncertain,
-    },
-  );
-  if (isShown) chat.stream = reading;
-  else reading.abandon();
+  beginRun(chat, replyRowId);
+  readRun(chat, follow);
   return true;
 }

@@ -1,4 +1,4 @@
-import { setLive } from '@/chat/live/liveReplyState';
+import { endRun, isLive, onLiveChange } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import { settleAssistantBubble } from '@/chat/rows/replyRows';
@@ -14,42 +14,41 @@ import { resumeLiveReply } from './resumeLiveReply';
 
 /** Nothing runs any more, and no stream tells how it ended. */
 function endMirrored(chat: OpenChat) {
-  setLive(chat, false);
+  endRun(chat);
   changeRows(chat, (rows) => {
     const settled = rows.map(settleAssistantBubble);
     return settled.some((row, place) => row !== rows[place]) ? settled : rows;
   });
 }
 
-/** Another message than the one whose reply was stopped here: that reply may show. */
-function noteNewTurn(chat: OpenChat, { lastUserMessage }: ChatActivity) {
-  const { stopped, stoppedUserId } = chat;
-  if (!stopped || !lastUserMessage || !stoppedUserId || lastUserMessage.id === stoppedUserId) return;
-  chat.stopped = false;
-  chat.stoppedUserId = null;
+/** It is the reply that was stopped here: that of another message may show. */
+function isOfStoppedTurn(chat: OpenChat, { lastUserMessage }: ChatActivity): boolean {
+  const { stopped } = chat.run.get();
+  return (
+    stopped !== null && (!lastUserMessage || !stopped.messageId || lastUserMessage.id === stopped.messageId)
+  );
 }
 
 /** A reply of the chat was asked for elsewhere, begins, or ends. False while this screen asks for one itself. */
 function takeStep(chat: OpenChat, activity: ChatActivity): boolean {
   const { isStreaming, phase, conversationId } = activity;
   const isOwn =
-    chat.stream !== null ||
+    chat.run.get().reading !== null ||
     chat.startingSend.get() ||
     chat.regenerating.get() ||
     isLocalInFlightSend(conversationId);
   if (isOwn) return false;
   if (isStreaming) showStep(chat, activity);
-  else if (chat.liveReply.get() && phase !== 'offline') endMirrored(chat);
+  else if (isLive(chat) && phase !== 'offline') endMirrored(chat);
   return true;
 }
 
 function showStep(chat: OpenChat, activity: ChatActivity) {
   if (activityHasPersistedReply(chat.chatRows.get(), activity)) {
     settleConversationActivity(activity.conversationId);
-    return setLive(chat, false);
+    return endRun(chat);
   }
-  noteNewTurn(chat, activity);
-  if (chat.stopped) return;
+  if (isOfStoppedTurn(chat, activity)) return;
   if (isMirrored(chat)) mirrorActivity(chat, activity);
   if (activity.phase === 'streaming') resumeLiveReply(chat, { force: true });
 }
@@ -73,7 +72,7 @@ export function followActivity(chat: OpenChat): (() => void) | undefined {
     const activity = activityOf(conversationId);
     if (hasLeft || !activity) return;
     // The end of one reply may have hidden the beginning of the next.
-    const isUnseen = activity.isStreaming && !chat.liveReply.get();
+    const isUnseen = activity.isStreaming && !isLive(chat);
     const hasStepped = isUnseen || !sameLifecycle(seen, activity);
     if (!hasStepped || takeStep(chat, activity)) seen = activity;
     if (activity.isStreaming && !cancelFrame && isMirrored(chat)) cancelFrame = nextFrame(mirror);
@@ -81,13 +80,17 @@ export function followActivity(chat: OpenChat): (() => void) | undefined {
   /** The activity passes through states that hold for no longer than one call. */
   const lookSoon = () => {
     // Most news are of other chats.
-    if (isLooking || (activityOf(conversationId) === seen && chat.liveReply.get())) return;
+    if (isLooking || (activityOf(conversationId) === seen && isLive(chat))) return;
     isLooking = true;
     queueMicrotask(look);
   };
   look();
-  const values = [chat.liveReply, chat.startingSend, chat.regenerating];
-  const stops = [subscribeChatActivity(lookSoon), ...values.map((value) => value.subscribe(lookSoon))];
+  const values = [chat.startingSend, chat.regenerating];
+  const stops = [
+    subscribeChatActivity(lookSoon),
+    onLiveChange(chat, lookSoon),
+    ...values.map((value) => value.subscribe(lookSoon)),
+  ];
   return () => {
     hasLeft = true;
     for (const stop of stops) stop();

@@ -1,3 +1,4 @@
+import { joinRun, noteInCloud } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { botSender } from '@/chat/reply/botTurns';
 import type { ChatActivity } from '@/conversations/activity/activityStore';
@@ -14,25 +15,17 @@ export const isMirrored = (chat: OpenChat): boolean => {
     hasOpenReader(conversationId) ||
     isActivityPartialBehind(conversationId) ||
     isLocalInFlightSend(conversationId);
-  return shouldMirrorAccountPartial(isRead, chat.stopped);
+  return shouldMirrorAccountPartial(isRead, chat.run.get().stopped !== null);
 };
 
 /** Shows a reply that runs elsewhere, until a stream of its own can be read. */
 export function mirrorActivity(chat: OpenChat, activity: ChatActivity) {
   const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage, sessionId, startedAt } = activity;
-  if (activity.runLocation === 'cloud') chat.cloudFallback.set(true);
-  if (metadata?.sender) {
-    const bot = botSender(metadata.sender);
-    chat.replyingBot.set(bot ? { id: bot.bot_id, name: bot.name, color: bot.color } : null);
-    // Several bots may write at once: the place of a reply is known with its id.
-    if (!assistantMessageId) return;
-  }
-  showRunningReply(chat, {
-    reply: activity.reply,
-    root: rootUserMessageId || lastUserMessage?.id,
-    savedId: assistantMessageId,
-    sessionId,
-    metadata,
-    startedAt,
-  });
+  if (activity.runLocation === 'cloud') noteInCloud(chat, true);
+  const bot = metadata?.sender ? { sender: botSender(metadata.sender), ended: false } : null;
+  // Several bots may write at once: the place of a reply is known with its id.
+  if (bot && !assistantMessageId) return joinRun(chat, null, bot);
+  const root = rootUserMessageId || lastUserMessage?.id;
+  const { reply } = activity;
+  showRunningReply(chat, { reply, root, savedId: assistantMessageId, sessionId, metadata, startedAt }, bot);
 }

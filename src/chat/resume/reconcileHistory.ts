@@ -1,5 +1,6 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { rereadHistory, toChatRows } from '@/chat/history/historyPages';
+import { isLive, onLiveChange } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { withdrawnQueuedIds, withdrawnSteerIds } from '@/chat/sending/steering/steerRecords';
 import { changeRows, type Rows, rowById } from '@/chat/transcript/rowChanges';
@@ -74,7 +75,7 @@ export function showUnderLiveRows(
   root: string | null | undefined,
 ) {
   const saved = toChatRows(chat, history);
-  changeRows(chat, (shown) => underLiveRows(saved, shown, { liveRowId: chat.liveRowId, root }));
+  changeRows(chat, (shown) => underLiveRows(saved, shown, { liveRowId: chat.run.get().rowId, root }));
 }
 
 /** Saved messages come in under a running reply; once nothing runs, they take the place of the live rows. */
@@ -91,7 +92,7 @@ export function reconcileHistory(chat: OpenChat): () => void {
     timer = setTimeout(() => {
       timer = undefined;
       reads += 1;
-      if (!chat.liveReply.get() && chat.chatRows.get().some(({ persisted }) => !persisted)) {
+      if (!isLive(chat) && chat.chatRows.get().some(({ persisted }) => !persisted)) {
         void rereadHistory(chat);
       }
     }, wait);
@@ -101,19 +102,19 @@ export function reconcileHistory(chat: OpenChat): () => void {
     const { data } = chat.historyQuery.get();
     if (!data || isLocalMessagePreparing(conversationId)) return;
     const activity = activityOf(conversationId);
-    if (chat.liveReply.get() || activity?.isStreaming) {
+    if (isLive(chat) || activity?.isStreaming) {
       if (data === taken) return;
       taken = data;
-      const live = rowById(chat.chatRows.get(), chat.liveRowId);
+      const live = rowById(chat.chatRows.get(), chat.run.get().rowId);
       const root = (live && turnRootOf(live)) ?? activity?.rootUserMessageId ?? activity?.lastUserMessage?.id;
       return showUnderLiveRows(chat, data, root);
     }
     const saved = toChatRows(chat, data);
     if (!coverWhatIsShown(saved, chat.chatRows.get())) return readAgain();
     reads = 0;
-    chat.chatRows.set(saved);
+    changeRows(chat, () => saved);
   };
-  const stops = [chat.historyQuery, chat.liveReply].map((value) => value.subscribe(run));
+  const stops = [chat.historyQuery.subscribe(run), onLiveChange(chat, run)];
   run();
   return () => {
     clearTimeout(timer);

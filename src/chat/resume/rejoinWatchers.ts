@@ -1,16 +1,11 @@
 import { rereadHistory } from '@/chat/history/historyPages';
+import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
-import {
-  activityOf,
-  getChatActivitySnapshot,
-  subscribeChatActivity,
-} from '@/conversations/activity/activityStore';
+import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
 import { appState } from '@/platform/system/appState';
 import { resumeLiveReply } from './resumeLiveReply';
 
-/** A message that got no word of its reply for so long may have one all the same. */
-const STUCK_MS = 90_000;
 const FIRST_GAP_MS = 6000;
 const LONGEST_GAP_MS = 60_000;
 
@@ -19,7 +14,7 @@ function askWhileFeedIsDown(chat: OpenChat): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null;
   const ask = (gap: number) => {
     resumeLiveReply(chat, { periodic: true });
-    if (!chat.liveReply.get()) void rereadHistory(chat);
+    if (!isLive(chat)) void rereadHistory(chat);
     timer = setTimeout(() => ask(Math.min(LONGEST_GAP_MS, 2 * gap)), gap);
   };
   const stop = () => {
@@ -32,7 +27,7 @@ function askWhileFeedIsDown(chat: OpenChat): () => void {
     else if (timer) {
       stop();
       // It may not know what happened meanwhile.
-      if (!chat.liveReply.get()) void rereadHistory(chat);
+      if (!isLive(chat)) void rereadHistory(chat);
     }
   };
   look();
@@ -46,9 +41,7 @@ function askWhileFeedIsDown(chat: OpenChat): () => void {
 /** Finds replies that began before the chat was opened, while the app was away, or while nobody could tell. */
 export function watchForReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
-  const activity = activityOf(chat.conversationId.get());
-  const isStuck = activity?.phase === 'connecting' && Date.now() - activity.updatedAt >= STUCK_MS;
-  resumeLiveReply(chat, { force: chat.seededLive || isStuck });
+  resumeLiveReply(chat, { force: true });
 
   let wasAway = false;
   const stops = [

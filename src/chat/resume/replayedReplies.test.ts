@@ -1,5 +1,6 @@
 import { applyEvent, type TurnEvent, type TurnState } from '@service/turns/turnState';
 import { session } from '@/api/session/session';
+import { beginRun } from '@/chat/live/run';
 import { createOpenChat, type OpenChat } from '@/chat/openChat';
 import { consumeEvent } from '@/chat/reply/consumeEvent';
 import { finalize } from '@/chat/reply/finalize';
@@ -84,15 +85,14 @@ function open(rows: readonly ChatRow[]): OpenChat {
 function openSender(): OpenChat {
   const reply = replyRowTo(prompt.id, 'a-1');
   const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT }, reply]);
-  chat.liveRowId = reply.id;
-  chat.liveReply.set(true);
+  beginRun(chat, reply.id);
   return chat;
 }
 
 function play(chat: OpenChat, events: readonly TurnEvent[]) {
   for (const given of events) {
     const event = readStreamEvent(given);
-    if (event && chat.liveRowId) consumeEvent(chat, chat.liveRowId, event);
+    if (event) consumeEvent(chat, event);
   }
 }
 
@@ -108,7 +108,7 @@ function mirror(chat: OpenChat, state: TurnState) {
 
 /** What people see of the replies once they have ended. */
 function transcriptOf(chat: OpenChat) {
-  finalize(chat, chat.liveRowId ?? '');
+  finalize(chat, chat.run.get().rowId ?? '');
   return chat.chatRows.get().map(({ role, text, thinking, thinkingDuration, tools, plan, steers }) => ({
     role,
     text,
@@ -256,7 +256,7 @@ test('bots answer one after the other, each in a row of its own, also when the s
     ['n1', '', undefined],
     ['s2', 'There are 120 boats.', 'b2'],
   ]);
-  expect(calm.replyingBot.get()).toBeNull();
+  expect(calm.run.get().bot).toMatchObject({ ended: true, next: undefined });
 
   const broken = openSender();
   play(broken, BOT_TURNS.slice(0, 8));

@@ -1,4 +1,4 @@
-import { takeStream } from '@/chat/live/liveReplyState';
+import { readRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import { followReply } from '@/chat/reply/followReply';
@@ -12,9 +12,10 @@ const QUIET_MS = 20_000;
  * it has no stream. `periodic`: nothing speaks for a running reply.
  */
 export function resumeLiveReply(chat: OpenChat, { force = false, periodic = false } = {}) {
-  if (isNewChat(chat) || chat.stream || (chat.liveReply.get() && !force)) return;
+  const { isLive, reading, endedAt } = chat.run.get();
+  if (isNewChat(chat) || reading || (isLive && !force)) return;
   const conversationId = chat.conversationId.get();
   if (isLocalMessagePreparing(conversationId)) return;
-  if (periodic && Date.now() - chat.lastSettleAt < QUIET_MS) return;
-  chat.stream = followReply(chat, { conversationId, isCurrent: takeStream(chat) });
+  if (periodic && Date.now() - endedAt < QUIET_MS) return;
+  readRun(chat, (isCurrent) => followReply(chat, { conversationId, isCurrent }));
 }

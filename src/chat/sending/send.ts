@@ -4,7 +4,7 @@ import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import { answerLiveAsk, waitingAsk } from '@/chat/asks/liveAsk';
 import { clearDraft } from '@/chat/composer-bar/draft';
 import { isBotChat } from '@/chat/conversation/conversationKind';
-import { setLive } from '@/chat/live/liveReplyState';
+import { beginRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { startStream } from '@/chat/reply/startStream';
@@ -104,11 +104,10 @@ export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Pr
 }
 
 /** Bots answer in turns of their own: nothing can be put into them. */
-const isBotTurn = (chat: OpenChat, { mentionBots }: OutboxRow) =>
-  isBotChat(chat.record.get()) ||
-  mentionBots.length > 0 ||
-  chat.replyingBot.get() !== null ||
-  chat.botTurn?.ended === false;
+function isBotTurn(chat: OpenChat, { mentionBots }: OutboxRow): boolean {
+  const { bot } = chat.run.get();
+  return isBotChat(chat.record.get()) || mentionBots.length > 0 || Boolean(bot && (!bot.ended || bot.next));
+}
 
 /** From the row in the transcript to the reply that is being written, or to the reply that runs already. */
 async function deliver(chat: OpenChat, sent: Sent): Promise<boolean> {
@@ -125,8 +124,7 @@ function showNextReply(chat: OpenChat, { message, replyRowId }: Sent) {
   changeRows(chat, (rows) =>
     rows.some(({ id }) => id === replyRowId) ? rows : [...rows, replyRowTo(message.id, replyRowId)],
   );
-  chat.liveRowId = replyRowId;
-  setLive(chat, true);
+  beginRun(chat, replyRowId);
 }
 
 async function startTurn(chat: OpenChat, sent: Sent, blocks: readonly AttachmentBlock[]): Promise<boolean> {

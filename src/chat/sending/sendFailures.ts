@@ -1,6 +1,6 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { fillDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
-import { setLive } from '@/chat/live/liveReplyState';
+import { endRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
 import { dropRows } from '@/chat/transcript/droppedRows';
@@ -39,7 +39,7 @@ export function takeRowsBack(chat: OpenChat, sent: Sent) {
   else settleConversationActivity(conversationId);
   if (!isShown() || wasLive) return;
   changeRows(chat, (rows) => rows.filter((row) => !(isRunningReply(row) && isEmptyReplyPlaceholder(row))));
-  if (!chat.stream) setLive(chat, false);
+  if (!chat.run.get().reading) endRun(chat);
   if (isFirst) chat.chatUsed = false;
 }
 

@@ -27,7 +27,7 @@ const type = (chat: Opened, text: string) => {
 };
 
 const isSettled = (chat: Opened) =>
-  !chat.liveReply.get() && waiting(chat).length === 0 && chat.chatRows.get().every((row) => row.persisted);
+  !chat.run.get().isLive && waiting(chat).length === 0 && chat.chatRows.get().every((row) => row.persisted);
 
 /** What the user said, as the service has it in the end. */
 async function saidInTheEnd(chat: Opened) {
@@ -204,7 +204,7 @@ test.each([
     void type(chat, 'Lost');
     await until(() => readRows(chat).includes('user: Lost'));
     await service.dev('say', { conversation: chat.conversationId.get(), text: 'From elsewhere' });
-    await until(() => !chat.liveReply.get() && readRows(chat).includes('user: From elsewhere'), 20_000);
+    await until(() => !chat.run.get().isLive && readRows(chat).includes('user: From elsewhere'), 20_000);
     expect(waiting(chat)).toEqual([`${status}: Lost`]);
     expect(readRows(chat)).not.toContain('user: Lost');
     await until(() => chat.chatRows.get().every((row) => row.persisted));

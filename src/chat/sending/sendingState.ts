@@ -13,17 +13,6 @@ export const sendWaits = () => ({
   sendWhenReady: createStore(false),
 });
 
-/** A sent message that is being edited in its place, and the reply that goes with the old one. */
-export type EditTarget = {
-  userId: string;
-  replyId: string;
-  text: string;
-  /** What stands in the editor by now. Its row may scroll away. */
-  typed?: string;
-  /** Why the last try came to nothing. */
-  error?: string;
-};
-
 export const sendingState = () => ({
   /** A message is between the wish to send it and its row: until then no other goes out. */
   startingSend: createStore(false),
@@ -33,10 +22,6 @@ export const sendingState = () => ({
   /** Files that can't be drawn meanwhile are on their way: the percentage, 0 for none. */
   processingFiles: createStore(false),
   uploadProgress: createStore(0),
-
-  editTarget: createStore<EditTarget | null>(null),
-  /** A reply that is written anew still shows until there is something to see of the new one. */
-  replacedReply: createStore<{ by: string; text: string } | null>(null),
 
   /** Waiting messages on their way back into the composer. */
   withdrawingIds: createStore<ReadonlySet<string>>(new Set()),

@@ -4,7 +4,7 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { queryClient } from '@/cache/queryClient';
 import { clearDraft } from '@/chat/composer-bar/draft';
 import { threadIn } from '@/chat/conversation/threadIn';
-import { setLive } from '@/chat/live/liveReplyState';
+import { beginRun, isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { PIN_TOP_MARGIN } from '@/chat/scrolling/pinGeometry';
@@ -45,7 +45,7 @@ async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
 function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
   const { isQueued = false, isOfComposer = false, continueReply = false } = origin;
   const conversationId = chat.conversationId.get();
-  const wasLive = chat.liveReply.get();
+  const wasLive = isLive(chat);
   const user = userRowOf(message, continueReply);
   const reply = replyRowTo(message.id, isQueued ? `${message.id}:assistant` : nextId('a'));
   const isFirst = chat.chatRows.get().length === 0;
@@ -67,13 +67,7 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
     keepDraftFilesUntil(stored);
     clearDraft(chat);
   }
-  if (!wasLive) {
-    // The next reply tells anew where it runs.
-    chat.cloudFallback.set(false);
-    chat.cloudBrowser.set(false);
-    chat.liveRowId = reply.id;
-    setLive(chat, true);
-  }
+  if (!wasLive) beginRun(chat, reply.id);
   if (!isQueued && !wasLive && !continueReply) pinRow(chat, user.id, PIN_TOP_MARGIN, keyboardHeightNow());
   else if (!isQueued || !chat.detached.get()) scrollToBottom(chat);
   return {
@@ -108,7 +102,7 @@ export function recordSent(
 
 /** A chat of the mainland site goes to a model elsewhere only when the user allows that. */
 async function mayLeaveSite(chat: OpenChat): Promise<boolean> {
-  if (chat.liveReply.get()) return true;
+  if (isLive(chat)) return true;
   const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), chat.conversationId.get());
   if (!leavesMainlandSite(thread, chat.selection.get().model)) return true;
   return (await askCrossSite(chat.user.id)) !== 'declined';

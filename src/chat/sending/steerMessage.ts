@@ -5,6 +5,7 @@ import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { ApiError, QUEUE_NEXT_TURN } from '@/api/request/apiError';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import { noteMemberFailure } from '@/chat/conversation/sharedChatActions';
+import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnChat } from '@/chat/opening/chatIdentity';
 import { changeRow } from '@/chat/transcript/rowChanges';
@@ -68,7 +69,7 @@ async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<Ste
   }
 }
 
-const isLiveHere = (chat: OpenChat, { isShown }: Sent) => isShown() && chat.liveReply.get();
+const isLiveHere = (chat: OpenChat, { isShown }: Sent) => isShown() && isLive(chat);
 
 /** Nobody answered, but the message may have arrived. */
 async function foundReceipt(chat: OpenChat, { message }: Sent): Promise<SteerReceipt | null> {
@@ -135,7 +136,7 @@ export async function steerMessage(
 async function afterFailure(chat: OpenChat, sent: Sent, error: unknown): Promise<SteerOutcome> {
   const status = statusOf(error);
   if (status === 409) {
-    if (sent.isShown() && !chat.liveReply.get()) return 'next turn';
+    if (sent.isShown() && !isLive(chat)) return 'next turn';
     await keepWaiting(chat, sent, { status: 'queued', afterTurn: true });
     return 'waits';
   }

@@ -52,7 +52,7 @@ test('a message takes along all that stands in the composer, and leaves nothing 
     skill: { id: 'brand-voice', name: 'Brand voice' },
   });
   await app.send(chat);
-  await until(() => asked().length === 1 && !chat.liveReply.get());
+  await until(() => asked().length === 1 && !chat.run.get().isLive);
   app.write(chat, { text: 'Thanks' });
   await app.send(chat);
   await until(() => asked().length === 2);

@@ -4,6 +4,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import { ChatContext } from '@/chat/ChatContext';
+import { beginRun } from '@/chat/live/run';
 import { createOpenChat } from '@/chat/openChat';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
@@ -75,8 +76,7 @@ test('only the bot that writes now shows its progress', async () => {
   const chat = await showChat(MESSAGES);
   const write = (id: string) =>
     act(() => {
-      chat.liveRowId = id;
-      chat.liveReply.set(true);
+      beginRun(chat, id);
       const metadata = { sender: { kind: 'bot' as const, bot_id: id, name: id } };
       changeRows(chat, (rows) => [...rows, { id, role: 'assistant', text: 'I look.', metadata }]);
     });

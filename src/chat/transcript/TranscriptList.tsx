@@ -1,7 +1,7 @@
 import { useCallback, useLayoutEffect, useMemo } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
-import { noteRowsDrawn } from '@/chat/reply/deltaBuffer';
+import { useIsLive } from '@/chat/live/run';
 import { KeptInView } from '@/chat/scrolling/KeptInView';
 import {
   onDragStart,
@@ -23,6 +23,7 @@ import { rowKey } from './displayItems';
 import { mountedItems } from './mountedItems';
 import { RowPlace } from './RowPlace';
 import { mountedTopRows } from './rowWindow';
+import { noteRowsDrawn } from './streamedText';
 import { TranscriptFooter } from './TranscriptFooter';
 import { useKeptPictures } from './useKeptPictures';
 import { useWaitingForReply } from './waitingForReply';
@@ -41,7 +42,7 @@ export function TranscriptList() {
   const chat = useChat();
   const column = useColumn(READING_WIDTH);
   const rows = chat.chatRows.use();
-  const live = chat.liveReply.use();
+  const live = useIsLive(chat);
   const spoken = chat.voiceRows.use();
   const windowRows = chat.windowRows.use();
   // biome-ignore lint/correctness/useExhaustiveDependencies: what the rows of the list are made of

@@ -36,7 +36,8 @@ const itemsOf = memoize((_: OpenChat) => ({ liveId: null as string | null, read:
 
 /** The rows as the list shows them: replies cut at the messages that entered them. */
 export function displayItems(chat: OpenChat, rows: Rows): Rows {
-  const liveId = chat.liveReply.get() ? chat.liveRowId : null;
+  const { isLive, rowId } = chat.run.get();
+  const liveId = isLive ? rowId : null;
   const items = itemsOf(chat);
   if (items.liveId !== liveId) Object.assign(items, { liveId, read: itemsWhileLive(liveId) });
   return items.read(rows);

@@ -33,7 +33,8 @@ const itemsOf = memoize(({ user }: OpenChat) => ({
 
 /** The rows of which there is something to see. An answered question shows its answer itself. */
 export function listedItems(chat: OpenChat): Rows {
-  const { liveRowId, user } = chat;
+  const { user } = chat;
+  const liveRowId = chat.run.get().rowId;
   const items = itemsOf(chat);
   if (items.liveRowId !== liveRowId) Object.assign(items, { liveRowId, read: seenItems(user.id, liveRowId) });
   return items.read(displayItems(chat, chat.chatRows.get()));

@@ -4,7 +4,7 @@ import { displayItems } from './displayItems';
 
 /** The reply has said its part, but its turn goes on, with a bot that has taken over: the server doesn't know it yet. */
 export function isInLiveTurn(chat: OpenChat, { id, persisted, metadata }: ChatRow): boolean {
-  if (!chat.liveReply.get() || persisted || metadata?.sender) return false;
+  if (!chat.run.get().isLive || persisted || metadata?.sender) return false;
   const isPrompt = (row: ChatRow) => row.role === 'user' && !row.steerWaiting;
   const rows = displayItems(chat, chat.chatRows.get());
   return rows.findLast((row) => row.id === id || isPrompt(row))?.id === id;

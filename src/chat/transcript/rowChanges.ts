@@ -1,5 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
+import { replyAfter } from '@/conversations/reply/replyAfter';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { takeStreamedText } from './streamedText';
 
 export type Rows = readonly ChatRow[];
 
@@ -61,9 +63,22 @@ export function withRow(rows: Rows, id: string, change: (row: ChatRow) => ChatRo
   return withRowAt(rows, place, next);
 }
 
+/** The rows with all that was streamed: what waits to be drawn is in them by now. */
+export function newestRows(chat: OpenChat): Rows {
+  const { chatRows } = chat;
+  const waiting = takeStreamedText(chat);
+  if (waiting) {
+    const { rowId, text, thinking } = waiting;
+    const thought = { type: 'thinking', summary: true, content: thinking } as const;
+    const said = { type: 'message', content: text } as const;
+    chatRows.set(withRow(chatRows.get(), rowId, (row) => replyAfter(replyAfter(row, thought), said)));
+  }
+  return chatRows.get();
+}
+
 /** The one way in which the transcript changes: out of its newest list, whatever the caller saw before. */
-export const changeRows = ({ chatRows }: OpenChat, change: (rows: Rows) => Rows) =>
-  chatRows.set(change(chatRows.get()));
+export const changeRows = (chat: OpenChat, change: (rows: Rows) => Rows) =>
+  chat.chatRows.set(change(newestRows(chat)));
 
 export const changeRow = (chat: OpenChat, id: string, change: (row: ChatRow) => ChatRow) =>
   changeRows(chat, (rows) => withRow(rows, id, change));

@@ -1,11 +1,12 @@
 import { useChat } from '@/chat/ChatContext';
+import { useIsLive } from '@/chat/live/run';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
 import { displayItems } from './displayItems';
 
 /** A message stands last, and its reply runs, or may be among the messages that are being read. */
 export function useWaitingForReply(): boolean {
   const chat = useChat();
-  const isLive = chat.liveReply.use();
+  const isLive = useIsLive(chat);
   const isUnanswered = chat.chatRows.use((rows) => {
     const items = displayItems(chat, rows);
     // Nothing is to be seen of a reply that had not begun when the chat was left.

@@ -65,7 +65,7 @@ test('a message that is spoken goes out, unless somebody has written on', async 
   await until(() => chat.chatRows.get()[0]?.text === SAID);
   expect(chat.draft.get().text).toBe('');
 
-  await until(() => !chat.liveReply.get(), 20_000);
+  await until(() => !chat.run.get().isLive, 20_000);
   await say();
   voice.finishTake(chat, 'send');
   app.write(chat, { text: 'Wait' });

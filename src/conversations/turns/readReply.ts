@@ -240,7 +240,8 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
     };
     stream = runSession({ ...run, clientMsgId, ...listener(onClose) });
   } else {
-    void readOn();
+    // The caller gets its handle before anything is told.
+    queueMicrotask(readOn);
   }
 
   const leave = (how: 'abort' | 'abandon') => () => {

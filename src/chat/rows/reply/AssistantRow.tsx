@@ -3,6 +3,7 @@ import { ReplyAsk } from '@/chat/asks/ReplyAsk';
 import { useChat } from '@/chat/ChatContext';
 import { changeDraft } from '@/chat/composer-bar/draft';
 import { isBotChat } from '@/chat/conversation/conversationKind';
+import { STOP_MARK } from '@/chat/live/stopReply';
 import { StoppedReply } from '@/chat/reply/InterruptedNotice';
 import { RegenerateAction } from '@/chat/reply/RegenerateAction';
 import { ReplacedReply } from '@/chat/reply/ReplacedReply';
@@ -40,9 +41,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const { colors } = useTheme();
   const styles = createChatLayoutStyles(colors);
   const key = rowKey(row);
-  // It changes together with the rows, when the next bot takes over.
-  const isLiveRow = chat.chatRows.use(() => chat.liveRowId === row.id);
-  const isLive = chat.liveReply.use((live) => live && isLiveRow);
+  const isLive = chat.run.use((run) => run.isLive && run.rowId === row.id);
   const selecting = chat.selectMode.use();
   const amongBots = chat.record.use(isBotChat);
   const isBotDm = chat.record.use((record) => record?.kind === 'bot_dm');
@@ -58,7 +57,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const thoughtsShow = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasPlaces);
   const ownerAsk = readOwnerAsk(metadata?.ask_owner)?.question;
   const isAsking = isLive && askRecordsOf(row.tools, true).some(({ live }) => live);
-  const isTurnOver = chat.liveReply.use(() => !isInLiveTurn(chat, row));
+  const isTurnOver = chat.run.use(() => !isInLiveTurn(chat, row));
   const isDone = !isLive && isTurnOver && !row.pending && !segmentOf && !selecting;
   const sender = metadata?.sender;
   const senderName = readText(sender?.name) ?? '';

@@ -62,7 +62,7 @@ test('a message whose file can not be stored is in the composer again, whole', a
   expect(chat.draft.get().text).toBe('Look');
   expect(chat.draft.get().files).toHaveLength(1);
   expect(chat.chatRows.get()).toEqual([]);
-  expect(chat.liveReply.get()).toBe(false);
+  expect(chat.run.get().isLive).toBe(false);
   expect(app.chatOutbox(chat).state.get().items).toEqual([]);
   await until(() => !app.isUploading(chat));
 });

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useDefiniteOffline } from '@/api/connection/reconnects';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { useChat } from '@/chat/ChatContext';
+import { useIsLive } from '@/chat/live/run';
 import { useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -20,7 +21,7 @@ export function OutboxTray() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const items = useWaitingMessages(chat);
-  const isLive = chat.liveReply.use();
+  const isLive = useIsLive(chat);
   const withdrawing = chat.withdrawingIds.use();
   // Drawn anew when another message waits, not with every piece of a reply.
   const ids = chat.chatRows.use((rows) =>

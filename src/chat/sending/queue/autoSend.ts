@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import { isDefinitelyOffline, subscribeDefiniteOffline } from '@/api/connection/reconnects';
+import { isLive, onLiveChange } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { resumeLiveReply } from '@/chat/resume/resumeLiveReply';
 import { readyToSend } from '@/chat/sending/readyToSend';
@@ -14,7 +15,7 @@ function nextInQueue(chat: OpenChat) {
     head?.status === 'queued' && !head.restoreBlocked && !chat.withdrawingIds.get().has(head.id);
   const isFree =
     chat.mounted &&
-    !chat.liveReply.get() &&
+    !isLive(chat) &&
     !chat.startingSend.get() &&
     !chat.regenerating.get() &&
     !chat.stopping.get() &&
@@ -47,7 +48,6 @@ export function autoSendQueued(chat: OpenChat): () => void {
 
   const run = () => void look();
   const values = [
-    chat.liveReply,
     chat.startingSend,
     chat.regenerating,
     chat.stopping,
@@ -57,6 +57,7 @@ export function autoSendQueued(chat: OpenChat): () => void {
   ];
   const stops = [
     ...values.map((value) => value.subscribe(run)),
+    onLiveChange(chat, run),
     subscribeDefiniteOffline(run),
     followOutbox(chat, run),
   ];

@@ -6,6 +6,7 @@ import {
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
+import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import { isDelivered } from '@/chat/sending/steering/steerReceipts';
@@ -38,8 +39,8 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       if (!candidates.some(({ id }) => delivered.has(id))) return;
       const isQuiet =
         chat.mounted &&
-        !chat.liveReply.get() &&
-        !chat.stream &&
+        !isLive(chat) &&
+        !chat.run.get().reading &&
         !isLocalMessagePreparing(chat.conversationId.get());
       if (isQuiet) showSavedRows(chat, history);
       await outbox.update((rows) => rows.filter((row) => !(isInDoubt(row) && delivered.has(row.id))));

@@ -1,9 +1,10 @@
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { changeDraft, fillDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
+import { noteInCloud } from '@/chat/live/run';
+import { stop } from '@/chat/live/stopReply';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
-import { stop } from '@/chat/reply/stopReply';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 import { chatOutbox } from './chatOutbox';
@@ -74,7 +75,7 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     const files = edited ? await takeOutboxFiles(id, edited.files) : [];
     if (!edited || !isShown() || isBusy()) return false;
     chat.selection.set(edited.selection);
-    chat.cloudFallback.set(false);
+    noteInCloud(chat, false);
     fillDraft(chat, { ...edited, files }, id);
     chat.composerInput?.focus();
     return true;

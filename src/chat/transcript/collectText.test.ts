@@ -1,4 +1,4 @@
-import { flushDelay } from './deltaBuffer';
+import { flushDelay } from './collectText';
 
 test.each([
   [1500, 0, 0],

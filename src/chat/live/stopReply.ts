@@ -1,16 +1,16 @@
 import { api } from '@/api/api';
-import { type RunningBuild, setLive } from '@/chat/live/liveReplyState';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { settleAssistantBubble } from '@/chat/rows/replyRows';
-import { changeRow, rowById } from '@/chat/transcript/rowChanges';
+import { changeRow, newestRows, rowById } from '@/chat/transcript/rowChanges';
 import { markConversationLocallyStopped } from '@/conversations/activity/replyEnds';
 import { turnEnded } from '@/conversations/feed/events/chatEvents';
 import { STOP_MARK } from '@/conversations/transcript/replyMarks';
 import { isEndedReply, isRunningReply } from '@/conversations/transcript/rowRules';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
-import { flushStreamChunks } from './deltaBuffer';
+import type { RunningBuild } from './liveReplyState';
+import { stopRun } from './run';
 
 const PATIENCE_MS = 8000;
 
@@ -20,36 +20,28 @@ const inTime = <T>(answer: Promise<T>): Promise<T> =>
     answer.then(resolve, reject).finally(() => clearTimeout(timer));
   });
 
-/** What still comes of the reply is ignored, here and in the account's feed. */
 function endStopped(chat: OpenChat, sendNow: boolean) {
-  const rows = chat.chatRows.get();
-  chat.stopped = true;
-  chat.stoppedUserId = rows.findLast(({ role }) => role === 'user')?.id ?? null;
-  chat.streamGen += 1;
+  const rows = newestRows(chat);
+  stopRun(chat);
   markConversationLocallyStopped(chat.conversationId.get());
   turnEnded.emit(chat.conversationId.get());
-  flushStreamChunks(chat);
-  chat.lastSettleAt = Date.now();
-  const live = rowById(rows, chat.liveRowId);
+  const live = rowById(rows, chat.run.get().rowId);
   // The reply may not have begun to show: then the one above it stays as it is.
   const reply = live && !isEndedReply(live) ? live : rows.findLast(isRunningReply);
-  if (reply) {
-    changeRow(chat, reply.id, (row) => {
-      const text = row.text?.trim() ? `${row.text}\n\n${STOP_MARK}` : STOP_MARK;
-      return { ...settleAssistantBubble(row), text, ...(sendNow && { interrupted: true }) };
-    });
-  }
+  if (!reply) return;
+  changeRow(chat, reply.id, (row) => {
+    const text = row.text?.trim() ? `${row.text}\n\n${STOP_MARK}` : STOP_MARK;
+    return { ...settleAssistantBubble(row), text, ...(sendNow && { interrupted: true }) };
+  });
 }
-
-const hasLiveReplyEvidence = (chat: OpenChat) =>
-  !chat.stopped && (chat.liveReply.get() || chat.stream !== null);
 
 const cancelBuild = ({ jobId, resourceType }: RunningBuild) =>
   resourceType === 'file' ? api.cancelFileBuild(jobId) : api.cancelAppBuild(jobId);
 
 /** Stops the running reply, and what is being built for it. False when no reply ran, or it goes on. */
 export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {
-  const isRunning = hasLiveReplyEvidence(chat);
+  const { isLive, reading, stopped } = chat.run.get();
+  const isRunning = !stopped && (isLive || reading !== null);
   const [runningBuild] = chat.runningBuilds.get().values();
   if (!(isRunning || runningBuild) || chat.stopping.get()) return false;
   const isShown = stillShown(chat);
@@ -69,9 +61,6 @@ export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<bo
     // It had ended already: the reading of it learns that by itself.
     if (was_active === false) return true;
     endStopped(chat, sendNow);
-    chat.stream?.abort();
-    chat.stream = null;
-    setLive(chat, false);
     return true;
   } catch (error) {
     if (isShown()) chat.surroundings.toast.show(userErrorMessage(error, t('chat.connectionError')), 'error');

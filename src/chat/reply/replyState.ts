@@ -1,0 +1,20 @@
+import { createStore } from '@/lib/store';
+
+/** A sent message that is being edited in its place, and the reply that goes with the old one. */
+export type EditTarget = {
+  userId: string;
+  replyId: string;
+  text: string;
+  /** What stands in the editor by now. Its row may scroll away. */
+  typed?: string;
+  /** Why the last try came to nothing. */
+  error?: string;
+};
+
+/** A reply that is asked for once more. */
+export const replyState = () => ({
+  regenerating: createStore(false),
+  editTarget: createStore<EditTarget | null>(null),
+  /** The old reply still shows until there is something to see of the new one. */
+  replacedReply: createStore<{ by: string; text: string } | null>(null),
+});

@@ -1,0 +1,38 @@
+import type { OpenChat } from '@/chat/openChat';
+import { nextFrame } from '@/lib/nextFrame';
+import { newestRows, rowById } from './rowChanges';
+
+const FRAME_MS = 16;
+
+const between = (least: number, value: number, most: number) => Math.min(most, Math.max(least, value));
+
+/** How long pieces are collected: longer in long replies, and on devices that take long to draw. */
+export const flushDelay = (length: number, drawingMs: number) =>
+  Math.max(
+    between(0, (length - 1500) / 55, 100) + between(0, (length - 100_000) / 500, 200),
+    Math.min(1000, 3 * drawingMs),
+  );
+
+/** Takes a piece of a running reply. It shows with the next drawing, and before any other change of the rows. */
+export function collectText(chat: OpenChat, rowId: string, kind: 'text' | 'thinking', piece: string) {
+  if (!chat.mounted) return;
+  const { streamed } = chat;
+  if (streamed.waiting && streamed.waiting.rowId !== rowId) newestRows(chat);
+  const waiting = streamed.waiting ?? { rowId, text: '', thinking: '' };
+  streamed.waiting = { ...waiting, [kind]: waiting[kind] + piece };
+
+  if (streamed.drawing.rowId !== rowId) streamed.drawing = { rowId, length: 0, at: 0, cost: 0, since: 0 };
+  const { drawing } = streamed;
+  drawing.length += piece.length;
+  if (streamed.cancel) return;
+
+  const shown = rowById(chat.chatRows.get(), rowId)?.text?.length ?? 0;
+  const wait = drawing.at + flushDelay(Math.max(drawing.length, shown), drawing.cost) - Date.now();
+  const draw = () => newestRows(chat);
+  if (wait > FRAME_MS) {
+    const timer = setTimeout(draw, wait);
+    streamed.cancel = () => clearTimeout(timer);
+  } else {
+    streamed.cancel = nextFrame(draw);
+  }
+}
