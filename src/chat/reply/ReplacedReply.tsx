@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
-import { STOP_MARK } from '@/chat/live/stopReply';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { saidInReply } from '@/conversations/transcript/replyMarks';
 import { ChatMarkdown } from '@/render/ChatMarkdown';

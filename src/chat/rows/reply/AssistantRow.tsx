@@ -3,7 +3,6 @@ import { ReplyAsk } from '@/chat/asks/ReplyAsk';
 import { useChat } from '@/chat/ChatContext';
 import { changeDraft } from '@/chat/composer-bar/draft';
 import { isBotChat } from '@/chat/conversation/conversationKind';
-import { STOP_MARK } from '@/chat/live/stopReply';
 import { StoppedReply } from '@/chat/reply/InterruptedNotice';
 import { RegenerateAction } from '@/chat/reply/RegenerateAction';
 import { ReplacedReply } from '@/chat/reply/ReplacedReply';
