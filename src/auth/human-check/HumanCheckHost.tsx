@@ -69,7 +69,6 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
       onDismiss={() => {
         shown.current = false;
       }}
-      unasked="human-check"
       onRequestClose={close}
     >
       <View style={[styles.holder, frame.holder, { backgroundColor: colors.scrim }]}>
