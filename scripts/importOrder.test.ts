@@ -27,7 +27,7 @@ test('features may use each other, but not in a circle', () => {
   const back = uses('skills/C.tsx', 'chat/A');
   expect(featureCircle([...straight, ...back])).toHaveLength(3);
   for (const served of [
-    'chat/handoff/openChat',
+    'chat/requests/chatRoutes',
     'composer/attachments/pickers',
     'composer/drafts/composerDrafts',
   ])

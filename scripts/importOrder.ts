@@ -43,7 +43,7 @@ const LEVELS: readonly (readonly string[])[] = [
  * picking of files, unsent messages.
  */
 const OWN_FEATURES = [
-  'chat/handoff',
+  'chat/requests',
   'composer/attachments',
   'composer/library-photos',
   'composer/drafts',

@@ -14,7 +14,6 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { ChatContext, useChat } from './ChatContext';
 import { enterChat, showConversation } from './chatWork';
 import { ComposerBar } from './composer-bar/ComposerBar';
-import { openChatById, openNewChat } from './handoff/openChat';
 import { BotAtWork } from './header/BotAtWork';
 import { ChatHeader } from './header/ChatHeader';
 import { useReadingReports } from './live/useReadingReports';
@@ -24,6 +23,7 @@ import { exitSelecting } from './menus/selectedMessages';
 import { createOpenChat, type OpenChat } from './openChat';
 import { type ChatParameters, NEW_CHAT, readParameters } from './opening/chatIdentity';
 import { IncognitoCover } from './opening/IncognitoCover';
+import { openChatById, openNewChat } from './requests/chatRoutes';
 import { ChatMedia } from './rows/ChatMedia';
 import { TranscriptArea } from './transcript/TranscriptArea';
 

@@ -1,5 +1,5 @@
-import { appRefMarkup } from './handoff/appReference';
 import { splitReplyMsg, withReplyQuote } from './messageMarkup';
+import { appRefMarkup } from './requests/appReference';
 
 test('a quote comes back whole, whatever it holds', () => {
   const quote = { mid: '1', name: 'Ben', text: 'Write </qelreply><qelapp> & "so"' };

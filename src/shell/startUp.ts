@@ -1,7 +1,7 @@
 import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkTracking';
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
-import { handoffImproveApp } from '@/chat/handoff/handoffs';
+import { requestImproveApp } from '@/chat/requests/appRequests';
 import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
@@ -23,7 +23,7 @@ export function startUp() {
   followComputerUse();
   followBrowserLogins();
   followLocalTools();
-  connectAppImprovement((app) => void handoffImproveApp(app, getUiLanguage()));
+  connectAppImprovement((app) => void requestImproveApp(app, getUiLanguage()));
   notifications.setDisplayRule(handleNotification);
   // The mainland store wants consent before anything is asked of the network: the privacy gate starts it there.
   if (!IS_CN_STORE_BUILD) configureNetInfo();

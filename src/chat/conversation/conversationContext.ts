@@ -1,7 +1,7 @@
 import type { Conversation } from '@/api/records/conversation';
 import { queryClient } from '@/cache/queryClient';
-import { visibleTemporaryChatTitle } from '@/chat/handoff/chatTitles';
 import type { OpenChat } from '@/chat/openChat';
+import { visibleTemporaryChatTitle } from '@/chat/requests/chatTitles';
 import {
   CONVERSATION_TITLE_EVENT,
   canApplyConversationTitle,

@@ -3,7 +3,7 @@ import { useChat } from '@/chat/ChatContext';
 import { useTempChat } from '@/chat/conversation/conversationKind';
 import { useIncognito } from '@/chat/conversation/incognitoChat';
 import { useThread } from '@/chat/conversation/useThread';
-import { assistantChatTitle, visibleTemporaryChatTitle } from '@/chat/handoff/chatTitles';
+import { assistantChatTitle, visibleTemporaryChatTitle } from '@/chat/requests/chatTitles';
 import { useTranslation } from '@/i18n/translation';
 import { keptAtMainlandSite } from '@/settings/cross-site/siteRules';
 

@@ -4,12 +4,12 @@ import { liveService } from '@test/liveService';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 
 const service = liveService();
-let app: ChatClient & { stage: typeof import('@/chat/handoff/stagedRequests') };
+let app: ChatClient & { stage: typeof import('@/chat/requests/stagedRequests') };
 
 beforeEach(async () => {
   await service.dev('speed', { characters_per_second: 4000 });
   const client = await startChatClient(service.origins().international);
-  app = { ...client, stage: require('@/chat/handoff/stagedRequests') };
+  app = { ...client, stage: require('@/chat/requests/stagedRequests') };
 });
 afterEach(() => app.leave());
 
@@ -39,7 +39,7 @@ test('a request that another screen has left is sent once; refused, it stands in
 });
 
 test('files of another screen join the message, within what one can carry', async () => {
-  const files: typeof import('@/chat/handoff/stagedFiles') = require('@/chat/handoff/stagedFiles');
+  const files: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
   const document = (name: string): PickedFile => ({ uri: name, name, mime: 'text/plain', isImage: false });
   const many = Array.from({ length: 12 }, (_, place) => document(`${place}.txt`));
   const chat = app.open('new', { temp: '1', sharedFilesKey: files.stageAssistantFiles(many) });

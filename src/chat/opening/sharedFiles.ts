@@ -1,6 +1,6 @@
 import { changeDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
-import { takeAssistantFiles } from '@/chat/handoff/stagedFiles';
 import type { OpenChat } from '@/chat/openChat';
+import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
 import { addPicked } from '@/chat/sending/attachments/pickedFiles';
 import { messageOf } from '@/chat/sending/messageParts';
 import { chatOutbox } from '@/chat/sending/queue/chatOutbox';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
-import { splitAppReference } from '@/chat/handoff/appReference';
 import { splitReplyMsg } from '@/chat/messageMarkup';
+import { splitAppReference } from '@/chat/requests/appReference';
 import { send } from '@/chat/sending/send';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';

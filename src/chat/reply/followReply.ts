@@ -13,8 +13,8 @@ import {
   readReply,
 } from '@/conversations/turns/readReply';
 import { memoize } from '@/lib/memoize';
-import { endReply } from './closeStream';
 import { consumeEvent } from './consumeEvent';
+import { endReply } from './endReply';
 import { replyFailure } from './replyErrors';
 import type { Turn } from './startStream';
 

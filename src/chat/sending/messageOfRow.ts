@@ -1,8 +1,8 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { splitAppReference } from '@/chat/handoff/appReference';
 import { splitReplyMsg } from '@/chat/messageMarkup';
 import type { OpenChat } from '@/chat/openChat';
+import { splitAppReference } from '@/chat/requests/appReference';
 import { chipsOf } from '@/chat/rows/messageChips';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { getUiLanguage } from '@/i18n/translation';

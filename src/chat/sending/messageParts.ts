@@ -1,8 +1,8 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { appRefMarkup } from '@/chat/handoff/appReference';
-import { improveDraft } from '@/chat/handoff/improveDraft';
 import { withReplyQuote } from '@/chat/messageMarkup';
 import type { OpenChat } from '@/chat/openChat';
+import { appRefMarkup } from '@/chat/requests/appReference';
+import { improveDraft } from '@/chat/requests/improveDraft';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { emptyDraft, partsOf } from '@/composer/drafts/draft';
 import { getUiLanguage } from '@/i18n/translation';

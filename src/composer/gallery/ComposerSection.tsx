@@ -8,7 +8,7 @@ import {
 } from '@/composer/controls/ComposerButtons';
 import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
-import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/stagedUploads';
+import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/uploadProgress';
 import { WelcomeShowcase } from '@/composer/WelcomeShowcase';
 import { SentFileCard } from '@/files/sent/SentFileCard';
 import { SentVideoTile } from '@/files/sent/SentVideoTile';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
-import { STAGED_UPLOAD_FAILED, useStagedUpload } from '@/composer/uploads/stagedUploads';
+import { STAGED_UPLOAD_FAILED, useStagedUpload } from '@/composer/uploads/uploadProgress';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';

@@ -1,6 +1,6 @@
 import { setAppPhase } from '@test/platform/system/appState';
 import { ApiError } from '@/api/request/apiError';
-import { getStagedUpload, STAGED_UPLOAD_FAILED, setStagedUpload } from './stagedUploads';
+import { getStagedUpload, STAGED_UPLOAD_FAILED, setStagedUpload } from './uploadProgress';
 import { retryStagedUploadsNow, STAGED_UPLOAD_TRIES, withUploadRetries } from './uploadRetries';
 import { inUploadSlot } from './uploadSlot';
 

@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { openChatById } from '@/chat/handoff/openChat';
+import { openChatById } from '@/chat/requests/chatRoutes';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openBotChat } from '@/navigation/openRoutes';
 import { BotAvatar } from '@/skills/bots/BotAvatar';

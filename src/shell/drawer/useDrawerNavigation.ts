@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useGlobalSearchParams, usePathname, useSegments } from 'expo-router';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import { openNewChat } from '@/chat/handoff/openChat';
+import { openNewChat } from '@/chat/requests/chatRoutes';
 import { mainConversationQuery } from '@/conversations/threads/mainConversation';
 import { closeDrawer, isDrawerOpen } from '@/navigation/drawer/drawerState';
 import { type DrawerPlace, drawerPlaceOf, isOtherPage, openPageOf, openProjectOf } from './drawerPlaces';

@@ -1,6 +1,6 @@
 import { offerFile } from '@test/platform/files/fileSystem';
 import { shareIntoApp } from '@test/platform/files/shareIntake';
-import { takeAssistantFiles } from '@/chat/handoff/stagedFiles';
+import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
 import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { readText, writeText } from '@/platform/files/fileSystem';
@@ -9,7 +9,7 @@ import { pickMime, safeFileName, withExtension } from './fileTypes';
 import { importFile, sweepOldCopies } from './importFile';
 import { isPrivateFile } from './privateFiles';
 
-jest.mock('@/chat/handoff/openChat', () => ({ newTemporaryChatRoute: () => ({ params: { id: 'new' } }) }));
+jest.mock('@/chat/requests/chatRoutes', () => ({ newTemporaryChatRoute: () => ({ params: { id: 'new' } }) }));
 
 const SHARE = 'duriv://expo-sharing';
 

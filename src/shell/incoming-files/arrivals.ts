@@ -1,5 +1,5 @@
-import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
-import { stageAssistantFiles } from '@/chat/handoff/stagedFiles';
+import { newTemporaryChatRoute } from '@/chat/requests/chatRoutes';
+import { stageAssistantFiles } from '@/chat/requests/stagedFiles';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { createEvent } from '@/lib/event';
 import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/platform/files/shareIntake';

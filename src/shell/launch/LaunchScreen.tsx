@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { session, teamCarryReady } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
-import { newTemporaryChatRoute } from '@/chat/handoff/openChat';
+import { newTemporaryChatRoute } from '@/chat/requests/chatRoutes';
 import { wasOnboarded } from '@/navigation/onboardedFlag';
 import { asHref, type Route } from '@/navigation/openRoutes';
 import { LateSpinner } from '@/ui/controls/LateSpinner';

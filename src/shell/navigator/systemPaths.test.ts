@@ -1,7 +1,7 @@
 import { claimIncomingChatRoute, hasIncomingFiles } from '../incoming-files/arrivals';
 import { redirectSystemPath } from './systemPaths';
 
-jest.mock('@/chat/handoff/openChat', () => ({ newTemporaryChatRoute: () => ({ params: {} }) }));
+jest.mock('@/chat/requests/chatRoutes', () => ({ newTemporaryChatRoute: () => ({ params: {} }) }));
 jest.mock('@/config', () => {
   const { config } = jest.requireActual('@/config');
   return { config: { ...config, webOrigin: 'https://site.example', webAliasHost: 'short.example' } };

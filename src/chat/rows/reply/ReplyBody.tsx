@@ -10,7 +10,8 @@ import { withStepSlots } from '@/render/stepSlots';
 import type { DetailsHandle } from '@/render/steps/activity/ToolActivity';
 import type { PlacedSteps } from './placedSteps';
 import { StepSlot } from './StepSlot';
-import { type StepSlotEntry, stepSlots } from './stepSlots';
+import type { StepSlotEntry } from './stepCards';
+import { stepSlots } from './stepSlots';
 
 type ReplyBodyProps = {
   row: ChatRow;

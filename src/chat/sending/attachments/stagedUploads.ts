@@ -4,7 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import { MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
 import type { FileUpload, FileUploads, UploadJob } from '@/composer/drafts/composerDrafts';
-import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/stagedUploads';
+import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/uploadProgress';
 import { subscribeStagedRetry } from '@/composer/uploads/uploadRetries';
 import { memoize } from '@/lib/memoize';
 import { uploadFile } from './uploadFile';

@@ -82,18 +82,15 @@ export const LOCAL_TOOLS: readonly string[] = [
   'local_job',
 ];
 
+/** They stand in the reply as the cards that they show, not as steps: the chat has a table of those cards. */
+const CARD_STEPS = ['show_card', 'ask_user_question'] as const;
+export type CardStep = (typeof CARD_STEPS)[number];
+
 const PRESENTATIONS: ReadonlyMap<string, ToolPresentation> = new Map([
   ...Object.entries(RUNNING_LABELS).flatMap(([name, labelKey]) => each({ kind: 'tool', labelKey }, [name])),
   ...each({ kind: 'dedicated' }, ['web_search', 'generate_image', 'generate_video', 'generate_3d']),
   ...each({ kind: 'platform' }, ['platform_search']),
-  // Questions and cards stand in the reply as what they are, not as steps.
-  ...each(HIDDEN, [
-    'completion_check',
-    'load_tools',
-    'ask_user_question',
-    'show_card',
-    'file_generation_guide',
-  ]),
+  ...each(HIDDEN, ['completion_check', 'load_tools', 'file_generation_guide', ...CARD_STEPS]),
   ...each({ kind: 'tool', labelKey: 'chat.toolLocal' }, [...LOCAL_TOOLS, 'exec_command', 'apply_patch']),
 ]);
 

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 import type { Project } from '@/api/endpoints/work/projects';
-import { openNewChat, openNewChatWith } from '@/chat/handoff/openChat';
+import { openNewChat, openNewChatWith } from '@/chat/requests/chatRoutes';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection, openProjectPage } from '@/navigation/openRoutes';

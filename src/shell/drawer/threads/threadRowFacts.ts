@@ -1,4 +1,4 @@
-import { assistantChatTitle } from '@/chat/handoff/chatTitles';
+import { assistantChatTitle } from '@/chat/requests/chatTitles';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import type { Translate } from '@/i18n/translation';
 import { isGuestThread, threadPeople } from '@/sharing/membership/chatPeople';

@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useMemo } from 'react';
-import { openChatById } from '@/chat/handoff/openChat';
 import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from '@/chat/menus/threadChanges';
+import { openChatById } from '@/chat/requests/chatRoutes';
 import { isBotThread, type ThreadItem } from '@/conversations/threads/threadRecords';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';

@@ -4,8 +4,8 @@ import type { ChatSelection } from '@/conversations/models/chatModels';
 import type { UiLanguage } from '@/i18n/languages';
 import { asHref, type RouteParams } from '@/navigation/openRoutes';
 import { appRefMarkup } from './appReference';
+import { openExistingContextChatSheet, openNewChatWith, openTemporaryChatSheet } from './chatRoutes';
 import { improveDraft } from './improveDraft';
-import { openExistingContextChatSheet, openNewChatWith, openTemporaryChatSheet } from './openChat';
 import { type CreatedFileKind, createDraft, createFileDraft, improveSomehow } from './requestTexts';
 import { assistantVoiceFile, stageAssistantFiles, type VoiceTake } from './stagedFiles';
 import { stageRequest } from './stagedRequests';
@@ -19,7 +19,7 @@ export type HandedOverApp = {
 };
 
 /** Goes on in the chat that made the app, or in a new one, with the request begun in the composer. */
-export async function handoffImproveApp(app: HandedOverApp, language: UiLanguage, extra = ''): Promise<void> {
+export async function requestImproveApp(app: HandedOverApp, language: UiLanguage, extra = ''): Promise<void> {
   const params = {
     improveAppId: String(app.id ?? ''),
     improveAppToken: app.token ?? '',
@@ -62,7 +62,7 @@ async function sendAboutApp(
 }
 
 /** Has an app changed, in a chat above the current screen. Fails when that can't be opened. */
-export const handoffImproveAppAndSend = (
+export const requestImproveAppAndSend = (
   app: HandedOverApp,
   language: UiLanguage,
   text: string,
@@ -74,7 +74,7 @@ export const handoffImproveAppAndSend = (
 };
 
 /** The same by voice. */
-export function handoffImproveAppVoiceAndSend(
+export function requestImproveAppVoiceAndSend(
   app: HandedOverApp,
   language: UiLanguage,
   take: VoiceTake,
@@ -88,8 +88,8 @@ export function handoffImproveAppVoiceAndSend(
 
 const sendInNewChat = (request: string) => openNewChatWith({ sendNonce: stageRequest(request) });
 
-export const handoffCreateApp = (text: string, language: UiLanguage) =>
+export const requestCreateApp = (text: string, language: UiLanguage) =>
   sendInNewChat(createDraft(language) + text.trim());
 
-export const handoffCreateFile = (kind: CreatedFileKind, text: string, language: UiLanguage) =>
+export const requestCreateFile = (kind: CreatedFileKind, text: string, language: UiLanguage) =>
   sendInNewChat(createFileDraft(kind, language) + text.trim());
