@@ -50,11 +50,12 @@ test('Back closes what lies on top, one thing after the other, and only then lea
   await page.waitForURL('**/legal');
 });
 
-test('Escape leaves a table and a model also from inside', async () => {
+test('Escape leaves a table, a model and a web page also from inside', async () => {
   const page = await app.open('/');
   await askForFiles(page);
-  for (const name of ['sales.csv', 'lighthouse.glb']) {
-    await page.getByRole('link', { name }).click();
+  const files = ['sales.csv', 'lighthouse.glb'].map((name) => page.getByRole('link', { name }));
+  for (const file of [...files, page.getByRole('button', { name: /^tides/ })]) {
+    await file.click();
     await layers(page).locator('iframe').click();
     await page.keyboard.press('Escape');
     await closed(page);

@@ -85,7 +85,7 @@ test.each([
   await page.getByText(notice).waitFor();
 });
 
-test('without a connection, what was seen before still opens, and the rest can be tried again', async () => {
+test('without a connection, what was seen before still opens, and the rest comes with the connection', async () => {
   await app.unplug();
   await open('station.json');
   await page.getByText('12345678901234567890').waitFor();
@@ -93,6 +93,20 @@ test('without a connection, what was seen before still opens, and the rest can b
   await open('tide.log');
   await page.getByText('Couldn’t preview this file').waitFor();
   await app.plugIn();
-  await page.getByRole('button', { name: 'Retry' }).click();
   await page.getByText('tide 2.00 m').first().waitFor();
+});
+
+test('a file shows by itself though each of its requests fails once', async () => {
+  const asked = new Set<string>();
+  await page.route(/\/files\/download/, (route) => {
+    const address = route.request().url();
+    const isFirst = !asked.has(address);
+    asked.add(address);
+    return isFirst ? route.fulfill({ status: 500 }) : route.continue();
+  });
+  await open('berths.xlsx');
+  await page.frameLocator('iframe').getByRole('cell').first().waitFor();
+  await close();
+  await open('handbook.pdf');
+  while (!(await drawnPages()).includes('1')) await page.waitForTimeout(100);
 });

@@ -60,7 +60,7 @@ test('the pictures and videos of a chat are one gallery, which leads back to the
   await page.getByText('And this one?').waitFor();
 });
 
-test('a file that is gone says so; a picture without a connection shows after another try', async () => {
+test('a file that is gone says so; a picture without a connection shows when it is back', async () => {
   const page = await app.open('/');
   await askForFiles(page);
   await page.getByRole('link', { name: 'expired.pdf' }).click();
@@ -72,7 +72,6 @@ test('a file that is gone says so; a picture without a connection shows after an
   await page.getByRole('link', { name: 'panorama.jpg' }).click();
   await viewer(page).getByText('Couldn’t preview this file').waitFor();
   await app.plugIn();
-  await button(page, 'Retry').click();
   await showsPicture(page, 390);
 });
 

@@ -1,13 +1,15 @@
 import type { Query, QueryClient } from '@tanstack/react-query';
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { subscribeApiRoute } from '@/api/origins/apiOrigins';
-import { ApiError, mayPass } from '@/api/request/apiError';
+import { isPassing } from '@/api/request/apiError';
 
+const AT_ONCE_MS = 1000;
 const SOON_MS = 5000;
 const LATEST_MS = 60_000;
 
-const mayWorkNow = ({ state: { status, error } }: Query) =>
-  status === 'error' && error instanceof ApiError && mayPass(error.status);
+const waitAfter = (failures: number) => Math.min(LATEST_MS, SOON_MS * 2 ** (failures - 1));
+
+const mayWorkNow = ({ state: { status, error } }: Query) => status === 'error' && isPassing(error);
 
 /** How often each query had failed before it failed again after its last success. */
 const earlierFailures = new WeakMap<Query, { successes: number; failures: number }>();
@@ -23,8 +25,7 @@ function failuresInARow(query: Query): number {
 }
 
 /** Interval of a query on screen. Without it, what could not be read once would be missing until the next start. */
-export const untilRead = (query: Query) =>
-  mayWorkNow(query) && Math.min(LATEST_MS, SOON_MS * 2 ** (failuresInARow(query) - 1));
+export const untilRead = (query: Query) => mayWorkNow(query) && waitAfter(failuresInARow(query));
 
 /** The network has come back, or another server answers: no need to wait for the interval. */
 export function readFailedOnReturn(client: QueryClient) {
@@ -35,4 +36,32 @@ export function readFailedOnReturn(client: QueryClient) {
   };
   subscribeNetworkReconnect(readAgain);
   subscribeApiRoute(readAgain);
+}
+
+/** When a read that has failed so often is worth another try. */
+export const nextChance = (failures: number): Promise<void> =>
+  new Promise((resolve) => {
+    const begin = () => {
+      clearTimeout(timer);
+      for (const stop of stops) stop();
+      resolve();
+    };
+    const timer = setTimeout(begin, failures === 1 ? AT_ONCE_MS : waitAfter(failures - 1));
+    const stops = [subscribeNetworkReconnect(begin), subscribeApiRoute(begin)];
+  });
+
+/** For what is read outside of the query cache: a failure that may pass is no answer. */
+export async function readUntilThere<Answer>(
+  read: () => Promise<Answer>,
+  isWanted: () => boolean,
+): Promise<Answer> {
+  for (let failures = 1; ; failures += 1) {
+    try {
+      return await read();
+    } catch (error) {
+      if (!isPassing(error)) throw error;
+      await nextChance(failures);
+      if (!isWanted()) throw error;
+    }
+  }
 }

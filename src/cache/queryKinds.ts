@@ -46,6 +46,7 @@ const KINDS = {
   'credit-usage-history': { heavy: true, credits: true },
   deck: { heavy: true },
   'deck-templates': { calm: true },
+  'file-content': { heavy: true },
   'file-versions': {},
   friends: { stored: true, core: true },
   'kb-all-files': { heavy: true },

@@ -1,8 +1,10 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { isPassing } from '@/api/request/apiError';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
+import { useGone } from './useGone';
 
 type FileRead = {
   /** Its ending tells copies of one address apart. */
@@ -42,32 +44,35 @@ export async function readFileJson<Result>(
 }
 
 export type Reading<Content> =
-  | { status: 'loading' }
+  /** Troubled: it has failed, and is read again by itself. */
+  | { status: 'open'; troubled: boolean }
   | { status: 'ready'; content: Content }
-  /** 0 for a failure without an answer of the server. */
+  /** For good. 0 when that is not an answer of the server. */
   | { status: 'failed'; answer: number };
 
-/** What a viewer shows, read once: another file or another try mounts the viewer anew. */
+export type FileContent = { uri: string; attempt?: number; onGone?: (status: number) => void };
+
+/** What a viewer shows of a file. `as` tells apart what is read of the same one. */
 export function useReading<Content>(
+  as: string,
+  { uri, attempt = 0, onGone }: FileContent,
   read: () => Promise<Content>,
-  onGone?: (status: number) => void,
+  /** What is here already. */
+  known: () => Content | null = () => null,
 ): Reading<Content> {
-  const [reading, setReading] = useState<Reading<Content>>({ status: 'loading' });
-  const begin = useEffectEvent(read);
-  const fail = useEffectEvent((error: unknown) => {
-    const answer = mediaErrorStatus(error);
-    if (answer === 404 || answer === 410) onGone?.(answer);
-    setReading({ status: 'failed', answer });
+  const { data, error, isSuccess } = useQuery({
+    queryKey: ['file-content', as, uri, attempt],
+    queryFn: read,
+    initialData: () => known() ?? undefined,
+    retry: (failures, reason) => failures < 1 && isPassing(reason),
+    staleTime: Number.POSITIVE_INFINITY,
+    // The device keeps the file itself, and has it also without a network.
+    gcTime: 0,
+    networkMode: 'always',
   });
-  useEffect(() => {
-    let isHere = true;
-    begin().then(
-      (content) => isHere && setReading({ status: 'ready', content }),
-      (error) => isHere && fail(error),
-    );
-    return () => {
-      isHere = false;
-    };
-  }, []);
-  return reading;
+  const answer = mediaErrorStatus(error);
+  useGone(answer === 404 || answer === 410 ? answer : 0, onGone);
+  if (isSuccess) return { status: 'ready', content: data };
+  if (error && !isPassing(error)) return { status: 'failed', answer };
+  return { status: 'open', troubled: error !== null };
 }

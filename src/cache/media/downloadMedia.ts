@@ -5,9 +5,13 @@ const STALL_MS = 25_000;
 
 export type MediaAnswer = Awaited<ReturnType<typeof downloadFile>>;
 
+/** Status 0: no answer, or it broke off. */
 class MediaStatusError extends Error {
-  constructor(readonly status: number) {
-    super(`media download failed: ${status}`);
+  constructor(
+    readonly status: number,
+    cause?: unknown,
+  ) {
+    super(`media download failed: ${status}`, { cause });
   }
 }
 
@@ -35,15 +39,11 @@ export async function downloadMedia(
   } = {},
 ): Promise<MediaAnswer> {
   const scope = createAbortScope(signal);
-  let stalled = false;
   let most = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const waitForMore = () => {
     clearTimeout(timer);
-    timer = setTimeout(() => {
-      stalled = true;
-      scope.abort();
-    }, STALL_MS);
+    timer = setTimeout(scope.abort, STALL_MS);
   };
 
   waitForMore();
@@ -64,11 +64,8 @@ export async function downloadMedia(
     if (answer.status < 200 || answer.status > 299) throw statusError(answer.status);
     return answer;
   } catch (error) {
-    if (stalled) throw new Error('media download stalled');
-    if (error instanceof Error && error.name === 'AbortError') {
-      throw new Error('media download failed: cancelled');
-    }
-    throw error;
+    if (signal?.aborted) throw new Error('media download failed: cancelled');
+    throw error instanceof MediaStatusError ? error : new MediaStatusError(0, error);
   } finally {
     clearTimeout(timer);
     scope.cleanup();

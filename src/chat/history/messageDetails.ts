@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { readUntilThere } from '@/cache/failedReads';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { changeRow } from '@/chat/transcript/rowChanges';
@@ -38,7 +39,8 @@ export async function loadMessageDetails(chat: OpenChat, id: string) {
   const isShown = stillShown(chat);
   setLoading(chat, id, true);
   try {
-    const answer = await api.getMessageDetails(chat.conversationId.get(), id);
+    const conversationId = chat.conversationId.get();
+    const answer = await readUntilThere(() => api.getMessageDetails(conversationId, id), isShown);
     if (!isShown()) return;
     const apply = detailed(historyTools(answer.tool_results), answer.thinking_summary);
     chat.details.set(id, apply);

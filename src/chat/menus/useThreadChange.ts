@@ -20,24 +20,24 @@ export function useThreadChange() {
     ? { ...listed, kind: 'chat', share_role: chat.memberRole.get() ?? undefined }
     : listed;
 
+  const sayNotSaved = () => toast.show(t('common.saveFailed'), 'error');
+
   return {
     togglePin() {
-      setThreadPinned(client, thread, !thread.pinned).catch(() =>
-        toast.show(t('common.saveFailed'), 'error'),
-      );
+      setThreadPinned(client, thread, !thread.pinned).catch(sayNotSaved);
     },
     renameChat(given: string) {
       const name = given.trim();
-      if (name) renameThread(client, thread, name).catch(toast.error);
+      if (name) renameThread(client, thread, name).catch(sayNotSaved);
     },
     moveToProject(project: Project | null) {
       const before = chat.projectChip.get();
       chat.projectChip.set(project);
       if (chat.parameters.get().project) chat.surroundings.setParameters({ project: '' });
       const isShown = stillShown(chat);
-      setThreadProject(client, { ...thread, project_id: before?.id }, project?.id ?? null).catch((error) => {
+      setThreadProject(client, { ...thread, project_id: before?.id }, project?.id ?? null).catch(() => {
         if (isShown()) chat.projectChip.set(before);
-        toast.error(error);
+        sayNotSaved();
       });
     },
     async remove() {

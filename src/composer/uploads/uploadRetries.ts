@@ -1,7 +1,6 @@
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
-import { mayPass } from '@/api/request/apiError';
+import { isPassing } from '@/api/request/apiError';
 import { createEvent } from '@/lib/event';
-import { isRecord } from '@/lib/isRecord';
 import { appState } from '@/platform/system/appState';
 
 export const STAGED_UPLOAD_TRIES = 10;
@@ -40,10 +39,6 @@ export function subscribeStagedRetry(listener: () => void): () => void {
   return retried.subscribe(listener);
 }
 
-/** Another try may help: no answer, a time-out, too many calls, a server in trouble. */
-export const isRetryableUploadError = (error: unknown): boolean =>
-  isRecord(error) && typeof error.status === 'number' && mayPass(error.status);
-
 function waitToRetry(attempt: number, signal?: AbortSignal | null): Promise<void> {
   watch();
   return new Promise((resolve) => {
@@ -79,7 +74,7 @@ export async function withUploadRetries<T>(
     try {
       return await job();
     } catch (error) {
-      if (attempt + 1 >= tries || !isRetryableUploadError(error) || !goesOn()) throw error;
+      if (attempt + 1 >= tries || !isPassing(error) || !goesOn()) throw error;
       onWait?.();
       await waitToRetry(attempt, signal);
       if (!goesOn()) throw error;

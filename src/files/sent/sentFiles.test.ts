@@ -72,8 +72,13 @@ describe('what the server says of a video', () => {
     ['gone.mp4', true, 1],
     ['busy.mp4', false, 2],
   ])('%s: gone is remembered, trouble is not', async (name, gone, calls) => {
-    expect((await videoFacts(source(name, '1'))).gone).toBe(gone);
-    expect((await videoFacts(source(name, '1'))).gone).toBe(gone);
+    for (const _ of ['first', 'again']) {
+      const isGone = await videoFacts(source(name, '1')).then(
+        (facts) => facts.gone,
+        () => false,
+      );
+      expect(isGone).toBe(gone);
+    }
     expect(asked).toBe(calls);
   });
 });

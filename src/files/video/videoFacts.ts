@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { readUntilThere } from '@/cache/failedReads';
+import { statusError } from '@/cache/media/downloadMedia';
 import { checkMediaGone, noteMediaFound, noteMediaStatus } from '@/cache/media/missingMedia';
 import { number, type Read, record } from '@/lib/readers';
 import { isServedVideo, videoMetaUrl } from './videoAddresses';
@@ -33,7 +35,7 @@ async function findFacts(source: string): Promise<VideoFacts> {
   if (await checkMediaGone(videoMetaUrl(source)).catch(() => 0)) return GONE;
   const answer = await ask(source);
   if (answer?.status === 404 || answer?.status === 410) return GONE;
-  if (!answer?.ok) return NOTHING_KNOWN;
+  if (!answer?.ok) throw statusError(answer?.status ?? 0);
   const meta = videoMeta(await answer.json().catch(() => null));
   const facts = { gone: false, meta: meta && meta.width > 0 && meta.height > 0 ? meta : null };
   known.set(videoShareKey(source), facts);
@@ -55,7 +57,10 @@ export function useVideoFacts(source: string): VideoFacts {
   useEffect(() => {
     if (!source) return;
     let left = false;
-    videoFacts(source).then(
+    readUntilThere(
+      () => videoFacts(source),
+      () => !left,
+    ).then(
       (facts) => left || setFound({ of: source, facts }),
       () => {},
     );

@@ -11,6 +11,7 @@ import { isIncognitoFile } from '@/cache/snapshot/incognitoChats';
 import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { shownPictureFile } from '@/platform/pictures/pictureCache';
 import { pictureAccess } from '@/ui/images/pictureAccess';
+import { useImageRetry } from '@/ui/images/useImageRetry';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 export type CachedChatImageProps = Omit<ImageProps, 'source' | 'contentFit' | 'cachePolicy'> & {
@@ -22,11 +23,20 @@ export type CachedChatImageProps = Omit<ImageProps, 'source' | 'contentFit' | 'c
 
 const isRemote = (address: string) => /^https?:\/\//i.test(address);
 
-/** Every picture of chats and cards from the net: from the device once it has been there. */
+/** Every picture of chats and cards from the net: from the device once it has been there. It comes after trouble, too. */
 export const CachedChatImage = ({ uri, ...props }: CachedChatImageProps) => (
   // Another address starts anew, so that no picture of the one before shows.
-  <Picture key={uri} uri={uri ?? ''} {...props} />
+  <RetriedPicture key={uri} uri={uri ?? ''} {...props} />
 );
+
+function RetriedPicture({ onError, ...props }: CachedChatImageProps & { uri: string }) {
+  const { attempt, noteFailure } = useImageRetry();
+  const failed: typeof onError = (event) => {
+    noteFailure();
+    onError?.(event);
+  };
+  return <Picture key={attempt} {...props} onError={failed} />;
+}
 
 function Picture({
   uri,

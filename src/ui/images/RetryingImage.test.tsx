@@ -26,7 +26,7 @@ const show = (uri: string, retryDelaysMs?: number[]) => (
   />
 );
 
-test('a picture that fails gives way to its fallback and comes back once, with the token of that moment', () => {
+test('a picture that fails gives way to its fallback and comes back by itself, with the token of that moment', () => {
   render(show('/photo'));
   fail();
   expect(picture()).toBeNull();
@@ -37,8 +37,9 @@ test('a picture that fails gives way to its fallback and comes back once, with t
   act(noteLoadingChance);
   expect(picture()?.props.source).toEqual([{ uri: '/photo', headers: { token: 'second' } }]);
   fail();
-  wait(60_000);
   expect(picture()).toBeNull();
+  wait(2000);
+  expect(picture()).not.toBeNull();
 });
 
 test('a chance that came while the picture showed counts for its first failure', () => {

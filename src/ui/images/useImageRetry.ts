@@ -1,13 +1,14 @@
 import { useEffect, useState } from 'react';
 import { useLoadingChances } from './pictureAccess';
 
-const NO_DELAYS: readonly number[] = [];
+/** Long enough for a server in short trouble. */
+const USUAL_DELAYS_MS: readonly number[] = [2000, 8000, 30_000];
 
 /**
  * When a picture that failed is tried again: once at every new chance, and once after each of the delays.
  * Each attempt needs a fresh image.
  */
-export function useImageRetry(retryDelaysMs = NO_DELAYS) {
+export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS) {
   const chances = useLoadingChances();
   const [state, setState] = useState({ attempt: 0, failed: false, chances, delaysUsed: 0 });
 

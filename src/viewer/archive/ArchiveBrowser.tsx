@@ -10,7 +10,6 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useBackCloses } from '@/platform/screen/layers';
-import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -18,7 +17,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { useReading } from '../fileReads';
-import { PreviewFailure } from '../screen/PreviewNotice';
+import { PreviewFailure, PreviewPending } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { VIEWER_COPY } from '../viewerCopy';
 import { ARCHIVE_ROW_HEIGHT } from '../viewerLimits';
@@ -43,10 +42,10 @@ const UNREADABLE = 422;
 
 /** Walks through an archive on the server. Only files that are opened come to this device. */
 export function ArchiveBrowser(props: ArchiveBrowserProps) {
-  const { uri, name, attempt, onRetry, onOpen, onGone } = props;
+  const { uri, name, attempt, onRetry, onOpen } = props;
   const { t } = useTranslation();
-  const reading = useReading(() => readArchiveListing(uri, attempt), onGone);
-  if (reading.status === 'loading') return <LateSpinner after={300} />;
+  const reading = useReading('entries', props, () => readArchiveListing(uri, attempt));
+  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'ready') {
     if (reading.content.entries.length === 0)
       return <ArchiveNotice name={name} text={t('files.archiveEmpty')} />;

@@ -5,12 +5,11 @@ import { useCopy } from '@/i18n/useCopy';
 import { parseUrl } from '@/lib/parseUrl';
 import { openAddress } from '@/platform/network/openAddress';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
-import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { dropCopy, readFileText, useReading } from '../fileReads';
-import { PreviewFailure } from '../screen/PreviewNotice';
+import { PreviewFailure, PreviewPending } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
 import { htmlPreviewPage, MISSES_PARTS } from './htmlPreviewPage';
@@ -50,7 +49,7 @@ async function readDocument(uri: string, attempt: number): Promise<string> {
 export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtmlProps) {
   const { t } = useTranslation();
   const copy = useCopy(COPY);
-  const reading = useReading(() => readDocument(uri, attempt));
+  const reading = useReading('page', { uri, attempt }, () => readDocument(uri, attempt));
   const text = reading.status === 'ready' ? reading.content : null;
   const [otherSites, setOtherSites] = useState<'unused' | 'wanted' | 'refused' | 'allowed'>('unused');
   const isOpen = otherSites === 'allowed';
@@ -58,7 +57,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const [broken, setBroken] = useState(false);
   const [link, setLink] = useState<URL | null>(null);
 
-  if (reading.status === 'loading') return <LateSpinner after={300} />;
+  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (page === false || broken) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   const offer = (address: string) => {
     const target = parseUrl(address);

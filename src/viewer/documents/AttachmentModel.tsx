@@ -1,9 +1,11 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { mayPass } from '@/api/request/apiError';
 import { isSameAttachmentDocument } from '@/files/sameDocument';
 import { useUiLanguage } from '@/i18n/translation';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { useImageRetry } from '@/ui/images/useImageRetry';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
@@ -18,31 +20,33 @@ export function AttachmentModel({ uri, onRetry, onOpen, onGone }: AttachmentMode
   const { colors } = useTheme();
   const language = useUiLanguage();
   const mayLoad = useFreshToken();
-  const [failed, setFailed] = useState(false);
+  const [unreadable, setUnreadable] = useState(false);
+  const { attempt, failed, noteFailure } = useImageRetry();
   // Made once: with each new access token it would load anew, and lose how the model was turned.
   const page = useMemo(
     () => (mayLoad ? modelViewerPage(uri, language, colors) : null),
     [mayLoad, uri, language, colors],
   );
   if (!mayLoad) return <LateSpinner after={300} />;
-  if (!page || failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+  if (!page || unreadable || failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
 
-  const fail = () => setFailed(true);
   const receive = (text: string, origin: string) => {
     const message = origin === new URL(page).origin ? pageMessage(text) : null;
     if (message?.type !== 'error') return;
     if (message.status === 404 || message.status === 410) onGone(message.status);
-    else fail();
+    else if (typeof message.status === 'number' && mayPass(message.status)) noteFailure();
+    else setUnreadable(true);
   };
   return (
     <LockedWebView
+      key={attempt}
       url={page}
       still
       unzoomable
       rights={{ scripts: true }}
       mayOpen={(address, isTopFrame) => isTopFrame && isSameAttachmentDocument(address, page)}
       onMessage={receive}
-      onError={fail}
+      onError={noteFailure}
       style={[styles.page, { backgroundColor: colors.bg }]}
     />
   );

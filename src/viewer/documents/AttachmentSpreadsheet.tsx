@@ -2,8 +2,8 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
-import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { dropCopy, readFileText, useReading } from '../fileReads';
+import { PreviewPending } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
 import { FIRST_ZOOM, pinchedZoom, sheetMessage, sheetViewerPage, zoomCall } from './sheetZoom';
@@ -19,10 +19,12 @@ const PINCHES = Platform.OS !== 'web';
 
 /** A table, as the page that the server makes of it. */
 export function AttachmentSpreadsheet(props: AttachmentSpreadsheetProps) {
-  const { uri, attempt, onOpen } = props;
-  const reading = useReading(() => readFileText(uri, { cacheName: CACHE_NAME, attempt }));
+  const { uri, attempt, onRetry, onOpen } = props;
+  const reading = useReading('table', { uri, attempt }, () =>
+    readFileText(uri, { cacheName: CACHE_NAME, attempt }),
+  );
   const [broken, setBroken] = useState(false);
-  if (reading.status === 'loading') return <LateSpinner after={300} />;
+  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed' || broken) return <PreviewTextFallback {...props} />;
   const fail = () => {
     void dropCopy(uri, CACHE_NAME);

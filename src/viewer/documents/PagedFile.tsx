@@ -2,9 +2,8 @@ import { useState } from 'react';
 import { fileExt } from '@/files/fileTypes';
 import type { PagedDocument } from '@/files/pagedDocument';
 import { useTranslation } from '@/i18n/translation';
-import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { PreviewFailure, PreviewUnsupported } from '../screen/PreviewNotice';
+import { PreviewFailure, PreviewPending, PreviewUnsupported } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewBar } from '../text/PreviewBar';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
@@ -18,7 +17,8 @@ const UNREADABLE = 422;
 /** A document whose pages come as pictures. */
 export function PagedFile(page: ViewerPage) {
   const reading = usePagedDocument(page);
-  if (reading.status === 'loading') return <LateSpinner after={300} />;
+  const { onRetry, onOpen } = page;
+  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'ready') return <Pages doc={reading.content} page={page} />;
   // Drawings may hold no pages at all: nothing went wrong, and there are no words either.
   if (reading.answer === UNREADABLE && fileExt(page.name) === 'ai')
@@ -37,10 +37,10 @@ const WithoutPages = (page: ViewerPage) =>
 function Pages({ doc, page }: { doc: PagedDocument; page: ViewerPage }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { local, failed, moveTo } = usePageFiles(doc, page);
+  const { local, trouble, moveTo } = usePageFiles(doc, page);
   const [broken, setBroken] = useState(false);
-  if (broken) return <PreviewFailure onRetry={page.onRetry} onOpen={page.onOpen} />;
-  if (failed) return <WithoutPages {...page} />;
+  if (broken || trouble === 'passing') return <PreviewFailure onRetry={page.onRetry} onOpen={page.onOpen} />;
+  if (trouble === 'final') return <WithoutPages {...page} />;
   const look = { doc, local, backgroundColor: colors.bg, onFocus: moveTo };
   const { count, total, truncated } = doc;
   return (

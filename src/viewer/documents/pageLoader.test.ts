@@ -1,9 +1,13 @@
+import { ApiError } from '@/api/request/apiError';
 import { loadPages } from './pageLoader';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
 
 /** A document whose pages arrive when the test says so. */
 function opened(count: number, reach = Number.POSITIVE_INFINITY) {
   const asked: number[] = [];
-  const ends = new Map<number, { arrive: (uri: string) => void; fail: () => void }>();
+  const ends = new Map<number, { arrive: (uri: string) => void; fail: (why: unknown) => void }>();
   const onPage = jest.fn();
   const onFailure = jest.fn();
   const loading = loadPages({
@@ -17,8 +21,9 @@ function opened(count: number, reach = Number.POSITIVE_INFINITY) {
         ends.set(page, { arrive: resolve, fail: reject });
       }),
   });
-  const end = async (page: number, how: 'arrive' | 'fail' = 'arrive') => {
-    ends.get(page)?.[how](`file:///${page}`);
+  const end = async (page: number, status?: number) => {
+    if (status === undefined) ends.get(page)?.arrive(`file:///${page}`);
+    else ends.get(page)?.fail(new ApiError(status, 'No page'));
     for (let turn = 0; turn < 5; turn += 1) await null;
   };
   return { loading, asked, end, onPage, onFailure };
@@ -32,13 +37,18 @@ test('three pages at a time, those next to the reader first', async () => {
   expect(asked).toEqual([0, 1, 2, 6, 7, 5, 8, 9, 4, 10, 3, 11]);
 });
 
-test('a page that fails holds up no other', async () => {
+test('a page that fails holds up no other, and comes once the trouble has passed', async () => {
   const { asked, end, onPage, onFailure } = opened(4);
-  await end(0, 'fail');
-  await end(1);
+  await end(0, 500);
+  await end(1, 404);
+  await end(2);
   expect(asked).toEqual([0, 1, 2, 3]);
-  expect(onFailure.mock.calls).toEqual([[0]]);
-  expect(onPage.mock.calls).toEqual([[1, 'file:///1']]);
+  await jest.advanceTimersByTimeAsync(1000);
+  await end(0);
+  await jest.advanceTimersByTimeAsync(600_000);
+  expect(asked).toEqual([0, 1, 2, 3, 0]);
+  expect(onFailure.mock.calls).toEqual([[1, false]]);
+  expect(onPage.mock.calls.map(([page]) => page)).toEqual([2, 0]);
 });
 
 test('where data costs money, far pages wait until the reader comes near', async () => {
@@ -53,7 +63,8 @@ test('a document that was left asks for nothing more, and hears of nothing', asy
   const { loading, asked, end, onPage } = opened(9);
   loading.stop();
   await end(0);
-  await end(1, 'fail');
+  await end(1, 500);
+  await jest.advanceTimersByTimeAsync(60_000);
   expect(asked).toHaveLength(3);
   expect(onPage).not.toHaveBeenCalled();
 });

@@ -1,3 +1,6 @@
+import { isPassing } from '@/api/request/apiError';
+import { nextChance } from '@/cache/failedReads';
+
 const AT_ONCE = 3;
 /** A page before the one that is read counts as further away than one after it. */
 const BACKWARDS = 1.5;
@@ -9,12 +12,14 @@ type PageLoading = {
   /** Gives the local address of a page. */
   fetchPage: (page: number) => Promise<string>;
   onPage: (page: number, uri: string) => void;
-  onFailure: (page: number) => void;
+  /** Passing: it goes on being tried, and was more than once. */
+  onFailure: (page: number, isPassing: boolean) => void;
 };
 
 /** Fetches the pages of a document, those next to the reader first. */
 export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLoading) {
   const waiting = new Set(Array.from({ length: count }, (_, page) => page));
+  const failures = new Map<number, number>();
   let reader = 0;
   let running = 0;
   let stopped = false;
@@ -31,6 +36,18 @@ export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLo
     return nearest;
   }
 
+  async function fail(page: number, error: unknown) {
+    if (stopped) return;
+    const times = (failures.get(page) ?? 0) + 1;
+    failures.set(page, times);
+    const comesBack = isPassing(error);
+    if (!comesBack || times > 1) onFailure(page, comesBack);
+    if (!comesBack) return;
+    await nextChance(times);
+    waiting.add(page);
+    start();
+  }
+
   function start() {
     while (!stopped && running < AT_ONCE) {
       const page = takeNext();
@@ -39,7 +56,7 @@ export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLo
       fetchPage(page)
         .then(
           (uri) => stopped || onPage(page, uri),
-          () => stopped || onFailure(page),
+          (error) => void fail(page, error),
         )
         .finally(() => {
           running -= 1;

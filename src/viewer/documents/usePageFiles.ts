@@ -24,8 +24,8 @@ function useTier(): PageTier {
 type PageFiles = {
   /** Null until a page is here. */
   local: readonly (string | null)[];
-  /** The first page can't be had, and no other is here. */
-  failed: boolean;
+  /** Why there is no page yet; "passing" ends by itself. */
+  trouble: 'passing' | 'final' | null;
   moveTo: (page: number) => void;
 };
 
@@ -36,7 +36,7 @@ export function usePageFiles(
 ): PageFiles {
   const tier = useTier();
   const [files, setFiles] = useState<ReadonlyMap<number, string>>(new Map());
-  const [firstFailed, setFirstFailed] = useState(false);
+  const [trouble, setTrouble] = useState<PageFiles['trouble']>(null);
   const loading = useRef<ReturnType<typeof loadPages>>(undefined);
   const reader = useRef(0);
 
@@ -60,7 +60,7 @@ export function usePageFiles(
         reach,
         fetchPage,
         onPage: (page, file) => setFiles((known) => new Map(known).set(page, file)),
-        onFailure: (page) => page === 0 && setFirstFailed(true),
+        onFailure: (page, isPassing) => page === 0 && setTrouble(isPassing ? 'passing' : 'final'),
       });
       loading.current.moveTo(reader.current);
     };
@@ -77,7 +77,7 @@ export function usePageFiles(
   );
   return {
     local,
-    failed: firstFailed && files.size === 0,
+    trouble: files.size === 0 ? trouble : null,
     moveTo(page) {
       reader.current = page;
       loading.current?.moveTo(page);

@@ -7,17 +7,11 @@ import { SLIDES_MANIFEST_MAX_CHARS } from '../viewerLimits';
 type PagedFileProps = Pick<ViewerPage, 'uri' | 'name' | 'pages' | 'pageDocument' | 'attempt' | 'onGone'>;
 
 /** What is known of the pages of a document: from its caller, else from the server. */
-export function usePagedDocument({
-  uri,
-  name,
-  pages,
-  pageDocument,
-  attempt,
-  onGone,
-}: PagedFileProps): Reading<PagedDocument> {
+export function usePagedDocument(page: PagedFileProps): Reading<PagedDocument> {
+  const { uri, name, pages, pageDocument, attempt } = page;
   const isDeck = DECK_EXTS.has(fileExt(name));
   const given = pageDocument ?? (pages.length > 0 ? documentOfPages(pages.length, isDeck) : null);
-  return useReading(async () => {
+  return useReading('pages', page, async () => {
     if (given) return given;
     const file = { cacheName: 'slides-manifest.json', longest: SLIDES_MANIFEST_MAX_CHARS, attempt };
     return readFileJson(uri, file, (manifest) => {
@@ -25,5 +19,5 @@ export function usePagedDocument({
       if (!doc.count) throw new Error('The document has no pages');
       return doc;
     });
-  }, onGone);
+  });
 }

@@ -1,4 +1,4 @@
-import { useContext, useEffect, useMemo, useRef, useState } from 'react';
+import { useContext, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import { archiveEntryPath } from '@/files/previewAddress';
@@ -12,6 +12,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
+import { useImageRetry } from '@/ui/images/useImageRetry';
 import { isPhone } from '@/ui/orientation/orientationPolicy';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
@@ -20,14 +21,17 @@ import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
 import { PreviewFailure } from '../screen/PreviewNotice';
 import { ViewerBackdropContext } from '../screen/ViewerTheme';
 import { useFreshToken } from '../useFreshToken';
+import { useGone } from '../useGone';
 import { VIEWER_COPY } from '../viewerCopy';
 import { playSources, type SourcesEnd } from './playSources';
 import { createPlayWish } from './playWish';
-import { useGone } from './useGone';
 import { fullscreenPillTop, isLandscape } from './videoShape';
 
 /** Some players never tell of their first picture. */
 const POSTER_LEAVES_MS = 1500;
+
+/** Few: each fetches a damaged video once more. */
+const TRY_AGAIN_AFTER_MS = [3000, 20_000];
 
 /** Videos of the server play from there, those of other sites too. */
 const isPlayedFromAfar = (uri: string) =>
@@ -50,25 +54,35 @@ type AttachmentVideoProps = {
 
 /** A video on a page of its own. */
 export function AttachmentVideo(props: AttachmentVideoProps) {
-  const { uri, name = 'video.mp4', fileId, attempt, active = true, onRetry, onOpen, onGone } = props;
+  const { uri, name = 'video.mp4', fileId, active = true, onRetry, onOpen, onGone } = props;
   const mayLoad = useFreshToken();
-  const file = useCachedViewerUri(uri, name, !isPlayedFromAfar(uri), attempt);
-  useGone(file.gone, onGone);
-  if (file.gone) return <ExpiredVideo />;
-  if (file.failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  if (file.loading || !mayLoad) {
+  const { attempt, noteFailure } = useImageRetry(TRY_AGAIN_AFTER_MS);
+  const file = useCachedViewerUri(props, name, !isPlayedFromAfar(uri));
+  if (file.status === 'failed') {
+    const isGone = file.answer === 404 || file.answer === 410;
+    return isGone ? <ExpiredVideo /> : <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+  }
+  if (file.status === 'open' && file.troubled) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+  if (file.status === 'open' || !mayLoad) {
     return (
       <View style={styles.cover}>
         <Spinner />
       </View>
     );
   }
-  return <Player key={file.uri} {...{ uri: file.uri, name, fileId, active, onRetry, onOpen, onGone }} />;
+  return (
+    <Player
+      key={`${attempt} ${file.content}`}
+      onFailure={noteFailure}
+      {...{ uri: file.content, name, fileId, active, onRetry, onOpen, onGone }}
+    />
+  );
 }
 
-type PlayerProps = AttachmentVideoProps & { name: string; active: boolean };
+type PlayerProps = AttachmentVideoProps & { name: string; active: boolean; onFailure: () => void };
 
-function Player({ uri, name, fileId, active, onRetry, onOpen, onGone }: PlayerProps) {
+function Player(props: PlayerProps) {
+  const { uri, name, fileId, active, onRetry, onOpen, onGone, onFailure } = props;
   const isServed = videoEndpoint(uri) !== null;
   // A later token is no other video.
   const [source] = useState(() => (isServed ? null : { uri: mediaUrl(uri) }));
@@ -87,11 +101,15 @@ function Player({ uri, name, fileId, active, onRetry, onOpen, onGone }: PlayerPr
     [player, wish, isServed, uri, name, fileId],
   );
 
-  if (end === 'expired') return <ExpiredVideo />;
   // One that the server keeps goes on from the next source.
-  if (end === 'failed' || (!isServed && status === 'failed')) {
-    return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  }
+  const hasFailed = end === 'failed' || (!isServed && status === 'failed');
+  const tellFailure = useEffectEvent(onFailure);
+  useEffect(() => {
+    if (hasFailed) tellFailure();
+  }, [hasFailed]);
+
+  if (end === 'expired') return <ExpiredVideo />;
+  if (hasFailed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   return <Picture uri={uri} player={player} status={status} />;
 }
 

@@ -5,19 +5,19 @@ import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
-import { PreviewFailure } from '../screen/PreviewNotice';
+import { PreviewFailure, PreviewPending } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { AttachmentAudio } from './AttachmentAudio';
-import { useGone } from './useGone';
 
 /** A sound: of the library with a player of its own, of a message as the message shows it. */
-export function AudioPage({ uri, name, library, attempt, onRetry, onOpen, onGone }: ViewerPage) {
+export function AudioPage(page: ViewerPage) {
+  const { uri, name, library, onRetry, onOpen } = page;
   const { colors } = useTheme();
-  const file = useCachedViewerUri(uri, name, true, attempt);
-  useGone(file.gone, onGone);
-  const copy = useDisplayUri(file.uri);
-  if (file.failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  if (file.loading || !copy) return <Spinner />;
+  const file = useCachedViewerUri(page, name);
+  const copy = useDisplayUri(file.status === 'ready' ? file.content : '');
+  if (file.status === 'open') return <PreviewPending {...file} onRetry={onRetry} onOpen={onOpen} />;
+  if (file.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+  if (!copy) return <Spinner />;
   if (library) return <AttachmentAudio uri={copy} onRetry={onRetry} onOpen={onOpen} />;
   return (
     <View style={[styles.note, { backgroundColor: colors.surface }]}>

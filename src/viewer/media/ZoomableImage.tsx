@@ -31,23 +31,27 @@ type ZoomableImageProps = SurfaceProps & Pick<ViewerPage, 'onRetry' | 'onOpen' |
 export function ZoomableImage({ uri, onRetry, onOpen, onGone, ...surface }: ZoomableImageProps) {
   const name = useContext(ViewerFileNameContext);
   const mayLoad = useFreshToken();
-  const [state, setState] = useState<'loading' | 'shown' | 'failing' | 'failed' | 404 | 410>('loading');
+  const [state, setState] = useState<'loading' | 'shown' | 'troubled' | 404 | 410>('loading');
 
   const findReason = async () => {
-    setState('failing');
     const status = isOwnMediaUrl(uri) ? await probeMediaGone(mediaUrl(uri)) : 0;
-    if (status !== 404 && status !== 410) return setState('failed');
+    // It may have come meanwhile.
+    if (status !== 404 && status !== 410) return setState((now) => (now === 'loading' ? 'troubled' : now));
     setState(status);
     onGone(status);
   };
-  if (state === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (typeof state === 'number') return <PreviewGone name={name} status={state} />;
   return (
     <View style={styles.fill}>
-      {mayLoad && state !== 'failing' && (
+      {mayLoad && (
         <AndroidZoomableImage uri={uri} onLoad={() => setState('shown')} onError={findReason} {...surface} />
       )}
-      {state !== 'shown' && <Spinner style={styles.spinner} />}
+      {state === 'loading' && <Spinner style={styles.spinner} />}
+      {state === 'troubled' && (
+        <View style={StyleSheet.absoluteFill}>
+          <PreviewFailure onRetry={onRetry} onOpen={onOpen} />
+        </View>
+      )}
     </View>
   );
 }

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { fileExtOf, fileKindGlyph, fileSubtitle } from '@/files/cards/fileCardNames';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -76,6 +77,10 @@ export function PreviewFailure(waysOut: WaysOut) {
   const name = useContext(ViewerFileNameContext);
   return <PreviewNotice name={name} showName={false} alert message={t('files.previewFailed')} {...waysOut} />;
 }
+
+/** Until a file has been read. After a failure it may still come by itself. */
+export const PreviewPending = ({ troubled, ...waysOut }: WaysOut & { troubled: boolean }) =>
+  troubled ? <PreviewFailure {...waysOut} /> : <LateSpinner after={300} />;
 
 /** The server has the file no more: 410 when its time was over. */
 export function PreviewGone({ name, status }: { name: string; status: number }) {

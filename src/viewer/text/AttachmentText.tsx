@@ -1,10 +1,10 @@
 import { useTranslation } from '@/i18n/translation';
-import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useReading } from '../fileReads';
+import { PreviewPending } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewBar } from './PreviewBar';
 import { PreviewTextFallback } from './PreviewTextFallback';
-import { cutText, readPreviewText } from './readPreviewText';
+import { cutText, readPreviewText, type TextPreview } from './readPreviewText';
 import { TextReader } from './TextReader';
 
 type AttachmentTextProps = Pick<
@@ -13,16 +13,23 @@ type AttachmentTextProps = Pick<
 >;
 
 /** A text or markdown file. */
-export function AttachmentText(props: AttachmentTextProps) {
-  const { uri, text, kind, name, attempt, onOpen, onGone } = props;
-  const { t } = useTranslation();
-  const reading = useReading(
-    async () => (text === undefined ? readPreviewText(uri, attempt) : cutText(text)),
-    onGone,
+export const AttachmentText = (props: AttachmentTextProps) =>
+  props.text === undefined ? (
+    <StoredText {...props} />
+  ) : (
+    <ShownText {...props} content={cutText(props.text)} />
   );
-  if (reading.status === 'loading') return <LateSpinner after={300} />;
+
+function StoredText(props: AttachmentTextProps) {
+  const { uri, attempt, onRetry, onOpen } = props;
+  const reading = useReading('text', props, () => readPreviewText(uri, attempt));
+  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed') return <PreviewTextFallback {...props} />;
-  const { content } = reading;
+  return <ShownText {...props} content={reading.content} />;
+}
+
+function ShownText({ kind, name, onOpen, content }: AttachmentTextProps & { content: TextPreview }) {
+  const { t } = useTranslation();
   return (
     <>
       <TextReader text={content.text} markdown={kind === 'markdown'} name={name} />

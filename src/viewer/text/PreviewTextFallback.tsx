@@ -1,9 +1,8 @@
 import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { previewModeUrl } from '@/files/previewAddress';
 import { useTranslation } from '@/i18n/translation';
-import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useReading } from '../fileReads';
-import { PreviewFailure, PreviewUnsupported } from '../screen/PreviewNotice';
+import { PreviewFailure, PreviewPending, PreviewUnsupported } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewBar } from './PreviewBar';
 import { readPreviewText } from './readPreviewText';
@@ -15,20 +14,14 @@ type PreviewTextFallbackProps = Pick<
 >;
 
 /** The last resort for a document that can't be shown as one: its words. */
-export function PreviewTextFallback({
-  uri,
-  name,
-  attempt,
-  onOpen,
-  onRetry,
-  onGone,
-}: PreviewTextFallbackProps) {
+export function PreviewTextFallback(file: PreviewTextFallbackProps) {
+  const { uri, name, attempt, onOpen, onRetry } = file;
   const { t } = useTranslation();
-  const reading = useReading(async () => {
+  const reading = useReading('words', file, async () => {
     if (!isOwnMediaUrl(uri)) return '';
     return (await readPreviewText(previewModeUrl(uri, 'text'), attempt)).text.trim();
-  }, onGone);
-  if (reading.status === 'loading') return <LateSpinner after={300} />;
+  });
+  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (!reading.content) return <PreviewUnsupported name={name} onOpen={onOpen} />;
   return (
