@@ -8,6 +8,7 @@ import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCa
 import { followLocalTools } from '@/conversations/turns/localToolConfirms';
 import { getUiLanguage } from '@/i18n/translation';
 import { followBrowserHistory } from '@/platform/screen/layers';
+import { recoverLostFocus } from '@/platform/screen/lostFocus';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { notifications } from '@/platform/system/notifications';
 import { connectAppImprovement } from '@/render/cards/improveApp';
@@ -18,6 +19,7 @@ import { handleNotification } from './notifications/notificationRules';
 /** What runs once when the script loads, before the first screen. */
 export function startUp() {
   followBrowserHistory();
+  recoverLostFocus();
   connectUiKit();
   connectAccount();
   followComputerUse();

@@ -42,7 +42,9 @@ export function PasswordSignInForm(props: Props) {
     void attempt.attempt(
       () => signIn(accountToSend(account, dial), password),
       (failure) => {
-        setRefused(authErrorCode(failure) === 'invalid_credentials');
+        const isWrong = authErrorCode(failure) === 'invalid_credentials';
+        setRefused(isWrong);
+        if (isWrong) passwordField.current?.focus();
         return friendlyAuthError(failure, t('auth.loginFailed'));
       },
     );

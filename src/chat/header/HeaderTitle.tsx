@@ -8,6 +8,7 @@ import { asHref, openProjectPage } from '@/navigation/openRoutes';
 import { keyboard } from '@/platform/screen/keyboard';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { Touchable } from '@/ui/controls/Touchable';
+import { PageHeading } from '@/ui/header/PageHeading';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -27,9 +28,9 @@ export function HeaderTitle() {
     <View style={styles.column}>
       <View style={styles.line}>
         {incognito && <GhostGlyph size={17} color={colors.text} />}
-        <Text accessibilityRole="header" numberOfLines={1} style={[font.title, styles.title]}>
+        <PageHeading numberOfLines={1} style={[font.title, styles.title]}>
           {headerTitle}
-        </Text>
+        </PageHeading>
         {ofOthers && (
           <Touchable
             rippleBorderless

@@ -43,7 +43,11 @@ export function DockedFrame({ children }: Pick<DrawerFrameProps, 'children'>) {
     backgroundColor: scheme === 'dark' ? DOCKED_IN_THE_DARK : colors.bg,
     borderRightColor: colors.border,
   };
-  return <View style={[styles.docked, usePanelPadding(), look]}>{children}</View>;
+  return (
+    <View role="navigation" style={[styles.docked, usePanelPadding(), look]}>
+      {children}
+    </View>
+  );
 }
 
 /** Over the content, sliding in from the left. */
@@ -105,7 +109,9 @@ export function SlidingFrame({ children, held }: DrawerFrameProps) {
         <Animated.View
           ref={panel}
           tabIndex={-1}
-          accessibilityViewIsModal={open}
+          role="dialog"
+          aria-modal={open}
+          aria-label={t('drawer.open')}
           style={[styles.panel, usePanelPadding(), { width, backgroundColor: colors.bg }, slide]}
         >
           {children}

@@ -6,8 +6,9 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import { useAuth } from '@/auth/AuthProvider';
 import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
 import { setDrawerDockable } from '@/navigation/drawer/drawerState';
-import { useDrawerSwipeBlocked, useSidebarHidden } from '@/navigation/drawer/useDrawerState';
+import { useDrawerOpen, useDrawerSwipeBlocked, useSidebarHidden } from '@/navigation/drawer/useDrawerState';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
+import { coveredBy } from '@/ui/layout/covered';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BackgroundSync } from '../BackgroundSync';
 import { AppDrawer } from '../drawer/AppDrawer';
@@ -25,6 +26,7 @@ export function ThemedNavigator() {
   const path = usePathname();
   const docked = docksSidebar(path, Boolean(user), useWindowDimensions());
   const hidden = useSidebarHidden();
+  const drawerOpen = useDrawerOpen();
   const blocked = useDrawerSwipeBlocked();
   const top = isTopRoute(path) && !docked;
   const gestures = useDrawerGestures(top && !blocked);
@@ -54,6 +56,7 @@ export function ThemedNavigator() {
           <View
             ref={ref}
             role="main"
+            {...coveredBy(drawerOpen && !docked)}
             onLayout={onLayout}
             style={[styles.main, background, { paddingBottom: bottom }]}
           >

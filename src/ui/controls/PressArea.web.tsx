@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import { type Ref, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { type Insets, Pressable, type PressableProps, StyleSheet, View } from 'react-native';
 
 const PRESSED = { opacity: 0.6 };
@@ -15,8 +15,14 @@ export function PressArea({
   hitSlop,
   disabled,
   children,
+  ref,
   ...props
-}: PressableProps & { ref?: Ref<View> }) {
+}: PressableProps & { ref?: Ref<View | null> }) {
+  const area = useRef<View>(null);
+  useImperativeHandle<View | null, View | null>(ref, () => area.current);
+  useLayoutEffect(() => {
+    if (disabled) keepFocus(area.current);
+  }, [disabled]);
   const keys = { onKeyDown: pressBySpace };
   const selectable = SELECTABLE.includes(props.role ?? props.accessibilityRole);
   const reach = disabled ? null : reachOf(hitSlop);
@@ -31,6 +37,7 @@ export function PressArea({
       disabled={disabled}
       {...keys}
       {...props}
+      ref={area}
       style={(press) => [
         typeof style === 'function' ? style(press) : style,
         reach && styles.reaching,
@@ -56,6 +63,11 @@ function reachOf(slop: number | Insets | null | undefined) {
     left = 0,
   } = typeof slop === 'number' ? { top: slop, right: slop, bottom: slop, left: slop } : slop;
   return { top: -top, right: -right, bottom: -bottom, left: -left };
+}
+
+/** A button that works on what it was pressed for, and can't be pressed meanwhile, would lose the focus. */
+function keepFocus(area: unknown) {
+  if (area instanceof HTMLButtonElement && area === document.activeElement) area.disabled = false;
 }
 
 /** Buttons and menu items hear the space bar already. */

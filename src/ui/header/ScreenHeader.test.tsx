@@ -8,7 +8,7 @@ import { ScreenHeader } from './ScreenHeader';
 import { ListPageSearchField } from './SearchField';
 
 const mockRouter = { canGoBack: jest.fn(), back: jest.fn(), replace: jest.fn() };
-jest.mock('expo-router', () => ({ useRouter: () => mockRouter }));
+jest.mock('expo-router', () => ({ useRouter: () => mockRouter, useFocusEffect: () => {} }));
 beforeEach(() => jest.clearAllMocks());
 
 test.each([

@@ -3,10 +3,11 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { HEAD_HEIGHT, NoticeRoom } from '@/ui/layout/noticeRoom';
-import { Text } from '@/ui/text/Text';
+import { SheetHeading } from '@/ui/sheets/SheetHeading';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { IconButton } from './IconButton';
+import { PageHeading } from './PageHeading';
 
 export type ScreenHeaderProps = {
   title?: string;
@@ -39,6 +40,7 @@ export function ScreenHeader({
 }: ScreenHeaderProps) {
   const { colors, font } = useTheme();
   const compact = titleAlign === 'left' || !!search;
+  const Heading = inModal ? SheetHeading : PageHeading;
   const slotWidth = showBack && !right ? DISC_SLOT : SLOT_WIDTH;
   return (
     <>
@@ -49,13 +51,9 @@ export function ScreenHeader({
         {search || center ? (
           <View style={[styles.middle, !!search && styles.search]}>{search || center}</View>
         ) : (
-          <Text
-            accessibilityRole="header"
-            numberOfLines={1}
-            style={[font.title, styles.title, { textAlign: titleAlign }]}
-          >
+          <Heading numberOfLines={1} style={[font.title, styles.title, { textAlign: titleAlign }]}>
             {title}
-          </Text>
+          </Heading>
         )}
         <View style={[styles.slot, styles.right, !compact && { minWidth: slotWidth }]}>{right}</View>
       </View>

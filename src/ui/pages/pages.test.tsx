@@ -5,7 +5,7 @@ import { PushedPage } from './PushedPage';
 import { SettingsRow } from './SettingsRow';
 import { beginsPageSwipe, closesPage } from './usePageSlide';
 
-jest.mock('expo-router', () => ({ useRouter: () => ({}) }));
+jest.mock('expo-router', () => ({ useRouter: () => ({}), useFocusEffect: () => {} }));
 
 test('a row says what it shows, and only one that does something is a button', () => {
   const press = jest.fn();

@@ -1,0 +1,59 @@
+/** Not fields: on a phone they would bring up the keyboard. */
+const CONTROL = '[tabindex="0"]:not(input, textarea)';
+/** Who takes an element away may have a place for the focus of its own. */
+const OTHERS_FIRST_MS = 60;
+
+/** What had the focus in one of the page's layers, and where it stood: from the inside out. */
+type Stop = { layer: Element; element: Element; places: readonly { parent: Element; index: number }[] };
+
+/** The newest last. */
+let stops: readonly Stop[] = [];
+
+/**
+ * When what has the focus is taken away, as an answered question, the browser starts over at the top of the page. The
+ * focus then goes to what has taken its place.
+ */
+export function recoverLostFocus() {
+  document.addEventListener('focusin', ({ target }) => {
+    if (!(target instanceof Element)) return;
+    const stop = stopAt(target);
+    if (stop) stops = [...stops.filter(({ layer }) => layer !== stop.layer && layer.isConnected), stop];
+  });
+  let waiting: ReturnType<typeof setTimeout> | undefined;
+  new MutationObserver(() => {
+    if (waiting || !isLost()) return;
+    waiting = setTimeout(() => {
+      waiting = undefined;
+      if (isLost()) recover();
+    }, OTHERS_FIRST_MS);
+  }).observe(document.body, { childList: true, subtree: true });
+}
+
+const isLost = () => document.activeElement === document.body && stops.at(-1)?.element.isConnected === false;
+
+function stopAt(element: Element): Stop | null {
+  const places = [];
+  for (let at = element; at.parentElement; at = at.parentElement) {
+    if (at.parentElement === document.body) return { layer: at, element, places };
+    places.push({ parent: at.parentElement, index: [...at.parentElement.children].indexOf(at) });
+  }
+  return null;
+}
+
+function recover() {
+  const before = stops;
+  stops = [];
+  for (const { element, places } of [...before].reverse()) {
+    if (takesFocus(element)) return;
+    for (const { parent, index } of places) {
+      const successor = parent.isConnected && (parent.children[index] ?? parent.lastElementChild);
+      if (successor && [successor, ...successor.querySelectorAll(CONTROL)].some(takesFocus)) return;
+    }
+  }
+}
+
+function takesFocus(element: Element) {
+  if (!(element instanceof HTMLElement) || !element.matches(CONTROL)) return false;
+  element.focus({ preventScroll: true });
+  return document.activeElement === element;
+}

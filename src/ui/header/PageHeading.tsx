@@ -1,0 +1,19 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useRef } from 'react';
+import { landOn } from '@/platform/screen/landOn';
+import { Text, type TextHandle, type TextProps } from '@/ui/text/Text';
+
+/** Until then the page before may still be in front. */
+const ARRIVED_MS = 100;
+
+/** What a page is called: there begins whoever comes to it by ear or by keyboard. */
+export function PageHeading(props: TextProps) {
+  const heading = useRef<TextHandle>(null);
+  useFocusEffect(
+    useCallback(() => {
+      const timer = setTimeout(() => heading.current && landOn(heading.current), ARRIVED_MS);
+      return () => clearTimeout(timer);
+    }, []),
+  );
+  return <Text ref={heading} accessibilityRole="header" {...props} />;
+}
