@@ -1,3 +1,4 @@
+import { newestSocket as line, sockets } from '@test/fakeSockets';
 import { pictures } from '@test/platform/pictures/imageSize';
 import type { LiveFrameTarget } from '@/api/addresses/liveFrames';
 import { ApiError } from '@/api/request/apiError';
@@ -11,38 +12,13 @@ jest.mock('@/api/addresses/liveFrames', () => ({
   fetchLiveFrame: (target: LiveFrameTarget) => mockFetchFrame(target),
 }));
 
-/** A line whose other end is the test. */
-class Line {
-  static readonly OPEN = 1;
-  readyState = Line.OPEN;
-  heard: string[] = [];
-  onmessage: ((event: { data: string }) => void) | null = null;
-  onclose: (() => void) | null = null;
-  constructor(readonly address: string) {
-    lines.push(this);
-  }
-  send(word: string) {
-    this.heard.push(word);
-  }
-  close() {
-    this.readyState = 3;
-  }
-  say(message: object | string) {
-    this.onmessage?.({ data: typeof message === 'string' ? message : JSON.stringify(message) });
-  }
-  frame(seq: number, more: object = {}) {
-    this.say({ type: 'frame', seq, data: `picture${seq}`, width: 8, height: 5, ...more });
-  }
-}
-let lines: Line[] = [];
-Reflect.set(globalThis, 'WebSocket', Line);
-
 const SCREEN: LiveFrameTarget = { kind: 'device', deviceId: 'mac', source: 'screen' };
 const CLOUD: LiveFrameTarget = { kind: 'cloud', chat: 'c' };
 const POLLED = 'data:image/jpeg;base64,polled';
 
 const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
-const line = () => lines.at(-1) ?? fail('No line was opened');
+const frame = (seq: number, more: object = {}) =>
+  line().say({ type: 'frame', seq, data: `picture${seq}`, width: 8, height: 5, ...more });
 
 let frames: LiveFrames;
 let stop = () => {};
@@ -68,7 +44,7 @@ async function load(event: 'loaded' | 'failed' = 'loaded') {
 
 beforeEach(() => {
   jest.useFakeTimers();
-  lines = [];
+  sockets.length = 0;
   mockFetchFrame.mockReset();
   mockFetchFrame.mockRejectedValue(new Error('No connection'));
   pictures.set(POLLED, { width: 8, height: 5 });
@@ -79,16 +55,16 @@ test('a broken line is tried again later and later, until a picture comes', asyn
   await watch();
   const waits: number[] = [];
   for (let failures = 1; failures <= 6; failures += 1) {
-    const before = lines.length;
+    const before = sockets.length;
     line().onclose?.();
     expect(frames.status.get()).toBe(failures === 1 ? 'reconnecting' : 'disconnected');
     let waited = 0;
-    for (; lines.length === before; waited += 500) await pass(500);
+    for (; sockets.length === before; waited += 500) await pass(500);
     waits.push(waited);
   }
   expect(waits).toEqual([1000, 2000, 4000, 8000, 10_000, 10_000]);
 
-  line().frame(0);
+  frame(0);
   await load();
   expect([frames.status.get(), seen()]).toEqual(['live', 'picture0']);
   line().onclose?.();
@@ -97,12 +73,12 @@ test('a broken line is tried again later and later, until a picture comes', asyn
 
 test('every picture of the cloud is acknowledged once, whatever becomes of it', async () => {
   await watch({ target: CLOUD });
-  line().frame(3);
+  frame(3);
   await pass(20);
   expect(line().heard).toEqual([]);
-  line().frame(4);
-  line().frame(5);
-  line().frame(5);
+  frame(4);
+  frame(5);
+  frame(5);
   // The one that is old at once; the one that was replaced once the other has loaded.
   expect(line().heard).toHaveLength(1);
   await load();
@@ -114,14 +90,14 @@ test('every picture of the cloud is acknowledged once, whatever becomes of it', 
 
 test('a computer names the pictures that it shows again', async () => {
   await watch();
-  line().frame(0);
+  frame(0);
   await load();
-  line().frame(1);
+  frame(1);
   await load();
   line().say({ type: 'same', ref: 0 });
   await load();
   expect(seen()).toBe('picture0');
-  line().frame(2, { replaces: 0 });
+  frame(2, { replaces: 0 });
   await load();
   line().say({ type: 'same', ref: 0 });
   expect(line().heard).toEqual(['resend']);
@@ -157,7 +133,7 @@ test('a chat whose cloud computer sleeps shows the last picture until a live one
   await pass(4000);
   expect(mockFetchFrame.mock.calls.length - asked).toBe(2);
 
-  line().frame(0);
+  frame(0);
   await load();
   expect([frames.status.get(), seen()]).toEqual(['live', 'picture0']);
   expect(keptFrame('key')?.image).toContain('picture0');
@@ -169,7 +145,7 @@ test('a computer that shares its screen no more is asked no more', async () => {
   const asked = mockFetchFrame.mock.calls.length;
   frames.start();
   await pass(20_000);
-  expect([frames.status.get(), lines.length, mockFetchFrame.mock.calls.length]).toEqual([
+  expect([frames.status.get(), sockets.length, mockFetchFrame.mock.calls.length]).toEqual([
     'stopped',
     1,
     asked,
@@ -182,7 +158,7 @@ test.each([
     'brings sharp pictures too slowly',
     async () => {
       await pass(2600);
-      line().frame(1, { data: 'x'.repeat(400_001) });
+      frame(1, { data: 'x'.repeat(400_001) });
       expect(line().heard).toEqual(['plain']);
       line().onclose?.();
       await pass(1000);
@@ -191,10 +167,10 @@ test.each([
 ])('a line that %s gets lighter pictures from then on', async (_, happen) => {
   await watch({ detail: true });
   expect(line().address).toContain('detail=high');
-  line().frame(0);
+  frame(0);
   await load();
   await happen();
-  expect(lines).toHaveLength(2);
+  expect(sockets).toHaveLength(2);
   expect(line().address).not.toContain('detail=high');
 });
 

@@ -30,7 +30,8 @@ const teach = record(
 );
 export type BrowserTeach = Read<typeof teach>;
 
-const browserState = record(
+/** Also of what the control socket says. */
+export const browserState = record(
   {},
   {
     /** False: asleep or closed. */
@@ -60,12 +61,14 @@ export type BrowserState = Read<typeof browserState>;
 
 const control = record({}, { accepted: flag, resumed: flag, asked: flag });
 
-export type BrowserInputEvent =
-  | { t: 'click'; x: number; y: number; ms?: number; hold?: number }
-  | { t: 'down' | 'move' | 'up'; x: number; y: number; ms?: number }
-  | { t: 'wheel'; x: number; y: number; dx: number; dy: number }
-  | { t: 'key'; key: 'Backspace' | 'Enter' }
-  | { t: 'text'; text: string };
+/** Places are pixels of the page. `ms`: when it happened, by a clock that only goes forwards. */
+export type BrowserInputEvent = { readonly ms?: number } & (
+  | { readonly t: 'click'; readonly x: number; readonly y: number; readonly hold?: number }
+  | { readonly t: 'down' | 'move' | 'up'; readonly x: number; readonly y: number }
+  | { readonly t: 'wheel'; readonly x: number; readonly y: number; readonly dx: number; readonly dy: number }
+  | { readonly t: 'key'; readonly key: 'Backspace' | 'Enter' }
+  | { readonly t: 'text'; readonly text: string }
+);
 
 export type BrowserLoginAnswer =
   | { values: Readonly<Record<string, string>> }

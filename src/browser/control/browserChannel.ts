@@ -1,0 +1,216 @@
+import {
+  type BrowserInputEvent,
+  type BrowserState,
+  browserState,
+} from '@/api/endpoints/devices/cloudBrowser';
+import { isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
+import { inputClock } from './inputClock';
+
+export const READY_TIMEOUT_MS = 3000;
+export const PING_EVERY_MS = 15_000;
+/** Input that got no answer for so long makes a ping go out early. */
+export const PROBE_AFTER_MS = 1500;
+/** A ping that got none for so long ends the connection. */
+export const SILENCE_DEAD_MS = 4000;
+export const DRAIN_TIMEOUT_MS = 5000;
+export const RETRY_FIRST_MS = 5000;
+export const RETRY_MAX_MS = 60_000;
+export const ADDRESS_TIMEOUT_MS = 10_000;
+const LOOK_EVERY_MS = 500;
+
+export type BrowserChannelMessage =
+  | { readonly type: 'ready' }
+  /** The server has applied the input up to this number. */
+  | { readonly type: 'applied'; readonly id: number; readonly state: BrowserState }
+  /** A field of the page has got the focus, or lost it. */
+  | { readonly type: 'focus'; readonly isEditable: boolean };
+
+function readMessage(data: unknown): BrowserChannelMessage | null {
+  const message = typeof data === 'string' ? parseJson(data) : null;
+  if (!isRecord(message)) return null;
+  const { type, id, ...rest } = message;
+  if (type === 'ready') return { type };
+  if (type !== 'state') return null;
+  if ('id' in message) return { type: 'applied', id: Number(id), state: browserState(rest) ?? {} };
+  return 'editable_focused' in rest ? { type: 'focus', isEditable: Boolean(rest.editable_focused) } : null;
+}
+
+type Input = readonly BrowserInputEvent[];
+
+export type BrowserChannelListener = {
+  onState(state: BrowserState): void;
+  /** The connection broke before the server had said that this was applied. */
+  onLost(input: Input): void;
+};
+
+export type BrowserChannel = ReturnType<typeof createBrowserChannel>;
+
+type BrowserChannelOptions = {
+  /** The address of the socket, which holds the access token; "" while there is none. */
+  url: () => Promise<string>;
+  onFocus?: (isEditable: boolean) => void;
+};
+
+/** "connecting": from asking for the address until the server is ready. "resting": until the next attempt. */
+type Phase = 'connecting' | 'ready' | 'resting' | 'closed';
+
+/** The fast way of input to the cloud browser. It connects again by itself until it is closed, and says no errors. */
+export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
+  let phase: Phase = 'connecting';
+  let socket: WebSocket | null = null;
+  /** Of the phase: when it has lasted too long, or the next attempt is due. */
+  let phaseTimer: ReturnType<typeof setTimeout> | undefined;
+  let watchdog: ReturnType<typeof setInterval> | undefined;
+  let retryMs = RETRY_FIRST_MS;
+
+  let lastId = 0;
+  let inFlight: readonly { readonly id: number; readonly input: Input }[] = [];
+  /** Since when input has waited; every answer starts the wait anew. */
+  let waitingSince = 0;
+  let heardAt = 0;
+  let pingedAt = 0;
+  let isPingOpen = false;
+
+  let listener: BrowserChannelListener | null = null;
+  let drains: readonly { readonly upTo: number; readonly end: () => void }[] = [];
+
+  const isOpen = () => phase === 'ready' && socket?.readyState === WebSocket.OPEN;
+
+  function endDrains(appliedId: number) {
+    for (const drain of drains) if (drain.upTo <= appliedId) drain.end();
+  }
+
+  function disconnect(next: Phase) {
+    phase = next;
+    clearTimeout(phaseTimer);
+    clearInterval(watchdog);
+    if (socket) {
+      socket.onmessage = socket.onclose = socket.onerror = null;
+      socket.close();
+      socket = null;
+    }
+    const lost = inFlight.flatMap(({ input }) => input);
+    // Nobody will ever answer for it: what comes later must not wait for that.
+    inFlight = [];
+    endDrains(lastId);
+    return lost;
+  }
+
+  function drop() {
+    const lost = disconnect('resting');
+    phaseTimer = setTimeout(connect, retryMs);
+    retryMs = Math.min(2 * retryMs, RETRY_MAX_MS);
+    if (lost.length) listener?.onLost(lost);
+  }
+
+  /** False when the connection broke. */
+  function say(message: object): boolean {
+    try {
+      socket?.send(JSON.stringify(message));
+      return true;
+    } catch {
+      drop();
+      return false;
+    }
+  }
+
+  function look() {
+    const now = inputClock();
+    const isSilentFor = (ms: number) => now - heardAt > ms;
+    if (!isOpen()) return drop();
+    if (isPingOpen) {
+      if (now - pingedAt > SILENCE_DEAD_MS && isSilentFor(SILENCE_DEAD_MS)) drop();
+      return;
+    }
+    const isInputLate = inFlight.length > 0 && now - waitingSince > PROBE_AFTER_MS;
+    if (now - pingedAt < PING_EVERY_MS && !(isInputLate && isSilentFor(PROBE_AFTER_MS))) return;
+    pingedAt = now;
+    isPingOpen = true;
+    say({ type: 'ping', t: Math.round(now) });
+  }
+
+  function hear(data: unknown) {
+    heardAt = inputClock();
+    isPingOpen = false;
+    const message = readMessage(data);
+    if (message?.type === 'ready' && phase === 'connecting') {
+      phase = 'ready';
+      clearTimeout(phaseTimer);
+      retryMs = RETRY_FIRST_MS;
+      pingedAt = heardAt;
+      watchdog = setInterval(look, LOOK_EVERY_MS);
+    } else if (message?.type === 'applied') {
+      const { id, state } = message;
+      inFlight = inFlight.filter((sent) => !(sent.id <= id));
+      waitingSince = heardAt;
+      endDrains((inFlight[0]?.id ?? lastId + 1) - 1);
+      listener?.onState(state);
+    } else if (message?.type === 'focus') onFocus?.(message.isEditable);
+  }
+
+  function open(address: string) {
+    if (phase === 'closed') return;
+    if (!address) return drop();
+    try {
+      socket = new WebSocket(address);
+    } catch {
+      return drop();
+    }
+    phaseTimer = setTimeout(drop, READY_TIMEOUT_MS);
+    socket.onmessage = ({ data }) => hear(data);
+    socket.onclose = socket.onerror = drop;
+  }
+
+  function connect() {
+    phase = 'connecting';
+    let isLate = false;
+    phaseTimer = setTimeout(() => {
+      isLate = true;
+      drop();
+    }, ADDRESS_TIMEOUT_MS);
+    const take = (address: string) => {
+      if (isLate) return;
+      clearTimeout(phaseTimer);
+      open(address);
+    };
+    url().then(take, () => take(''));
+  }
+  connect();
+
+  return {
+    ready: isOpen,
+    /** The number of the message; 0 when it could not be sent. */
+    send(input: Input): number {
+      if (!isOpen() || !input.length) return 0;
+      const id = lastId + 1;
+      if (!say({ type: 'input', id, events: input })) return 0;
+      if (!inFlight.length) waitingSince = inputClock();
+      lastId = id;
+      inFlight = [...inFlight, { id, input }];
+      return id;
+    },
+    /** Until all that was sent so far has been applied or lost, or the time is over. */
+    drained(longestMs = DRAIN_TIMEOUT_MS): Promise<void> {
+      if (!isOpen() || !inFlight.length) return Promise.resolve();
+      return new Promise((resolve) => {
+        const drain = {
+          upTo: lastId,
+          end() {
+            clearTimeout(timer);
+            drains = drains.filter((one) => one !== drain);
+            resolve();
+          },
+        };
+        const timer = setTimeout(drain.end, longestMs);
+        drains = [...drains, drain];
+      });
+    },
+    listen(next: BrowserChannelListener | null) {
+      listener = next;
+    },
+    close() {
+      disconnect('closed');
+    },
+  };
+}

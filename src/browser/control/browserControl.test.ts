@@ -1,0 +1,203 @@
+import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
+import type { BrowserChannelListener } from './browserChannel';
+import { createBrowserControl } from './browserControl';
+import { type BrowserInputEvent, touchStartsDrag } from './inputEvents';
+
+const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
+const OK: BrowserState = { active: true };
+
+/** What has gone out, by the way it took. */
+let sent: (['socket', BrowserInputEvent] | ['request', readonly BrowserInputEvent[]])[];
+let isReady: boolean;
+let listener: BrowserChannelListener | null;
+let endDrain: () => void;
+const channel = {
+  ready: () => isReady,
+  send([event]: readonly BrowserInputEvent[]) {
+    if (event) sent.push(['socket', event]);
+    return sent.length;
+  },
+  drained: () => new Promise<void>((resolve) => (endDrain = resolve)),
+  listen(next: BrowserChannelListener | null) {
+    listener = next;
+  },
+  close: () => {},
+};
+
+/** Answers come when the test says so. */
+let answers: ((reply: BrowserState | Error) => void)[];
+const post = (events: readonly BrowserInputEvent[]) => {
+  sent.push(['request', [...events]]);
+  return new Promise<BrowserState>((resolve, reject) =>
+    answers.push((reply) => (reply instanceof Error ? reject(reply) : resolve(reply))),
+  );
+};
+async function answer(reply: BrowserState | Error = OK) {
+  answers.shift()?.(reply);
+  await pass();
+}
+
+const onState = jest.fn();
+const onFailure = jest.fn();
+let control: ReturnType<typeof createBrowserControl>;
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+  [sent, answers, isReady, listener] = [[], [], true, null];
+  control = createBrowserControl({ post, channel: () => channel, onState, onFailure });
+});
+
+const at = (x: number, ms?: number) => ({ x, y: 5, ...(ms !== undefined && { ms }) });
+const click = (x: number): BrowserInputEvent => ({ t: 'click', ...at(x) });
+const wheel = (dy: number, x = 1): BrowserInputEvent => ({ t: 'wheel', ...at(x), dx: 0, dy });
+const ENTER: BrowserInputEvent = { t: 'key', key: 'Enter' };
+
+test('the socket learns when a click was and how long it took, a request only where', async () => {
+  control.input(click(1), { ms: 70, hold: 40 });
+  isReady = false;
+  control.input(click(2), { ms: 90, hold: 40 });
+  await pass();
+  expect(sent).toEqual([
+    ['socket', { t: 'click', ...at(1), ms: 70, hold: 40 }],
+    ['request', [click(2)]],
+  ]);
+});
+
+test('nothing overtakes what waits for a request', async () => {
+  isReady = false;
+  control.input(ENTER);
+  await pass();
+  isReady = true;
+  for (let x = 1; x <= 65; x += 1) control.input(click(x));
+  await answer();
+  await answer();
+  await answer();
+  expect(sent.map(([way, events]) => [way, Array.isArray(events) && events.length])).toEqual([
+    ['request', 1],
+    ['request', 64],
+    ['request', 1],
+  ]);
+  control.input(click(66));
+  expect(sent.at(-1)?.[0]).toBe('socket');
+});
+
+test('a frame takes one turn of the wheel, and what comes after it waits for it', async () => {
+  for (const dy of [10, 20, 30]) control.input(wheel(dy));
+  control.input(wheel(-5));
+  control.input(ENTER);
+  expect(sent.map(([, event]) => event)).toMatchObject([{ dy: 60 }, { dy: -5 }, { t: 'key' }]);
+  control.input({ t: 'move', ...at(1) });
+  control.input({ t: 'move', ...at(2) });
+  expect(sent).toHaveLength(3);
+  await pass(20);
+  expect(sent.slice(3)).toMatchObject([['socket', { t: 'move', x: 2 }]]);
+});
+
+test('a drag in requests keeps its way, a hovering pointer only its place', async () => {
+  isReady = false;
+  control.input(ENTER);
+  await pass();
+  for (const x of [1, 2, 3]) control.input({ t: 'move', ...at(x, x) });
+  control.input({ t: 'down', ...at(10, 10) });
+  for (let ms = 20; ms <= 100; ms += 10) control.input({ t: 'move', ...at(ms, ms) });
+  control.input({ t: 'up', ...at(100, 101) });
+  await answer();
+  const [, way] = sent;
+  expect(way?.[1]).toMatchObject([
+    { t: 'move', x: 3 },
+    { t: 'down' },
+    { t: 'move', x: 50 },
+    { t: 'move', x: 90 },
+    { t: 'move', x: 100 },
+    { t: 'up' },
+  ]);
+});
+
+test('a drag stays on its socket until that breaks, and its time never goes back', async () => {
+  control.input({ t: 'down', ...at(1, 500) });
+  void control.run(async () => OK);
+  await pass();
+  control.input({ t: 'move', ...at(2, 400) });
+  expect(sent.map(([way, event]) => [way, 'ms' in event && event.ms])).toEqual([
+    ['socket', 500],
+    ['socket', 500],
+  ]);
+  isReady = false;
+  control.input({ t: 'move', ...at(3, 600) });
+  isReady = true;
+  control.input({ t: 'up', ...at(3, 700) });
+  endDrain();
+  await pass();
+  expect(sent.at(-1)).toMatchObject(['request', [{ t: 'move' }, { t: 'up' }]]);
+});
+
+test('a command runs once the input before it has been applied', async () => {
+  const command = jest.fn(async () => ({ active: true, url: 'a' }));
+  control.input(ENTER);
+  const run = control.run(command);
+  await pass(100);
+  expect(command).not.toHaveBeenCalled();
+  endDrain();
+  await run;
+  expect(onState.mock.calls).toEqual([[{ active: true, url: 'a' }]]);
+});
+
+test.each<[string, BrowserState | Error, boolean]>([
+  ['can’t be sent', new Error('Offline'), false],
+  ['is refused', { active: true, accepted: false }, true],
+  ['comes to a closed browser', {}, true],
+  ['meets an error', { active: true, error: 'No page' }, true],
+])('input that %s is told, and the next goes out', async (_, reply, isState) => {
+  isReady = false;
+  control.input(ENTER);
+  await pass();
+  control.input(click(1));
+  await answer(reply);
+  expect([onFailure.mock.calls, onState.mock.calls.length > 0]).toEqual([[['input']], isState]);
+  expect(sent.at(-1)).toEqual(['request', [click(1)]]);
+  const run = control.run(async () => ({ active: true, accepted: false }));
+  const refused = expect(run).rejects.toThrow('not accepted');
+  await answer();
+  await refused;
+  expect(onFailure).toHaveBeenLastCalledWith('command');
+});
+
+test('a socket tells of refused input, and of input that was lost with it, unless that had no effect', () => {
+  control.input(ENTER);
+  listener?.onState({ active: false });
+  listener?.onLost([wheel(1)]);
+  expect(onFailure).toHaveBeenCalledTimes(1);
+  listener?.onLost([wheel(1), { t: 'text', text: 'a' }]);
+  expect(onFailure).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['the socket', true],
+  ['a request', false],
+])('who leaves in the middle of a drag over %s leaves no button down', async (_, ready) => {
+  isReady = ready;
+  control.input({ t: 'down', ...at(1) });
+  await pass();
+  control.input({ t: 'move', ...at(2) });
+  const left = control.dispose();
+  await answer();
+  await answer();
+  await left;
+  const up = expect.objectContaining({ t: 'up', y: 5 });
+  expect(sent.at(-1)).toEqual(ready ? ['socket', up] : ['request', [up]]);
+  const before = sent.length;
+  control.input(ENTER);
+  await control.run(async () => OK);
+  expect([sent.length, onState.mock.calls, listener]).toEqual([before, [], null]);
+});
+
+test.each([
+  ['sideways', { dx: 5, dy: 4 }, true],
+  ['down', { dx: 4, dy: 4 }, false],
+  ['on the edge of a slider', { x: 60, y: 40, dx: 0, dy: 9 }, true],
+  ['with two fingers', { dx: 5, dy: 0, touches: 2 }, false],
+])('a finger that moves %s drags: %s', (_, gesture, drags) => {
+  const areas = [[10, 20, 50, 20], [0]];
+  expect(touchStartsDrag({ areas, x: 0, y: 0, ...gesture })).toBe(drags);
+});
