@@ -327,6 +327,10 @@ export function createDeviceControl(options: DeviceControlOptions) {
     },
     /** Somebody is still there, or the assistant has begun or ended its work. */
     rescheduleIdle: startIdling,
+    /** The line is back: what was down when it broke comes up. */
+    recover() {
+      if (unanswered && !pumping && !acquiring) handBackAfter(null);
+    },
     holding: () => lease !== null,
     phase: () => phase,
     /** Gives control back, and says nothing any more. */

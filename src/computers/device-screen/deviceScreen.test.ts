@@ -126,12 +126,24 @@ test('another window has to wait, and takes over once the first has left', async
   second.takeOver();
   await time.until(() => second.state.get().notice);
   expect(second.state.get()).toMatchObject({
-    hasLease: false,
+    inControl: false,
     notice: 'This computer is being controlled in another window.',
   });
   first.dispose();
-  tap(second, FIELD);
-  await time.until(() => second.state.get().hasLease);
+  await control(second);
+});
+
+test('a button that was down when the line broke comes up with the next picture', async () => {
+  const screen = await control();
+  screen.stageEvents.onHold('down', BOX, size);
+  await shows(({ isHeld }) => isHeld);
+  await service.fail({ path: PATH, drop: true });
+  screen.stageEvents.onHold('move', FIELD, size);
+  await time.until(() => screen.state.get().notice);
+  expect(screen.state.get().holdLost).toBe(1);
+  screen.pictureEvents.onStatusChange('waiting');
+  screen.pictureEvents.onStatusChange('live');
+  await shows(({ isHeld, isControlled }) => !isHeld && !isControlled);
 });
 
 test('whoever leaves the app lets go, and touches nothing until the picture lives again', async () => {

@@ -23,6 +23,8 @@ const REST_MS = 120_000;
 const FOCUS_MS = 60_000;
 const HINT_MS = { touch: 6000, drag: 8000, dragAgain: 5000 };
 const DRAG_HINTS = 3;
+/** Refusals after which somebody else controls the computer. */
+const LOST: readonly unknown[] = ['CONTROL_STOPPED', 'HUMAN_CONTROL_ACTIVE'];
 /** What the assistant can't do by itself is often a puzzle to be dragged. */
 const ASKS_TO_DRAG = /拖|拽|滑块|滑塊|拼图|拼圖|drag|slider|puzzle/i;
 
@@ -182,7 +184,7 @@ export function createDeviceScreen(
     const failed = lastingFailure(code);
     timers.after('notice', NOTICE_MS, () => set({ notice: '' }));
     set({ notice: failureText(failure), ...(failed && { failure: failed }) });
-    if (code === 'CONTROL_STOPPED') endControl();
+    if (LOST.includes(code)) endControl();
   }
 
   function settle(op: DeviceControlOp, wasApplied: boolean) {
@@ -375,6 +377,7 @@ export function createDeviceScreen(
     onFrame: (frame: Size) => set({ size: sameOrNew(frame) }),
     onStatusChange(frameStatus: LiveFrameStatus) {
       set({ frameStatus, ...(frameStatus === 'live' && { hadLiveFrame: true }) });
+      if (frameStatus === 'live') control?.recover();
     },
     onBlockedChange: (isUnrecorded: boolean) => set({ isUnrecorded }),
   };
