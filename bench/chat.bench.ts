@@ -2,38 +2,9 @@ import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { buildForBrowser } from '../scripts/webBuild';
+import { countDrawnViews } from './drawnViews';
 
 const ROUNDS = 8;
-
-/** Counts the saved messages that React draws, from what it tells its developer tools after every change. */
-function countMessages() {
-  type Fiber = {
-    flags: number;
-    child: Fiber | null;
-    sibling: Fiber | null;
-    alternate: Fiber | null;
-    type: unknown;
-    memoizedProps: { row?: { persisted?: boolean } } | null;
-  };
-  const PERFORMED_WORK = 1;
-  const visit = (fiber: Fiber) => {
-    const { alternate, memoizedProps, type, flags } = fiber;
-    if (memoizedProps?.row?.persisted && typeof type !== 'string' && flags & PERFORMED_WORK) {
-      Reflect.set(window, 'messages', Reflect.get(window, 'messages') + 1);
-    }
-    // What hangs on the same child as before was left alone.
-    if (alternate && alternate.child === fiber.child) return;
-    for (let child = fiber.child; child; child = child.sibling) visit(child);
-  };
-  Reflect.set(window, 'messages', 0);
-  Reflect.set(window, '__REACT_DEVTOOLS_GLOBAL_HOOK__', {
-    supportsFiber: true,
-    inject: () => 1,
-    onCommitFiberRoot: (_: number, root: { current: Fiber }) => visit(root.current),
-    onCommitFiberUnmount() {},
-    onPostCommitFiberRoot() {},
-  });
-}
 
 async function withApp<T>(measure: (app: RunningApp, page: Page) => Promise<T>): Promise<T> {
   await buildForBrowser(() => {});
@@ -41,8 +12,6 @@ async function withApp<T>(measure: (app: RunningApp, page: Page) => Promise<T>):
   try {
     // Signs in without starting the app.
     const page = await app.open('/favicon.ico');
-    // Our compiler names functions by a helper that the page doesn't have.
-    await page.addInitScript('globalThis.__name = (named) => named');
     return await measure(app, page);
   } finally {
     await app.close();
@@ -77,9 +46,8 @@ const openingRatio = () =>
 
 const messagesDrawnByReply = () =>
   withApp(async (app, page) => {
-    await page.addInitScript(countMessages);
+    const drawn = await countDrawnViews(page, 'row.persisted');
     await (await openChat(app, page, 20))();
-    const drawn = () => page.evaluate(() => Number(Reflect.get(window, 'messages')));
     if (!(await drawn())) return Number.POSITIVE_INFINITY;
     await page.getByLabel('Ask or build anything…').fill('demo slow');
     await page.getByRole('button', { name: 'Send', exact: true }).click();

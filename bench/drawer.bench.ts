@@ -2,38 +2,10 @@ import type { Page } from 'playwright-core';
 import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { buildForBrowser } from '../scripts/webBuild';
+import { countDrawnViews } from './drawnViews';
 
 const ROUNDS = 15;
 const SETTLED_MS = 400;
-
-/** Counts the rows that React draws, from what it tells its developer tools after every change. */
-function countRows() {
-  type Fiber = {
-    flags: number;
-    child: Fiber | null;
-    sibling: Fiber | null;
-    alternate: Fiber | null;
-    type: unknown;
-    memoizedProps: { thread?: unknown; actions?: unknown } | null;
-  };
-  const PERFORMED_WORK = 1;
-  const visit = (fiber: Fiber) => {
-    const { alternate, memoizedProps } = fiber;
-    const isRow = Boolean(memoizedProps?.thread && memoizedProps.actions) && typeof fiber.type !== 'string';
-    if (isRow && fiber.flags & PERFORMED_WORK) Reflect.set(window, 'rows', Reflect.get(window, 'rows') + 1);
-    // What hangs on the same child as before was left alone.
-    if (alternate && alternate.child === fiber.child) return;
-    for (let child = fiber.child; child; child = child.sibling) visit(child);
-  };
-  Reflect.set(window, 'rows', 0);
-  Reflect.set(window, '__REACT_DEVTOOLS_GLOBAL_HOOK__', {
-    supportsFiber: true,
-    inject: () => 1,
-    onCommitFiberRoot: (_: number, root: { current: Fiber }) => visit(root.current),
-    onCommitFiberUnmount() {},
-    onPostCommitFiberRoot() {},
-  });
-}
 
 const threads = (count: number, title: string) => ({
   threads: Array.from({ length: count }, (_, id) => ({
@@ -50,7 +22,7 @@ const threads = (count: number, title: string) => ({
 /** The app of somebody with so many threads, and the drawer open. */
 async function withThreads<T>(
   count: number,
-  measure: (page: Page, retitle: (title: string) => void) => Promise<T>,
+  measure: (page: Page, retitle: (title: string) => void, rowsDrawn: () => Promise<number>) => Promise<T>,
 ) {
   await buildForBrowser(() => {});
   const app = await runApp();
@@ -58,40 +30,37 @@ async function withThreads<T>(
     let title = 'Before';
     // Signs in without starting the app.
     const page = await app.open('/favicon.ico');
-    // Our compiler names functions by a helper that the page doesn't have.
-    await page.addInitScript('globalThis.__name = (named) => named');
-    await page.addInitScript(countRows);
+    const rowsDrawn = await countDrawnViews(page, 'thread', 'actions');
     await page.route('**/threads?*', (route) => route.fulfill({ json: threads(count, title) }));
     await page.route('**/conversations/t3', (route) => route.fulfill({ json: {} }));
     await page.goto(app.service.international);
     await page.getByRole('button', { name: 'Menu' }).click();
     await page.getByRole('button', { name: title }).waitFor();
-    return await measure(page, (next) => {
+    const retitle = (next: string) => {
       title = next;
-    });
+    };
+    return await measure(page, retitle, rowsDrawn);
   } finally {
     await app.close();
   }
 }
 
-const rowsDrawn = (page: Page) => page.evaluate(() => Number(Reflect.get(window, 'rows')));
-
 const redrawnByOneChange = () =>
-  withThreads(3000, async (page, retitle) => {
+  withThreads(3000, async (page, retitle, rowsDrawn) => {
     // The rows below the screen follow once the drawer is open.
-    await page.waitForFunction('window.rows >= 20');
+    await page.waitForFunction('window.drawnViews() >= 20');
     await page.getByRole('button', { name: 'Before' }).click({ button: 'right' });
     await page.getByRole('button', { name: 'Rename' }).click();
     const field = page.getByRole('textbox', { name: 'Rename' });
     await field.fill('After');
     await page.waitForTimeout(SETTLED_MS);
 
-    const before = await rowsDrawn(page);
+    const before = await rowsDrawn();
     retitle('After');
     await field.press('Enter');
     await page.getByRole('button', { name: 'After' }).waitFor();
     await page.waitForTimeout(SETTLED_MS);
-    return (await rowsDrawn(page)) - before;
+    return (await rowsDrawn()) - before;
   });
 
 const openingMs = (count: number) =>

@@ -40,6 +40,10 @@ const STEPS: readonly ((desktop: Desktop) => Fields)[] = [
   },
 ];
 const STEP_MS = 700;
+const POINTING_MS = 30;
+
+/** As many steps as a message asks for, in which only the pointer moves. */
+const pointings = (prompt: string) => Number(/demo computer (\d{1,3})\b/.exec(prompt)?.[1] ?? 0);
 
 export const computer: Script = async (scene) => {
   const { say, step, pause, turn, service } = scene;
@@ -72,6 +76,10 @@ export const computer: Script = async (scene) => {
       live.isBusy = false;
     }
     await pause(STEP_MS);
+  }
+  for (let moved = 0; moved < pointings(scene.prompt); moved += 1) {
+    await show({ action: 'move', x: 200 + moved, y: 400 });
+    await pause(POINTING_MS);
   }
   const reason = 'Please enter the code that the harbour office has sent to your phone.';
   await show({ action: 'handoff', status: 'waiting_user', reason });

@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
@@ -7,6 +7,7 @@ import { asHref } from '@/navigation/openRoutes';
 import { computerScreenRoute } from '../computerRoutes';
 import { LiveFrameView } from '../live-frame/LiveFrameView';
 import type { LiveFrameStatus } from '../live-frame/liveFrameRun';
+import { type ChosenComputer, useLocalDeviceSelection } from '../run-location/localDeviceSelection';
 import { ComputerLiveCard, cardRatio } from './ComputerLiveCard';
 import { type ComputerFrame, type ComputerUsePanelState, useComputerUse } from './computerUseStore';
 import type { LocalHandoff } from './handoffStore';
@@ -29,24 +30,42 @@ const watchedSource = ({ source, tool }: ComputerFrame) =>
 
 const TROUBLES = ['reconnecting', 'disconnected', 'stopped'] as const;
 
+/** The computer that the chat was set to when a turn began there: steps don't always name theirs. */
+function useTurnComputer(conversationId: string, turnId: string): ChosenComputer | null {
+  const { device } = useLocalDeviceSelection(conversationId);
+  const known = useRef<{ turnId: string; device: ChosenComputer }>(null);
+  if (device && known.current?.turnId !== turnId) known.current = { turnId, device };
+  return known.current?.turnId === turnId ? known.current.device : null;
+}
+
 /** The screen on which the assistant works for a reply. */
-export function ComputerUsePanel(props: ComputerUsePanelProps) {
-  const { conversationId, reply, streaming, handoff } = props;
+export function ComputerUsePanel({ conversationId, reply, streaming, handoff }: ComputerUsePanelProps) {
+  const { panel, isActive } = useComputerUse(conversationId, reply);
+  if (!panel) return null;
+  const isWorking = isActive && streaming;
+  return <UsedComputer {...{ conversationId, panel, isWorking, handoff }} />;
+}
+
+type UsedComputerProps = Pick<ComputerUsePanelProps, 'conversationId' | 'handoff'> & {
+  panel: ComputerUsePanelState;
+  isWorking: boolean;
+};
+
+function UsedComputer({ conversationId, panel, isWorking, handoff }: UsedComputerProps) {
   const { t } = useTranslation();
   const router = useRouter();
-  const { panel, isActive } = useComputerUse(conversationId, reply);
+  const chosen = useTurnComputer(conversationId, panel.turnId);
   const [liveSize, setLiveSize] = useState<Size | null>(null);
   const [status, setStatus] = useState<LiveFrameStatus>('waiting');
-  if (!panel) return null;
 
-  const { frame, screenshot, deviceId } = panel;
-  const isWorking = isActive && streaming;
+  const { frame, screenshot } = panel;
+  const deviceId = panel.deviceId || chosen?.device_id || '';
   const isWaiting = handoff && (!handoff.device_id || !deviceId || handoff.device_id === deviceId);
   const isWatched = isWorking && !isWaiting;
   const trouble = isWatched ? TROUBLES.find((one) => one === status) : undefined;
   const isPictured = screenshot !== null || liveSize !== null;
   const picture = liveSize ?? screenshot ?? NO_SIZE;
-  const name = frame.computer ?? '';
+  const name = frame.computer || (chosen?.device_id === deviceId && chosen.name) || '';
 
   const state = () => {
     if (isWaiting) return t('computer.statusNeedYou');
@@ -69,7 +88,13 @@ export function ComputerUsePanel(props: ComputerUsePanelProps) {
       pictureKey={`device:${deviceId}:${watchedSource(frame)}`}
     >
       {isWatched && (
-        <WatchedScreen panel={panel} picture={picture} onFrameSize={setLiveSize} onStatusChange={setStatus} />
+        <WatchedScreen
+          panel={panel}
+          deviceId={deviceId}
+          picture={picture}
+          onFrameSize={setLiveSize}
+          onStatusChange={setStatus}
+        />
       )}
     </ComputerLiveCard>
   );
@@ -77,13 +102,14 @@ export function ComputerUsePanel(props: ComputerUsePanelProps) {
 
 type WatchedScreenProps = {
   panel: ComputerUsePanelState;
+  deviceId: string;
   picture: Size;
   onFrameSize: (size: Size) => void;
   onStatusChange: (status: LiveFrameStatus) => void;
 };
 
-function WatchedScreen({ panel, picture, ...reports }: WatchedScreenProps) {
-  const { frame, screenshot, deviceId } = panel;
+function WatchedScreen({ panel, deviceId, picture, ...reports }: WatchedScreenProps) {
+  const { frame, screenshot } = panel;
   const { t } = useTranslation();
   const [stage, setStage] = useState(NO_SIZE);
   return (

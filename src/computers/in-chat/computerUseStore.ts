@@ -151,7 +151,8 @@ export function useComputerUse(conversationId: string, reply: Reply) {
   });
   const isActive = uses.use((all) => {
     const use = all.get(conversationId);
-    return use?.hasEnded === false && use.panel?.turnId === use.turnId;
+    // To all other replies it is the same.
+    return panel !== null && use?.hasEnded === false && use.panel?.turnId === use.turnId;
   });
   return { panel, isActive };
 }
