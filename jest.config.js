@@ -37,6 +37,8 @@ module.exports = {
     {
       displayName: 'views',
       preset: 'jest-expo/android',
+      testEnvironment: '<rootDir>/test/PhoneEnvironment.ts',
+      testEnvironmentOptions: { customExportConditions: ['require', 'react-native'] },
       testMatch: ['<rootDir>/src/**/*.test.tsx'],
       testPathIgnorePatterns: ignored,
       resolver: 'react-native-worklets/jest/resolver.js',
