@@ -36,9 +36,10 @@ const asked = () =>
     };
   });
 
-test('a message takes along all that stands in the composer, and leaves nothing for the next one', async () => {
+const quote = { mid: 'm', name: 'AI', text: 'Shall I?' };
+
+function writeEverything() {
   offerFile('content://picker/plan', 'plan');
-  const quote = { mid: 'm', name: 'AI', text: 'Shall I?' };
   app.write(chat, {
     text: 'Draw this',
     files: [{ uri: 'content://picker/plan', name: 'plan.txt', mime: 'text/plain', size: 4, isImage: false }],
@@ -51,19 +52,59 @@ test('a message takes along all that stands in the composer, and leaves nothing 
     ],
     skill: { id: 'brand-voice', name: 'Brand voice' },
   });
+}
+const EVERYTHING = {
+  message: `<qelreply>${JSON.stringify(quote)}</qelreply>Draw this\n<qelapp>{"id":"boats","title":"Boats","intent":"edit"}</qelapp>`,
+  files: [expect.objectContaining({ type: 'attachment', name: 'plan.txt' })],
+  scenario: 'image',
+  connectors: 'gmail,notion',
+  skill: 'brand-voice',
+};
+
+test('a message takes along all that stands in the composer, and leaves nothing for the next one', async () => {
+  writeEverything();
   await app.send(chat);
   await until(() => asked().length === 1 && !chat.run.get().isLive);
   app.write(chat, { text: 'Thanks' });
   await app.send(chat);
   await until(() => asked().length === 2);
   expect(asked()).toEqual([
-    {
-      message: `<qelreply>${JSON.stringify(quote)}</qelreply>Draw this\n<qelapp>{"id":"boats","title":"Boats","intent":"edit"}</qelapp>`,
-      files: [expect.objectContaining({ type: 'attachment', name: 'plan.txt' })],
-      scenario: 'image',
-      connectors: 'gmail,notion',
-      skill: 'brand-voice',
-    },
+    EVERYTHING,
     { message: 'Thanks', files: '', scenario: '', connectors: '', skill: '' },
   ]);
+});
+
+describe('a message that comes back into the composer is still whole:', () => {
+  const waiting = async () => {
+    app.setDefinitelyOffline(true);
+    await app.send(chat);
+    const [message] = app.chatOutbox(chat).state.get().items;
+    if (!message) throw new Error('Nothing waits');
+    return message;
+  };
+  test.each<[string, () => Promise<unknown>]>([
+    ['it waited, and is edited', async () => app.editQueued(chat, await waiting())],
+    ['it waited, and is taken back', async () => app.withdrawQueued(chat, await waiting())],
+    [
+      'the server refused it',
+      async () => {
+        await service.fail({ path: '/session/run', status: 400, headers: { 'X-QEL-Message-Accepted': '0' } });
+        await app.send(chat);
+        const [message] = await until(() => {
+          const { items } = app.chatOutbox(chat).state.get();
+          return items[0]?.status === 'failed' && items;
+        });
+        calls.mockClear();
+        if (message) await app.editQueued(chat, message);
+      },
+    ],
+  ])('%s', async (_, comeBack) => {
+    writeEverything();
+    await comeBack();
+    expect(chat.draft.get().text).toBe('Draw this');
+    app.setDefinitelyOffline(false);
+    await app.send(chat);
+    await until(() => asked().length);
+    expect(asked()).toEqual([EVERYTHING]);
+  });
 });

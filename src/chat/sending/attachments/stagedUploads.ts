@@ -46,7 +46,8 @@ export function moveUpload(chat: OpenChat, from: string, to: string) {
   const upload = from === to ? undefined : chat.uploads.get().get(from);
   if (!upload) return;
   note(chat, from, null);
-  note(chat, to, upload);
+  if (upload.status === 'running') followJob(chat, to, upload.job);
+  else note(chat, to, upload);
 }
 
 /** Uploads a file while its message is still being written. */
