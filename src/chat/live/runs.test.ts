@@ -1,0 +1,94 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
+import { liveService } from '@test/liveService';
+
+fastTime();
+const service = liveService();
+let app: ChatClient;
+let chat: ReturnType<ChatClient['open']>;
+
+beforeEach(async () => {
+  await service.dev('speed', { characters_per_second: 300 });
+  app = await startChatClient(service.origins().international);
+  chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+});
+afterEach(() => {
+  chat.close();
+  app.leave();
+});
+
+const say = (text: string) => {
+  app.write(chat, { text });
+  return app.send(chat);
+};
+const lastReply = () => chat.chatRows.get().findLast(({ role }) => role === 'assistant');
+const elsewhere = (text: string) => service.dev('say', { conversation: chat.conversationId.get(), text });
+const isSettled = () =>
+  !chat.run.get().isLive && lastReply() && chat.chatRows.get().every(({ persisted }) => persisted);
+
+test('a reply that fails keeps what it has said, and says why, also once it is saved', async () => {
+  void say('demo error model_busy');
+  await until(() => lastReply()?.errored);
+  const { text, errorKind } = lastReply() ?? {};
+  expect(text).toMatch(/^I begin, and then/);
+  await until(isSettled);
+  expect(lastReply()).toMatchObject({ text: text?.trimEnd(), errorKind, errored: true });
+});
+
+test('a reply that the server does not stop goes on, and can be stopped again', async () => {
+  void say('demo slow');
+  await until(() => lastReply()?.text);
+  await service.fail({ path: '/session/cancel-by-conversation', status: 200, body: { success: false } });
+  expect(await app.stop(chat)).toBe(false);
+  expect(chat.toast.current.get()).not.toBeNull();
+  const { length } = lastReply()?.text ?? '';
+  await until(() => (lastReply()?.text?.length ?? 0) > length);
+  expect(await app.stop(chat)).toBe(true);
+  await until(isSettled);
+  expect(lastReply()?.text).toMatch(/\*\[User stopped\]\*$/);
+});
+
+test('after a stop, the reply that another device asks for shows as it is written', async () => {
+  void say('demo slow');
+  await until(() => lastReply()?.text);
+  await app.stop(chat);
+  await elsewhere('demo slow');
+  await until(() => lastReply()?.text?.startsWith('1. One') && chat.run.get().isLive);
+  expect(readRows(chat)).toHaveLength(4);
+});
+
+test('plain words answer the question at which the reply waits; anything more is a message', async () => {
+  void say('demo ask');
+  await until(() => lastReply()?.tools?.length);
+  await say('By train');
+  await until(isSettled);
+  expect(readRows(chat)).toEqual([
+    'user: demo ask',
+    expect.stringContaining('Then we go like this: By train.'),
+  ]);
+});
+
+test('a message that waited ends no reply that another device has asked for, though nobody told of it', async () => {
+  void say('First');
+  await until(isSettled);
+  const id = chat.conversationId.get();
+  chat.close();
+  app.leave();
+  app = await startChatClient(service.origins().international, undefined, { follows: false });
+  chat = app.open(id);
+  await until(() => chat.historyQuery.get().isSuccess);
+  app.setDefinitelyOffline(true);
+  await say('Second');
+  await elsewhere('From elsewhere');
+  app.setDefinitelyOffline(false);
+  await until(() => readRows(chat).includes('user: Second') && isSettled());
+  const said = readRows(chat);
+  expect(said.filter((row) => row.startsWith('user'))).toEqual([
+    'user: First',
+    'user: From elsewhere',
+    'user: Second',
+  ]);
+  expect(said[3]).toMatch(/- `demo image`$/);
+});
