@@ -13,16 +13,6 @@ const CONNECTING_MS = 1000;
 /** What the cloud computer is called, in the languages of the app. */
 const RESERVED_NAMES = ['dever ez', '云电脑', '雲電腦'];
 
-const record = (device: Device) => ({
-  device_id: device.id,
-  name: device.name,
-  online: device.online,
-  headless: device.headless,
-  platform: device.platform,
-  last_seen: Math.floor(device.lastSeen / 1000),
-  control: { state: device.online ? 'ready' : 'offline', hold: device.canHold },
-});
-
 const choiceOf = (body: Fields): ComputerChoice => ({
   allowed: body.allowed === 'all' ? 'all' : Array.isArray(body.allowed) ? textsOf(body.allowed) : null,
   cloud: typeof body.cloud === 'boolean' ? body.cloud : null,
@@ -31,7 +21,20 @@ const choiceRecord = ({ allowed, cloud }: ComputerChoice) => ({ allowed, ...(clo
 const NO_CHOICE: ComputerChoice = { allowed: null, cloud: null };
 
 export function computerRoutes(service: Service) {
-  const { state: whole, files } = service;
+  const { state: whole, files, desktops } = service;
+  const controlOf = ({ id, online }: Device) => {
+    if (!online) return 'offline';
+    return desktops.of(id).lease ? 'in_use' : 'ready';
+  };
+  const record = (device: Device) => ({
+    device_id: device.id,
+    name: device.name,
+    online: device.online,
+    headless: device.headless,
+    platform: device.platform,
+    last_seen: Math.floor(device.lastSeen / 1000),
+    control: { state: controlOf(device), hold: device.canHold },
+  });
   const routes = new Hono<ApiEnv>();
   const state = whole.computers;
   const ownedBy = (accountId: string) => state.devices.filter((one) => one.accountId === accountId);

@@ -121,7 +121,9 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
   const { away, ask, focusEvents } = useStandingKeyboard(inputRef, keyboardMayStand);
   const isKeyboardVisible = useKeyboardVisible();
   useEffect(() => {
-    if (isKeyboardVisible) return screen.onKeyboardHidden;
+    if (!isKeyboardVisible) return;
+    screen.onKeyboardShown();
+    return screen.onKeyboardHidden;
   }, [screen, isKeyboardVisible]);
 
   // In a browser the button that was pressed has taken the focus.

@@ -262,12 +262,13 @@ export function createDeviceScreen(
 
   // Letters.
 
+  const recentTap = () => (lastTap && Date.now() - lastTap.at < FOCUS_MS ? lastTap.point : null);
+
   function openTyping() {
     if (!read().isEnabled) return;
     noteActivity();
     typing.reset();
-    const isRecent = lastTap && Date.now() - lastTap.at < FOCUS_MS;
-    set({ isTyping: true, focus: isRecent ? (lastTap?.point ?? null) : null });
+    set({ isTyping: true, focus: recentTap() });
     hideHint('touch');
     control?.warm();
   }
@@ -444,7 +445,8 @@ export function createDeviceScreen(
     ...typingEvents,
     stageEvents,
     pictureEvents,
-    /** The phone's keyboard went away. */
+    /** The keyboard takes half of the stage: where one types stays in sight. */
+    onKeyboardShown: () => set({ focus: recentTap() }),
     onKeyboardHidden() {
       if (state.get().isTyping && !read().keyboardMayStand) closeTyping();
     },
