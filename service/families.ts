@@ -4,6 +4,7 @@ import { accountRoutes } from './account/routes';
 import { seedAccounts } from './account/state';
 import { appRoutes } from './apps/routes';
 import { seedApps } from './apps/state';
+import { browserRoutes, browserSwitches } from './browser/routes';
 import { buildRoutes } from './builds/routes';
 import { seedBuilds } from './builds/state';
 import { cardRoutes } from './cards/routes';
@@ -88,6 +89,7 @@ export const apiRoutes: readonly Routes[] = [
   folderRoutes,
   sshRoutes,
   livePictureRoutes,
+  browserRoutes,
   appRoutes,
   modelRoutes,
   skillRoutes,
@@ -108,6 +110,7 @@ export const devRoutes: readonly Routes[] = [
   turnSwitches,
   chatSwitches,
   computerSwitches,
+  browserSwitches,
   roomSwitches,
   todaySwitches,
 ];

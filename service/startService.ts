@@ -2,6 +2,7 @@ import { join, resolve } from 'node:path';
 import { getRequestListener } from '@hono/node-server';
 import { createNodeWebSocket } from '@hono/node-ws';
 import { Hono } from 'hono';
+import { createBrowsers } from './browser/browsers';
 import { createBuilds } from './builds/builds';
 import { createDesktops } from './computers/live/desktops';
 import { createApp } from './core/app';
@@ -57,6 +58,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     replies: createReplies(() => service),
     builds: createBuilds(() => service),
     desktops: createDesktops(),
+    browsers: createBrowsers(),
     upgradeWebSocket: sockets.upgradeWebSocket,
   };
   const stop = () => {
@@ -87,6 +89,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     reset() {
       stop();
       service.desktops.clear();
+      service.browsers.clear();
       takeState(state, seedState());
       files.placeSeeds(state.files);
       changed();

@@ -41,18 +41,19 @@ const waitingChat = ({ chats }: State, accountId: string) =>
     return isRecord(output) && output.status === 'waiting_user';
   });
 
-export function cloudRecord({ state, replies, files }: Service, { id }: Account) {
+export function cloudRecord({ state, replies, files, browsers }: Service, { id }: Account) {
   const { isOff, startedAt, sites } = cloudOf(state, id);
   const working = replies
     .all()
     .find((turn) => turn.conversation.ownerId === id && lastBrowserStep(turn.state.tool_calls));
+  const { url = '', tabs = [] } = browsers.of(id).state();
   const { bytes, count } = files.computerUse(id);
   return {
     state: working ? 'working' : isOff ? 'off' : 'idle',
     active: working ? { kind: 'assistant', bot: null, conversation_id: working.conversation.id } : null,
     interaction: { handoff_requested: waitingChat(state, id) !== undefined },
-    current_url: isOff ? '' : 'https://harbour.example.com/berths',
-    tabs: [],
+    current_url: isOff ? '' : url,
+    tabs,
     logged_in: sites,
     started_at: startedAt,
     storage: { bytes, partial: false, files: count },

@@ -1,4 +1,5 @@
 import type { NodeWebSocket } from '@hono/node-ws';
+import type { Browsers } from '../browser/browsers';
 import type { Builds } from '../builds/builds';
 import type { Desktops } from '../computers/live/desktops';
 import type { State } from '../families';
@@ -24,6 +25,7 @@ export type Service = {
   readonly replies: Replies;
   readonly builds: Builds;
   readonly desktops: Desktops;
+  readonly browsers: Browsers;
   /** Turns a GET route into a socket. */
   readonly upgradeWebSocket: NodeWebSocket['upgradeWebSocket'];
 };

@@ -11,7 +11,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/apps/:id/revisions': [],
   '/apps/:id/site': { published: false },
   '/browser/autofill': { enabled: true, cards: [], banks: [], contact: null, max: 5 },
-  '/browser/frame': { active: false, seq: 0, url: '', tabs: [] },
   '/browser/logins': { enabled: true, items: [] },
   '/browser/teach': { teach: null },
   '/community/feed': { posts: [], next_cursor: '' },

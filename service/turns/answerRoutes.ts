@@ -2,11 +2,11 @@ import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
 import { roleIn, writableConversation } from '../chats/access';
-import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
+import { type ApiEnv, isRecord, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 
 /** What a running reply has asked the user, and waits for. */
-export function answerRoutes({ state, replies }: Service) {
+export function answerRoutes({ state, replies, browsers }: Service) {
   const routes = new Hono<ApiEnv>();
 
   routes.post('/session/ask/answer', async (c) => {
@@ -43,11 +43,12 @@ export function answerRoutes({ state, replies }: Service) {
     return c.json({ request: request ?? null });
   });
 
-  /** What was typed goes no further than here: nothing keeps it. */
+  /** What was typed goes onto the page in the browser, and nowhere else. */
   routes.post('/browser/login-requests/:id', async (c) => {
-    const { action } = await readBody(c);
+    const { action, values, ...typed } = await readBody(c);
     const id = c.req.param('id');
     const turn = waiting(signedIn(c), id) ?? refuse(409, 'Nobody waits for it any more');
+    browsers.of(turn.conversation.ownerId).fill(isRecord(values) ? values : typed);
     const status = action === 'skip' ? 'skipped' : action === 'manual' ? 'manual' : 'filled';
     turn.answer(id, status);
     return c.json({ status });

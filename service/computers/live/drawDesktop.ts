@@ -29,7 +29,11 @@ export const words = (
 ) =>
   `<text x="${x}" y="${y}" font-family="sans-serif" font-size="${size}" fill="${fill}"${anchor ? ` text-anchor="${anchor}"` : ''}>${plain(text)}</text>`;
 
-const panel = (area: { x: number; y: number; width: number; height: number }, fill: string, more = '') =>
+export const panel = (
+  area: { x: number; y: number; width: number; height: number },
+  fill: string,
+  more = '',
+) =>
   `<rect x="${area.x}" y="${area.y}" width="${area.width}" height="${area.height}" rx="10" fill="${fill}" ${more}/>`;
 
 export const asJpeg = (drawing: string, { width, height }: Size): Promise<Buffer> =>

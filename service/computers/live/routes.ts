@@ -3,23 +3,17 @@ import { accountOfToken } from '../../account/sessions';
 import { signedIn } from '../../account/signedIn';
 import { type ApiEnv, readBody, refuse, textOf } from '../../core/http';
 import type { Service } from '../../core/service';
-import { isCloudOff } from '../cloud';
-import { reachableCloud, reachableDevice } from '../reach';
-import { createCloudPage } from './cloudPage';
+import { reachableDevice } from '../reach';
 import { controlScreen } from './screenControl';
+import { sendJpeg } from './sendJpeg';
 import { streamPicture } from './streamPicture';
 
 const NOT_ALLOWED = 1008;
 const GONE = 1001;
 
-function sendJpeg(c: Context, picture: Buffer) {
-  return c.body(new Uint8Array(picture), 200, { 'Content-Type': 'image/jpeg', 'Cache-Control': 'no-store' });
-}
-
-/** The live pictures of the linked computers and of the cloud computer. */
+/** The live pictures of the linked computers. */
 export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service) {
   const routes = new Hono<ApiEnv>();
-  const cloud = createCloudPage();
   const bySocket = (c: Context) => accountOfToken(state.account, c.req.query('token') ?? '');
 
   routes.get(
@@ -73,34 +67,6 @@ export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service
       reachableDevice(state, signedIn(c), c.req.param('id'), app) ?? refuse(404, 'Computer not found');
     if (!device.online) refuse(409, { code: 'DEVICE_OFFLINE' });
     return c.json(await controlScreen(desktops.of(device.id), await readBody(c)));
-  });
-
-  routes.get(
-    '/browser/stream',
-    upgradeWebSocket((c) => {
-      const owner = reachableCloud(state, bySocket(c), c.req.query('app'));
-      const stream = streamPicture({
-        picture: cloud.picture,
-        about: () => cloud.size,
-        sends: () => owner !== null && !isCloudOff(state, owner),
-        inTurn: c.req.query('ack') === '1',
-      });
-      return {
-        onOpen(_, socket) {
-          if (owner) stream.start(socket);
-          else socket.close(NOT_ALLOWED, 'No such computer');
-        },
-        onMessage: ({ data }) => stream.hear(data),
-        onClose: stream.stop,
-      };
-    }),
-  );
-
-  routes.get('/browser/stream/frame.jpg', async (c) => {
-    const { app, kept } = c.req.query();
-    const owner = reachableCloud(state, signedIn(c), app) ?? refuse(403, 'Not shared');
-    if (isCloudOff(state, owner) && kept !== '1') refuse(404, 'The computer sleeps');
-    return sendJpeg(c, await cloud.picture().jpeg());
   });
   return routes;
 }

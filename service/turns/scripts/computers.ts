@@ -95,22 +95,48 @@ export const computerGoesOn: Script = async (scene) => {
   await say('Thank you. The form has been sent.');
 };
 
-export const cloudComputer: Script = async ({ say, step, pause, turn, service }) => {
-  wakeCloud(service.state, turn.conversation.ownerId);
+const BERTHS = 'https://harbour.example.com/berths';
+const CHECK = 'https://harbour.example.com/check';
+const REASON = 'Please show the page that you are human: take the boat to its quay.';
+
+/** Works on the pages of the harbour until only a human gets on. */
+async function lookForBerth({ say, step, pause, turn, service }: Scene) {
+  const owner = turn.conversation.ownerId;
+  wakeCloud(service.state, owner);
+  const browser = service.browsers.of(owner);
+  browser.wake();
   await say('I look for a berth on the pages of the harbour.\n\n');
-  const url = 'https://harbour.example.com/berths';
-  const search = step('browser', { action: 'open', url });
-  await pause(1000);
-  search.end({ status: 'ready', url });
-  await pause(2500);
-  const handoff = step('browser', { action: 'handoff', url });
+  const search = step('browser', { action: 'open', url: BERTHS });
+  browser.open(BERTHS);
+  for (let turns = 0; turns < 4; turns += 1) {
+    await pause(800);
+    browser.take([{ t: 'wheel', x: 640, y: 400, dx: 0, dy: 300 }]);
+  }
+  search.end({ status: 'ready', url: BERTHS });
+  const handoff = step('browser', { action: 'handoff', url: CHECK });
+  browser.open(CHECK);
+  const request = browser.askForHelp(REASON);
   await pause(1500);
-  handoff.end({ status: 'waiting_user', url });
-  await say('The page wants to know that you are human. Please take over for a moment.');
+  return { browser, handoff, request };
+}
+
+export const cloudComputer: Script = async (scene) => {
+  const { handoff } = await lookForBerth(scene);
+  handoff.end({ status: 'waiting_user', url: CHECK });
+  await scene.say('The page wants to know that you are human. Please take over for a moment.');
 };
 
-export const cloudGoesOn: Script = async ({ say, step, pause }) => {
-  const browser = step('browser', { action: 'open', url: 'https://harbour.example.com/berths' });
+/** The same, but the reply itself waits for the browser. */
+export const cloudComputerWaits: Script = async (scene) => {
+  const { browser, handoff, request } = await lookForBerth(scene);
+  await scene.turn.waitForAnswer(request).finally(browser.endHandoff);
+  handoff.end({ status: 'ready', url: CHECK });
+  await cloudGoesOn(scene);
+};
+
+export const cloudGoesOn: Script = async ({ say, step, pause, turn, service }) => {
+  service.browsers.of(turn.conversation.ownerId).open(BERTHS);
+  const browser = step('browser', { action: 'open', url: BERTHS });
   await pause(1000);
   browser.end({ status: 'ready' });
   await say('Thank you. Berth 12 is free until Sunday.');

@@ -2,7 +2,7 @@ import { bots, plan, steps, thinking, wait } from './activity';
 import { agents } from './agents';
 import { buildApp, buildFail, buildFile, buildVideo } from './builds';
 import { app, bot, calculator, calendar, cards, skill } from './cards';
-import { cloudComputer, cloudGoesOn, computer, computerGoesOn } from './computers';
+import { cloudComputer, cloudComputerWaits, cloudGoesOn, computer, computerGoesOn } from './computers';
 import { charts, deck, map, moreCharts } from './documents';
 import { files } from './files';
 import { drop, hold, long, plain, slow } from './plain';
@@ -48,6 +48,7 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo form', form],
   ['demo page confirm', pageConfirm],
   ['demo computer', computer],
+  ['demo cloud computer waits', cloudComputerWaits],
   ['demo cloud computer', cloudComputer],
   // What the app says when the user is done there.
   ['resume control there', computerGoesOn],

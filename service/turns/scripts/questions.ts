@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { Fields } from '../../core/http';
+import { type Fields, textOf } from '../../core/http';
 import type { Scene, Script } from './scene';
 
 const WAY = { question: 'Which way shall we go?', options: ['By boat', 'By train', 'On foot'] };
@@ -48,10 +48,11 @@ export const confirm: Script = async ({ say, step, turn }) => {
   }
 };
 
-const LIBRARY = {
-  host: 'library.example.com',
-  origin: 'https://library.example.com',
-  url: 'https://library.example.com/login',
+const LIBRARY = { host: 'library.example.com', origin: 'https://library.example.com' };
+const PAGES: Readonly<Record<string, string>> = {
+  login: `${LIBRARY.origin}/login`,
+  code: `${LIBRARY.origin}/code`,
+  form: `${LIBRARY.origin}/card`,
 };
 
 /** So long the page keeps the question open; "brief" after the words of a script makes it ten seconds. */
@@ -59,14 +60,19 @@ const PATIENCE_MS = 10 * 60_000;
 const BRIEF_MS = 10_000;
 
 /** Lets the user answer in the browser's stead. Gives what became of it: "filled", "skipped", "manual", "expired". */
-async function askForPage({ step, turn, prompt }: Scene, request: Fields): Promise<string> {
-  const browser = step('browser', { url: LIBRARY.url });
+async function askForPage({ step, turn, prompt, service }: Scene, request: Fields): Promise<string> {
+  const url = PAGES[textOf(request.kind)] ?? `${LIBRARY.origin}/`;
+  const page = service.browsers.of(turn.conversation.ownerId);
+  page.wake();
+  page.open(url);
+  const browser = step('browser', { url });
   const ids = { request_id: randomUUID(), call_id: browser.id };
   turn.emit({
     type: request.kind === 'form' ? 'browser_input_request' : 'browser_login_request',
     ...ids,
     conversation_id: turn.conversation.id,
     ...LIBRARY,
+    url,
     ...request,
   });
   const expiry = setTimeout(
@@ -111,6 +117,8 @@ export const form: Script = async (scene) => {
         ],
       },
       { id: 'note', label: 'Remarks', multiline: true },
+      { id: 'reader', label: 'Number of the old card', value: '4711', masked: true, keyboard: 'numeric' },
+      { id: 'pin', label: 'New PIN', secret: true, masked: true, keyboard: 'numeric', max_length: 6 },
     ],
   });
   await scene.say(status === 'filled' ? 'Your card is on its way.' : 'Then there is no card for now.');

@@ -1,0 +1,202 @@
+import { randomUUID } from 'node:crypto';
+import type { Point, Size } from '../computers/live/desktopLayout';
+import { createLivePicture } from '../computers/live/livePicture';
+import { type Fields, isRecord, textOf } from '../core/http';
+import { drawPage } from './drawPage';
+import {
+  clickPart,
+  dragAreas,
+  goTo,
+  openTab,
+  partAt,
+  pressKey,
+  scroll,
+  slide,
+  type Tab,
+  type as typeInto,
+  write,
+} from './tab';
+import type { PagePart } from './webPages';
+
+const IDLE_MS = 5 * 60_000;
+const USUAL_SIZE: Size = { width: 1280, height: 800 };
+const SECOND = 1000;
+
+type Handoff = { readonly id: string; readonly reason: string; isPutAway: boolean };
+
+const numberOf = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);
+
+/** A browser that somebody can watch and use from afar. It starts anew with the service. */
+export function createCloudBrowser() {
+  let tabs: Tab[] = [openTab()];
+  let current = tabs[0] ?? openTab();
+  let size = USUAL_SIZE;
+  let seq = 0;
+  let usedAt = 0;
+  let pointer: Point = { x: 640, y: 400 };
+  /** The button is down, and where it took hold of something. */
+  let held: { part: PagePart | undefined } | null = null;
+  let handoff: Handoff | null = null;
+  let isControlled = false;
+  const listeners = new Set<() => void>();
+
+  const picture = createLivePicture(() => drawPage({ tab: current, size, pointer, isHeld: held !== null }));
+  let drawnAt = 0;
+
+  const isAwake = () => Date.now() - usedAt < IDLE_MS;
+  function changed() {
+    usedAt = Date.now();
+    seq += 1;
+    picture.changed();
+    for (const listener of listeners) listener();
+  }
+
+  function press(point: Point) {
+    pointer = point;
+    held = { part: partAt(current, point) };
+  }
+  function move(point: Point) {
+    pointer = point;
+    if (held?.part?.kind !== 'slider' || !slide(current, held.part, point.x)) return;
+    goTo(current, held.part.to);
+    held = { part: undefined };
+  }
+  function lift() {
+    // It jumps back when it is let go on the way.
+    if (held) current.slid = 0;
+    held = null;
+  }
+
+  function takeEvent(event: Fields) {
+    const point = { x: numberOf(event.x), y: numberOf(event.y) };
+    switch (event.t) {
+      case 'click':
+        pointer = point;
+        lift();
+        return clickPart(current, partAt(current, point));
+      case 'down':
+        return press(point);
+      case 'move':
+        return move(point);
+      case 'up':
+        move(point);
+        return lift();
+      case 'wheel':
+        pointer = point;
+        return scroll(current, numberOf(event.dy), size);
+      case 'key':
+        return pressKey(current, event.key);
+      case 'text':
+        return typeInto(current, textOf(event.text));
+    }
+  }
+
+  const browser = {
+    isAwake,
+    /** The assistant needs it, or somebody wants to see it. */
+    wake() {
+      if (!isAwake()) changed();
+      usedAt = Date.now();
+    },
+    picture() {
+      const second = Math.floor(Date.now() / SECOND);
+      if (second !== drawnAt) picture.changed();
+      drawnAt = second;
+      return picture;
+    },
+    size: () => size,
+    onChange(listener: () => void) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+
+    state: (): Fields =>
+      isAwake()
+        ? {
+            active: true,
+            seq,
+            url: current.url,
+            ...size,
+            tabs: tabs.map(({ id, url, page }) => ({
+              id,
+              url,
+              title: page.title,
+              active: id === current.id,
+            })),
+            drag_areas: dragAreas(current),
+            editable_focused: current.focus !== null,
+            handoff_id: handoff?.id ?? null,
+            handoff_requested: handoff !== null && !handoff.isPutAway,
+            handoff_pending: handoff !== null,
+            reason: handoff?.reason ?? null,
+            controlling: isControlled,
+          }
+        : { active: false, seq },
+    /** What stands in the fields of the page. */
+    texts: () => Object.fromEntries(current.texts),
+
+    take(events: unknown) {
+      if (Array.isArray(events)) for (const event of events) if (isRecord(event)) takeEvent(event);
+      changed();
+    },
+    release() {
+      if (held === null) return;
+      lift();
+      changed();
+    },
+    open(url: string) {
+      goTo(current, url);
+      changed();
+    },
+    setSize(next: Size) {
+      size = next;
+      changed();
+    },
+    newTab(url?: string) {
+      current = openTab(url || undefined);
+      tabs = [...tabs, current];
+      changed();
+    },
+    showTab(id: string) {
+      current = tabs.find((tab) => tab.id === id) ?? current;
+      changed();
+    },
+    closeTab(id: string) {
+      const place = tabs.findIndex((tab) => tab.id === id);
+      const others = tabs.filter((tab) => tab.id !== id);
+      tabs = others.length ? others : [openTab()];
+      if (current.id === id) current = tabs[Math.min(place, tabs.length - 1)] ?? current;
+      changed();
+    },
+    /** Puts answers into the fields that they are for, and sends them. */
+    fill(answers: Fields) {
+      for (const [name, answer] of Object.entries(answers)) write(current, name, textOf(answer));
+      changed();
+    },
+
+    setControlled(by: boolean) {
+      isControlled = by;
+      changed();
+    },
+    /** The assistant asks somebody to act here. Gives the id of the request. */
+    askForHelp(reason: string): string {
+      handoff = { id: randomUUID(), reason, isPutAway: false };
+      changed();
+      return handoff.id;
+    },
+    putHandoffAway(id: string) {
+      if (handoff?.id === id) handoff.isPutAway = true;
+      changed();
+    },
+    /** Gives the id of the request that is over. */
+    endHandoff(): string | null {
+      const ended = handoff?.id ?? null;
+      handoff = null;
+      changed();
+      return ended;
+    },
+  };
+  return browser;
+}
+
+export type CloudBrowser = ReturnType<typeof createCloudBrowser>;

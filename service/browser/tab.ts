@@ -1,0 +1,86 @@
+import { randomUUID } from 'node:crypto';
+import { splitGraphemes } from 'unicode-segmenter/grapheme';
+import type { Area, Point, Size } from '../computers/live/desktopLayout';
+import { addressOf, type PagePart, START_PAGE, type WebPage, webPage } from './webPages';
+
+/** Width of what a slider moves. */
+export const KNOB = 90;
+/** So close to its end, a slider has arrived. */
+const ARRIVED = 12;
+
+export type Tab = {
+  readonly id: string;
+  url: string;
+  page: WebPage;
+  /** How far the page is scrolled. */
+  top: number;
+  /** What stands in the fields; of secret ones only how long it is. */
+  texts: Map<string, string>;
+  focus: string | null;
+  slid: number;
+};
+
+export const isIn = ({ x, y }: Point, area: Area) =>
+  x >= area.x && x <= area.x + area.width && y >= area.y && y <= area.y + area.height;
+export const within = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
+
+const atStart = (url: string) => ({
+  url,
+  page: webPage(url),
+  top: 0,
+  texts: new Map(),
+  focus: null,
+  slid: 0,
+});
+
+export const openTab = (url = START_PAGE): Tab => ({ id: randomUUID(), ...atStart(addressOf(url)) });
+export const goTo = (tab: Tab, url: string) => void Object.assign(tab, atStart(addressOf(url)));
+
+export const partAt = ({ page, top }: Tab, { x, y }: Point) =>
+  page.parts.find(({ area }) => isIn({ x, y: y + top }, area));
+
+export function clickPart(tab: Tab, part: PagePart | undefined) {
+  tab.focus = part?.kind === 'field' ? part.name : null;
+  if (part?.kind === 'link' || part?.kind === 'button') goTo(tab, part.to);
+}
+
+/** Where touches drag, as the page is seen. */
+export const dragAreas = ({ page, top }: Tab): number[][] =>
+  page.parts.flatMap(({ kind, area }) =>
+    kind === 'slider' ? [[area.x, area.y - top, area.width, area.height]] : [],
+  );
+
+/** True when it has come to its end. */
+export function slide(tab: Tab, part: PagePart, x: number): boolean {
+  const way = part.area.width - KNOB;
+  tab.slid = within(x - part.area.x - KNOB / 2, 0, way);
+  return tab.slid > way - ARRIVED;
+}
+
+export function scroll(tab: Tab, dy: number, { height }: Size) {
+  tab.top = within(tab.top + dy, 0, Math.max(0, tab.page.height - height));
+}
+
+const fieldNamed = ({ page }: Tab, name: string | null) =>
+  page.parts.find((part) => part.kind === 'field' && part.name === name);
+
+export function write(tab: Tab, name: string | null, text: string) {
+  const field = fieldNamed(tab, name);
+  if (field?.kind !== 'field') return;
+  tab.texts.set(field.name, field.isSecret ? '•'.repeat([...splitGraphemes(text)].length) : text);
+}
+
+export function type(tab: Tab, text: string) {
+  if (tab.focus) write(tab, tab.focus, (tab.texts.get(tab.focus) ?? '') + text);
+}
+
+export function pressKey(tab: Tab, key: unknown) {
+  if (!tab.focus) return;
+  const letters = [...splitGraphemes(tab.texts.get(tab.focus) ?? '')];
+  if (key === 'Backspace') tab.texts.set(tab.focus, letters.slice(0, -1).join(''));
+  if (key === 'Enter')
+    clickPart(
+      tab,
+      tab.page.parts.find(({ kind }) => kind === 'button'),
+    );
+}

@@ -1,0 +1,10 @@
+import type { Fields } from '../core/http';
+import type { Browsers } from './browsers';
+import type { CloudBrowser } from './cloudBrowser';
+
+/** Input, whichever way it came, and the answer to it. */
+export function takeInput({ line }: Browsers, browser: CloudBrowser, events: unknown): Fields {
+  const accepted = line.acceptsInput && browser.isAwake();
+  if (accepted) browser.take(events);
+  return { ...browser.state(), accepted };
+}
