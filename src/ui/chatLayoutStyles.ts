@@ -46,8 +46,9 @@ export const createChatLayoutStyles = perPalette((colors) => {
     asstRow: { flexDirection: 'row' },
     asstContent: { flex: 1, minWidth: 0 },
     // The glyphs line up with the text above, not the touch areas around them.
-    actionRow: { flexDirection: 'row', alignItems: 'center', marginLeft: -6 },
-    actionBtn: { ...round, width: 30, height: 30 },
+    actionRow: { flexDirection: 'row', alignItems: 'center', marginLeft: -13 },
+    // As high as the line that tells what a reply does now, whose place they take.
+    actionBtn: { ...round, width: 44, height: 36 },
 
     composer: { paddingHorizontal: space.md, paddingTop: space.sm },
     composerRow: { flexDirection: 'row', alignItems: 'flex-end' },
@@ -90,6 +91,9 @@ export const createChatLayoutStyles = perPalette((colors) => {
     dictationLabel: { fontSize: 14, color: colors.textFaint },
   });
 });
+
+/** Completes the height of their touch areas; sideways they would lie over each other. */
+export const actionSlop = { top: 4, bottom: 4 };
 
 /** For every input that a message is typed into. */
 export const composerTypingProps = {};

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
 import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useMayChangeTurn } from './lastReply';
+import { useTurnChange } from './lastReply';
 import { regenerate } from './regenerateReply';
 
 /** Asks for the last reply once more. */
@@ -14,15 +14,16 @@ export function RegenerateAction({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const mayChange = useMayChangeTurn(chat, row);
+  const change = useTurnChange(chat, row);
   const regenerating = chat.regenerating.use();
   const { steers, metadata } = row;
   const isOfItsOwn = Boolean(steers?.length || metadata?.scheduled_task || metadata?.voice);
-  if (!mayChange || isOfItsOwn || blocksActions(row)) return null;
+  if (change === 'never' || isOfItsOwn || blocksActions(row)) return null;
   return (
     <ReplyAction
       label={t('chat.regenerate')}
-      disabled={regenerating}
+      // It keeps its place: another button would move away from under a finger.
+      disabled={regenerating || change === 'later'}
       onPress={() => void regenerate(chat, row.id)}
     >
       {regenerating ? <Spinner /> : <ReplyIcon name="retry" color={colors.textDim} />}

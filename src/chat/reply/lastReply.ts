@@ -9,12 +9,15 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 const NONE: ReadonlySet<string> = new Set();
 
 /** Only the end of a chat at rest can be taken back and written anew, and only by its owner. */
-export function useMayChangeTurn(chat: OpenChat, row: ChatRow): boolean {
+export function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
   const ofGuest = chat.memberRole.use(isGuestRole);
   const isLive = useIsLive(chat);
   const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
   const items = useWaitingMessages(chat);
   const isLast = chat.chatRows.use((rows) => !isLive && displayItems(chat, rows).at(-1)?.id === row.id);
   const hasQueue = afterTurnQueue(items, [], NONE).length > 0;
-  return isLast && !ofGuest && !buildRunning && !hasQueue;
+  if (!isLast || ofGuest) return 'never';
+  return buildRunning || hasQueue ? 'later' : 'now';
 }
+
+export const useMayChangeTurn = (chat: OpenChat, row: ChatRow): boolean => useTurnChange(chat, row) === 'now';

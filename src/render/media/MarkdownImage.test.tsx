@@ -42,10 +42,13 @@ test('a picture of ours that does not load can be tried again by hand', () => {
   expect(screen.getByTestId('picture')).toBeTruthy();
 });
 
-test('one of another site leaves the reply', () => {
+test('one of another site leaves its name, and its room: the text below stays where it is', () => {
   show('https://a.example/x.png');
+  const height = () => StyleSheet.flatten(screen.getByLabelText('Chart').props.style).height;
+  const before = height();
   useUpTries();
-  expect(screen.queryByLabelText('Chart')).toBeNull();
+  expect(screen.getByText('Chart')).toBeTruthy();
+  expect(height()).toBe(before);
 });
 
 test('a picture may be slow, but not stand still', () => {

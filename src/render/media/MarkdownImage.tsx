@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { chatImageUrl, isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -39,7 +39,19 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
   const [copy, setCopy] = useState<string | null>(null);
   const reload = useImageReload(address, !loaded);
 
-  if (reload.gaveUp) return isOwnMediaUrl(src) ? <TryAgain onPress={reload.tryAgain} /> : null;
+  // Nothing moves when it turns out that there is no picture.
+  const room = { width, height: width / (shapeOf(src) ?? EXPECTED_ASPECT) };
+
+  if (reload.gaveUp) {
+    const place = [styles.stage, styles.missing, room, { backgroundColor: colors.surfaceHi }];
+    return isOwnMediaUrl(src) ? (
+      <View style={place}>
+        <TryAgain onPress={reload.tryAgain} />
+      </View>
+    ) : (
+      <Missing name={alt || t('fileCard.kind_image')} style={place} />
+    );
+  }
 
   const open = () =>
     openMedia({
@@ -59,10 +71,7 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
       accessibilityState={{ busy: !loaded, disabled: !loaded }}
       disabled={!loaded}
       onPress={open}
-      style={[
-        styles.stage,
-        { width, height: width / (shapeOf(src) ?? EXPECTED_ASPECT), backgroundColor: colors.surfaceHi },
-      ]}
+      style={[styles.stage, room, { backgroundColor: colors.surfaceHi }]}
     >
       {!reload.waits && (
         <CachedChatImage
@@ -91,6 +100,18 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
   );
 }
 
+function Missing({ name, style }: { name: string; style: StyleProp<ViewStyle> }) {
+  const { colors, font } = useTheme();
+  return (
+    <View accessible accessibilityRole="image" accessibilityLabel={name} style={style}>
+      <Ionicons name="image-outline" size={24} color={colors.textDim} />
+      <Text numberOfLines={2} style={[font.label, styles.name, { color: colors.textDim }]}>
+        {name}
+      </Text>
+    </View>
+  );
+}
+
 function TryAgain({ onPress }: { onPress: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -116,13 +137,13 @@ const styles = StyleSheet.create({
   },
   picture: { backgroundColor: 'transparent' },
   spinner: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  missing: { alignItems: 'center', justifyContent: 'center', gap: 8, paddingHorizontal: 16 },
+  name: { textAlign: 'center' },
   tryAgain: {
-    alignSelf: 'flex-start',
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
     minHeight: 44,
-    marginVertical: 6,
     paddingHorizontal: 14,
     borderRadius: 22,
     borderWidth: StyleSheet.hairlineWidth,

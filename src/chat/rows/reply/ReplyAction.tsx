@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { actionSlop, createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -20,7 +20,7 @@ export function ReplyAction({ label, disabled = false, onPress, children }: Acti
       accessibilityLabel={label}
       accessibilityState={{ disabled }}
       disabled={disabled}
-      hitSlop={6}
+      hitSlop={actionSlop}
       onPress={onPress}
       style={({ pressed }) => [
         createChatLayoutStyles(colors).actionBtn,

@@ -1,6 +1,7 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useCopy } from '@/i18n/useCopy';
 import { selectionAsync } from '@/platform/screen/haptics';
+import { actionSlop } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -40,7 +41,7 @@ function Thumbs({ buttonStyle, pressedStyle, ...reply }: MessageFeedbackProps) {
     return (
       <Touchable
         key={thumb}
-        hitSlop={6}
+        hitSlop={actionSlop}
         accessibilityLabel={copy[thumb]}
         accessibilityState={{ selected: lit }}
         onPress={() => press(thumb)}
