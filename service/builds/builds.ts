@@ -7,6 +7,8 @@ import { addLibraryFile } from '../files/library';
 import { typeOfName } from '../files/sendFile';
 import type { Build, BuildKind } from './state';
 
+export const WHY_FAILED = 'The notes hold nothing to write about.';
+
 const STEP_MS = 2000;
 const BUILD_MS = 8000;
 
@@ -43,6 +45,7 @@ export const buildBody = (build: Build): Fields => ({
   conversationId: build.conversationId,
   title: build.title,
   ...(build.status !== 'running' && { status: build.status, steps: buildSteps(build) }),
+  ...(build.status === 'failed' && { error: WHY_FAILED }),
   ...build.result,
 });
 

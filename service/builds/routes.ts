@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import { type ApiContext, type ApiEnv, refuse } from '../core/http';
 import type { Service } from '../core/service';
-import { buildSteps } from './builds';
+import { buildSteps, WHY_FAILED } from './builds';
 import type { Build } from './state';
 
 export function buildRoutes({ state, builds }: Service) {
@@ -23,6 +23,7 @@ export function buildRoutes({ state, builds }: Service) {
       return c.json({
         status: build.status,
         steps: buildSteps(build),
+        ...(build.status === 'failed' && { error: WHY_FAILED }),
         ...(build.status === 'done' && {
           title: build.title,
           revision_id: '1',

@@ -1,24 +1,21 @@
 import { useChat } from '@/chat/ChatContext';
 import { ReplyAction } from '@/chat/rows/reply/ReplyAction';
-import { blocksActions } from '@/chat/rows/reply/replyProblems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
 import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useTurnChange } from './lastReply';
+import { answersOneMessage, useTurnChange } from './lastReply';
 import { regenerate } from './regenerateReply';
 
-/** Asks for the last reply once more. */
+/** Asks for the last reply once more. One that failed says so, with a button of its own. */
 export function RegenerateAction({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
   const change = useTurnChange(chat, row);
   const regenerating = chat.regenerating.use();
-  const { steers, metadata } = row;
-  const isOfItsOwn = Boolean(steers?.length || metadata?.scheduled_task || metadata?.voice);
-  if (change === 'never' || isOfItsOwn || blocksActions(row)) return null;
+  if (change === 'never' || !answersOneMessage(row) || row.errored) return null;
   return (
     <ReplyAction
       label={t('chat.regenerate')}

@@ -8,6 +8,10 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 const NONE: ReadonlySet<string> = new Set();
 
+/** Others can't be written anew: nothing was asked, or more than one thing. */
+export const answersOneMessage = ({ steers, metadata }: ChatRow): boolean =>
+  !steers?.length && !metadata?.scheduled_task && !metadata?.voice;
+
 /** Only the end of a chat at rest can be taken back and written anew, and only by its owner. */
 export function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
   const ofGuest = chat.memberRole.use(isGuestRole);

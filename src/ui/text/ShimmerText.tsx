@@ -13,7 +13,14 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { BAND_MIN_WIDTH, BAND_SHARE, CROSSING, CYCLE_MS, type ShimmerTextProps } from './shimmer';
+import {
+  BAND_MIN_WIDTH,
+  BAND_SHARE,
+  CROSSING,
+  CYCLE_MS,
+  restingColor,
+  type ShimmerTextProps,
+} from './shimmer';
 import { Text } from './Text';
 
 /** The label of something still running: a band of light crosses it again and again. */
@@ -31,17 +38,17 @@ export function ShimmerText({ children, style, numberOfLines = 1 }: ShimmerTextP
       maskElement={<Text {...text} style={[style, styles.mask]} />}
     >
       <View
-        style={{ backgroundColor: colors.textFaint }}
+        style={{ backgroundColor: restingColor(colors) }}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       >
         <Text {...text} style={[style, styles.sizing]} />
-        {width > 0 && <Band width={width} faint={colors.textFaint} bright={colors.text} />}
+        {width > 0 && <Band width={width} resting={restingColor(colors)} bright={colors.text} />}
       </View>
     </MaskedView>
   );
 }
 
-function Band({ width, faint, bright }: { width: number; faint: string; bright: string }) {
+function Band({ width, resting, bright }: { width: number; resting: string; bright: string }) {
   const band = Math.max(BAND_MIN_WIDTH, width * BAND_SHARE);
   const progress = useSharedValue(0);
   useEffect(() => {
@@ -54,7 +61,12 @@ function Band({ width, faint, bright }: { width: number; faint: string; bright: 
   }));
   return (
     <Animated.View style={[styles.band, { width: band }, sweep]}>
-      <LinearGradient colors={[faint, bright, faint]} start={[0, 0]} end={[1, 0]} style={styles.gradient} />
+      <LinearGradient
+        colors={[resting, bright, resting]}
+        start={[0, 0]}
+        end={[1, 0]}
+        style={styles.gradient}
+      />
     </Animated.View>
   );
 }

@@ -1,19 +1,20 @@
 import { StyleSheet } from 'react-native';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { BAND_SHARE, CROSSING, CYCLE_MS, type ShimmerTextProps } from './shimmer';
+import { BAND_SHARE, CROSSING, CYCLE_MS, restingColor, type ShimmerTextProps } from './shimmer';
 import { Text } from './Text';
 
 /** The browser has no masked view, but it paints a moving ground through the letters. */
 export function ShimmerText({ children, style, numberOfLines = 1 }: ShimmerTextProps) {
   const { colors } = useTheme();
+  const resting = restingColor(colors);
   const look = useReducedMotion()
     ? { color: colors.textDim }
     : [
         styles.sweep,
         {
-          backgroundColor: colors.textFaint,
-          backgroundImage: `linear-gradient(90deg, ${colors.textFaint}, ${colors.text}, ${colors.textFaint})`,
+          backgroundColor: resting,
+          backgroundImage: `linear-gradient(90deg, ${resting}, ${colors.text}, ${resting})`,
         },
       ];
   return (

@@ -4,8 +4,8 @@ import { useChat } from '@/chat/ChatContext';
 import { changeDraft } from '@/chat/composer-bar/draft';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { StoppedReply } from '@/chat/reply/InterruptedNotice';
-import { RegenerateAction } from '@/chat/reply/RegenerateAction';
 import { ReplacedReply } from '@/chat/reply/ReplacedReply';
+import { RetryableBuilds } from '@/chat/reply/RetryableBuilds';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { isInLiveTurn } from '@/chat/transcript/liveTurn';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -96,15 +96,17 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         <PlanCard items={row.plan} streaming={isLive} />
         {row.tools && <ReplyComputerUse row={row} live={isLive} />}
         {said !== ownerAsk && (
-          <ReplyBody
-            row={row}
-            text={said}
-            replyKey={key}
-            steps={steps}
-            details={details}
-            live={isLive}
-            selectable={!selecting}
-          />
+          <RetryableBuilds row={row}>
+            <ReplyBody
+              row={row}
+              text={said}
+              replyKey={key}
+              steps={steps}
+              details={details}
+              live={isLive}
+              selectable={!selecting}
+            />
+          </RetryableBuilds>
         )}
         {row.tools && <ReplyHandoffs row={row} live={isLive} />}
         <ReplySignIns rowId={row.id} groups={steps.groups} />
@@ -121,7 +123,6 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         )}
         {amongBots && isPersistedTerminalAssistant(row) && <BotConfirm messageId={row.id} />}
         {isDone && said.trim() !== '' && !row.id.startsWith('voice-') && <ReplyActions row={row} />}
-        {isDone && errored && said.trim() === '' && <RegenerateAction row={row} />}
         {isDone && metadata?.branched_from && <BranchedFrom origin={metadata.branched_from} />}
       </View>
     </View>

@@ -1,17 +1,17 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
-import { useMayChangeTurn } from '@/chat/reply/lastReply';
+import { answersOneMessage, useMayChangeTurn } from '@/chat/reply/lastReply';
 import { regenerate } from '@/chat/reply/regenerateReply';
 import type { ChatRow, ReplyErrorKind } from '@/conversations/transcript/chatRow';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
-import { blocksActions, isSiteError } from './replyProblems';
+import { isSiteError } from './replyProblems';
 
 const REASONS: Readonly<Record<ReplyErrorKind, TextKey>> = {
-  reply: 'chat.replyFailed',
+  reply: 'chat.replyBrokeOff',
   network: 'chat.replyFailedNetwork',
   balance: 'billing.limitReached',
   device: 'chat.localDeviceOffline',
@@ -37,18 +37,18 @@ export function ReplyError({ row }: { row: ChatRow }) {
           onPress={() => void allowCrossSite(chat, false)}
         />
       )}
-      {blocksActions(row) && !isSiteError(row) && <RetryButton row={row} />}
+      {!isSiteError(row) && <RetryButton row={row} />}
     </View>
   );
 }
 
-/** The computer may be back by now, or the credits: then the same question gets its answer. */
+/** Whatever was in the way may be gone by now: then the same question gets its answer. */
 function RetryButton({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const mayChange = useMayChangeTurn(chat, row);
   const regenerating = chat.regenerating.use();
-  if (!mayChange) return null;
+  if (!mayChange || !answersOneMessage(row)) return null;
   return (
     <PillButton
       small

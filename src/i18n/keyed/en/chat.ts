@@ -59,6 +59,7 @@ export const chat = {
     followup3: 'Summarize the key points',
     connectionError: 'Connection error',
     replyFailed: 'Reply failed',
+    replyBrokeOff: 'The reply broke off because of a problem on the server.',
     modelBusy: 'This model is busy. Please try again in a moment.',
     accountSwitched: 'Switched to a backup account. Please send your message again.',
     localDeviceConnecting: 'Connecting…',

@@ -61,6 +61,7 @@ export const chat: Translated<typeof english> = {
     followup3: '总结要点',
     connectionError: '连接出错',
     replyFailed: '回复失败',
+    replyBrokeOff: '服务器出了问题，回复中断了。',
     modelBusy: '这个模型正忙，请稍后再试',
     accountSwitched: '已切换到备用账号，请重新发送消息。',
     localDeviceConnecting: '正在连接…',

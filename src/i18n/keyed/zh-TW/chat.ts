@@ -61,6 +61,7 @@ export const chat: Translated<typeof english> = {
     followup3: '整理重點',
     connectionError: '連線發生錯誤',
     replyFailed: '回覆失敗',
+    replyBrokeOff: '伺服器出了問題，回覆中斷了。',
     modelBusy: '這個模型正忙，請稍後再試',
     accountSwitched: '已切換到備用帳號，請重新傳送訊息。',
     localDeviceConnecting: '正在連線…',

@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import { useWorkIcon } from '@/files/icons/workIcons';
+import { sanitizeErrorText } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -12,9 +13,27 @@ import { isChangeByChat } from './buildJob';
 import { StopBuild } from './StopBuild';
 
 const COPY = {
-  en: { building: 'Writing code', kind: 'App', updated: 'Updated', untitled: 'Mini-app' },
-  'zh-CN': { building: '正在编写代码', kind: '应用', updated: '已更新', untitled: '小应用' },
-  'zh-TW': { building: '正在編寫程式碼', kind: '應用', updated: '已更新', untitled: '小應用' },
+  en: {
+    building: 'Writing code',
+    kind: 'App',
+    updated: 'Updated',
+    untitled: 'Mini-app',
+    failed: 'Something went wrong while this app was built.',
+  },
+  'zh-CN': {
+    building: '正在编写代码',
+    kind: '应用',
+    updated: '已更新',
+    untitled: '小应用',
+    failed: '制作这个应用时出了问题。',
+  },
+  'zh-TW': {
+    building: '正在編寫程式碼',
+    kind: '應用',
+    updated: '已更新',
+    untitled: '小應用',
+    failed: '製作這個應用時出了問題。',
+  },
 };
 
 async function openBuiltApp(id: string, known: string, title: string) {
@@ -35,7 +54,7 @@ export function AppBuild({ data, job, isLink }: BuildLook) {
   const line = {
     running: copy.building,
     cancelled: t('fileCard.stopped'),
-    failed: t('fileCard.notCreated'),
+    failed: sanitizeErrorText(job.error, copy.failed),
     done: [copy.kind, isChangeByChat(data) ? copy.updated : appSite(appUrl)].filter(Boolean).join(' · '),
   }[phase];
   const openable = isLink || appUrl !== '' || appId !== '';

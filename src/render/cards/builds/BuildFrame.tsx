@@ -7,6 +7,7 @@ import { CardFrame } from '../CardFrame';
 import { CardRow } from '../CardRow';
 import { BuildActivity } from './BuildActivity';
 import type { BuildLook } from './BuildCard';
+import { RetryBuild } from './RetryBuild';
 
 type BuildFrameProps = Pick<BuildLook, 'data' | 'job' | 'isLink'> & {
   tile: ReactNode;
@@ -24,6 +25,7 @@ type BuildFrameProps = Pick<BuildLook, 'data' | 'job' | 'isLink'> & {
 export function BuildFrame(props: BuildFrameProps) {
   const { data, job, isLink, tile, title, line, openable, hasArrow, onOpen, children } = props;
   const running = job.phase === 'running';
+  const hasFailed = job.phase === 'failed';
   const openChat = () =>
     router.push(asHref({ pathname: '/chat/[id]', params: { id: data.conversationId ?? '' } }));
   return (
@@ -33,12 +35,14 @@ export function BuildFrame(props: BuildFrameProps) {
           <CardRow
             leading={tile}
             title={title}
-            line={line}
+            // A sentence may need a second line.
+            {...(hasFailed ? { facts: line } : { line })}
             busy={running}
             trailing={hasArrow && !running ? undefined : false}
           />
         </Touchable>
         {children}
+        {hasFailed && !isLink && <RetryBuild />}
       </View>
       <BuildActivity steps={job.steps} live={running} />
     </CardFrame>

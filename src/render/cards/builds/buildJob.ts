@@ -22,6 +22,8 @@ export type BuildJob = {
   fileId: string;
   /** Of the file; 0 when unknown. */
   version: number;
+  /** Why it came to nothing, as the service puts it. */
+  error?: unknown;
 };
 
 export const isFileBuild = ({ resourceType }: BuildBody) => resourceType === 'file';
@@ -38,7 +40,7 @@ const fileOf = (file: BuildFile | null | undefined, fileId?: string | null, titl
 
 /** What the message itself says of its job. */
 export function buildAsWritten(body: BuildBody): BuildJob {
-  const { status, title, url, steps, turnCost, file, fileId, version } = body;
+  const { status, title, url, steps, turnCost, file, fileId, version, error } = body;
   return {
     phase: endOf(status) ?? 'running',
     title: title?.trim() ?? '',
@@ -49,6 +51,7 @@ export function buildAsWritten(body: BuildBody): BuildJob {
     file: file ?? null,
     fileId: fileId ?? '',
     version: version ?? 0,
+    error,
     ...(isFileBuild(body) && status === 'done' && fileOf(file, fileId, title)),
   };
 }
@@ -67,6 +70,7 @@ export function withEndAsWritten(job: BuildJob, body: BuildBody): BuildJob {
     file: written.file ?? job.file,
     fileId: written.file ? written.fileId : job.fileId,
     version: written.version || job.version,
+    error: written.error ?? job.error,
   };
 }
 
@@ -75,7 +79,13 @@ export function withAnswer(job: BuildJob, body: BuildBody, answer: BuildJobStatu
   const phase = endOf(answer.status);
   const steps = answer.steps?.length ? answer.steps : job.steps;
   if (!phase) return steps === job.steps ? job : { ...job, steps };
-  const ended = { ...job, phase, steps, turnCost: answer.turn_cost ?? job.turnCost };
+  const ended = {
+    ...job,
+    phase,
+    steps,
+    turnCost: answer.turn_cost ?? job.turnCost,
+    error: answer.error ?? job.error,
+  };
   if (phase !== 'done') return ended;
   return {
     ...ended,

@@ -69,7 +69,8 @@ test('a failed step opens into what was asked and what came of it', () => {
   press('Read file: a.md');
   expect(screen.getByText(/"file_path": "a.md"/)).toBeTruthy();
   expect(screen.getByText('No such file')).toBeTruthy();
-  press('Read file: a.md', 1);
+  expect(screen.getAllByText('Read file: a.md')).toHaveLength(1);
+  press('Read file: a.md');
   expect(screen.queryByText('No such file')).toBeNull();
 });
 
@@ -93,12 +94,12 @@ test('an agent shows its newest step while closed, and all of them when open', (
     status: 'running',
     input: { description: 'Find boats', prompt: 'Find them all' },
   });
-  show({ tools: [agent, { ...READ, id: '2', parent_id: '1' }, { ...MAKE, id: '3', parent_id: '1' }] });
+  const plan = step('0', 'run_command', { input: { command: 'ls' } });
+  show({ tools: [plan, agent, { ...READ, id: '2', parent_id: '1' }, { ...MAKE, id: '3', parent_id: '1' }] });
+  press('Ran command: ls');
+  expect(screen.getByText('Running command: make')).toBeTruthy();
   press(/Running agent/);
   expect(screen.getByText('Find them all')).toBeTruthy();
-  press(/Running agent/, 1);
-  expect(screen.getByText('Running command: make')).toBeTruthy();
-  press(/Running agent/, 1);
   press('Read file: a.md');
   expect(screen.getByText('Boats')).toBeTruthy();
 });

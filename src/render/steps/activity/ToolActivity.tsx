@@ -9,13 +9,16 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { describeTool } from '../labels/stepDescription';
 import { useStepWording } from '../labels/stepWording';
+import { toolName } from '../rows/toolInput';
 import { nestToolRows } from '../rows/toolRowGroups';
 import { getToolActivityRows } from '../rows/toolRows';
 import { activityStyles } from './activityStyles';
 import { activitySummary, botChanges, thoughtFor } from './activitySummary';
 import { FollowEndScroll } from './FollowEndScroll';
 import { LineLabel } from './LineLabel';
+import { StepDetails } from './StepDetails';
 import { Row } from './StepRow';
 import { StepTreeContext, type ToggleStep } from './stepTree';
 
@@ -186,9 +189,16 @@ type StepsProps = Pick<ToolActivityProps, 'expandedTools' | 'onToolExpandedChang
   detailsLoading: boolean;
 };
 
+/** A skill is named by its own line only. */
+const saysMore = (step: ToolRow) => toolName(step) === 'use_skill';
+
 function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: StepsProps) {
   const { t } = useTranslation();
+  const wording = useStepWording();
   const { top, children } = nestToolRows(rows);
+  const [first, ...others] = top;
+  // The line above has told already what a single step did.
+  const only = first && !others.length && !saysMore(first) ? first : null;
   const [ownOpen, setOwnOpen] = useState<OpenSteps>({});
   const openSteps = expandedTools ?? ownOpen;
 
@@ -200,7 +210,6 @@ function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: St
     [onToolExpandedChange],
   );
   const tree = useMemo(() => {
-    // The line above has told already what a single step did: whoever opens it wants to see more.
     const isOpen = (id: string) => openSteps[id] ?? (top.length === 1 && top[0]?.id === id);
     const row = (step: ToolRow) => (
       <Row
@@ -215,7 +224,17 @@ function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: St
   }, [top, children, openSteps, toggle, detailsLoading]);
   return (
     <StepTreeContext value={tree}>
-      <View accessibilityLabel={t('chat.activityTitle')}>{top.map(tree.row)}</View>
+      <View accessibilityLabel={t('chat.activityTitle')}>
+        {only ? (
+          <StepDetails
+            step={only}
+            inCloudBrowser={describeTool(only, wording).browser === true}
+            detailsLoading={detailsLoading}
+          />
+        ) : (
+          top.map(tree.row)
+        )}
+      </View>
     </StepTreeContext>
   );
 }

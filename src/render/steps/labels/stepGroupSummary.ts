@@ -1,6 +1,7 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
 import type { IconName } from '@/ui/icons/Ionicons';
 import { kindIcon, stepKind, type ToolStepKind } from '../rows/stepKind';
+import { getToolDisplayStatus } from '../rows/toolRows';
 import { describeTool, detailText } from './stepDescription';
 import type { StepWording } from './stepWording';
 
@@ -12,7 +13,11 @@ export function stepGroupSummary(steps: readonly ToolRow[], wording: StepWording
   if (!first) return { label: '', icon: undefined };
   if (steps.length === 1) {
     const { label, detail } = describeTool(first, wording);
-    return { label: label + detailText(first, detail, wording), icon: kindIcon(stepKind(first)) };
+    const hasFailed = getToolDisplayStatus(first) === 'failed';
+    return {
+      label: label + detailText(first, detail, wording),
+      icon: hasFailed ? 'alert-circle-outline' : kindIcon(stepKind(first)),
+    };
   }
 
   const byKind = new Map<ToolStepKind, ToolRow[]>();

@@ -28,7 +28,7 @@ export function LiveStatus({ label, since, thinking = false }: LiveStatusProps) 
       {label ? <ShimmerText style={styles.label}>{label}</ShimmerText> : null}
       {since !== undefined && (
         <View style={styles.time}>
-          <ElapsedTime since={since} color={colors.textFaint} />
+          <ElapsedTime since={since} color={colors.textDim} />
         </View>
       )}
     </View>
