@@ -15,9 +15,9 @@ const SHOWING_PARAMS: ReadonlySet<string> = new Set([
   ...['doc', 'section', 'kind', 'email', 'returnTo', 'name'],
 ]);
 
-/** A text for the composer, in the name under which chats show the whole of it. */
+/** A text for the composer gets the name under which chats show the whole of it. */
 const readParam = ([name, value]: [string, string]): [string, string][] => {
-  if (name === 'createPrefill') return [['outsideText', textFromLink(value)]];
+  if (name === 'createPrefill' || name === 'outsideText') return [['outsideText', textFromLink(value)]];
   return SHOWING_PARAMS.has(name) ? [[name, value]] : [];
 };
 

@@ -75,6 +75,8 @@ test.each([
 ])('a text from outside with %s can be seen as a whole', (_, text, shown) => {
   const route = opened(`/chat/new?createPrefill=${encodeURIComponent(text)}`);
   expect(route).toBe(`/chat/new?outsideText=${encodeURIComponent(shown)}`);
+  // Who has to sign in first gets there later.
+  expect(opened(route)).toBe(route);
 });
 
 test('what other apps hand over is taken in, and the screen stays', async () => {
