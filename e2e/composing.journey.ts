@@ -95,3 +95,25 @@ test('a message that was begun is there after a reload, with its files', async (
   await button(page, 'Remove notes.txt').waitFor();
   expect(await input(page).inputValue()).toBe('Not finished yet');
 });
+
+test('the whole screen goes on where the caret was, takes pasted files, and leads back to the same place', async () => {
+  const page = await app.open('/', { size: PHONE });
+  await input(page).fill(Array(20).fill('line').join('\n'));
+  await page.keyboard.press('Control+Home');
+  await button(page, 'Full-screen editor').click();
+  const editor = page.getByRole('dialog').getByRole('textbox');
+  await page.waitForFunction(() => document.activeElement?.closest('[role=dialog]'));
+  await page.keyboard.type('First ');
+  await editor.evaluate((area) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.items.add(new File(['text'], 'pasted.txt', { type: 'text/plain' }));
+    area.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  });
+  await page.getByRole('dialog').getByRole('button', { name: 'Remove pasted.txt' }).waitFor();
+
+  await page.goBack();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.waitForFunction(() => document.activeElement instanceof HTMLTextAreaElement);
+  await page.keyboard.type('second ');
+  expect(await input(page).inputValue()).toMatch(/^First second line\n/);
+});

@@ -22,6 +22,13 @@ test('what is said stands in the message, and can be sent at once', async () => 
   await message.fill('');
   await button(page, 'Voice input').click();
   await page.waitForTimeout(1500);
+  await page.keyboard.press('Escape');
+  await button(page, 'Voice input').waitFor();
+  expect(await message.inputValue()).toBe('How many boats are in the harbour today?');
+
+  await message.fill('');
+  await button(page, 'Voice input').click();
+  await page.waitForTimeout(1500);
   await button(page, 'Send').click();
   await page.getByText('How many boats are in the harbour today?').first().waitFor();
   expect(await message.inputValue()).toBe('');

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { SwitchConfirmation } from '@/chat/model-choice/SwitchConfirmation';
@@ -14,6 +15,7 @@ import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { NoticesAbove } from '@/ui/toast/noticeFoot';
 import { ChatAtMenu } from './ChatAtMenu';
 import { ComposerCard } from './ComposerCard';
 import { ComposerPickers } from './ComposerPickers';
@@ -23,12 +25,19 @@ import { UploadBar } from './UploadBar';
 
 /** The foot of the screen, in which messages are written. */
 export function ComposerBar() {
+  const chat = useChat();
   const { colors } = useTheme();
   const column = useColumn(READING_WIDTH);
+  const isInFront = chat.screenFocused.use();
+  const [height, setHeight] = useState(0);
   return (
     <>
       <UploadBar />
-      <View style={[createChatLayoutStyles(colors).composer, styles.foot, column]}>
+      {isInFront && <NoticesAbove height={height} />}
+      <View
+        onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+        style={[createChatLayoutStyles(colors).composer, styles.foot, column]}
+      >
         <CloudNotice />
         <OutboxTray />
         <PendingAppRow />

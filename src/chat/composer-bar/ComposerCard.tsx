@@ -2,18 +2,14 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { isUltra } from '@/chat/model-choice/switchRules';
-import { startStagedUpload, uploadingFiles } from '@/chat/sending/attachments/stagedUploads';
 import { Dictation } from '@/chat/voice/Dictation';
-import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { isEmpty } from '@/composer/drafts/draft';
-import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
-import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { removeStaged, toggleOriginal } from './attachmentActions';
+import { AttachedFiles } from './AttachedFiles';
 import { ChipRow } from './ChipRow';
 import { ComposerInput } from './ComposerInput';
 import { ComposerToolbar } from './ComposerToolbar';
@@ -52,22 +48,12 @@ export function ComposerCard() {
 function AboveInput() {
   const chat = useChat();
   const { colors } = useTheme();
-  const viewer = useAttachmentViewer();
-  const files = chat.draft.use((draft) => draft.files);
-  const uploading = chat.uploads.use(uploadingFiles);
   const quote = chat.draft.use((draft) => draft.replyTo);
   const isBare = chat.draft.use((draft) => isEmpty({ ...draft, text: '', pendingApp: null }));
   if (isBare) return null;
   return (
     <View style={createChatLayoutStyles(colors).composerAbove}>
-      <ComposerAttachmentTray
-        files={files}
-        uploading={uploading}
-        onOpen={(file) => viewer.open(viewerItemOf(file))}
-        onRemove={(index) => removeStaged(chat, index)}
-        onToggleOriginal={() => toggleOriginal(chat)}
-        onRetry={(file) => startStagedUpload(chat, file)}
-      />
+      <AttachedFiles />
       {quote && <QuoteRow text={quote.text} />}
       <ChipRow />
     </View>

@@ -1,7 +1,6 @@
 import { useCallback, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
-import { addPicked } from '@/chat/sending/attachments/pickedFiles';
 import { send } from '@/chat/sending/send';
 import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import {
@@ -18,6 +17,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { isModalOpen } from '@/ui/sheets/openModals';
 import type { TextInputHandle, TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { fileTaker } from './attachmentActions';
 import { takeTyped } from './composerText';
 import { usePlaceholder } from './usePlaceholder';
 
@@ -68,8 +68,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
         onKeyPress={(event) => chat.atMenuKeys?.(event)}
         onContentHeight={(content) => chat.composerHeight.set(composerHeightForDraft(text, content))}
         onSubmit={() => void send(chat)}
-        onFiles={(files) => addPicked(chat, files)}
-        onFilesLost={() => chat.surroundings.toast.show(t('chat.attachmentFailed'), 'error')}
+        {...fileTaker(chat)}
         placeholder={placeholder}
         placeholderTextColor={colors.textFaint}
         selectionColor={colors.accent}

@@ -1,7 +1,12 @@
+import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { send } from '@/chat/sending/send';
 import { ComposerFullEditor } from '@/composer/input/ComposerFullEditor';
-import { takeTyped, useHasContent } from './composerText';
+import { nextFrame } from '@/lib/nextFrame';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { AttachedFiles } from './AttachedFiles';
+import { fileTaker } from './attachmentActions';
+import { selectInComposer, takeTyped, useHasContent } from './composerText';
 import { usePlaceholder } from './usePlaceholder';
 
 /** The message on the whole screen. */
@@ -10,17 +15,27 @@ export function FullEditor() {
   const placeholder = usePlaceholder();
   const visible = chat.fullEditorOpen.use();
   const text = chat.draft.use((draft) => draft.text);
+  const hasFiles = chat.draft.use(({ files }) => files.length > 0);
   const hasContent = useHasContent(chat);
   const isBusy = [chat.regenerating, chat.processingFiles, chat.sendAfterUploads, chat.sendWhenReady]
     .map((value) => value.use())
     .includes(true);
   const close = () => chat.fullEditorOpen.set(false);
+  const goOnInComposer = () => {
+    close();
+    afterSheetClose(() => {
+      selectInComposer(chat, chat.composerCaret.get() ?? text.length);
+      nextFrame(() => chat.composerInput?.focus());
+    });
+  };
   return (
     <ComposerFullEditor
       visible={visible}
       value={text}
       onChangeText={(typed) => takeTyped(chat, typed)}
-      onClose={close}
+      caret={chat.composerCaret.get()}
+      onCaret={chat.composerCaret.set}
+      onClose={goOnInComposer}
       onSend={() => {
         close();
         void send(chat);
@@ -28,6 +43,15 @@ export function FullEditor() {
       canSend={hasContent && !isBusy}
       editable
       placeholder={placeholder}
-    />
+      {...fileTaker(chat)}
+    >
+      {hasFiles && (
+        <View style={styles.files}>
+          <AttachedFiles />
+        </View>
+      )}
+    </ComposerFullEditor>
   );
 }
+
+const styles = StyleSheet.create({ files: { paddingHorizontal: 20, paddingVertical: 8 } });

@@ -8,6 +8,8 @@ import {
   pickImagesFromLibrary,
   takeInterruptedPick,
 } from '@/composer/attachments/pickers';
+import type { FileTaker } from '@/composer/input/givenFiles';
+import { t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { changeDraft } from './draft';
 
@@ -53,6 +55,12 @@ export async function onAllPhotos(chat: OpenChat) {
 }
 
 export const onFiles = async (chat: OpenChat) => add(chat, await pickDocuments());
+
+/** What is pasted or dropped. */
+export const fileTaker = (chat: OpenChat): FileTaker => ({
+  onFiles: (files) => addPicked(chat, files),
+  onFilesLost: () => chat.surroundings.toast.show(t('chat.attachmentFailed'), 'error'),
+});
 
 /** The system may end the app behind its photo picker: the first chat after that gets what was chosen. */
 export function takeLostPick(chat: OpenChat): undefined {

@@ -2,6 +2,7 @@ import { useChat } from '@/chat/ChatContext';
 import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { useBackCloses } from '@/platform/screen/layers';
 import { VOICE_COPY } from './voiceCopy';
 import { cancelVoiceTake, finishTake } from './voiceTake';
 
@@ -12,16 +13,19 @@ export function Dictation() {
   const copy = useCopy(VOICE_COPY);
   const phase = chat.takePhase.use();
   const levels = chat.takeLevels.use();
+  const stop = () => {
+    finishTake(chat, 'text');
+    chat.composerInput?.focus();
+  };
+  // What was said stays.
+  useBackCloses(phase === 'starting' || phase === 'recording', stop);
   if (phase === 'idle') return null;
   return (
     <ComposerDictationBar
       phase={phase}
       levels={levels}
       onCancel={() => cancelVoiceTake(chat)}
-      onStop={() => {
-        finishTake(chat, 'text');
-        chat.composerInput?.focus();
-      }}
+      onStop={stop}
       onSend={() => finishTake(chat, 'send')}
       stopDisabled={phase === 'transcribing'}
       labels={{

@@ -1,19 +1,16 @@
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { TextInput, type TextInputProps } from '@/ui/text/Text';
+import type { FileTaker } from './givenFiles';
 
 type Replaced = 'multiline' | 'onSubmitEditing' | 'submitBehavior' | 'onContentSizeChange';
 
-export type ComposerTextInputProps = Omit<TextInputProps, Replaced> & {
-  value: string;
-  /** What the text needs, with the field's padding. */
-  onContentHeight?: (height: number) => void;
-  /** Enter at a desk; with Shift it makes a new line, as every Enter does on a phone. */
-  onSubmit?: () => void;
-  /** Files that are pasted, or dropped on the page: in browsers. */
-  onFiles?: (files: readonly PickedFile[]) => void;
-  /** Some of them can't be read: a folder, or more than the browser has room for. */
-  onFilesLost?: () => void;
-};
+export type ComposerTextInputProps = Omit<TextInputProps, Replaced> &
+  FileTaker & {
+    value: string;
+    /** What the text needs, with the field's padding. */
+    onContentHeight?: (height: number) => void;
+    /** Enter at a desk; with Shift it makes a new line, as every Enter does on a phone. */
+    onSubmit?: () => void;
+  };
 
 /** The field in which a message is written. It grows and shrinks with its text. */
 export const ComposerTextInput = ({

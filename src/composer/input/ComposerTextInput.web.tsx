@@ -1,9 +1,10 @@
-import { useCallback, useEffect, useLayoutEffect, useRef } from 'react';
-import { pickedFrom } from '@/composer/attachments/pickers';
-import { keepBrowserFiles, watchDrops } from '@/platform/files/browserPicks';
+import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { watchDrops } from '@/platform/files/browserPicks';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import type { ComposerTextInputProps } from './ComposerTextInput';
 import { isOnPhone, plainKey } from './deskKeys';
+import { handOver } from './givenFiles';
+import { usePastedFiles } from './usePastedFiles';
 
 export type { ComposerTextInputProps } from './ComposerTextInput';
 
@@ -35,39 +36,21 @@ export function ComposerTextInput({
     [ref],
   );
 
-  const newest = useRef({ onContentHeight, onFiles, onFilesLost });
-  newest.current = { onContentHeight, onFiles, onFilesLost };
+  const tellHeight = useRef(onContentHeight);
+  tellHeight.current = onContentHeight;
   const resize = useCallback(() => {
-    if (area.current) newest.current.onContentHeight?.(fitHeight(area.current));
+    if (area.current) tellHeight.current?.(fitHeight(area.current));
   }, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the text decides about the height
   useLayoutEffect(resize, [resize, input.value, input.placeholder, input.style]);
 
-  useEffect(() => {
-    const take = async (given: Iterable<File>) => {
-      // A screen that lies below another one keeps its composer.
-      if (!newest.current.onFiles || !area.current?.checkVisibility() || area.current.readOnly) return;
-      const files = await Promise.allSettled([...given].map((file) => keepBrowserFiles([file])));
-      const kept = files.flatMap((file) => (file.status === 'fulfilled' ? file.value : []));
-      if (kept.length) newest.current.onFiles?.(kept.map(pickedFrom));
-      if (kept.length < files.length) newest.current.onFilesLost?.();
-    };
-    const paste = (event: ClipboardEvent) => {
-      const { files, types = [] } = event.clipboardData ?? {};
-      // Office programs add a picture of the text that was copied: the text is meant.
-      const isText = types.includes('text/plain') && types.includes('text/html');
-      if (!files?.length || isText || !newest.current.onFiles) return;
-      event.preventDefault();
-      void take(files);
-    };
-    const field = area.current;
-    field?.addEventListener('paste', paste);
-    const endDrops = watchDrops((files) => void take(files));
-    return () => {
-      field?.removeEventListener('paste', paste);
-      endDrops();
-    };
-  }, []);
+  usePastedFiles(area, { onFiles, onFilesLost });
+  const takeDropped = useEffectEvent((files: Iterable<File>) => {
+    // A screen that lies below another one keeps its composer.
+    if (onFiles && area.current?.checkVisibility() && !area.current.readOnly)
+      void handOver(files, { onFiles, onFilesLost });
+  });
+  useEffect(() => watchDrops((files) => takeDropped(files)), []);
 
   return (
     <TextInput

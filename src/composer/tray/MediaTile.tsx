@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { clockTime } from '@/files/sent/sentFiles';
+import { TileNote } from '@/files/sent/TileNote';
 import { useTranslation } from '@/i18n/translation';
 import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -33,7 +34,7 @@ export function MediaTile({ file, uploading, onOpen, onRemove, onRetry }: TrayIt
           onPress={onOpen}
           style={styles.fill}
         >
-          {file.isVideo ? <VideoFrame file={file} /> : <Frame uri={file.uri} />}
+          {file.isVideo ? <VideoFrame file={file} /> : <Frame file={file} />}
         </Touchable>
         <UploadStatus file={file} uploading={uploading} ringSize={24} onRetry={onRetry} />
       </View>
@@ -42,10 +43,15 @@ export function MediaTile({ file, uploading, onOpen, onRemove, onRetry }: TrayIt
   );
 }
 
-function Frame({ uri }: { uri: string }) {
+function Frame({ file: { uri, name, isVideo } }: { file: PickedFile }) {
+  const { colors } = useTheme();
   const shown = useDisplayUri(uri);
   const [failed, setFailed] = useState(false);
-  if (!shown || failed) return null;
+  if (failed) {
+    const look = isVideo ? VIDEO_NOTE : ({ icon: 'image-outline', color: colors.textDim } as const);
+    return <TileNote {...look} text={name} lines={1} />;
+  }
+  if (!shown) return null;
   return (
     <Image
       accessibilityLabel=""
@@ -57,12 +63,14 @@ function Frame({ uri }: { uri: string }) {
   );
 }
 
+const VIDEO_NOTE = { icon: 'videocam-outline', color: 'rgba(255,255,255,0.8)' } as const;
+
 /** The first picture of a video, with its length. */
-export const VideoFrame = ({ file: { uri, durationSec } }: { file: PickedFile }) => (
+export const VideoFrame = ({ file }: { file: PickedFile }) => (
   <View style={[styles.fill, styles.video]}>
-    <Frame uri={uri} />
-    {durationSec ? (
-      <Text style={styles.duration}>{clockTime(Math.round(durationSec))}</Text>
+    <Frame file={file} />
+    {file.durationSec ? (
+      <Text style={styles.duration}>{clockTime(Math.round(file.durationSec))}</Text>
     ) : (
       <View style={styles.play}>
         <Ionicons name="play" size={9} color="#fff" />

@@ -11,6 +11,7 @@ import { RetryingImage } from '@/ui/images/RetryingImage';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { clockTime, sentVideoPosterSource } from './sentFiles';
+import { TileNote } from './TileNote';
 
 /** Side of a picture or video in a message. */
 export const MEDIA_TILE = 96;
@@ -88,14 +89,7 @@ function LocalFrame({ uri }: { uri: string }) {
 function Centre({ gone, waits }: { gone: boolean; waits: boolean }) {
   const { t } = useTranslation();
   if (gone) {
-    return (
-      <>
-        <Ionicons name="videocam-outline" size={20} color="rgba(255,255,255,0.7)" />
-        <Text numberOfLines={2} style={styles.expired}>
-          {t('chat.videoExpired')}
-        </Text>
-      </>
-    );
+    return <TileNote icon="videocam-outline" text={t('chat.videoExpired')} color="rgba(255,255,255,0.7)" />;
   }
   if (waits) {
     return (
@@ -135,14 +129,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: 'rgba(0,0,0,0.5)',
-  },
-  expired: {
-    marginTop: 4,
-    paddingHorizontal: 6,
-    fontSize: 11,
-    lineHeight: 14,
-    textAlign: 'center',
-    color: 'rgba(255,255,255,0.7)',
   },
   duration: {
     position: 'absolute',

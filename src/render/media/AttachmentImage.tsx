@@ -4,11 +4,10 @@ import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import type { ImageBlock } from '@/api/records/attachmentBlock';
 import { probeMediaGone } from '@/cache/media/missingMedia';
 import { MEDIA_TILE } from '@/files/sent/SentVideoTile';
+import { TileNote } from '@/files/sent/TileNote';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
-import { Ionicons } from '@/ui/icons/Ionicons';
-import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
@@ -34,6 +33,7 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
   const openMedia = useOpenMedia();
   const [copy, setCopy] = useState<string | null>(null);
   const [gone, setGone] = useState(false);
+  const [drawn, setDrawn] = useState(true);
   const { src, name = '', original } = img;
   const isUploading = sending && !img.sandboxPath && isLocalAddress(src);
 
@@ -44,17 +44,15 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
         disabled={!onLongPress}
         onLongPress={onLongPress}
         delayLongPress={400}
-        style={[styles.tile, styles.centre]}
+        style={styles.tile}
       >
-        <Ionicons name="image-outline" size={20} color={colors.textDim} />
-        <Text numberOfLines={2} style={styles.expired}>
-          {t('chat.imageExpired')}
-        </Text>
+        <TileNote icon="image-outline" text={t('chat.imageExpired')} color={colors.textDim} />
       </Touchable>
     );
   }
 
-  const probe = async () => {
+  const findReason = async () => {
+    setDrawn(false);
     const address = mediaUrl(src);
     if (isOwnMediaUrl(address) && (await probeMediaGone(address))) setGone(true);
   };
@@ -78,10 +76,12 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
       <TilePicture
         address={tilePicture(img)}
         onCacheReady={original ? undefined : setCopy}
-        onError={() => void probe()}
+        onLoad={() => setDrawn(true)}
+        onError={() => void findReason()}
       />
+      {!drawn && <TileNote icon="image-outline" text={name} color={colors.textDim} />}
       {isUploading && (
-        <View accessibilityLabel={t('files.uploading')} style={[styles.veil, styles.centre]}>
+        <View accessibilityLabel={t('files.uploading')} style={styles.veil}>
           <Spinner color="#fff" />
         </View>
       )}
@@ -93,6 +93,7 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
 type TilePictureProps = {
   address: string;
   onCacheReady?: (copy: string) => void;
+  onLoad?: () => void;
   onError?: () => void;
 };
 
@@ -110,14 +111,11 @@ const stylesOf = perPalette((colors) =>
       backgroundColor: colors.surfaceAlt,
       overflow: 'hidden',
     },
-    centre: { alignItems: 'center', justifyContent: 'center', gap: 4 },
-    veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.4)' },
-    expired: {
-      paddingHorizontal: 6,
-      fontSize: 11,
-      lineHeight: 14,
-      textAlign: 'center',
-      color: colors.textDim,
+    veil: {
+      ...StyleSheet.absoluteFill,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: 'rgba(0,0,0,0.4)',
     },
     edge: {
       ...StyleSheet.absoluteFill,

@@ -141,7 +141,7 @@ function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlo
 /** The address of a video on the server; "" while it is only on this device. */
 function videoSource({ src = '', sandboxPath }: VideoBlock, { conversationId }: Message): string {
   if (src && !isLocalAddress(src)) return mediaUrl(src);
-  return conversationId && /^db:/i.test(sandboxPath) ? api.sandboxFileUrl(conversationId, sandboxPath) : '';
+  return conversationId && sandboxPath ? api.sandboxFileUrl(conversationId, sandboxPath) : '';
 }
 
 function VideoTile({ video, ...message }: Message & { video: VideoBlock }) {
@@ -150,7 +150,7 @@ function VideoTile({ video, ...message }: Message & { video: VideoBlock }) {
   const uri = source || video.src;
   const open = () =>
     openMedia({
-      src: attachmentMediaSrc(video),
+      src: attachmentMediaSrc(video) || source,
       kind: 'video',
       messageId: message.messageId,
       args: { name: video.name, uri, kind: 'video' },

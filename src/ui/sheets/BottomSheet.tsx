@@ -17,6 +17,7 @@ import { type SheetFrame, useSheetFrame } from '@/ui/layout/sheetFrame';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { NoticesAbove } from '@/ui/toast/noticeFoot';
 import { Backdrop } from './Backdrop';
 import { KeyboardModal } from './KeyboardModal';
 import { useSheetMotion } from './useSheetMotion';
@@ -54,6 +55,7 @@ export function BottomSheet({
   const insets = useSafeAreaInsets();
   const frame = useSheetFrame();
   const [room, setRoom] = useState(0);
+  const [height, setHeight] = useState(0);
   const { fade, offset, dragHandlers } = useSheetMotion({
     visible,
     distance: window.height,
@@ -84,8 +86,10 @@ export function BottomSheet({
           <Backdrop onPress={close} color={dimOf(colors, isCard)} />
         </Animated.View>
         <View style={[styles.holder, frame.holder]}>
+          {!frame.floating && <NoticesAbove height={height + (isCard ? CARD_EDGE : 0)} />}
           <Animated.View
             {...(isCard && dragHandlers)}
+            onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
             style={[groundOf(colors, isCard), box, { transform: [{ translateY: offset }] }]}
           >
             {!isCard && (

@@ -1,9 +1,10 @@
-import type { ReactNode, RefObject } from 'react';
+import { type ReactNode, type RefObject, useState } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { SheetFrame } from '@/ui/layout/sheetFrame';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { NoticesAbove } from '@/ui/toast/noticeFoot';
 import { Backdrop } from './Backdrop';
-import { CARD_ORIENTATIONS, useFloatingCard, useFloatingCardMaxHeight } from './floatingCard';
+import { CARD_GAP, CARD_ORIENTATIONS, useFloatingCard, useFloatingCardMaxHeight } from './floatingCard';
 import { KeyboardModal } from './KeyboardModal';
 import { useFirstFocus } from './useFirstFocus';
 
@@ -41,6 +42,7 @@ export function DialogCard({
   const { colors } = useTheme();
   const card = useFloatingCard(frame, visible, closeToKeyboard);
   const maxHeight = useFloatingCardMaxHeight();
+  const [height, setHeight] = useState(0);
   const onShow = useFirstFocus(unasked === null ? firstFocus : undefined);
 
   return (
@@ -56,7 +58,9 @@ export function DialogCard({
     >
       <View style={[styles.holder, frame.holder]}>
         <Backdrop onPress={needsAnswer ? () => {} : onClose} color={colors.scrim} />
+        {!frame.floating && <NoticesAbove height={height + CARD_GAP} />}
         <Animated.View
+          onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
           accessibilityViewIsModal
           onAccessibilityEscape={onClose}
           style={[card, styles.card, { maxHeight }, style]}

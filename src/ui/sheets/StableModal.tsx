@@ -1,6 +1,7 @@
 import { useId, useLayoutEffect, useReducer, useRef } from 'react';
 import { Modal, type ModalProps, Platform } from 'react-native';
 import { closeTopLayer, useBackCloses } from '@/platform/screen/layers';
+import { NoticeFoot } from '@/ui/toast/noticeFoot';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
 import { modalClosing, modalGone, modalOpened, useIsTopModal } from './openModals';
@@ -78,9 +79,11 @@ export function StableModal({
       onRequestClose={Platform.OS === 'web' ? undefined : closeTopLayer}
     >
       <ModalBody>
-        <UnaskedContext value={unasked}>{children}</UnaskedContext>
-        {unread && <PressGuard />}
-        {isTop && <ToastLayer />}
+        <NoticeFoot>
+          <UnaskedContext value={unasked}>{children}</UnaskedContext>
+          {unread && <PressGuard />}
+          {isTop && <ToastLayer />}
+        </NoticeFoot>
       </ModalBody>
     </Modal>
   );

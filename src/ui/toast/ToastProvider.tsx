@@ -1,13 +1,18 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useKeyboardCover } from '@/ui/keyboard/keyboardState';
 import { useNoModalOpen } from '@/ui/sheets/openModals';
 import { space } from '@/ui/theme/scales';
+import { useNoticeFoot } from './noticeFoot';
 import { ToastCard } from './ToastCard';
 import { createToasts, type Toasts } from './toasts';
 
-const ABOVE_FOOT = 90;
+/** Where nothing stands at the foot. */
+const ABOVE_EDGE = 90;
+const GAP = 8;
+/** What a notice needs below the top of the screen. */
+const OWN_HEIGHT = 56;
 
 const ToastContext = createContext<ReturnType<typeof createToasts> | null>(null);
 
@@ -38,11 +43,13 @@ export function ToastLayer() {
 /** It stays when there is nothing to show: screen readers announce what appears in it. */
 function Layer({ toasts }: { toasts: ReturnType<typeof createToasts> }) {
   const toast = toasts.current.use();
-  const { bottom } = useSafeAreaInsets();
-  const keyboard = useKeyboardCover();
+  const { top, bottom } = useSafeAreaInsets();
+  const { height } = useWindowDimensions();
+  const foot = useNoticeFoot();
+  const above = (foot ? foot + GAP : ABOVE_EDGE) + Math.max(bottom, useKeyboardCover());
   return (
     <View
-      style={[styles.layer, { bottom: ABOVE_FOOT + Math.max(bottom, keyboard) }]}
+      style={[styles.layer, { bottom: Math.min(above, height - top - OWN_HEIGHT) }]}
       accessibilityLiveRegion="polite"
     >
       {toast && <ToastCard key={toast.id} toast={toast} onPress={toasts.hide} />}

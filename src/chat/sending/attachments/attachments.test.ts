@@ -80,6 +80,14 @@ test('a file that is removed goes up no further, and makes room for the next', a
   expect(goneUp).not.toContain(large.uri);
 });
 
+test('a file above 200 MB is refused at once, not a picture: that is made smaller', () => {
+  const size = 200 * 1024 * 1024 + 1;
+  app.write(chat, { files: [] });
+  app.addPicked(chat, [pick('film.mp4', { size }), pick('scan.png', { size, isImage: true })]);
+  expect(chat.draft.get().files.map(({ name }) => name)).toEqual(['scan.png']);
+  expect(chat.toast.current.get()?.text).toContain('film.mp4');
+});
+
 test('a message carries ten files and fifty photos, all of one size', () => {
   const photo = { mime: 'image/png', isImage: true };
   app.addPicked(chat, [pick('first.png', { ...photo, original: true })]);

@@ -1,16 +1,29 @@
 import { changeDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
-import { CHAT_MAX_OTHER_FILES, CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
+import {
+  CHAT_MAX_OTHER_FILES,
+  CHAT_MAX_PHOTOS,
+  MAX_FILE_BYTES,
+  type PickedFile,
+} from '@/composer/attachments/pickedFile';
 import { t } from '@/i18n/translation';
 
 const countOf = (files: readonly PickedFile[], isImage: boolean) =>
   files.filter((file) => file.isImage === isImage).length;
 
+/** Pictures are made smaller on their way. */
+const isTooLarge = ({ isImage, size = 0 }: PickedFile) => !isImage && size > MAX_FILE_BYTES;
+
 /** Takes files into the composer, as many as one message can carry. */
 export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
   const picked = [...chat.draft.get().files];
+  const refuse = (why: string) => chat.surroundings.toast.show(why, 'error');
   let refusedAt = 0;
   for (const file of files) {
+    if (isTooLarge(file)) {
+      refuse(t('attachments.fileTooLarge', { name: file.name }));
+      continue;
+    }
     const most = file.isImage ? CHAT_MAX_PHOTOS : CHAT_MAX_OTHER_FILES;
     if (countOf(picked, file.isImage) >= most) {
       refusedAt = most;
@@ -21,5 +34,5 @@ export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
     picked.push(isOriginal ? { ...file, original: true } : file);
   }
   if (files.length) changeDraft(chat, { files: picked });
-  if (refusedAt) chat.surroundings.toast.show(t('chat.tooMany', { max: refusedAt }), 'error');
+  if (refusedAt) refuse(t('chat.tooMany', { max: refusedAt }));
 }

@@ -1,0 +1,18 @@
+import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { type FileTaker, handOver } from './givenFiles';
+
+/** Files that are pasted into a text field go along with the text. */
+export function usePastedFiles(field: RefObject<unknown>, taker: FileTaker) {
+  const paste = useEffectEvent((event: ClipboardEvent) => {
+    const { files, types = [] } = event.clipboardData ?? {};
+    // Office programs add a picture of the text that was copied: the text is meant.
+    const isText = types.includes('text/plain') && types.includes('text/html');
+    if (event.target !== field.current || !files?.length || isText || !taker.onFiles) return;
+    event.preventDefault();
+    void handOver(files, taker);
+  });
+  useEffect(() => {
+    document.addEventListener('paste', paste);
+    return () => document.removeEventListener('paste', paste);
+  }, []);
+}
