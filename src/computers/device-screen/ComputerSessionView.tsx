@@ -75,7 +75,7 @@ function useReports(
       keyboard: {
         open: isTyping,
         disabled: !canTakeOver && !isTyping,
-        onPress: isTyping ? screen.closeTyping : screen.openTyping,
+        onPress: isTyping ? screen.input.closeTyping : screen.input.openTyping,
       },
     };
     const onPress = { takeOver: screen.takeOver, handBack: screen.handBack, done: screen.finish };
@@ -114,17 +114,18 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
   useEffect(() => screen.dispose, [screen]);
   useReports(screen, around, props);
 
+  const { input } = screen;
   const state = screen.state.use();
-  const marks = screen.marks.use();
+  const marks = input.marks.use();
   const reading = readScreen(around, state);
   const { isServer, isEnabled, canTakeOver, keyboardMayStand } = reading;
   const { away, ask, focusEvents } = useStandingKeyboard(inputRef, keyboardMayStand);
   const isKeyboardVisible = useKeyboardVisible();
   useEffect(() => {
     if (!isKeyboardVisible) return;
-    screen.onKeyboardShown();
-    return screen.onKeyboardHidden;
-  }, [screen, isKeyboardVisible]);
+    input.typingEvents.onKeyboardShown();
+    return input.typingEvents.onKeyboardHidden;
+  }, [input, isKeyboardVisible]);
 
   // In a browser the button that was pressed has taken the focus.
   const { inControl } = state;
@@ -154,7 +155,7 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
             perPicture={mac ? WHEEL_STEPS.mac : WHEEL_STEPS.other}
             canHold={around.availability?.hold === true}
             holdLost={state.holdLost}
-            events={screen.stageEvents}
+            events={input.stageEvents}
             picture={screen.pictureEvents}
           />
         )}
@@ -168,15 +169,15 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
           topInset={topInset}
           onRetry={screen.retry}
         />
-        <TypingEcho text={screen.echo} lifted={away} />
+        <TypingEcho text={input.echo} lifted={away} />
         {away && <ComputerDock keyboard={<KeyboardFab onPress={ask} />} />}
       </View>
       {state.isTyping && (
         <TypingField
           inputRef={inputRef}
-          onChangeText={screen.onTypingChange}
-          onKeyPress={({ nativeEvent }) => screen.onTypingKey(nativeEvent.key)}
-          onSubmitEditing={({ nativeEvent }) => screen.onTypingSubmit(nativeEvent.text)}
+          onChangeText={input.typingEvents.onTypingChange}
+          onKeyPress={({ nativeEvent }) => input.typingEvents.onTypingKey(nativeEvent.key)}
+          onSubmitEditing={({ nativeEvent }) => input.typingEvents.onTypingSubmit(nativeEvent.text)}
           {...focusEvents}
         />
       )}

@@ -47,7 +47,7 @@ async function control(screen = open()): Promise<DeviceScreen> {
   await time.until(() => screen.state.get().hasLease);
   return screen;
 }
-const tap = ({ stageEvents }: DeviceScreen, point: typeof FIELD) =>
+const tap = ({ input: { stageEvents } }: DeviceScreen, point: typeof FIELD) =>
   stageEvents.onTap('click', point, size, stageEvents.onMark(point));
 
 type Desktop = { text: string; lines: string[]; box: { x: number }; isHeld: boolean; isControlled: boolean };
@@ -77,46 +77,49 @@ afterEach(async () => {
   await time.rest();
 });
 
-test('what is typed stands on the computer, also what is typed last before it is given back', async () => {
+test.each<[string, (screen: DeviceScreen) => void]>([
+  ['it is given back', (screen) => screen.handBack()],
+  ['its page is left', (screen) => screen.dispose()],
+])('what is typed stands on the computer, also the last letters before %s', async (_, leave) => {
   const screen = await control();
   tap(screen, FIELD);
-  screen.onTypingChange('naïve 你好 👨‍👩‍👧');
+  screen.input.typingEvents.onTypingChange('naïve 你好 👨‍👩‍👧');
   await shows(({ text }) => text === 'naïve 你好 👨‍👩‍👧');
-  screen.onTypingChange('naïve 你好 ');
+  screen.input.typingEvents.onTypingChange('naïve 你好 ');
   await shows(({ text }) => text === 'naïve 你好 ');
-  screen.onTypingChange('naïve 你好 ok');
-  expect(screen.echo.get()).toBe('ok');
-  screen.handBack();
+  screen.input.typingEvents.onTypingChange('naïve 你好 ok');
+  expect(screen.input.echo.get()).toBe('ok');
+  leave(screen);
   await shows(({ isControlled }) => !isControlled);
   expect(desktop.text).toBe('naïve 你好 ok');
 });
 
 test('letters that follow a tap at once come after it', async () => {
   const screen = await control();
-  const { onMark, onTapWaits, onTap } = screen.stageEvents;
+  const { onMark, onTapWaits, onTap } = screen.input.stageEvents;
   const mark = onMark(FIELD);
   let tapped = false;
   onTapWaits(() => {
     if (!tapped) onTap('click', FIELD, size, mark);
     tapped = true;
   });
-  screen.onTypingChange('4711');
-  screen.onTypingSubmit('4711');
+  screen.input.typingEvents.onTypingChange('4711');
+  screen.input.typingEvents.onTypingSubmit('4711');
   await shows(({ lines }) => lines.includes('4711'));
 });
 
 test('a word that was lost on its way is not deleted again', async () => {
   const screen = await control();
   tap(screen, FIELD);
-  screen.onTypingChange('你');
+  screen.input.typingEvents.onTypingChange('你');
   await shows(({ text }) => text === '你');
   await service.fail({ path: PATH, drop: true });
-  screen.onTypingChange('你好');
+  screen.input.typingEvents.onTypingChange('你好');
   told = [];
   await time.until(() => screen.state.get().notice);
   expect(told).toEqual(['cleared']);
   // The field is empty now: these are other letters.
-  screen.onTypingChange('们');
+  screen.input.typingEvents.onTypingChange('们');
   await shows(({ text }) => text === '你们');
 });
 
@@ -135,10 +138,10 @@ test('another window has to wait, and takes over once the first has left', async
 
 test('a button that was down when the line broke comes up with the next picture', async () => {
   const screen = await control();
-  screen.stageEvents.onHold('down', BOX, size);
+  screen.input.stageEvents.onHold('down', BOX, size);
   await shows(({ isHeld }) => isHeld);
   await service.fail({ path: PATH, drop: true });
-  screen.stageEvents.onHold('move', FIELD, size);
+  screen.input.stageEvents.onHold('move', FIELD, size);
   await time.until(() => screen.state.get().notice);
   expect(screen.state.get().holdLost).toBe(1);
   screen.pictureEvents.onStatusChange('waiting');
@@ -148,7 +151,7 @@ test('a button that was down when the line broke comes up with the next picture'
 
 test('whoever leaves the app lets go, and touches nothing until the picture lives again', async () => {
   const screen = await control();
-  const { onHold } = screen.stageEvents;
+  const { onHold } = screen.input.stageEvents;
   onHold('down', BOX, size);
   onHold('move', { x: 0.4, y: 0.65 }, size);
   await shows(({ isHeld, box }) => isHeld && box.x > 300);
@@ -158,7 +161,7 @@ test('whoever leaves the app lets go, and touches nothing until the picture live
   screen.give(front);
   screen.takeOver();
   expect(screen.state.get()).toMatchObject({ inControl: false, frameStatus: 'waiting' });
-  screen.onTypingChange('a');
+  screen.input.typingEvents.onTypingChange('a');
   expect(told.at(-1)).toBe('cleared');
   screen.pictureEvents.onStatusChange('live');
   await control(screen);

@@ -7,26 +7,19 @@ import type { Picture } from '../live-frame/keptFrames';
 import type { LiveFrameStatus } from '../live-frame/liveFrameRun';
 import type { PicturePoint } from '../remote-picture/pictureZoom';
 import { failureText } from './controlFailureText';
-import type { DeviceControlOp, Size } from './controlQueue';
+import type { Size } from './controlQueue';
 import { type ControlPhase, createDeviceControl, type DeviceControl, idleReleaseMs } from './deviceControl';
+import { createScreenInput } from './screenInput';
 import { lastingFailure, readScreen, type Surroundings, type Watched } from './screenState';
-import { createScreenTyping } from './screenTyping';
-import type { StageEvents } from './stageGestures';
-import { createTapMarks } from './tapMarks';
-import { takeTouchHint } from './touchHints';
+import type { TouchHint } from './touchHints';
 
 const NOTICE_MS = 5000;
 const SLOW_MS = 700;
 const JUST_LEFT_MS = 8000;
 /** Control that nobody uses ends. */
 const REST_MS = 120_000;
-const FOCUS_MS = 60_000;
-const HINT_MS = { touch: 6000, drag: 8000, dragAgain: 5000 };
-const DRAG_HINTS = 3;
 /** Refusals after which somebody else controls the computer. */
 const LOST: readonly unknown[] = ['CONTROL_STOPPED', 'HUMAN_CONTROL_ACTIVE'];
-/** What the assistant can't do by itself is often a puzzle to be dragged. */
-const ASKS_TO_DRAG = /拖|拽|滑块|滑塊|拼图|拼圖|drag|slider|puzzle/i;
 
 export type DeviceScreenState = Watched & {
   /** Came with control while there was no live picture. */
@@ -37,7 +30,7 @@ export type DeviceScreenState = Watched & {
   readonly notice: string;
   /** Taking control takes a while. */
   readonly isSlow: boolean;
-  readonly hint: 'touch' | 'drag' | null;
+  readonly hint: TouchHint | null;
   /** Rises when a held button has come up by itself. */
   readonly holdLost: number;
   readonly isTyping: boolean;
@@ -98,26 +91,22 @@ export function createDeviceScreen(
 ) {
   const userId = session.getUserId();
   const state = createStore(START);
-  const marks = createTapMarks();
-  const timers = createTimers<'notice' | 'slow' | 'left' | 'hint' | 'rest'>();
+  const timers = createTimers<'notice' | 'slow' | 'left' | 'rest'>();
   let around = UNKNOWN;
   let control: DeviceControl | null = null;
-  let lastTap: { point: PicturePoint; at: number } | null = null;
   let activeAt = 0;
-  let dragHints = 0;
-  let sendTap = () => {};
   let couldType = false;
   let wasEnabled = false;
 
   const read = () => readScreen(around, state.get());
-  const push = (op: DeviceControlOp) => control?.push(op);
-  const typing = createScreenTyping({
-    push(op) {
-      // Letters go where the user has tapped, not where the caret was.
-      sendTap();
-      push(op);
-    },
-    clearField: () => page().clearField(),
+  const input = createScreenInput({
+    state: state.get,
+    set,
+    read,
+    around: () => around,
+    page,
+    control: () => control,
+    noteActivity,
   });
 
   function set(next: Partial<DeviceScreenState>) {
@@ -127,11 +116,9 @@ export function createDeviceScreen(
     follow();
   }
 
-  const noteActivity = () => {
+  function noteActivity() {
     activeAt = Date.now();
-  };
-
-  // Control, from taking it to giving it back.
+  }
 
   function openControl(): DeviceControl {
     return createDeviceControl({
@@ -152,10 +139,10 @@ export function createDeviceScreen(
         set({ hasLease });
       },
       onFailure: takeFailure,
-      onSettled: settle,
+      onSettled: input.settle,
       onApplied() {
         set({ failure: null });
-        hideHint('touch');
+        input.applied();
       },
       onScreenshot(screenshot) {
         if (state.get().frameStatus !== 'live') set({ screenshot, size: sameOrNew(screenshot) });
@@ -187,14 +174,6 @@ export function createDeviceScreen(
     if (LOST.includes(code)) endControl();
   }
 
-  function settle(op: DeviceControlOp, wasApplied: boolean) {
-    if (op.kind === 'click' || op.kind === 'drag') marks.settle(op.mark);
-    if (wasApplied) return;
-    if (op.kind === 'press' || op.kind === 'move') set({ holdLost: state.get().holdLost + 1 });
-    // Nobody knows what stands there now: letters that are deleted would be others.
-    if (op.kind === 'type' || op.kind === 'key') typing.reset();
-  }
-
   function watchRest() {
     timers.after('rest', Math.max(0, activeAt + REST_MS - Date.now()), () =>
       Date.now() - activeAt >= REST_MS ? endControl() : watchRest(),
@@ -207,26 +186,16 @@ export function createDeviceScreen(
     noteActivity();
     page().hideViewOnlyHint();
     set({ inControl: true });
-    typing.reset();
+    input.begin();
     control?.warm();
     watchRest();
-    explainTouches();
-  }
-
-  /** What was typed still goes out. The field stays only where the keyboard does. */
-  function endTyping() {
-    if (!state.get().isTyping) return;
-    typing.flush();
-    typing.reset();
-    if (!read().keyboardMayStand) closeTyping();
   }
 
   function endControl() {
     if (!state.get().inControl) return;
-    endTyping();
-    timers.stop('rest', 'hint');
-    lastTap = null;
-    set({ inControl: false, hint: null });
+    input.end();
+    timers.stop('rest');
+    set({ inControl: false });
   }
 
   function handBack() {
@@ -242,137 +211,6 @@ export function createDeviceScreen(
     askHandoffDone(conversationId, deviceId);
     page().leave();
   }
-
-  // Hints on how to touch.
-
-  function showHint(hint: 'touch' | 'drag', ms: number) {
-    timers.after('hint', ms, () => set({ hint: null }));
-    set({ hint });
-  }
-  function hideHint(hint: 'touch' | 'drag') {
-    if (state.get().hint === hint) set({ hint: null });
-  }
-  function explainTouches() {
-    dragHints = DRAG_HINTS;
-    if (ASKS_TO_DRAG.test(around.handoff?.reason ?? '')) return showHint('drag', HINT_MS.drag);
-    void takeTouchHint(around.availability?.hold === true).then((isDue) => {
-      if (isDue && state.get().inControl && !state.get().hint) showHint('touch', HINT_MS.touch);
-    });
-  }
-
-  // Letters.
-
-  const recentTap = () => (lastTap && Date.now() - lastTap.at < FOCUS_MS ? lastTap.point : null);
-
-  function openTyping() {
-    if (!read().isEnabled) return;
-    noteActivity();
-    typing.reset();
-    set({ isTyping: true, focus: recentTap() });
-    hideHint('touch');
-    control?.warm();
-  }
-  function closeTyping() {
-    typing.flush();
-    set({ isTyping: false, focus: null });
-    page().dismissKeyboard();
-  }
-  /** The next letters go where the user has just touched. */
-  function startText() {
-    typing.flush();
-    if (state.get().isTyping) typing.reset();
-  }
-
-  const typingEvents = {
-    onTypingChange(text: string) {
-      const { isEnabled, canTakeOver } = read();
-      if (state.get().inControl) {
-        noteActivity();
-        typing.hold(text);
-        if (isEnabled) typing.sendSoon();
-        return;
-      }
-      if (!text) return;
-      page().clearField();
-      if (canTakeOver) page().hintViewOnly();
-    },
-    onTypingKey(key: string) {
-      if (key !== 'Backspace' || !read().isEnabled) return;
-      noteActivity();
-      typing.backspace();
-    },
-    onTypingSubmit(text: string) {
-      const { isEnabled, canTakeOver } = read();
-      if (isEnabled) {
-        noteActivity();
-        typing.submit(text);
-      } else if (!state.get().inControl && canTakeOver) page().hintViewOnly();
-    },
-  };
-
-  // Touches.
-
-  function noteTap(point: PicturePoint) {
-    noteActivity();
-    lastTap = { point, at: Date.now() };
-  }
-  const noteDrag = () => {
-    dragHints = 0;
-    hideHint('drag');
-  };
-
-  const stageEvents: StageEvents = {
-    onPress() {
-      noteActivity();
-      hideHint('touch');
-      typing.flush();
-      control?.rescheduleIdle();
-    },
-    onWarm() {
-      if (read().isEnabled) control?.warm();
-    },
-    onMark(point) {
-      startText();
-      return marks.add(point);
-    },
-    onTapWaits(send) {
-      sendTap = send;
-    },
-    onTap(action, point, size, mark) {
-      if (!control || !read().isEnabled) return marks.settle(mark);
-      noteTap(point);
-      push({ kind: 'click', action, point, size, mark });
-    },
-    onDrag(from, to, size, mark) {
-      if (!control || !read().isEnabled) return marks.settle(mark);
-      noteActivity();
-      noteDrag();
-      push({ kind: 'drag', from, to, size, mark });
-    },
-    onScroll(point, size, dx, dy) {
-      if (!read().isEnabled) return;
-      noteActivity();
-      push({ kind: 'scroll', dx, dy, ...(point && size && { point, size }) });
-    },
-    onSwipe() {
-      if (!read().isEnabled || !around.handoff || dragHints <= 0) return;
-      dragHints -= 1;
-      showHint('drag', HINT_MS.dragAgain);
-    },
-    onViewTap: () => page().hintViewOnly(),
-    onHold(phase, point, size) {
-      if (phase === 'down') {
-        if (!read().isEnabled) return;
-        noteTap(point);
-        startText();
-        noteDrag();
-      }
-      noteActivity();
-      push({ kind: ({ down: 'press', move: 'move', up: 'lift' } as const)[phase], point, size });
-    },
-  };
-
-  // The picture.
 
   const pictureEvents = {
     onFrame: (frame: Size) => set({ size: sameOrNew(frame) }),
@@ -405,13 +243,10 @@ export function createDeviceScreen(
     if (keyboardMayStand !== couldType) {
       couldType = keyboardMayStand;
       const { isTyping, inControl } = state.get();
-      if (keyboardMayStand && !isTyping) {
-        typing.reset();
-        set({ isTyping: true, focus: null });
-      }
-      if (!keyboardMayStand && isTyping && !(isLandscape && inControl)) closeTyping();
+      if (keyboardMayStand && !isTyping) input.standKeyboard();
+      if (!keyboardMayStand && isTyping && !(isLandscape && inControl)) input.closeTyping();
     }
-    if (isEnabled && !wasEnabled) typing.sendSoon();
+    if (isEnabled && !wasEnabled) input.sendHeld();
     wasEnabled = isEnabled;
   }
 
@@ -420,7 +255,7 @@ export function createDeviceScreen(
     if (last.isVisible && !next.isVisible) endControl();
     around = next;
     if (last.isVisible && !next.isVisible) {
-      marks.clear();
+      input.marks.clear();
       const { frameStatus } = state.get();
       // Nothing that is shown from before counts as live. Only "stopped" lasts: nothing new will come by itself.
       set({ ...UNSEEN, ...(frameStatus === 'stopped' && { frameStatus }), isTyping: false, focus: null });
@@ -432,30 +267,20 @@ export function createDeviceScreen(
 
   return {
     state,
-    marks,
-    /** What was typed and hasn't arrived. */
-    echo: typing.echo,
+    input,
+    pictureEvents,
     give,
     takeOver,
     handBack,
     finish,
     retry: () => void retry(),
-    openTyping,
-    closeTyping,
-    ...typingEvents,
-    stageEvents,
-    pictureEvents,
-    /** The keyboard takes half of the stage: where one types stays in sight. */
-    onKeyboardShown: () => set({ focus: recentTap() }),
-    onKeyboardHidden() {
-      if (state.get().isTyping && !read().keyboardMayStand) closeTyping();
-    },
     dispose() {
+      endControl();
+      around = UNKNOWN;
       control?.dispose();
       control = null;
-      typing.dispose();
       timers.stopAll();
-      marks.clear();
+      input.dispose();
     },
   };
 }

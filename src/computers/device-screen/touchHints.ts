@@ -1,13 +1,19 @@
+import { createTimers } from '@/lib/timers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const MOST_TIMES = 2;
+const SHOWN_MS = { touch: 6000, drag: 8000, dragAgain: 5000 };
+const DRAG_TIMES = 3;
+/** What the assistant can't do by itself is often a puzzle to be dragged. */
+const ASKS_TO_DRAG = /拖|拽|滑块|滑塊|拼图|拼圖|drag|slider|puzzle/i;
+
 const keyOf = (canHold: boolean) => `duriv.computerTouchHint.${canHold ? 'v4' : 'v3'}`;
 
 /** Hints that had their turn since the app began. */
 const taken = new Set<string>();
 
 /** Whether to explain the touches now: twice for each kind of computer, and once while the app runs. */
-export async function takeTouchHint(canHold: boolean): Promise<boolean> {
+async function takeTouchHint(canHold: boolean): Promise<boolean> {
   const key = keyOf(canHold);
   if (taken.has(key)) return false;
   taken.add(key);
@@ -19,4 +25,53 @@ export async function takeTouchHint(canHold: boolean): Promise<boolean> {
   } catch {
     return false;
   }
+}
+
+export type TouchHint = 'touch' | 'drag';
+
+/** Tells somebody who has taken control how to touch. */
+export function createTouchHints(show: (hint: TouchHint | null) => void) {
+  const timers = createTimers<'end'>();
+  let shown: TouchHint | null = null;
+  let dragTimes = 0;
+  /** Control may have ended before the device says whether a hint is due. */
+  let isWanted = false;
+
+  const change = (hint: TouchHint | null, ms = 0) => {
+    timers.stop('end');
+    if (hint) timers.after('end', ms, () => change(null));
+    shown = hint;
+    show(hint);
+  };
+  const hide = (hint: TouchHint) => {
+    if (shown === hint) change(null);
+  };
+
+  return {
+    /** `reason`: what the assistant waits for. */
+    begin(reason: string, canHold: boolean) {
+      dragTimes = DRAG_TIMES;
+      isWanted = true;
+      if (ASKS_TO_DRAG.test(reason)) return change('drag', SHOWN_MS.drag);
+      void takeTouchHint(canHold).then((isDue) => {
+        if (isDue && isWanted && !shown) change('touch', SHOWN_MS.touch);
+      });
+    },
+    end() {
+      isWanted = false;
+      change(null);
+    },
+    /** Something has come of a touch. */
+    touched: () => hide('touch'),
+    dragged() {
+      dragTimes = 0;
+      hide('drag');
+    },
+    /** The picture has moved, which may not be what was meant. */
+    swiped() {
+      if (dragTimes <= 0) return;
+      dragTimes -= 1;
+      change('drag', SHOWN_MS.dragAgain);
+    },
+  };
 }
