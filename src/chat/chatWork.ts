@@ -22,6 +22,7 @@ import { keepEdit } from './reply/keepEdit';
 import { followActivity } from './resume/followActivity';
 import { reconcileHistory } from './resume/reconcileHistory';
 import { watchForReplies } from './resume/rejoinWatchers';
+import { followRunPlace } from './run-place/followRunPlace';
 import { followFocusParameters } from './scrolling/focusMessage';
 import { keepPlaces } from './scrolling/pinUpkeep';
 import { preloadGeneratedImages } from './sending/attachments/preloadGeneratedImage';
@@ -56,6 +57,7 @@ const WORK: readonly Work[] = [
   keepLiveCaches,
   followDroppedRows,
   followConversation,
+  followRunPlace,
   followBuilds,
   followBrowserSignIns,
   followTitle,

@@ -11,6 +11,7 @@ import { openSheets } from './menus/openSheets';
 import { modelState } from './model-choice/modelChoice';
 import { type ChatOpening, chatIdentity, entryGuard } from './opening/chatIdentity';
 import { replyState } from './reply/replyState';
+import { newChatComputers, runPlaceState } from './run-place/runPlace';
 import { scrollingState, transcriptViews } from './scrolling/scrollingState';
 import { fileUploads, sendingState, sendWaits } from './sending/sendingState';
 import { streamedText } from './transcript/streamedText';
@@ -27,6 +28,7 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null) => ({
   ...modelState(opening),
   ...transcriptViews(),
   ...historyGeneration(),
+  ...newChatComputers(),
 });
 
 /** What starts over with each conversation. */
@@ -40,6 +42,7 @@ const stateOfConversation = (conversationId: string) => ({
   ...replyState(),
   ...streamedText(),
   ...openSheets(),
+  ...runPlaceState(),
 });
 
 /**

@@ -2,9 +2,11 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { SwitchConfirmation } from '@/chat/model-choice/SwitchConfirmation';
+import { useRunPlaceKey } from '@/chat/run-place/runPlace';
 import { OutboxTray } from '@/chat/sending/queue/OutboxTray';
 import { KeptTakeBar } from '@/chat/voice/KeptTakeBar';
 import { VoiceFallbackRecorderBridge } from '@/chat/voice/VoiceFallbackRecorderBridge';
+import { useLocalDeviceSelection } from '@/computers/run-location/localDeviceSelection';
 import { useTranslation } from '@/i18n/translation';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { aiGeneratedNotice } from '@/render/steps/reply-actions/aiGeneratedNotice';
@@ -63,7 +65,9 @@ function CloudNotice() {
   const { colors } = useTheme();
   const inCloud = chat.run.use((run) => run.inCloud);
   const isGuest = chat.memberRole.use(isGuestRole);
-  if (!inCloud || isGuest) return null;
+  // A chosen computer is named at the top, with where the chat runs meanwhile.
+  const hasChosen = useLocalDeviceSelection(useRunPlaceKey(chat)).device !== null;
+  if (!inCloud || isGuest || hasChosen) return null;
   return (
     <Text accessibilityLiveRegion="polite" style={[styles.cloud, { color: colors.textDim }]}>
       {t('chat.localCloudFallback')}

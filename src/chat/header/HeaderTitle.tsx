@@ -3,6 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { isContextSheet } from '@/chat/opening/chatIdentity';
 import { GhostGlyph } from '@/chat/opening/GhostGlyph';
+import { RunPlaceButton } from '@/chat/run-place/RunPlaceButton';
+import { openComputers, useChoosesComputers, useRunPlaceKey } from '@/chat/run-place/runPlace';
+import { DeviceGlyph } from '@/computers/ComputerGlyphs';
+import { useLocalDeviceSelection } from '@/computers/run-location/localDeviceSelection';
+import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openProjectPage } from '@/navigation/openRoutes';
 import { keyboard } from '@/platform/screen/keyboard';
@@ -14,8 +19,13 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useThreadFacts } from './threadFacts';
 
-/** What the chat is called, and below it whose it is, or the project that it belongs to. */
+/** Where the chat runs, which the user may change; in chats of others what they are called, and whose they are. */
 export function HeaderTitle() {
+  const chat = useChat();
+  return useChoosesComputers(chat) && !isContextSheet(chat) ? <RunPlaceButton /> : <ChatTitle />;
+}
+
+function ChatTitle() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors, font } = useTheme();
@@ -31,6 +41,7 @@ export function HeaderTitle() {
         <PageHeading numberOfLines={1} style={[font.title, styles.title]}>
           {headerTitle}
         </PageHeading>
+        {!ofOthers && <ComputersButton />}
         {ofOthers && (
           <Touchable
             rippleBorderless
@@ -66,6 +77,28 @@ export function HeaderTitle() {
         </Touchable>
       )}
     </View>
+  );
+}
+
+/** Beside a title there is only room for the sign that a computer was chosen. */
+function ComputersButton() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const mayChoose = useChoosesComputers(chat);
+  const key = useRunPlaceKey(chat);
+  const hasChosen = useLocalDeviceSelection(key).device !== null;
+  const [first] = useRunPlaces(key);
+  if (!mayChoose || !hasChosen) return null;
+  return (
+    <Touchable
+      rippleBorderless
+      hitSlop={12}
+      accessibilityLabel={t('chat.aiComputers')}
+      onPress={() => openComputers(chat)}
+    >
+      <DeviceGlyph size={18} color={first?.online ? colors.success : colors.textDim} />
+    </Touchable>
   );
 }
 

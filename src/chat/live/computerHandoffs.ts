@@ -74,6 +74,7 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
     openLocalHandoffChat(id),
     chat.chatRows.subscribe(look),
     chat.memberRole.subscribe(look),
+    chat.runPlaceKnown.subscribe(look),
     subscribeHandoffAsks(look),
   ];
   look();

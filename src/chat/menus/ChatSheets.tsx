@@ -4,6 +4,7 @@ import { isBotChat } from '@/chat/conversation/conversationKind';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
 import { ChatSearchPage } from '@/chat/find/ChatSearchPage';
 import { useThreadFacts } from '@/chat/header/threadFacts';
+import { RunPlaceSheets } from '@/chat/run-place/RunPlaceSheets';
 import { LocalToolConfirmSheet } from '@/computers/in-chat/LocalToolConfirmSheet';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -41,6 +42,7 @@ export function ChatSheets() {
       <SharePicture />
       <ChatSearchPage />
       <ToolConfirm />
+      <RunPlaceSheets />
       <PromptSheet
         visible={sheet === 'rename'}
         title={t('common.rename')}

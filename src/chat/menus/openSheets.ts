@@ -3,7 +3,8 @@ import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import type { SharePreview } from './shareMessages';
 
 /** What the chat asks about itself, one thing at a time. */
-export type ChatSheet = 'rename' | 'deletion' | 'clearing' | 'projects' | 'new project' | 'members' | 'files';
+export type ChatSheet =
+  'rename' | 'deletion' | 'clearing' | 'projects' | 'new project' | 'members' | 'files' | 'computers';
 
 /** Which menu, sheet or mode of the chat is open. */
 export const openSheets = () => ({

@@ -118,7 +118,9 @@ export function takeHandIns(chat: OpenChat): () => void {
     takeStagedRequest(chat);
   };
   look();
-  const stops = [chat.parameters, chat.historyQuery].map((value) => value.subscribe(look));
+  const stops = [chat.parameters, chat.historyQuery, chat.runPlaceKnown].map((value) =>
+    value.subscribe(look),
+  );
   return () => {
     for (const stop of stops) stop();
   };

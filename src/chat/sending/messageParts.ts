@@ -3,6 +3,7 @@ import { withReplyQuote } from '@/chat/messageMarkup';
 import type { OpenChat } from '@/chat/openChat';
 import { appRefMarkup } from '@/chat/requests/appReference';
 import { improveDraft } from '@/chat/requests/improveDraft';
+import { chosenComputer } from '@/chat/run-place/runPlace';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { emptyDraft, partsOf } from '@/composer/drafts/draft';
 import { getUiLanguage } from '@/i18n/translation';
@@ -32,7 +33,7 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
     files,
     // Those of a message that came back are shown only: bots are called where they are at home.
     mentionBots: [],
-    localDevice: null,
+    localDevice: chosenComputer(chat),
     selection: chat.selection.get(),
   };
 }

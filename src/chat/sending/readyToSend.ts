@@ -3,9 +3,11 @@ import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 
-/** The chat has its conversation, and it is known what stands in it. */
+/** The chat has its conversation, and it is known what stands in it, and on which computer it runs. */
 export const readyToSend = (chat: OpenChat) =>
-  !isNewChat(chat) && (chat.createdHere.get() || chat.historyQuery.get().isSuccess);
+  !isNewChat(chat) &&
+  chat.runPlaceKnown.get() &&
+  (chat.createdHere.get() || chat.historyQuery.get().isSuccess);
 
 /** Sends as soon as the chat is ready, and does what it can to make it so. */
 export function holdSendUntilReady(chat: OpenChat) {

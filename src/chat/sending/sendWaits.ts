@@ -23,7 +23,14 @@ export function sendOnceReady(chat: OpenChat): () => void {
     void send(chat);
   };
   look();
-  const values = [chat.historyQuery, chat.createFailed, chat.draft, chat.uploads, chat.processingFiles];
+  const values = [
+    chat.historyQuery,
+    chat.runPlaceKnown,
+    chat.createFailed,
+    chat.draft,
+    chat.uploads,
+    chat.processingFiles,
+  ];
   const stops = values.map((value) => value.subscribe(look));
   return () => {
     for (const stop of stops) stop();

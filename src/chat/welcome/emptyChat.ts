@@ -1,16 +1,28 @@
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import type { OpenChat } from '@/chat/openChat';
-import { NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { isNewChat } from '@/chat/opening/chatIdentity';
 import { useHasRows } from '@/chat/transcript/useHasRows';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
+type History = ReturnType<OpenChat['historyQuery']['get']>;
+
+const isReadEmpty = ({ isSuccess, data }: History) => isSuccess && !data?.length;
+
 /** Nothing was said yet, and the user is the one to begin. */
+export function isEmptyChat(chat: OpenChat): boolean {
+  const hasRows = chat.chatRows.get().length > 0 || chat.voiceRows.get().length > 0;
+  const isOthers = isGuestRole(chat.memberRole.get()) || isBotChat(chat.record.get());
+  const isFresh = isNewChat(chat) || chat.createdHere.get() || isReadEmpty(chat.historyQuery.get());
+  return !hasRows && !isOthers && isFresh;
+}
+
+/** Draws the caller anew when that changes. */
 export function useEmptyChat(chat: OpenChat): boolean {
-  const hasRows = useHasRows(chat);
-  const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
-  const createdHere = chat.createdHere.use();
-  const isReadEmpty = chat.historyQuery.use(({ isSuccess, data }) => isSuccess && !data?.length);
-  const ofOthers = chat.memberRole.use(isGuestRole);
-  const amongBots = chat.record.use(isBotChat);
-  return !hasRows && !ofOthers && !amongBots && (isNew || createdHere || isReadEmpty);
+  useHasRows(chat);
+  chat.conversationId.use();
+  chat.createdHere.use();
+  chat.historyQuery.use(isReadEmpty);
+  chat.memberRole.use(isGuestRole);
+  chat.record.use(isBotChat);
+  return isEmptyChat(chat);
 }

@@ -17,17 +17,19 @@ type LocalDevicePickerSheetProps = {
   /** The conversation, or what stands for that of a new chat. */
   chatKey: string;
   onClose: () => void;
+  /** The user has decided, whatever it was before. */
+  onChosen?: () => void;
   onOpenCloudComputer?: () => void;
   onOpenDevice?: (device: LocalDevice) => void;
 };
 
 /** The computers that the assistant may use in a chat. */
 export function LocalDevicePickerSheet(props: LocalDevicePickerSheetProps) {
-  const { visible, chatKey, onClose, onOpenCloudComputer, onOpenDevice } = props;
+  const { visible, chatKey, onClose, onChosen, onOpenCloudComputer, onOpenDevice } = props;
   const { t, i18n } = useTranslation();
   const copy = useComputersCopy();
   const ownerId = useAuth().user?.id ?? '';
-  const computers = useAllowedComputers(chatKey, visible, i18n.language);
+  const computers = useAllowedComputers({ chatKey, isOpen: visible, language: i18n.language, onChosen });
   const remove = useRemoveComputer(ownerId);
   const { start: startRename, prompt } = useRenameComputer(ownerId);
   const [removing, setRemoving] = useState<string | null>(null);

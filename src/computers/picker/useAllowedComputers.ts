@@ -38,8 +38,15 @@ function computersNow(chatKey: string, language: string) {
   };
 }
 
+type AllowedComputersInput = {
+  chatKey: string;
+  isOpen: boolean;
+  language: string;
+  onChosen?: () => void;
+};
+
 /** The computers that a chat may use, and the way to change that. */
-export function useAllowedComputers(chatKey: string, isOpen: boolean, language: string) {
+export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: AllowedComputersInput) {
   const [note, setNote] = useState<TextKey | null>(null);
   const { reaching, reach, cancel } = useReachComputer(isOpen);
   const list = useQuery({
@@ -72,6 +79,7 @@ export function useAllowedComputers(chatKey: string, isOpen: boolean, language: 
       computer = { device_id: runsOn, name: outcome.device.name ?? '' };
     }
     tickComputers(chatKey, { allowed, cloud }, computer);
+    onChosen?.();
     if (isSaved) await saveTicks(chatKey);
   }
 

@@ -54,6 +54,7 @@ export function autoSendQueued(chat: OpenChat): () => void {
     chat.processingFiles,
     chat.withdrawingIds,
     chat.historyQuery,
+    chat.runPlaceKnown,
   ];
   const stops = [
     ...values.map((value) => value.subscribe(run)),

@@ -5,6 +5,7 @@ import { noteInCloud } from '@/chat/live/run';
 import { stop } from '@/chat/live/stopReply';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
+import { restoreComputer } from '@/chat/run-place/runPlace';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 import { chatOutbox } from './chatOutbox';
@@ -75,6 +76,7 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     const files = edited ? await takeOutboxFiles(id, edited.files) : [];
     if (!edited || !isShown() || isBusy()) return false;
     chat.selection.set(edited.selection);
+    restoreComputer(chat, edited.localDevice);
     noteInCloud(chat, false);
     fillDraft(chat, { ...edited, files }, id);
     chat.composerInput?.focus();

@@ -1,0 +1,51 @@
+import type { LocalDevice } from '@/api/endpoints/devices/computers';
+import { isBotChat } from '@/chat/conversation/conversationKind';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
+import {
+  type ChosenComputer,
+  localDeviceSelectionOf,
+  newDraftKey,
+  setLocalDeviceSelection,
+} from '@/computers/run-location/localDeviceSelection';
+import { createStore } from '@/lib/store';
+import { keyboard } from '@/platform/screen/keyboard';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+
+/** Stands for the conversation that a new chat doesn't have yet, where computers are chosen. */
+export const newChatComputers = () => ({ newChatKey: newDraftKey() });
+
+/** It is known which computer the conversation was set to: a message sent before would run elsewhere. */
+export const runPlaceState = () => ({ runPlaceKnown: createStore(false) });
+
+export const runPlaceKey = (chat: OpenChat): string =>
+  isNewChat(chat) ? chat.newChatKey : chat.conversationId.get();
+
+export const useRunPlaceKey = (chat: OpenChat): string =>
+  chat.conversationId.use((id) => (id === NEW_CHAT ? chat.newChatKey : id));
+
+/** Guests use what the owner lends them, and bots work where they were put. */
+export const choosesComputers = (chat: OpenChat): boolean =>
+  !isGuestRole(chat.memberRole.get()) && !isBotChat(chat.record.get());
+
+export function useChoosesComputers(chat: OpenChat): boolean {
+  const ofOthers = chat.memberRole.use(isGuestRole);
+  const amongBots = chat.record.use(isBotChat);
+  return !ofOthers && !amongBots;
+}
+
+/** The computer on which a message of this moment is to be worked on; null: the cloud. */
+export const chosenComputer = (chat: OpenChat): ChosenComputer | null =>
+  choosesComputers(chat) ? localDeviceSelectionOf(runPlaceKey(chat)).device : null;
+
+/** A message that comes back brings its computer along. */
+export function restoreComputer(chat: OpenChat, computer: LocalDevice | null) {
+  if (!choosesComputers(chat)) return;
+  const chosen = computer && { device_id: computer.device_id, name: computer.name ?? '' };
+  setLocalDeviceSelection(runPlaceKey(chat), chosen);
+}
+
+export function openComputers(chat: OpenChat) {
+  keyboard.dismiss();
+  chat.openSheet.set('computers');
+}

@@ -1,0 +1,15 @@
+import { useQuery } from '@tanstack/react-query';
+import { useTranslation } from '@/i18n/translation';
+import { conversationComputersQuery, registeredComputersQuery } from '../computerQueries';
+import { isDraftKey, useLocalDeviceSelection } from './localDeviceSelection';
+import { mayUse, type RunPlace, runPlaces } from './runLocationRules';
+
+/** Where a chat may run, first the place where it does. `chatKey`: its conversation, or what stands for that. */
+export function useRunPlaces(chatKey: string): readonly RunPlace[] {
+  const { i18n } = useTranslation();
+  const { device, unsaved } = useLocalDeviceSelection(chatKey);
+  const { data: account } = useQuery(registeredComputersQuery);
+  const own = useQuery({ ...conversationComputersQuery(chatKey), enabled: !isDraftKey(chatKey) });
+  const choice = unsaved ?? own.data;
+  return runPlaces(mayUse(choice, account), account?.devices ?? null, device, i18n.language);
+}
