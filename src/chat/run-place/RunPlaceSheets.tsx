@@ -27,9 +27,7 @@ export function RunPlaceSheets() {
         chatKey={chatKey}
         onClose={() => chat.openSheet.set(null)}
         onChosen={() => noteInCloud(chat, false)}
-        onOpenCloudComputer={() =>
-          open(cloudScreenRoute(conversationId, { asConversation: isLive(chat) }))
-        }
+        onOpenCloudComputer={() => open(cloudScreenRoute(conversationId, { asConversation: isLive(chat) }))}
         onOpenDevice={(device) => open(computerScreenRoute(device, conversationId))}
       />
       <ComputerIntro chatKey={chatKey} />

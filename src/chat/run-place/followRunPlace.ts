@@ -59,7 +59,8 @@ export function followRunPlace(chat: OpenChat): () => void {
     await openLocalDeviceSelection(key);
     if (isOver || isNewChat(chat) || !localDeviceSelectionOf(key).unsaved) return;
     // Chosen before there was a conversation to choose for.
-    await saveChoiceOfNewChat(key).catch(() => isOver || toast.show(t('errors.network'), 'error'));
+    const told = `${t('chat.aiComputers')}: ${t('errors.network')}`;
+    await saveChoiceOfNewChat(key).catch(() => isOver || toast.show(told, 'error'));
   }
 
   if (!isNewChat(chat)) adoptDraftSelection(chat.newChatKey, key);
