@@ -15,6 +15,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useThreadFacts } from './threadFacts';
@@ -22,7 +23,15 @@ import { useThreadFacts } from './threadFacts';
 /** Where the chat runs, which the user may change; in chats of others what they are called, and whose they are. */
 export function HeaderTitle() {
   const chat = useChat();
-  return useChoosesComputers(chat) && !isContextSheet(chat) ? <RunPlaceButton /> : <ChatTitle />;
+  const { headerTitle } = useThreadFacts();
+  if (!useChoosesComputers(chat) || isContextSheet(chat)) return <ChatTitle />;
+  return (
+    <View style={styles.column}>
+      {/* Sight has the list of chats, or remembers what was opened. */}
+      <HiddenText accessibilityRole="header">{headerTitle}</HiddenText>
+      <RunPlaceButton />
+    </View>
+  );
 }
 
 function ChatTitle() {
