@@ -15,7 +15,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { unseenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useThreadFacts } from './threadFacts';
@@ -28,7 +28,7 @@ export function HeaderTitle() {
   return (
     <View style={styles.column}>
       {/* Sight has the list of chats, or remembers what was opened. */}
-      <HiddenText accessibilityRole="header">{headerTitle}</HiddenText>
+      <PageHeading style={unseenText}>{headerTitle}</PageHeading>
       <RunPlaceButton />
     </View>
   );
