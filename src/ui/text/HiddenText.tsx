@@ -1,4 +1,4 @@
-import { Platform, StyleSheet, Text, type TextProps } from 'react-native';
+import { Platform, Text, type TextProps, type TextStyle } from 'react-native';
 
 /** Words for screen readers only, where sight tells the rest. */
 export const HiddenText = (props: TextProps) =>
@@ -8,6 +8,11 @@ export const HiddenText = (props: TextProps) =>
 const UNSEEN: object = Platform.OS === 'web' ? { clipPath: 'inset(50%)' } : { color: 'transparent' };
 
 /** For texts of another kind that only screen readers are to find. */
-export const { hidden: unseenText } = StyleSheet.create({
-  hidden: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', userSelect: 'none', ...UNSEEN },
-});
+export const unseenText: TextStyle = {
+  position: 'absolute',
+  width: 1,
+  height: 1,
+  overflow: 'hidden',
+  userSelect: 'none',
+  ...UNSEEN,
+};
