@@ -22,17 +22,19 @@ const inTime = <T>(answer: Promise<T>): Promise<T> =>
 
 function endStopped(chat: OpenChat, sendNow: boolean) {
   const rows = newestRows(chat);
-  stopRun(chat);
   markConversationLocallyStopped(chat.conversationId.get());
   turnEnded.emit(chat.conversationId.get());
   const live = rowById(rows, chat.run.get().rowId);
   // The reply may not have begun to show: then the one above it stays as it is.
   const reply = live && !isEndedReply(live) ? live : rows.findLast(isRunningReply);
-  if (!reply) return;
-  changeRow(chat, reply.id, (row) => {
-    const text = row.text?.trim() ? `${row.text}\n\n${STOP_MARK}` : STOP_MARK;
-    return { ...settleAssistantBubble(row), text, ...(sendNow && { interrupted: true }) };
-  });
+  if (reply) {
+    changeRow(chat, reply.id, (row) => {
+      const text = row.text?.trim() ? `${row.text}\n\n${STOP_MARK}` : STOP_MARK;
+      return { ...settleAssistantBubble(row), text, ...(sendNow && { interrupted: true }) };
+    });
+  }
+  // Last: whoever hears of it finds the rows as they are to stay, and the account's activity at rest.
+  stopRun(chat);
 }
 
 const cancelBuild = ({ jobId, resourceType }: RunningBuild) =>
