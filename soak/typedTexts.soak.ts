@@ -274,6 +274,8 @@ class Life {
     });
     let last: unknown = null;
     for (let tries = 0; tries < 40; tries += 1) {
+      // The other device may have been given a reply since.
+      await until(this.isQuiet, 60_000).catch(() => {});
       last = await fault().catch(String);
       if (!last && this.isQuiet()) return;
       await pause(250);

@@ -265,8 +265,6 @@ async function placesOf(life: Life) {
       for (const mark of marksIn(item.text)) places.push(`${mark} ${item.status} in ${id}`);
     }
   }
-  for (const mark of marksIn(life.open.editTarget.get()?.text ?? ''))
-    places.push(`${mark} edited in ${life.open.conversationId.get()}`);
   return places.sort();
 }
 

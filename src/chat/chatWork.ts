@@ -18,7 +18,6 @@ import { readSwitchAcks } from './model-choice/switchRules';
 import { type OpenChat, startOver } from './openChat';
 import { takeHandIns } from './opening/routeHandIns';
 import { guardEntry } from './opening/safeMode';
-import { keepEdit } from './reply/keepEdit';
 import { followActivity } from './resume/followActivity';
 import { reconcileHistory } from './resume/reconcileHistory';
 import { watchForReplies } from './resume/rejoinWatchers';
@@ -46,7 +45,6 @@ const WORK: readonly Work[] = [
   guardEntry,
   deleteWhenUnused,
   createNewConversation,
-  keepEdit,
   keepDraft,
   holdAppUpdate,
   takeLostPick,

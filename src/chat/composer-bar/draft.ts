@@ -14,6 +14,9 @@ import {
   partsOf,
 } from '@/composer/drafts/draft';
 
+/** Parts a text that comes back from what was written meanwhile. */
+export const PARAGRAPH = '\n\n';
+
 export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial<Draft>) {
   draft.set({ ...draft.get(), ...changes });
 }
@@ -39,7 +42,7 @@ function addToKeptDraft({ user }: OpenChat, conversationId: string, message: Mes
 }
 
 /** Hands a message back to the user, wherever they are by now. `gap` parts it from what they wrote meanwhile. */
-export function giveBack(chat: OpenChat, conversationId: string, message: MessageParts, gap = '\n\n') {
+export function giveBack(chat: OpenChat, conversationId: string, message: MessageParts, gap = PARAGRAPH) {
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   if (isShown) changeDraft(chat, joinParts(chat.draft.get(), message, gap));
   else addToKeptDraft(chat, conversationId, message, gap);

@@ -1,5 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { type ChatParameters, isNewChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { unsavedEdit } from '@/chat/reply/unsavedEdit';
 import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import {
   forgetComposerDraft,
@@ -8,7 +9,8 @@ import {
   NEW_CHAT_DRAFT,
   readComposerDraft,
 } from '@/composer/drafts/composerDrafts';
-import { hasDraft } from './draft';
+import { emptyDraft, joinParts } from '@/composer/drafts/draft';
+import { hasDraft, PARAGRAPH } from './draft';
 
 /** They fill the composer themselves. */
 const HAND_INS = [
@@ -63,8 +65,11 @@ export function keepDraft(chat: OpenChat): () => void {
     // The uploads of a new chat went into a conversation that may be gone by then.
     const isNew = key === NEW_CHAT_DRAFT;
     const picked = new Set(draft.get().files.map(({ uri }) => uri));
+    // Whoever leaves a question while editing it finds the new text in the composer.
+    const text = unsavedEdit(chat);
     keepComposerDraft(user.id, key, {
       ...draft.get(),
+      ...(text && joinParts(draft.get(), { ...emptyDraft(), text }, PARAGRAPH)),
       answers: halfAnswers.get(),
       uploads: isNew ? undefined : new Map([...chat.uploads.get()].filter(([uri]) => picked.has(uri))),
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
@@ -72,7 +77,7 @@ export function keepDraft(chat: OpenChat): () => void {
   };
   // What was left here goes out under a new id: another window may hold it, too.
   if (hasDraft(chat)) keep();
-  const values = [draft, halfAnswers, chat.incognitoChosen, chat.incognitoFlagged];
+  const values = [draft, halfAnswers, chat.editTarget, chat.incognitoChosen, chat.incognitoFlagged];
   const stops = values.map((value) => value.subscribe(keep));
   return () => {
     for (const stop of stops) stop();
