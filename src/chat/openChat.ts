@@ -14,7 +14,6 @@ import { replyState } from './reply/replyState';
 import { newChatComputers, runPlaceState } from './run-place/runPlace';
 import { scrollingState, transcriptViews } from './scrolling/scrollingState';
 import { fileUploads, sendingState, sendWaits } from './sending/sendingState';
-import { streamedText } from './transcript/streamedText';
 import { voiceState } from './voice/voiceState';
 
 /** What the screen keeps, whichever conversation it shows: a new chat gets its conversation while people type. */
@@ -40,7 +39,6 @@ const stateOfConversation = (conversationId: string) => ({
   ...scrollingState(),
   ...sendingState(),
   ...replyState(),
-  ...streamedText(),
   ...openSheets(),
   ...runPlaceState(),
 });

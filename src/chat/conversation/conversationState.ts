@@ -36,10 +36,6 @@ export const creationState = () => ({
   createdHere: createStore(false),
   /** Trying again by itself won't help. */
   createFailed: createStore(false),
-  createAttempts: 0,
-  /** Each step starts the creation once more. */
-  createRetryTick: createStore(0),
-  createInFlight: false,
 
   /** The user switched it on before anything was sent. */
   incognitoChosen: createStore(false),

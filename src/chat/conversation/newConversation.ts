@@ -5,6 +5,8 @@ import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, isOwnChat, tempRequested } from '@/chat/opening/chatIdentity';
 import { t } from '@/i18n/translation';
+import { createEvent } from '@/lib/event';
+import { memoize } from '@/lib/memoize';
 import { appState } from '@/platform/system/appState';
 
 const FIRST_RETRY_MS = 1000;
@@ -30,11 +32,14 @@ export async function deleteUnusedChat(conversationId: string) {
   await queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
+const creationOf = memoize((_: OpenChat) => ({ isUnderway: false, failures: 0, again: createEvent() }));
+
 /** Begins the creation anew, unless one is under way. */
 export function createAgain(chat: OpenChat) {
-  if (chat.createInFlight) return;
-  chat.createAttempts = 0;
-  chat.createRetryTick.set(chat.createRetryTick.get() + 1);
+  const creation = creationOf(chat);
+  if (creation.isUnderway) return;
+  creation.failures = 0;
+  creation.again.emit();
 }
 
 /** Gives a new chat its conversation, and goes on trying while that may still succeed. */
@@ -43,9 +48,10 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
   let isOver = false;
   let stopWaiting = () => {};
 
-  const tryAgain = () => chat.createRetryTick.set(chat.createRetryTick.get() + 1);
-  function wait(attempts: number) {
-    const ms = Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** Math.min(attempts - 1, 5));
+  const creation = creationOf(chat);
+  const tryAgain = creation.again.emit;
+  function wait() {
+    const ms = Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** Math.min(creation.failures - 1, 5));
     const timer = setTimeout(tryAgain, ms);
     const stops = [
       subscribeNetworkReconnect(tryAgain),
@@ -59,8 +65,8 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
 
   async function create() {
     stopWaiting();
-    if (chat.createInFlight) return;
-    chat.createInFlight = true;
+    if (creation.isUnderway) return;
+    creation.isUnderway = true;
     chat.createFailed.set(false);
     const isTemporary = tempRequested(chat);
     try {
@@ -72,7 +78,7 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
         return;
       }
       chat.createdHere.set(true);
-      chat.createAttempts = 0;
+      creation.failures = 0;
       chat.surroundings.setParameters({ id });
     } catch (error) {
       if (isOver) return;
@@ -81,15 +87,15 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
         chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
         return;
       }
-      chat.createAttempts += 1;
-      wait(chat.createAttempts);
+      creation.failures += 1;
+      wait();
     } finally {
-      chat.createInFlight = false;
+      creation.isUnderway = false;
     }
   }
 
   void create();
-  const stopListening = chat.createRetryTick.subscribe(create);
+  const stopListening = creation.again.subscribe(create);
   return () => {
     isOver = true;
     stopWaiting();

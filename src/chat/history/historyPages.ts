@@ -78,10 +78,8 @@ async function readFromDevice(chat: OpenChat) {
   setCachedMessages(queryClient, id, messages);
 }
 
-/** The device has messages to show, so the failure only gets a word, and only one. Without a network not even that. */
+/** The device has messages to show, so the failure only gets a word. Without a network not even that. */
 function tellFailure(chat: OpenChat, error: unknown) {
-  if (chat.historyError) return;
-  chat.historyError = error;
   // Of a chat that is gone others tell.
   if (error instanceof ApiError && [0, 403, 404, 410].includes(error.status)) return;
   chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');
@@ -139,14 +137,15 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     refetchOnWindowFocus: () => !isLive(chat) && !chat.run.get().reading,
   });
   const keeper = createKeeper(chat);
+  let isFailureTold = false;
   const take = (result: QueryObserverResult<History>) => {
     const { data, dataUpdatedAt, isFetching, isSuccess, isError, error } = result;
     const isNews = dataUpdatedAt !== chat.historyQuery.get().updatedAt;
     chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error });
     if (result.isFetchedAfterMount || isError) chat.historyTried.set(true);
     if (isNews) keeper.keepSoon();
-    if (isSuccess) chat.historyError = null;
-    else if (isError && data) tellFailure(chat, error);
+    if (isError && data && !isFailureTold) tellFailure(chat, error);
+    isFailureTold = isError && (isFailureTold || data !== undefined);
   };
   void readFromDevice(chat);
   const stop = observer.subscribe(take);

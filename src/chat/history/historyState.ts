@@ -39,8 +39,6 @@ export const historyState = (rows: readonly ChatRow[] = []) => ({
   historyQuery: createStore(NOTHING_READ),
   /** The first read has ended, well or not. */
   historyTried: createStore(false),
-  /** A failure that the messages of the device hid: told once. */
-  historyError: null as unknown,
   /** The newest page said that there is more; null until it came. */
   historyHasMore: null as boolean | null,
   /** All that the device keeps has been read, or there is nothing older. */
@@ -57,20 +55,13 @@ export const historyState = (rows: readonly ChatRow[] = []) => ({
   historyWindow: HISTORY_PAGE_SIZE,
   /** So many of the newest rows are in the list, from the first one of these on, and so many it draws at once. */
   windowRows: createStore(OPEN_WINDOW_ROWS),
-  windowAnchor: [] as readonly string[],
   mountCap: OPEN_WINDOW_ROWS,
 
-  /** Replies whose left-out details are on their way, and when those of each were asked for last. */
+  /** Replies whose left-out details are on their way. */
   detailsLoading: createStore<ReadonlySet<string>>(new Set()),
-  detailsAskedAt: new Map<string, number>(),
-  /** By reply: puts what was fetched into its row. */
-  details: new Map<string, (row: ChatRow) => ChatRow>(),
 
   /** By the id of a live row: the id under which the server saved it. */
   savedMessageIds: new Map<string, string>(),
-
-  /** The rows with a time above them, those that have ever had one, and for which rows this holds. */
-  timeSeparators: { key: '', ids: new Set<string>(), shown: new Set<string>() },
 
   disclosures: createStore<Disclosures>({ values: {}, tools: {} }),
 });

@@ -23,7 +23,14 @@ const detailed = (tools: readonly ToolRow[] | undefined, thinking: string | null
     }),
   );
 
-export const withDetails = (chat: OpenChat, row: ChatRow): ChatRow => chat.details.get(row.id)?.(row) ?? row;
+/** By reply: what puts the fetched details into its row, and when they were asked for last. */
+const detailsOf = memoize((_: OpenChat) => ({
+  forms: new Map<string, (row: ChatRow) => ChatRow>(),
+  askedAt: new Map<string, number>(),
+}));
+
+export const withDetails = (chat: OpenChat, row: ChatRow): ChatRow =>
+  detailsOf(chat).forms.get(row.id)?.(row) ?? row;
 
 function setLoading(chat: OpenChat, id: string, loading: boolean) {
   const ids = new Set(chat.detailsLoading.get());
@@ -34,8 +41,8 @@ function setLoading(chat: OpenChat, id: string, loading: boolean) {
 
 /** Fetches what the history left out of a reply: long results of steps, and the whole thinking. */
 export async function loadMessageDetails(chat: OpenChat, id: string) {
-  const askedAt = chat.detailsAskedAt.get(id) ?? 0;
-  if (chat.detailsLoading.get().has(id) || Date.now() - askedAt < ASK_AGAIN_MS) return;
+  const { forms, askedAt } = detailsOf(chat);
+  if (chat.detailsLoading.get().has(id) || Date.now() - (askedAt.get(id) ?? 0) < ASK_AGAIN_MS) return;
   const isShown = stillShown(chat);
   setLoading(chat, id, true);
   try {
@@ -43,13 +50,13 @@ export async function loadMessageDetails(chat: OpenChat, id: string) {
     const answer = await readUntilThere(() => api.getMessageDetails(conversationId, id), isShown);
     if (!isShown()) return;
     const apply = detailed(historyTools(answer.tool_results), answer.thinking_summary);
-    chat.details.set(id, apply);
+    forms.set(id, apply);
     changeRow(chat, id, apply);
   } catch {
     // The steps say that there is more; opening them later asks again.
   } finally {
     if (isShown()) {
-      chat.detailsAskedAt.set(id, Date.now());
+      askedAt.set(id, Date.now());
       setLoading(chat, id, false);
     }
   }

@@ -64,8 +64,6 @@ export function modelState({ user, conversationId, parameters }: ChatOpening) {
     /** The conversation that was shown last. */
     selectionChat: conversationId,
     /** The user doesn't want to be asked again. */
-    modelAck: false,
-    effortAck: false,
     pendingSwitch: createStore<PendingSwitch | null>(null),
     switchAckChecked: createStore(false),
     /** When the ring around the composer lit up last. */

@@ -7,10 +7,11 @@ import { applySelection, type PendingSwitch } from './modelChoice';
 /** For so long the server remembers a chat at a lower price: another model has to read all of it anew. */
 export const SWITCH_CONFIRM_WINDOW_MS = 3_600_000;
 
-const MODEL_SWITCH_ACK_KEY = 'duriv-model-switch-ack';
-const EFFORT_SWITCH_ACK_KEY = 'duriv-effort-switch-ack';
+const ACK_KEYS = { model: 'duriv-model-switch-ack', effort: 'duriv-effort-switch-ack' } as const;
+export type SwitchKind = keyof typeof ACK_KEYS;
 
-export type SwitchKind = 'model' | 'effort';
+/** Which questions the user no longer wants. Until that is read they are asked. */
+const unwanted: Record<SwitchKind, boolean> = { model: false, effort: false };
 
 /** A time that can't be read counts as recent. */
 function isRecentlyActive(chat: OpenChat): boolean {
@@ -22,10 +23,10 @@ function isRecentlyActive(chat: OpenChat): boolean {
 export function switchConfirmKind(chat: OpenChat, { model, effort }: ChatSelection): SwitchKind | null {
   const current = chat.selection.get();
   if (!isRecentlyActive(chat)) return null;
-  if (model !== current.model) return chat.modelAck ? null : 'model';
+  if (model !== current.model) return unwanted.model ? null : 'model';
   const changes = chatEffort(effort, model) !== current.effort;
   // Other engines keep what they have read.
-  return changes && chatModel(model).engine === 'claude' && !chat.effortAck ? 'effort' : null;
+  return changes && chatModel(model).engine === 'claude' && !unwanted.effort ? 'effort' : null;
 }
 
 /** The user chose in the picker. */
@@ -44,25 +45,21 @@ export const isUltra = ({ model, effort }: ChatSelection) => chatEffort(effort, 
 export function confirmModelSwitch(chat: OpenChat, pending: PendingSwitch) {
   chat.pendingSwitch.set(null);
   if (chat.switchAckChecked.get()) {
-    chat[pending.effortSwitch ? 'effortAck' : 'modelAck'] = true;
-    const key = pending.effortSwitch ? EFFORT_SWITCH_ACK_KEY : MODEL_SWITCH_ACK_KEY;
-    keyValueStorage.setItem(key, '1').catch(() => {});
+    const kind = pending.effortSwitch ? 'effort' : 'model';
+    unwanted[kind] = true;
+    keyValueStorage.setItem(ACK_KEYS[kind], '1').catch(() => {});
   }
   if (isUltra(pending) && !isUltra(chat.selection.get())) chat.ignite.set(Date.now());
   void applySelection(chat, pending);
 }
 
-/** Reads which questions the user no longer wants. Until then they are asked. */
-export function readSwitchAcks(chat: OpenChat): undefined {
-  const isSet = (key: string) =>
-    keyValueStorage.getItem(key).then(
-      (value) => value === '1',
-      () => false,
+export function readSwitchAcks(): undefined {
+  for (const kind of ['model', 'effort'] as const) {
+    void keyValueStorage.getItem(ACK_KEYS[kind]).then(
+      (value) => {
+        unwanted[kind] ||= value === '1';
+      },
+      () => {},
     );
-  void isSet(MODEL_SWITCH_ACK_KEY).then((on) => {
-    chat.modelAck ||= on;
-  });
-  void isSet(EFFORT_SWITCH_ACK_KEY).then((on) => {
-    chat.effortAck ||= on;
-  });
+  }
 }

@@ -1,6 +1,5 @@
 import { session, type User } from '@/api/session/session';
 import type { OpenChat } from '@/chat/openChat';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { createStore } from '@/lib/store';
 import type { Toasts } from '@/ui/toast/toasts';
 
@@ -76,10 +75,6 @@ export const chatIdentity = (opening: ChatOpening) => ({
   embedded: opening.embedded ?? false,
   conversationId: createStore(opening.conversationId),
   parameters: createStore(opening.parameters),
-  /** What the route has handed to the chat already. */
-  handedIn: new Set<string>(),
-  /** Files that go out with a request of another screen, once the chat is ready. */
-  pendingFileAsk: null as { text: string; files: readonly PickedFile[] } | null,
   screenFocused: createStore(false),
   /** The screen is there, and shows the conversation. */
   mounted: false,

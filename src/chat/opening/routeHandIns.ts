@@ -7,6 +7,7 @@ import { takeRequest } from '@/chat/requests/stagedRequests';
 import { readyToSend } from '@/chat/sending/readyToSend';
 import { fitsComposer } from '@/composer/input/composerHeight';
 import { t } from '@/i18n/translation';
+import { memoize } from '@/lib/memoize';
 import { isModalOpen } from '@/ui/sheets/openModals';
 import { isOwnChat } from './chatIdentity';
 import { sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
@@ -14,8 +15,11 @@ import { sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
 const SELECT_SLOT_MS = 350;
 const SELECT_AGAIN_MS = 120;
 
+const handedInto = memoize((_: OpenChat) => new Set<string>());
+
 /** The route takes a moment to forget them. */
-const isNews = ({ handedIn }: OpenChat, ...given: readonly (string | undefined)[]) => {
+const isNews = (chat: OpenChat, ...given: readonly (string | undefined)[]) => {
+  const handedIn = handedInto(chat);
   const key = JSON.stringify(given);
   if (handedIn.has(key)) return false;
   handedIn.add(key);

@@ -27,6 +27,9 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
   if (!isWaiting) giveBack(chat, chat.conversationId.get(), message);
 }
 
+/** Files that go out with a request of another screen, once the chat is ready. */
+const waiting = new WeakMap<OpenChat, Request>();
+
 /** Takes the files that another screen has left for this chat, and sends them when there is a request with them. */
 export async function takeSharedFiles(chat: OpenChat, key: string) {
   const { fileAskText = '', fileAskNonce } = chat.parameters.get();
@@ -37,13 +40,13 @@ export async function takeSharedFiles(chat: OpenChat, key: string) {
   chat.surroundings.setParameters({ sharedFilesKey: '', fileAskText: '', fileAskNonce: '' });
   if (!files.length) return chat.surroundings.toast.show(t('files.uploadFailed'), 'error');
   if (!fileAskText.trim() && !fileAskNonce) return addPicked(chat, files);
-  chat.pendingFileAsk = { text: fileAskText, files };
+  waiting.set(chat, { text: fileAskText, files });
   sendSharedFiles(chat);
 }
 
 export function sendSharedFiles(chat: OpenChat) {
-  const request = chat.pendingFileAsk;
+  const request = waiting.get(chat);
   if (!request || !readyToSend(chat)) return;
-  chat.pendingFileAsk = null;
+  waiting.delete(chat);
   void sendHandedIn(chat, request);
 }

@@ -7,6 +7,7 @@ import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
+import { memoize } from '@/lib/memoize';
 import type { Store } from '@/lib/store';
 import { type FocusTarget, placeInHistory, rowOfTarget, searchHitIn } from './focusTarget';
 import { measureHit } from './measureHit';
@@ -23,12 +24,16 @@ const CONTEXT_ROWS = 5;
 const HIT_MARGIN = 80;
 const TRIES = { pauseMs: 80, most: 14 };
 
+/** Counts the searches: an older one ends. */
+const searchesOf = memoize((_: OpenChat) => ({ count: 0, timers: new Set<ReturnType<typeof setTimeout>>() }));
+
 function later(chat: OpenChat, ms: number, step: () => void) {
+  const { timers } = searchesOf(chat);
   const timer = setTimeout(() => {
-    chat.focusTimers.delete(timer);
+    timers.delete(timer);
     step();
   }, ms);
-  chat.focusTimers.add(timer);
+  timers.add(timer);
 }
 
 const pause = (chat: OpenChat, ms: number) => new Promise<void>((resolve) => later(chat, ms, resolve));
@@ -106,10 +111,11 @@ async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurre
 
 /** Finds a message, however far back it lies, brings it into view and marks it. A newer search ends this one. */
 export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise<void> {
-  chat.focusCount += 1;
-  const count = chat.focusCount;
+  const searches = searchesOf(chat);
+  searches.count += 1;
+  const { count } = searches;
   const isShown = stillShown(chat);
-  const isCurrent = () => chat.focusCount === count && isShown();
+  const isCurrent = () => searches.count === count && isShown();
   chat.focusing.set(true);
   try {
     const row = await findRow(chat, target, isCurrent);
@@ -138,7 +144,7 @@ export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise
 
 /** The user doesn't want to wait any longer. */
 export function stopFocus(chat: OpenChat) {
-  chat.focusCount += 1;
+  searchesOf(chat).count += 1;
   chat.focusing.set(false);
 }
 
@@ -153,16 +159,17 @@ const NO_FOCUS = { focusMsg: '', focusQuery: '', focusRun: '', hitQuery: '' };
 /** Other screens, notices and quotes name a message in the route. It is gone to once, and may be named again. */
 export function followFocusParameters(chat: OpenChat): () => void {
   const isShown = stillShown(chat);
+  let last = '';
   const look = () => {
     const { focusMsg, focusQuery, focusRun, hitQuery } = chat.parameters.get();
     const key = [focusMsg, focusQuery, focusRun].filter(Boolean).join(':');
-    if (key === chat.lastFocusKey) return;
-    chat.lastFocusKey = key;
+    if (key === last) return;
+    last = key;
     if (!key) return;
     const isScheduled = Boolean(focusRun) || (focusMsg?.startsWith('sched:') === true && !focusQuery);
     const target = { messageId: focusMsg, text: focusQuery, runId: focusRun, hit: hitQuery, isScheduled };
     void focusMessage(chat, target).then(() => {
-      if (isShown() && chat.lastFocusKey === key) chat.surroundings.setParameters(NO_FOCUS);
+      if (isShown() && last === key) chat.surroundings.setParameters(NO_FOCUS);
     });
   };
   const stop = chat.parameters.subscribe(look);
@@ -170,7 +177,8 @@ export function followFocusParameters(chat: OpenChat): () => void {
   return () => {
     stop();
     stopFocus(chat);
-    for (const timer of chat.focusTimers) clearTimeout(timer);
-    chat.focusTimers.clear();
+    const { timers } = searchesOf(chat);
+    for (const timer of timers) clearTimeout(timer);
+    timers.clear();
   };
 }

@@ -7,7 +7,7 @@ import { fillView } from './listEvents';
 import { steerContextMargin } from './pinGeometry';
 import { endReveal } from './revealTranscript';
 import { clearPin, pinRow } from './rowPin';
-import { scrollTo, setDetached } from './scrollPosition';
+import { cancelScrollToEnd, scrollTo, setDetached } from './scrollPosition';
 
 /** A pin goes with its row. A message that has just entered the running reply gets one. */
 function followPins(chat: OpenChat): () => void {
@@ -46,6 +46,6 @@ export function keepPlaces(chat: OpenChat): () => void {
     for (const stop of stops) stop();
     anchor.cancel();
     endReveal(chat);
-    clearTimeout(chat.endTimer);
+    cancelScrollToEnd(chat);
   };
 }

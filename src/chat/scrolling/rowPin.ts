@@ -1,4 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
+import { memoize } from '@/lib/memoize';
 import { keyboard } from '@/platform/screen/keyboard';
 import { measurePinView } from './measurePinView';
 import { PIN_TOP_MARGIN, pinBlankSpace, pinPlannedViewport, pinScrollOffset } from './pinGeometry';
@@ -70,19 +71,23 @@ export function scrollToBottom(chat: OpenChat) {
   followEnd(chat);
 }
 
+/** Asked for since the last one began. */
+const measurements = memoize((_: OpenChat) => ({ wanted: 0 }));
+
 /** Finds out where the pinned row stands now, and how much space must follow the end. One measurement at a time. */
 export async function measurePin(chat: OpenChat): Promise<void> {
   const { pin } = chat;
   if (!pin) return;
-  chat.pinMeasures += 1;
-  if (chat.pinMeasures > 1) return;
+  const asked = measurements(chat);
+  asked.wanted += 1;
+  if (asked.wanted > 1) return;
   const [row, content, marker] = await Promise.all([
     measurePinView(chat.rowViews.get(pin.id)),
     measurePinView(chat.list?.content()),
     measurePinView(chat.pinEnd, false),
   ]);
-  const isWantedAgain = chat.pinMeasures > 1;
-  chat.pinMeasures = 0;
+  const isWantedAgain = asked.wanted > 1;
+  asked.wanted = 0;
   if (chat.pin === pin) {
     if (row && content && marker) {
       pin.end = marker.top - content.top;

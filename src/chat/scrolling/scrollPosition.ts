@@ -1,5 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { OPEN_WINDOW_ROWS } from '@/chat/transcript/rowWindow';
+import { memoize } from '@/lib/memoize';
 
 /** What follows the last row in the list. */
 export const END_PADDING = 24;
@@ -30,10 +31,15 @@ export const pinHolds = ({ pin, pinBlank }: OpenChat): boolean =>
 /** Phones lay out the last rows a moment after they have told the height. */
 const AGAIN_MS = 64;
 
+const lastScroll = memoize((_: OpenChat) => ({
+  timer: undefined as ReturnType<typeof setTimeout> | undefined,
+}));
+export const cancelScrollToEnd = (chat: OpenChat) => clearTimeout(lastScroll(chat).timer);
+
 export function scrollToEnd(chat: OpenChat) {
   scrollTo(chat, endOffset(chat));
-  clearTimeout(chat.endTimer);
-  chat.endTimer = setTimeout(() => {
+  cancelScrollToEnd(chat);
+  lastScroll(chat).timer = setTimeout(() => {
     if (!chat.detached.get() && !pinHolds(chat)) scrollTo(chat, endOffset(chat));
   }, AGAIN_MS);
 }

@@ -34,7 +34,6 @@ export const scrollingState = () => ({
 
   /** Faded in once its rows have found their places. */
   revealed: createStore(false),
-  revealTimers: {} as { settle?: ReturnType<typeof setTimeout>; cap?: ReturnType<typeof setTimeout> },
 
   /** A message is being looked for. */
   focusing: createStore(false),
@@ -42,22 +41,15 @@ export const scrollingState = () => ({
   searchHitMark: createStore<{ id: string; query: string } | null>(null),
   /** The message that a notice led to. */
   seenMessageId: createStore<string | null>(null),
-  lastFocusKey: '',
-  /** Counts the searches: an older one ends. */
-  focusCount: 0,
-  focusTimers: new Set<ReturnType<typeof setTimeout>>(),
 });
 
 /** What is measured of the list on screen. */
 export const transcriptViews = () => ({
   list: null as RowListHandle | null,
-  /** Measurements of the pin that were asked for since the last one began. */
-  pinMeasures: 0,
   transcriptFrame: null as View | null,
   disclosureAnchor: null as DisclosureAnchor | null,
   pinEnd: null as View | null,
   rowViews: new Map<string, View>(),
-  endTimer: undefined as ReturnType<typeof setTimeout> | undefined,
   viewportHeight: 0,
   tallestViewport: 0,
   contentHeight: 0,

@@ -36,16 +36,19 @@ async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | und
   });
 }
 
+/** The chats of which a message is being written into the queue. */
+const writingIn = new WeakSet<OpenChat>();
+
 /** Lets a message wait until it can go out. */
 export async function queueMessage(
   chat: OpenChat,
   message: OutboxRow,
   isOfComposer: boolean,
 ): Promise<boolean> {
-  if (chat.queueWrite) return false;
+  if (writingIn.has(chat)) return false;
   const conversationId = chat.conversationId.get();
   const edited = isOfComposer ? editedMessage(chat) : undefined;
-  chat.queueWrite = true;
+  writingIn.add(chat);
   const writing = write(chat, message, edited);
   if (isOfComposer) {
     keepDraftFilesUntil(writing);
@@ -62,6 +65,6 @@ export async function queueMessage(
     if (edited) changeDraft(chat, { edits: edited.id });
     return false;
   } finally {
-    chat.queueWrite = false;
+    writingIn.delete(chat);
   }
 }

@@ -11,7 +11,9 @@ import { isOwnChat } from '@/chat/opening/chatIdentity';
 import { changeRow } from '@/chat/transcript/rowChanges';
 import { attachmentErrorKind, userErrorMessage } from '@/i18n/errorWording';
 import { getUiLanguage, t } from '@/i18n/translation';
+import { memoize } from '@/lib/memoize';
 import { pause } from '@/lib/pause';
+import { createQueue } from '@/lib/queue';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import { appState } from '@/platform/system/appState';
 import { outgoingText } from './messageParts';
@@ -95,6 +97,9 @@ async function noteTaken(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
   if (at) changeRow(chat, message.id, (row) => ({ ...row, at: timestampIso(at) }));
 }
 
+/** Messages go into a running reply in the order in which they were written, however long one takes. */
+const inTurn = memoize((_: OpenChat) => createQueue());
+
 /** Puts a message into the running reply. */
 export async function steerMessage(
   chat: OpenChat,
@@ -125,7 +130,7 @@ export async function steerMessage(
     return receipt;
   };
   try {
-    const receipt = await chat.steersInTurn(() => untilAnswered(chat, sent, call));
+    const receipt = await inTurn(chat)(() => untilAnswered(chat, sent, call));
     await noteTaken(chat, sent, receipt);
     return 'taken';
   } catch (error) {

@@ -1,6 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { nextFrame } from '@/lib/nextFrame';
 import { newestRows, rowById } from './rowChanges';
+import { streamedText } from './streamedText';
 
 const FRAME_MS = 16;
 
@@ -16,7 +17,7 @@ export const flushDelay = (length: number, drawingMs: number) =>
 /** Takes a piece of a running reply. It shows with the next drawing, and before any other change of the rows. */
 export function collectText(chat: OpenChat, rowId: string, kind: 'text' | 'thinking', piece: string) {
   if (!chat.mounted) return;
-  const { streamed } = chat;
+  const streamed = streamedText(chat);
   if (streamed.waiting && streamed.waiting.rowId !== rowId) newestRows(chat);
   const waiting = streamed.waiting ?? { rowId, text: '', thinking: '' };
   streamed.waiting = { ...waiting, [kind]: waiting[kind] + piece };

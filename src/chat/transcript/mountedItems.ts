@@ -18,7 +18,7 @@ export function listItems(chat: OpenChat): Rows {
   );
 }
 
-const lastWindow = memoize((_: OpenChat) => ({ key: '', start: 0 }));
+const lastWindow = memoize((_: OpenChat) => ({ key: '', start: 0, anchor: [] as readonly string[] }));
 
 /** The newest of them: those that the list holds. Asking again gives the same. */
 export function mountedItems(chat: OpenChat): Rows {
@@ -29,10 +29,9 @@ export function mountedItems(chat: OpenChat): Rows {
   const key = [items.length, items[0]?.id, items.at(-1)?.id, count, chat.conversationId.get()].join(' ');
   if (last.key !== key) {
     const ids = items.map(({ id }) => id);
-    const { start, olderCameIn, anchor } = chatWindowStart(ids, chat.windowAnchor, count);
-    chat.windowAnchor = anchor;
+    const { start, olderCameIn, anchor } = chatWindowStart(ids, last.anchor, count);
     if (olderCameIn) chat.mountCap = TOP_MOUNTED_ROWS;
-    Object.assign(last, { key, start });
+    Object.assign(last, { key, start, anchor });
   }
   return last.start ? items.slice(last.start) : items;
 }

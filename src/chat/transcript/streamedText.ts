@@ -1,4 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
+import { memoize } from '@/lib/memoize';
 
 const LONGEST_MEASURED_MS = 3000;
 
@@ -11,16 +12,17 @@ type Streamed = {
   drawing: { rowId: string; length: number; at: number; cost: number; since: number };
 };
 
-export const streamedText = () => ({
-  streamed: {
+export const streamedText = memoize(
+  (_: OpenChat): Streamed => ({
     waiting: null,
     cancel: null,
     drawing: { rowId: '', length: 0, at: 0, cost: 0, since: 0 },
-  } as Streamed,
-});
+  }),
+);
 
 /** Forgets what was collected: the screen shows something else. */
-export function dropStreamedText({ streamed }: OpenChat) {
+export function dropStreamedText(chat: OpenChat) {
+  const streamed = streamedText(chat);
   streamed.cancel?.();
   streamed.cancel = null;
   streamed.waiting = null;
@@ -28,14 +30,15 @@ export function dropStreamedText({ streamed }: OpenChat) {
 
 /** Gives what was collected. Whoever takes it has to put it into its row. */
 export function takeStreamedText(chat: OpenChat): Streamed['waiting'] {
-  const { waiting, drawing } = chat.streamed;
+  const { waiting, drawing } = streamedText(chat);
   dropStreamedText(chat);
   if (waiting) drawing.at = drawing.since = Date.now();
   return waiting;
 }
 
 /** Rows with new text are on screen: what they have cost spaces the next ones. */
-export function noteRowsDrawn({ streamed: { drawing } }: OpenChat) {
+export function noteRowsDrawn(chat: OpenChat) {
+  const { drawing } = streamedText(chat);
   if (!drawing.since) return;
   const taken = Date.now() - drawing.since;
   drawing.since = 0;

@@ -1,6 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { stickyTimeFlags } from '@/conversations/timeLabels';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { memoize } from '@/lib/memoize';
 import { displayItems } from './displayItems';
 import type { Rows } from './rowChanges';
 
@@ -20,16 +21,23 @@ export function timedRows(items: Rows): ChatRow[] {
   });
 }
 
+/** The rows with a time above them, those that have ever had one, and for which rows this holds. */
+const separatorsOf = memoize((_: OpenChat) => ({
+  key: '',
+  ids: new Set<string>(),
+  shown: new Set<string>(),
+}));
+
 /** The rows above which the time stands. A row that has shown its time once keeps it. */
 export function timeSeparatorIds(chat: OpenChat): ReadonlySet<string> {
   const items = displayItems(chat, chat.chatRows.get());
   // Every row on screen asks with every piece of a reply: the answer changes only when rows come or go.
   const key = `${items.length} ${items[0]?.id} ${items.at(-1)?.id}`;
-  const known = chat.timeSeparators;
+  const known = separatorsOf(chat);
   if (known.key === key) return known.ids;
   const rows = timedRows(items);
   const flags = stickyTimeFlags(rows, known.shown);
   const ids = new Set(rows.filter((_, place) => flags[place]).map(({ id }) => id));
-  chat.timeSeparators = { ...known, key, ids };
+  Object.assign(known, { key, ids });
   return ids;
 }

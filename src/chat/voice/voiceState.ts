@@ -22,7 +22,6 @@ export const voiceState = () => ({
   takePhase: createStore<TakePhase>('idle'),
   takeLevels: createStore(emptyRecLevels()),
   voiceTake: null as VoiceTake | null,
-  takeStarting: false,
   keptTake: createStore<KeptTake | null>(null),
   retakeBusy: createStore(false),
   fallbackRecorderMounted: createStore(false),

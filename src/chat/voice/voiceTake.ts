@@ -18,6 +18,9 @@ const RETRY_AFTER_MS = 300;
 /** Trying again changes nothing about these. */
 const FINAL_FAILURE = /^(mic-permission-|voice-capture-cancelled)/;
 
+/** The chats whose microphone is being opened. */
+const starting = new WeakSet<OpenChat>();
+
 const isCurrent = (chat: OpenChat, take: VoiceTake) => chat.voiceTake === take;
 
 function drop(chat: OpenChat) {
@@ -75,7 +78,7 @@ async function openMicrophone(chat: OpenChat, take: VoiceTake) {
 }
 
 async function runTakeStart(chat: OpenChat, take: VoiceTake) {
-  chat.takeStarting = true;
+  starting.add(chat);
   try {
     const agreed = await requireAiDataConsentForAction().then(
       () => true,
@@ -96,13 +99,13 @@ async function runTakeStart(chat: OpenChat, take: VoiceTake) {
     cancelVoiceTake(chat);
     if (!micPermissionHandled(error)) tellFailure(chat, error);
   } finally {
-    chat.takeStarting = false;
+    starting.delete(chat);
   }
 }
 
 /** The microphone button. */
 export function beginVoiceTake(chat: OpenChat) {
-  if (chat.voiceTake || chat.takeStarting || chat.retakeBusy.get()) return;
+  if (chat.voiceTake || starting.has(chat) || chat.retakeBusy.get()) return;
   const take: VoiceTake = {
     conversationId: chat.conversationId.get(),
     handle: null,

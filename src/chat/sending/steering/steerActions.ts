@@ -38,10 +38,13 @@ function contentOf(chat: OpenChat, id: string) {
   return { ...messageOf(chat, { text: body }), replyTo: quote };
 }
 
+/** Messages for which the running reply is being asked something. */
+const underway = new Set<string>();
+
 /** Sends a message that the running reply holds back into it now, or takes it back into the composer. */
 export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'withdraw') {
-  if (chat.steerControlBusy.has(id)) return;
-  chat.steerControlBusy.add(id);
+  if (underway.has(id)) return;
+  underway.add(id);
   const conversationId = chat.conversationId.get();
   const content = contentOf(chat, id);
   const takeBack = () => {
@@ -64,7 +67,7 @@ export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'w
     if (error instanceof ApiError && error.status === 409) await afterConflict(chat, id, takeBack);
     else if (chat.mounted) chat.surroundings.toast.show(userErrorMessage(error), 'error');
   } finally {
-    chat.steerControlBusy.delete(id);
+    underway.delete(id);
   }
 }
 
