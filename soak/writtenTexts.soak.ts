@@ -285,16 +285,11 @@ async function faultsOf(life: Life) {
     }
   }
   const { open } = life;
-  for (const name of [
-    'startingSend',
-    'regenerating',
-    'stopping',
-    'processingFiles',
-    'sendWhenReady',
-  ] as const) {
+  for (const name of ['startingSend', 'regenerating', 'stopping'] as const) {
     if (open[name].get()) faults.push(`${name} stays`);
   }
   if (open.run.get().isLive) faults.push('live stays');
+  if (open.sendWaitsFor.get()) faults.push('the wait stays');
   if (open.withdrawingIds.get().size) faults.push('withdrawing stays');
   if (
     open.chatRows.get().some(({ persisted }) => !persisted) &&

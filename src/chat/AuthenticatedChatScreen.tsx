@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { noteConversationVisited } from '@/cache/snapshot/visitedConversations';
 import { useIsLive } from '@/chat/live/run';
+import { useSelecting } from '@/chat/menus/selectedMessages';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
@@ -115,7 +116,7 @@ function Attendance() {
 /** Where messages are written; or why there is nothing to write, or what is done with picked ones. */
 function ChatFoot() {
   const chat = useChat();
-  const selecting = chat.selectMode.use();
+  const selecting = useSelecting(chat);
   const mayOnlyRead = chat.memberRole.use((role) => role === 'viewer');
   const { bottom } = useSafeAreaInsets();
   // The keyboard covers what the page keeps free at its foot.

@@ -1,23 +1,32 @@
 import type { KeptDraft } from '@/composer/drafts/composerDrafts';
 import { isRecord } from '@/lib/isRecord';
-import type { Store } from '@/lib/store';
+import { createStore, type Store } from '@/lib/store';
+import { askState } from './asks/askState';
 import { composerState } from './composer-bar/composerState';
 import { draftAtOpening } from './composer-bar/keepDraft';
 import { conversationState, creationState } from './conversation/conversationState';
+import { findState } from './find/findState';
 import { firstRows } from './history/firstRows';
-import { historyGeneration, historyState } from './history/historyState';
+import { historyState } from './history/historyState';
 import { liveReplyState, seedLiveNow } from './live/liveReplyState';
 import { openSheets } from './menus/openSheets';
 import { modelState } from './model-choice/modelChoice';
 import { type ChatOpening, chatIdentity, entryGuard } from './opening/chatIdentity';
 import { replyState } from './reply/replyState';
+import { disclosureState } from './rows/reply/disclosureState';
 import { newChatComputers, runPlaceState } from './run-place/runPlace';
-import { scrollingState, transcriptViews } from './scrolling/scrollingState';
+import { scrollingState, scrollMeasures } from './scrolling/scrollingState';
 import { fileUploads, sendingState, sendWaits } from './sending/sendingState';
+import { transcriptState, transcriptViews } from './transcript/transcriptState';
 import { voiceState } from './voice/voiceState';
 
 /** What the screen keeps, whichever conversation it shows: a new chat gets its conversation while people type. */
 const lastingState = (opening: ChatOpening, draft: KeptDraft | null) => ({
+  conversationId: createStore(opening.conversationId),
+  parameters: createStore(opening.parameters),
+  screenFocused: createStore(false),
+  /** The screen is there, and shows the conversation. */
+  mounted: false,
   ...chatIdentity(opening),
   ...creationState(),
   ...composerState(draft),
@@ -25,8 +34,8 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null) => ({
   ...sendWaits(),
   ...voiceState(),
   ...modelState(opening),
+  ...scrollMeasures(),
   ...transcriptViews(),
-  ...historyGeneration(),
   ...newChatComputers(),
 });
 
@@ -34,13 +43,17 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null) => ({
 const stateOfConversation = (conversationId: string) => ({
   ...entryGuard(),
   ...conversationState(),
-  ...historyState(firstRows(conversationId)),
+  ...historyState(),
+  ...transcriptState(firstRows(conversationId)),
+  ...disclosureState(),
   ...liveReplyState(seedLiveNow(conversationId)),
   ...scrollingState(),
   ...sendingState(),
+  ...askState(),
   ...replyState(),
   ...openSheets(),
   ...runPlaceState(),
+  ...findState(),
 });
 
 /**

@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
 import { useChat } from '@/chat/ChatContext';
+import { setDisclosed } from '@/chat/rows/reply/disclosureState';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { AskAnsweredRow } from '@/render/cards/questions/AskAnsweredRow';
@@ -12,7 +13,7 @@ import { WaitingAskForm } from './WaitingAskForm';
 /** The key of the question, while this user can answer it here; otherwise "". */
 function useOpenAskKey(askId: string | undefined, replyId: string): string {
   const chat = useChat();
-  const answered = chat.answeredAskKey.use();
+  const answered = chat.lastAnswer.use((answer) => answer?.key);
   chat.memberRole.use();
   const key = chat.chatRows.use(() => {
     const waiting = waitingAsk(chat);
@@ -23,16 +24,10 @@ function useOpenAskKey(askId: string | undefined, replyId: string): string {
 
 /** What was opened stays open when the saved reply takes the place of the live one. */
 function AnsweredAsk({ ask, answer }: { ask: AskQuestion; answer: AskAnswer | null }) {
-  const { disclosures } = useChat();
+  const chat = useChat();
   const key = `ask::${ask.id}`;
-  const expanded = disclosures.use(({ values }) => values[key] ?? false);
-  const change = useCallback(
-    (open: boolean) => {
-      const before = disclosures.get();
-      disclosures.set({ ...before, values: { ...before.values, [key]: open } });
-    },
-    [disclosures, key],
-  );
+  const expanded = chat.disclosures.use(({ values }) => values[key] ?? false);
+  const change = useCallback((open: boolean) => setDisclosed(chat, key, open), [chat, key]);
   return <AskAnsweredRow {...{ ask, answer, expanded }} onExpandedChange={change} />;
 }
 
@@ -51,7 +46,7 @@ export function StepAsk({ record, replyId }: { record: AskRecord; replyId: strin
   const chat = useChat();
   const { ask, live, written } = record;
   const openKey = useOpenAskKey(live && ask.id, replyId);
-  const given = chat.liveAskAnswer.use((answer) => (answer?.id === ask.id ? answer.text : null));
+  const given = chat.lastAnswer.use((answer) => (answer?.id === ask.id ? answer.text : null));
   const message = chat.chatRows.use((rows) =>
     written ? (askIndex(displayItems(chat, rows)).writtenAnswers.get(ask.id) ?? '') : null,
   );

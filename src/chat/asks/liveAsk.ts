@@ -18,8 +18,8 @@ export const waitingAskKey = (waiting: WaitingAsk | null) =>
   waiting ? `${waiting.ask.id}:${waiting.ask.question}` : '';
 
 /** The question is closed, also while the saved messages don't know it yet. */
-export function noteAnswered(chat: OpenChat, waiting: WaitingAsk) {
-  chat.answeredAskKey.set(waitingAskKey(waiting));
+export function noteAnswered(chat: OpenChat, waiting: WaitingAsk, text: string) {
+  chat.lastAnswer.set({ key: waitingAskKey(waiting), id: waiting.ask.id, text });
   keepAnswers(chat, null);
 }
 
@@ -34,10 +34,7 @@ export async function answerLiveAsk(
   try {
     const { delivered } = await api.answerAsk(chat.conversationId.get(), id, text);
     if (!delivered) return 'not wanted';
-    if (isShown()) {
-      chat.liveAskAnswer.set({ id, text });
-      noteAnswered(chat, waiting);
-    }
+    if (isShown()) noteAnswered(chat, waiting, text);
     return 'delivered';
   } catch {
     if (isShown()) chat.surroundings.toast.show(t('chat.sendFailedRecovered'), 'error');

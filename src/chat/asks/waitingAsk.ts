@@ -11,6 +11,6 @@ export async function answerWaitingAsk(chat: OpenChat, text: string): Promise<bo
   const outcome = waiting.live ? await answerLiveAsk(chat, waiting, text) : 'not wanted';
   if (outcome !== 'not wanted') return outcome === 'delivered';
   const isSent = isShown() && (await send(chat, { text }));
-  if (isSent && isShown()) noteAnswered(chat, waiting);
+  if (isSent && isShown()) noteAnswered(chat, waiting, text);
   return isSent;
 }

@@ -14,9 +14,7 @@ export function ChatAtMenu() {
   const chat = useChat();
   const isGuest = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
-  const isPicking = [chat.skillsPickerOpen, chat.connectorsPickerOpen]
-    .map((open) => open.use())
-    .includes(true);
+  const isPicking = chat.composerPage.use((page) => page === 'skills' || page === 'connectors');
   const speaks = chat.takePhase.use((phase) => phase !== 'idle');
   // Without the sign, typing draws nothing here.
   const text = chat.draft.use(({ text: typed }) => (/[@＠]/.test(typed) ? typed : ''));

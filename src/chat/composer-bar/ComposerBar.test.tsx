@@ -7,6 +7,7 @@ import { ChatContext } from '@/chat/ChatContext';
 import { beginRun } from '@/chat/live/run';
 import { createOpenChat } from '@/chat/openChat';
 import type { ChatParameters } from '@/chat/opening/chatIdentity';
+import { setProcessing } from '@/chat/sending/processingFiles';
 import { modalClosing, modalOpened } from '@/ui/sheets/openModals';
 import { createToasts } from '@/ui/toast/toasts';
 import { ComposerBar } from './ComposerBar';
@@ -70,10 +71,10 @@ test('one place at the right sends, waits or stops', async () => {
   expect(button('Stop reply')).toBeEnabled();
   expect(button('Send')).toBeEnabled();
 
-  act(() => chat.sendAfterUploads.set(true));
+  act(() => chat.sendWaitsFor.set('uploads'));
   fireEvent.press(screen.getByLabelText('Sends when the upload finishes. Tap to cancel'));
-  expect(chat.sendAfterUploads.get()).toBe(false);
-  act(() => chat.processingFiles.set(true));
+  expect(chat.sendWaitsFor.get()).toBeNull();
+  act(() => setProcessing(chat, 0));
   expect([button('Stop reply'), button('Send')]).toEqual([null, null]);
 });
 

@@ -1,6 +1,7 @@
 import { useCallback, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { openPage } from '@/chat/composer-bar/composerPages';
 import { send } from '@/chat/sending/send';
 import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import {
@@ -85,7 +86,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
           accessibilityLabel={t('chat.expandComposer')}
           hitSlop={6}
           rippleBorderless
-          onPress={() => chat.fullEditorOpen.set(true)}
+          onPress={() => openPage(chat, 'editor')}
           style={styles.expand}
         >
           <Ionicons name="expand-outline" size={17} color={colors.textDim} />

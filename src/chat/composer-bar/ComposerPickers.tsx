@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useChat } from '@/chat/ChatContext';
+import { closePage, usePageOpen } from '@/chat/composer-bar/composerPages';
 import { addPicked } from '@/chat/sending/attachments/pickedFiles';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import { CHAT_MAX_PHOTOS } from '@/composer/attachments/pickedFile';
@@ -22,7 +23,7 @@ export const ComposerPickers = () => (
 function AddSheet() {
   const chat = useChat();
   const { t } = useTranslation();
-  const visible = chat.addSheetOpen.use();
+  const visible = usePageOpen(chat, 'add');
   const files = chat.draft.use((draft) => draft.files);
   const skill = chat.draft.use((draft) => draft.skill?.name);
   const connectors = chat.draft.use((draft) => draft.mentionChips.length);
@@ -31,7 +32,7 @@ function AddSheet() {
   return (
     <AddToChatSheet
       visible={visible}
-      onClose={() => chat.addSheetOpen.set(false)}
+      onClose={() => closePage(chat, 'add')}
       selectedIds={files.flatMap(({ mediaLibraryId }) => mediaLibraryId ?? [])}
       selectedCount={files.length}
       maxSelected={CHAT_MAX_PHOTOS}
@@ -52,7 +53,7 @@ function AddSheet() {
 
 function SkillPicker() {
   const chat = useChat();
-  const visible = chat.skillsPickerOpen.use();
+  const visible = usePageOpen(chat, 'skills');
   const chosen = chat.draft.use((draft) => draft.skill?.id);
   const list = useQuery({ ...skillListQuery(chat.user.id), enabled: visible });
   return (
@@ -65,7 +66,7 @@ function SkillPicker() {
       loading={list.isLoading}
       error={list.isError || list.isPaused}
       onRetry={() => void list.refetch()}
-      onClose={() => chat.skillsPickerOpen.set(false)}
+      onClose={() => closePage(chat, 'skills')}
       onSkill={(skill) => chooseSkill(chat, skill)}
     />
   );
@@ -73,7 +74,7 @@ function SkillPicker() {
 
 function ConnectorPicker() {
   const chat = useChat();
-  const visible = chat.connectorsPickerOpen.use();
+  const visible = usePageOpen(chat, 'connectors');
   const chosen = chat.draft.use((draft) => draft.mentionChips);
   const list = useQuery({ ...connectorListQuery(chat.user.id), enabled: visible });
   return (
@@ -85,7 +86,7 @@ function ConnectorPicker() {
       loading={list.isLoading}
       error={list.isError || list.isPaused}
       onRetry={() => void list.refetch()}
-      onClose={() => chat.connectorsPickerOpen.set(false)}
+      onClose={() => closePage(chat, 'connectors')}
       onSource={(source) => toggleConnector(chat, source)}
     />
   );

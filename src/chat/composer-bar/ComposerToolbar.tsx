@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { ChatModelPicker } from '@/chat/model-choice/ChatModelPicker';
+import { useProcessing } from '@/chat/sending/processingFiles';
 import { VOICE_COPY } from '@/chat/voice/voiceCopy';
 import { beginVoiceTake } from '@/chat/voice/voiceTake';
 import { ComposerAddButton, ComposerMicButton } from '@/composer/controls/ComposerButtons';
@@ -20,7 +21,8 @@ export function ComposerToolbar() {
   const copy = useCopy(VOICE_COPY);
   const { colors } = useTheme();
   const amongBots = chat.record.use(isBotChat);
-  const speechIsBusy = [chat.processingFiles, chat.retakeBusy].map((busy) => busy.use()).includes(true);
+  const isRetaking = chat.retakeBusy.use();
+  const speechIsBusy = useProcessing(chat) || isRetaking;
   return (
     <View style={createChatLayoutStyles(colors).assistantComposerToolbar}>
       <ComposerAddButton

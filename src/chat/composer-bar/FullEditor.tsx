@@ -1,5 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { closePage, usePageOpen } from '@/chat/composer-bar/composerPages';
+import { useProcessing } from '@/chat/sending/processingFiles';
 import { send } from '@/chat/sending/send';
 import { ComposerFullEditor } from '@/composer/input/ComposerFullEditor';
 import { nextFrame } from '@/lib/nextFrame';
@@ -13,14 +15,14 @@ import { usePlaceholder } from './usePlaceholder';
 export function FullEditor() {
   const chat = useChat();
   const placeholder = usePlaceholder();
-  const visible = chat.fullEditorOpen.use();
+  const visible = usePageOpen(chat, 'editor');
   const text = chat.draft.use((draft) => draft.text);
   const hasFiles = chat.draft.use(({ files }) => files.length > 0);
   const hasContent = useHasContent(chat);
-  const isBusy = [chat.regenerating, chat.processingFiles, chat.sendAfterUploads, chat.sendWhenReady]
-    .map((value) => value.use())
-    .includes(true);
-  const close = () => chat.fullEditorOpen.set(false);
+  const awaited = chat.sendWaitsFor.use();
+  const isRegenerating = chat.regenerating.use();
+  const isBusy = useProcessing(chat) || isRegenerating;
+  const close = () => closePage(chat, 'editor');
   const goOnInComposer = () => {
     close();
     afterSheetClose(() => {
@@ -40,7 +42,7 @@ export function FullEditor() {
         close();
         void send(chat);
       }}
-      canSend={hasContent && !isBusy}
+      canSend={hasContent && !isBusy && !awaited}
       editable
       placeholder={placeholder}
       {...fileTaker(chat)}

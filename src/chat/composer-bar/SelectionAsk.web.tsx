@@ -17,14 +17,15 @@ const isElement = (view: unknown): view is Element => view instanceof Element;
 /** What is selected in the text of one message, and where a button can stand beside it. */
 function selectedText(chat: OpenChat): Selected | null {
   const selection = getSelection();
-  const frame: unknown = chat.transcriptFrame;
+  const frame: unknown = chat.views.frame;
   if (!selection?.rangeCount || selection.isCollapsed || !isElement(frame)) return null;
   const range = selection.getRangeAt(0);
   const text = selection.toString().trim();
   const isOfMessage = range.startContainer.parentElement?.closest('.selectable');
   const [id] =
-    [...chat.rowViews].find(([, view]) => isElement(view) && view.contains(range.commonAncestorContainer)) ??
-    [];
+    [...chat.views.rows].find(
+      ([, view]) => isElement(view) && view.contains(range.commonAncestorContainer),
+    ) ?? [];
   const row = listItems(chat).find((one) => one.id === id);
   if (!text || !isOfMessage || !row) return null;
   const [line, area] = [range.getBoundingClientRect(), frame.getBoundingClientRect()];

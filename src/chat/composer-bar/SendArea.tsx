@@ -3,7 +3,9 @@ import { useChat } from '@/chat/ChatContext';
 import { useMayStop } from '@/chat/live/mayStop';
 import { useIsLive } from '@/chat/live/run';
 import { stop } from '@/chat/live/stopReply';
+import { useProcessing } from '@/chat/sending/processingFiles';
 import { send } from '@/chat/sending/send';
+import { cancelSendWait } from '@/chat/sending/sendWaits';
 import { ComposerSendButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
@@ -21,18 +23,13 @@ export function SendArea() {
   const canStop = useMayStop(chat) && isLive;
   const hasContent = useHasContent(chat);
   const regenerating = chat.regenerating.use();
-  const processing = chat.processingFiles.use();
-  const waitsForChat = chat.sendWhenReady.use();
-  const waitsForFiles = chat.sendAfterUploads.use();
+  const processing = useProcessing(chat);
+  const awaited = chat.sendWaitsFor.use();
 
   if (processing) return <Busy label={t('chat.processingFiles')} />;
-  if (waitsForChat || waitsForFiles) {
-    const endWait = () => {
-      chat.sendWhenReady.set(false);
-      chat.sendAfterUploads.set(false);
-    };
-    const label = t(waitsForChat ? 'chat.waitChatReadyA11y' : 'chat.waitUploadsA11y');
-    return <Busy label={label} onPress={endWait} />;
+  if (awaited) {
+    const label = t(awaited === 'chat' ? 'chat.waitChatReadyA11y' : 'chat.waitUploadsA11y');
+    return <Busy label={label} onPress={() => cancelSendWait(chat)} />;
   }
   if (canStop && !hasContent) return <StopButton />;
   return (

@@ -13,9 +13,8 @@ export function UploadBar() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const column = useColumn(READING_WIDTH);
-  const processing = chat.processingFiles.use();
-  const progress = chat.uploadProgress.use();
-  if (!processing) return null;
+  const progress = chat.processingFiles.use();
+  if (progress === null) return null;
   const isCounting = progress > 0 && progress < 100;
   return (
     <View style={[styles.bar, column]}>

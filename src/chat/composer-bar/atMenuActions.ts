@@ -1,5 +1,6 @@
 import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
 import type { Skill } from '@/api/endpoints/work/skills';
+import { openPage } from '@/chat/composer-bar/composerPages';
 import type { OpenChat } from '@/chat/openChat';
 import type { AtMenuItem, PickerKind } from '@/composer/at-menu/atMenu';
 import { parseAtTrigger, stripAtTrigger } from '@/composer/at-menu/atTrigger';
@@ -43,7 +44,7 @@ function stripTrigger(chat: OpenChat) {
 
 export function openPicker(chat: OpenChat, kind: PickerKind) {
   keyboard.dismiss();
-  chat[kind === 'skills' ? 'skillsPickerOpen' : 'connectorsPickerOpen'].set(true);
+  openPage(chat, kind);
 }
 
 export function openPickerFromAt(chat: OpenChat, kind: PickerKind) {

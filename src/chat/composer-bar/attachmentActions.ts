@@ -1,3 +1,4 @@
+import { openPage } from '@/chat/composer-bar/composerPages';
 import type { OpenChat } from '@/chat/openChat';
 import { addPicked } from '@/chat/sending/attachments/pickedFiles';
 import { takeBackUpload } from '@/chat/sending/attachments/stagedUploads';
@@ -73,14 +74,14 @@ const KEYBOARD_GOES_MS = 450;
 export function openAddSheet(chat: OpenChat) {
   const isUp = keyboard.frame() !== null;
   keyboard.dismiss();
-  if (!isUp) return chat.addSheetOpen.set(true);
+  if (!isUp) return openPage(chat, 'add');
   const end = () => {
     clearTimeout(timer);
     for (const stop of stops) stop();
   };
   const open = () => {
     end();
-    if (chat.mounted) chat.addSheetOpen.set(true);
+    if (chat.mounted) openPage(chat, 'add');
   };
   const timer = setTimeout(open, KEYBOARD_GOES_MS);
   // Who goes on typing doesn't want the sheet any more.

@@ -1,4 +1,5 @@
 import type { TextInput } from 'react-native';
+import type { PickerKind } from '@/composer/at-menu/atMenu';
 import type { AtMenuKeys } from '@/composer/at-menu/useAtMenuKeys';
 import type { KeptDraft } from '@/composer/drafts/composerDrafts';
 import { type Draft, emptyDraft, partsOf } from '@/composer/drafts/draft';
@@ -8,6 +9,8 @@ import { createStore } from '@/lib/store';
 /** What was left goes out under a new id: another window may hold it, too. */
 const draftFrom = (kept: KeptDraft | null): Draft =>
   kept ? { ...emptyDraft(), ...partsOf(kept), edits: kept.edits } : emptyDraft();
+
+export type ComposerPage = 'editor' | 'add' | PickerKind;
 
 /** What stands in the composer. It stays when a new chat gets its conversation. */
 export const composerState = (kept: KeptDraft | null) => ({
@@ -19,14 +22,10 @@ export const composerState = (kept: KeptDraft | null) => ({
   composerCaret: createStore<number | null>(null),
   /** While the @-menu is open, it gets the keys of the input first. */
   atMenuKeys: undefined as AtMenuKeys['onKeyPress'],
-  /** The text that was sent last: some keyboards put it in once more. */
-  sentEcho: null as { text: string; at: number } | null,
 
   /** Each step lets go of the text that is selected in the messages. */
   selectionClearToken: createStore(0),
 
-  fullEditorOpen: createStore(false),
-  addSheetOpen: createStore(false),
-  skillsPickerOpen: createStore(false),
-  connectorsPickerOpen: createStore(false),
+  /** What has opened from the composer. */
+  composerPage: createStore<ComposerPage | null>(null),
 });

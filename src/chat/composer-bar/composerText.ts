@@ -2,14 +2,15 @@ import type { OpenChat } from '@/chat/openChat';
 import { nextFrame } from '@/lib/nextFrame';
 import { selectInput } from '@/platform/screen/inputSelection';
 import { markUserActive } from '@/update/calm/holds';
-import { changeDraft } from './draft';
+import { changeDraft, sentEchoes } from './draft';
 
 const ECHO_MS = 2500;
 
-type Typing = Pick<OpenChat, 'draft' | 'composerCaret' | 'sentEcho'>;
+type Typing = Pick<OpenChat, 'draft' | 'composerCaret'>;
 
 /** Some keyboards put the text that was just sent in once more, before what is typed next. */
-function withoutEcho({ sentEcho, draft }: Typing, typed: string): string | null {
+function withoutEcho({ draft }: Typing, typed: string): string | null {
+  const sentEcho = sentEchoes.get(draft);
   if (!sentEcho?.text || Date.now() - sentEcho.at >= ECHO_MS) return null;
   const rest = typed.slice(sentEcho.text.length);
   const isEcho = rest !== '' && typed.startsWith(sentEcho.text) && rest.startsWith(draft.get().text);
@@ -21,11 +22,17 @@ export function takeTyped(chat: Typing, typed: string) {
   markUserActive();
   const before = chat.draft.get().text.length;
   const own = withoutEcho(chat, typed);
-  if (own === null) chat.sentEcho = null;
+  if (own === null) sentEchoes.delete(chat.draft);
   const text = own ?? typed;
   const caret = (chat.composerCaret.get() ?? before) + text.length - before;
   chat.composerCaret.set(Math.min(Math.max(0, caret), text.length));
   changeDraft(chat, { text });
+}
+
+/** Another text, with the caret at its end. */
+export function replaceText(chat: OpenChat, text: string) {
+  changeDraft(chat, { text });
+  chat.composerCaret.set(null);
 }
 
 /** Selects a part of the text, or places the caret, once the input shows the text. */

@@ -13,5 +13,5 @@ export const selectionKey = ({ id, role, segmentOf = id }: ChatRow) =>
 
 /** A quick tap beside selected text lets go of it. */
 export function clearSelectionByTap(chat: OpenChat) {
-  if (Date.now() - chat.lastTouchAt < TAP_MS) clearTextSelection(chat);
+  if (Date.now() - chat.views.touchedAt < TAP_MS) clearTextSelection(chat);
 }

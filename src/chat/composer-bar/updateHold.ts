@@ -1,5 +1,6 @@
 import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
+import { isProcessing } from '@/chat/sending/processingFiles';
 import { isEmpty } from '@/composer/drafts/draft';
 import { holdUpdate, registerUpdateDraft } from '@/update/calm/holds';
 
@@ -10,7 +11,7 @@ export function holdAppUpdate(chat: OpenChat): () => void {
   const look = () => {
     const isBusy =
       isLive(chat) ||
-      chat.processingFiles.get() ||
+      isProcessing(chat) ||
       chat.takePhase.get() !== 'idle' ||
       !isEmpty({ ...chat.draft.get(), text: '' });
     holdUpdate(key, isBusy);

@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from 'react';
+import { useSelecting } from '@/chat/menus/selectedMessages';
 import type { OpenChat } from '@/chat/openChat';
 import { setDetached } from '@/chat/scrolling/scrollPosition';
 import { assistantName } from '@/i18n/productNames';
@@ -11,7 +12,7 @@ import { clearTextSelection } from './selectionQuote';
 /** Selected text of a message can be asked about: it is quoted in the composer. */
 export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null {
   const { t, i18n } = useTranslation();
-  const selecting = chat.selectMode.use();
+  const selecting = useSelecting(chat);
   const clearToken = chat.selectionClearToken.use();
   useEffect(() => onDrawerReveal(() => clearTextSelection(chat)), [chat]);
   return useMemo(() => {

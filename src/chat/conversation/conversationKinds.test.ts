@@ -51,7 +51,7 @@ test.each([
   const { toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');
   const chat = app.open('new', { temp: '1' });
   toggleIncognito(chat);
-  await until(() => chat.createdHere.get() && chat.incognitoId);
+  await until(() => chat.createdHere.get());
   if (status) await service.dev('fail', { path: '/conversations/*', method: 'DELETE', times: 1, status });
   const { toast } = chat;
   chat.close();

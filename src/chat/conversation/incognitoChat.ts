@@ -14,6 +14,9 @@ import { updateReloading } from '@/update/carry-over/reloadFlags';
 const FIRST_BEAT_MS = 15_000;
 const BEAT_MS = 120_000;
 
+/** The incognito chats that are to be deleted when their screen goes. */
+const openIds = new WeakMap<OpenChat, string>();
+
 /** Draws the caller anew when that changes. */
 export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): boolean {
   const isChosen = incognitoChosen.use();
@@ -52,8 +55,8 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
 
 /** Ends the chat for good, and begins an ordinary one. */
 export function endIncognitoChat(chat: OpenChat, announces = true) {
-  const id = chat.incognitoId;
-  chat.incognitoId = null;
+  const id = openIds.get(chat);
+  openIds.delete(chat);
   chat.incognitoFlagged.set(false);
   chat.incognitoChosen.set(false);
   if (id) void discardIncognitoChat(chat, id, announces);
@@ -68,7 +71,7 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
     const answer = await api.noteIncognitoAlive(id);
     if (isOver) return;
     if (answer === 'ok') wasAlive = true;
-    if (answer !== 'gone' || !wasAlive || chat.incognitoId !== id) return;
+    if (answer !== 'gone' || !wasAlive || openIds.get(chat) !== id) return;
     stop();
     chat.surroundings.toast.info(t('chat.incognitoExpired'));
     endIncognitoChat(chat, false);
@@ -95,28 +98,28 @@ export function followIncognito(chat: OpenChat): () => void {
   const look = () => {
     const isOn = isIncognito(chat);
     const isKept = isOn && !isNewChat(chat);
-    if (isKept && !chat.incognitoId) {
+    if (isKept && !openIds.has(chat)) {
       markIncognitoChat(id);
       // What was stored before the server told what kind of chat this is.
       deleteCachedAiMessages(id).catch(() => {});
     }
-    chat.incognitoId = isKept ? id : null;
+    if (isKept) openIds.set(chat, id);
+    else openIds.delete(chat);
     const beats = isKept && chat.chatRows.get().length > 0;
     if (beats) stopBeating ??= incognitoHeartbeat(chat, id);
     else {
       stopBeating?.();
       stopBeating = undefined;
     }
-    chat.appAway.set(isOn && appState.current() !== 'active');
   };
   const values = [chat.incognitoChosen, chat.incognitoFlagged, chat.chatRows];
-  const stops = [...values.map((value) => value.subscribe(look)), appState.subscribe(look)];
+  const stops = values.map((value) => value.subscribe(look));
   look();
   return () => {
     for (const stop of stops) stop();
     stopBeating?.();
-    const left = chat.incognitoId;
-    chat.incognitoId = null;
+    const left = openIds.get(chat);
+    openIds.delete(chat);
     if (left) void discardIncognitoChat(chat, left);
   };
 }

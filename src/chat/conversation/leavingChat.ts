@@ -1,7 +1,7 @@
 import { hasDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
-import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
+import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { lateReloadPossible } from '@/update/carry-over/reloadFlags';
 import { isBotChat, isTempChat } from './conversationKind';
 import { deleteUnusedChat } from './newConversation';
@@ -27,7 +27,7 @@ const shouldDeleteEmpty = (chat: OpenChat) =>
   !isAwaited(chat) &&
   !chat.chatUsed &&
   !chat.run.get().reading &&
-  !chat.incognitoId &&
+  !isIncognito(chat) &&
   (chat.createdHere.get() || chat.memberRole.get() === 'owner') &&
   !isBotChat(chat.record.get()) &&
   // An app, a file or a page keeps its chat, also an empty one.

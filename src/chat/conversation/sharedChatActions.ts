@@ -1,6 +1,7 @@
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import { rereadHistory } from '@/chat/history/historyPages';
+import { showSheet } from '@/chat/menus/openSheets';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
 import { noteChatGone } from '@/conversations/threads/goneChats';
@@ -23,7 +24,7 @@ export async function leaveChat(chat: OpenChat) {
     return;
   }
   if (!isShown()) return;
-  chat.openSheet.set(null);
+  showSheet(chat, null);
   chat.surroundings.openNewChat();
 }
 

@@ -11,6 +11,7 @@ import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { closeFind, goToLastHit, moveToHit, shownHit } from './findInChat';
+import { changeFind } from './findState';
 
 const findCopy = inlineCopy({
   'zh-CN': { next: '下一处', previous: '上一处' },
@@ -26,10 +27,7 @@ export function FindBar() {
   const { colors, font } = useTheme();
   const { ring, listeners } = useFocusRing({});
   const input = useRef<TextInputHandle>(null);
-  const query = chat.findQuery.use();
-  const hits = chat.findHits.use();
-  const index = chat.findIndex.use();
-  const hasMore = chat.findHasMore.use();
+  const { query, hits, index, hasMore } = chat.find.use();
   useEffect(() => input.current?.focus(), []);
 
   const step = (name: IconName, label: string, steps: number) => (
@@ -52,7 +50,7 @@ export function FindBar() {
           {...listeners}
           ref={input}
           value={query}
-          onChangeText={chat.findQuery.set}
+          onChangeText={(typed) => changeFind(chat, { query: typed })}
           onSubmitEditing={() => goToLastHit(chat)}
           submitBehavior="submit"
           placeholder={t('messages.searchThread')}

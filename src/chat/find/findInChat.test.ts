@@ -4,6 +4,7 @@ import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { createFindHits } from './findHits';
+import { changeFind } from './findState';
 
 fastTime();
 const service = liveService();
@@ -25,10 +26,9 @@ test('a count says when there may be more, and the hit that is shown keeps its m
   const app: ChatClient = await startChatClient(service.origins().international);
   const chat = app.open('c0000000-0000-4000-8000-000000000002');
   await until(() => chat.historyTried.get() && chat.chatRows.get().length >= 20);
-  chat.findOpen.set(true);
-  chat.findQuery.set('What goes');
-  await until(() => chat.findHasMore.get());
-  expect(chat.findHits.get()).toHaveLength(100);
+  changeFind(chat, { isOpen: true, query: 'What goes' });
+  await until(() => chat.find.get().hasMore);
+  expect(chat.find.get().hits).toHaveLength(100);
 
   await until(() => chat.searchHitMark.get() !== null);
   const { id = '' } = chat.searchHitMark.get() ?? {};

@@ -1,8 +1,9 @@
 import { hasOlderRows } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
-import { clearFocus, focusMessage } from '@/chat/scrolling/focusMessage';
+import { clearFocus, focusMessage, markHit } from '@/chat/scrolling/focusMessage';
 import { rowOfTarget, searchHitIn } from '@/chat/scrolling/focusTarget';
 import { createFindHits } from './findHits';
+import { changeFind, NO_FIND } from './findState';
 import { isNotAmong, NO_HITS, searchServer, TYPING_REST_MS } from './olderHits';
 import { showWholeHistory } from './savedHistoryForFind';
 
@@ -21,8 +22,8 @@ function createSearch(chat: OpenChat, words: string) {
   let shown: string | undefined;
 
   const go = () => {
-    const hits = chat.findHits.get();
-    const id = hits[shownHit(hits, chat.findIndex.get())];
+    const { hits, index } = chat.find.get();
+    const id = hits[shownHit(hits, index)];
     if (id === shown) return;
     shown = id;
     if (id) void focusMessage(chat, { messageId: id, hit: words, isMarkLasting: true });
@@ -33,19 +34,19 @@ function createSearch(chat: OpenChat, words: string) {
     const before = older.messages.filter(isNotAmong(rows)).map(({ message_id: id = '' }) => id);
     const hits = [...before, ...here];
     // With all of the chat at hand, nothing is left to be counted.
-    chat.findHasMore.set(older.isCut && (before.length > 0 || hasOlderRows(chat)));
-    if (!sameIds(hits, chat.findHits.get())) chat.findHits.set(hits);
-    else if (shown !== undefined || !hits.length) return;
+    changeFind(chat, { hasMore: older.isCut && (before.length > 0 || hasOlderRows(chat)) });
+    const isSame = sameIds(hits, chat.find.get().hits);
+    if (isSame && (shown !== undefined || !hits.length)) return;
     // The server may know a message by its other id.
     const row = shown === undefined ? undefined : rowOfTarget(rows, { messageId: shown });
     if (row && row.id !== shown) {
       shown = row.id;
-      if (chat.searchHitMark.get()) chat.searchHitMark.set(searchHitIn(rows, row, words));
+      if (chat.searchHitMark.get()) markHit(chat, searchHitIn(rows, row, words));
     }
     // Older messages come in while the reader looks at a hit, and replies grow: that moves nothing.
     const place = shown === undefined ? -1 : hits.indexOf(shown);
     const first = here.length ? before.length : Math.max(0, before.length - 1);
-    chat.findIndex.set(place < 0 ? first : place);
+    changeFind(chat, { ...(!isSame && { hits }), index: place < 0 ? first : place });
     go();
   };
   let isOver = false;
@@ -71,27 +72,26 @@ export function followFind(chat: OpenChat): () => void {
   let search: ReturnType<typeof createSearch> | null = null;
 
   const start = () => {
-    const query = chat.findOpen.get() ? chat.findQuery.get().trim() : '';
+    const { isOpen, query: typed } = chat.find.get();
+    const query = isOpen ? typed.trim() : '';
     if (query === words) return;
     words = query;
     search?.end();
     // The marks of the words before.
-    chat.searchHitMark.set(null);
+    markHit(chat, null);
     search = query ? createSearch(chat, query) : null;
     if (search) search.look();
-    else chat.findHits.set([]);
-    if (!search) chat.findHasMore.set(false);
+    else changeFind(chat, { hits: NO_FIND.hits, hasMore: false });
   };
-  const open = () => {
-    if (chat.findOpen.get()) void showWholeHistory(chat).catch(() => {});
+  let wasOpen = false;
+  const follow = () => {
+    const { isOpen } = chat.find.get();
+    if (isOpen && !wasOpen) void showWholeHistory(chat).catch(() => {});
+    wasOpen = isOpen;
     start();
+    search?.go();
   };
-  const stops = [
-    chat.findOpen.subscribe(open),
-    chat.findQuery.subscribe(start),
-    chat.findIndex.subscribe(() => search?.go()),
-    chat.chatRows.subscribe(() => search?.look()),
-  ];
+  const stops = [chat.find.subscribe(follow), chat.chatRows.subscribe(() => search?.look())];
   return () => {
     search?.end();
     for (const stop of stops) stop();
@@ -100,17 +100,15 @@ export function followFind(chat: OpenChat): () => void {
 
 /** To another hit; beyond the ends it starts over at the other one. */
 export function moveToHit(chat: OpenChat, steps: number) {
-  const hits = chat.findHits.get();
-  const index = shownHit(hits, chat.findIndex.get()) + steps;
-  if (hits.length) chat.findIndex.set((index + hits.length) % hits.length);
+  const { hits, index } = chat.find.get();
+  const next = shownHit(hits, index) + steps;
+  if (hits.length) changeFind(chat, { index: (next + hits.length) % hits.length });
 }
 
 export const goToLastHit = (chat: OpenChat) =>
-  chat.findIndex.set(Math.max(0, chat.findHits.get().length - 1));
+  changeFind(chat, { index: Math.max(0, chat.find.get().hits.length - 1) });
 
 export function closeFind(chat: OpenChat) {
-  chat.findOpen.set(false);
-  chat.findQuery.set('');
-  chat.findIndex.set(0);
+  chat.find.set(NO_FIND);
   clearFocus(chat);
 }

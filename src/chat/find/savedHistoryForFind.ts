@@ -21,9 +21,9 @@ export async function showWholeHistory(chat: OpenChat): Promise<void> {
     searchedText(fromHistory(message));
     if (Date.now() - began < SLICE_MS) continue;
     await new Promise<void>((resolve) => void nextFrame(resolve));
-    if (!isCurrent() || !chat.findOpen.get()) return;
+    if (!isCurrent() || !chat.find.get().isOpen) return;
     began = Date.now();
   }
   const held = cachedMessages(queryClient, chat.conversationId.get())?.length ?? 0;
-  if (isCurrent() && chat.findOpen.get() && held > chat.historyWindow) showHistory(chat, held);
+  if (isCurrent() && chat.find.get().isOpen && held > chat.older.window) showHistory(chat, held);
 }

@@ -9,7 +9,8 @@ import {
 } from '@/chat/conversation/incognitoChat';
 import { FindBar } from '@/chat/find/FindBar';
 import { closeFind } from '@/chat/find/findInChat';
-import { exitSelecting } from '@/chat/menus/selectedMessages';
+import { showMoreMenu } from '@/chat/menus/openSheets';
+import { exitSelecting, useSelecting } from '@/chat/menus/selectedMessages';
 import { isContextSheet } from '@/chat/opening/chatIdentity';
 import { GhostGlyph } from '@/chat/opening/GhostGlyph';
 import { useHasRows } from '@/chat/transcript/useHasRows';
@@ -32,9 +33,9 @@ import { HeaderTitle } from './HeaderTitle';
 export function ChatHeader() {
   const chat = useChat();
   const { t } = useTranslation();
-  const selecting = chat.selectMode.use();
-  const picked = chat.selectedRowIds.use((ids) => ids.size);
-  const finding = chat.findOpen.use();
+  const selecting = useSelecting(chat);
+  const picked = chat.selectedRowIds.use((ids) => ids?.size ?? 0);
+  const finding = chat.find.use(({ isOpen }) => isOpen);
   useWayOut(finding || selecting);
   if (finding) return <FindBar />;
   if (selecting) {
@@ -63,7 +64,7 @@ function useWayOut(isAside: boolean) {
   const chat = useChat();
   const isInFront = chat.screenFocused.use();
   useBackCloses(isAside && isInFront, () => {
-    if (chat.findOpen.get()) closeFind(chat);
+    if (chat.find.get().isOpen) closeFind(chat);
     else exitSelecting(chat);
   });
 }
@@ -112,7 +113,7 @@ function TrailingButtons() {
           label={t('common.more')}
           onPress={(event) => {
             keyboard.dismiss();
-            chat.moreMenuAnchor.set(anchorFromEvent(event));
+            showMoreMenu(chat, anchorFromEvent(event));
           }}
         />
       )}

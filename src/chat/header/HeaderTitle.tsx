@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { showSheet } from '@/chat/menus/openSheets';
 import { isContextSheet } from '@/chat/opening/chatIdentity';
 import { GhostGlyph } from '@/chat/opening/GhostGlyph';
 import { RunPlaceButton } from '@/chat/run-place/RunPlaceButton';
@@ -58,7 +59,7 @@ function ChatTitle() {
             accessibilityLabel={t('chatMembers.title')}
             onPress={() => {
               keyboard.dismiss();
-              chat.openSheet.set('members');
+              showSheet(chat, 'members');
             }}
           >
             <Ionicons name="people-outline" size={18} color={colors.textDim} />

@@ -27,37 +27,46 @@ const KEEP_AFTER_MS = 1500;
 
 /** The rows of saved messages: the newest ones, and at least those that the transcript shows already. */
 export function toChatRows(chat: OpenChat, messages: History): Rows {
-  const newest = Math.max(0, messages.length - chat.historyWindow);
+  const newest = Math.max(0, messages.length - chat.older.window);
   const firstShown = chat.chatRows.get()[0]?.id;
   const anchor = messages.findIndex(({ id }) => String(id) === firstShown);
   const shown = messages.slice(anchor < 0 ? newest : Math.min(anchor, newest));
   return shown.map((message) => withDetails(chat, fromHistory(message)));
 }
 
+/** Nothing lies before the newest messages. Reads that are under way bring nothing back. */
+function noteNothingOlder(chat: OpenChat) {
+  chat.older.generation += 1;
+  Object.assign(chat.older, { hasMore: false, isWhole: true, hasPages: false, hasFailed: false });
+  chat.loadingOlder.set(false);
+}
+
+/** All that was said has been erased. */
+export function showEmptyHistory(chat: OpenChat) {
+  noteNothingOlder(chat);
+  changeRows(chat, () => []);
+}
+
 /** What the newest page tells of the older ones. */
 function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
-  chat.historyHasMore = hasMore;
+  chat.older.hasMore = hasMore;
   if (hasMore) {
     const [first] = messages;
     const [before] = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
-    chat.hasOlderPages = first?.id !== chat.firstMessage;
+    chat.older.hasPages = first?.id !== chat.older.firstId;
     // Too much came in meanwhile: what was held before it has been let go.
-    if (before && !messages.some(({ id }) => id === before.id)) chat.fullHistoryRead = false;
+    if (before && !messages.some(({ id }) => id === before.id)) chat.older.isWhole = false;
     return;
   }
-  chat.historyGen += 1;
-  chat.fullHistoryRead = true;
-  chat.hasOlderPages = false;
-  chat.loadingOlder.set(false);
-  chat.olderLoadFailed = false;
+  noteNothingOlder(chat);
 }
 
 /** Asks for the newest messages beside the chat's own reads. Gives all that are held; stores nothing. */
 export async function readNewestPage(chat: OpenChat): Promise<History> {
   const isShown = stillShown(chat);
-  const generation = chat.historyGen;
+  const generation = chat.older.generation;
   const newest = await readNewestMessages(queryClient, chat.conversationId.get());
-  if (!isShown() || chat.historyGen !== generation) throw new Error('History changed');
+  if (!isShown() || chat.older.generation !== generation) throw new Error('History changed');
   noteNewestPage(chat, newest);
   return newest.messages;
 }
@@ -88,9 +97,9 @@ function tellFailure(chat: OpenChat, error: unknown) {
 function keepOnDevice(chat: OpenChat) {
   const id = chat.conversationId.get();
   const messages = cachedMessages(queryClient, id);
-  const hasMore = chat.historyHasMore;
+  const hasMore = chat.older.hasMore;
   if (!messages || hasMore === null) return;
-  writeCachedAiMessages(id, messages, { complete: chat.fullHistoryRead, hasMore }).catch(() => {});
+  writeCachedAiMessages(id, messages, { complete: chat.older.isWhole, hasMore }).catch(() => {});
 }
 
 /**
@@ -102,7 +111,7 @@ function createKeeper(chat: OpenChat) {
   const keepSoon = () => {
     if (timer !== null) clearTimeout(timer);
     timer = setTimeout(() => {
-      if (Date.now() - chat.scrolledAt < KEEP_AFTER_MS) keepSoon();
+      if (Date.now() - chat.scroll.movedAt < KEEP_AFTER_MS) keepSoon();
       else keepNow();
     }, KEEP_AFTER_MS);
   };

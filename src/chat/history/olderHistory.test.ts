@@ -46,7 +46,7 @@ test('an older page that fails is told once, changes nothing, and can be asked f
   await service.dev('fail', { path, method: 'GET', times: 1, status: 400 });
   await history.loadOlder(chat);
   expect(chat.toast.current.get()?.text).toBe('Failed to load history');
-  expect(chat.olderLoadFailed).toBe(true);
+  expect(chat.older.hasFailed).toBe(true);
   expect(texts(chat)).toHaveLength(20);
   await history.loadOlder(chat);
   expect(texts(chat)).toHaveLength(40);

@@ -13,6 +13,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { listItems, mountedItems } from '@/chat/transcript/mountedItems';
 import { changeRows, type Rows } from '@/chat/transcript/rowChanges';
+import { widenWindow } from '@/chat/transcript/transcriptState';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
 import { userErrorMessage } from '@/i18n/errorWording';
@@ -30,8 +31,8 @@ const heldMessages = (chat: OpenChat): History =>
 /** Gives the test for whether a read may still change the history: a newer one may have made it pointless. */
 export function ownsHistory(chat: OpenChat): () => boolean {
   const isShown = stillShown(chat);
-  const generation = chat.historyGen;
-  return () => isShown() && chat.historyGen === generation;
+  const generation = chat.older.generation;
+  return () => isShown() && chat.older.generation === generation;
 }
 
 /** Older rows come in above. Those that are shown stay the very same: nothing of them is drawn again. */
@@ -43,29 +44,29 @@ function withOlderRows(saved: Rows, shown: Rows): Rows {
 
 /** Makes rows of so many of the newest messages at hand. */
 export function showHistory(chat: OpenChat, messages: number) {
-  chat.historyWindow = messages;
+  chat.older.window = messages;
   changeRows(chat, (rows) => withOlderRows(toChatRows(chat, heldMessages(chat)), rows));
 }
 
 /** Makes rows of more messages, and puts them into the list. False when all at hand are rows already. */
 function showMore(chat: OpenChat): boolean {
   const held = heldMessages(chat).length;
-  const shown = chat.historyWindow;
+  const shown = chat.older.window;
   if (held <= shown) return false;
   const mounted = mountedItems(chat).length;
   showHistory(chat, Math.min(held, Math.max(shown, chat.chatRows.get().length) + HISTORY_PAGE_SIZE));
-  chat.windowRows.set(Math.max(chat.windowRows.get(), mounted) + HISTORY_PAGE_SIZE);
+  widenWindow(chat, Math.max(chat.windowRows.get(), mounted) + HISTORY_PAGE_SIZE);
   return true;
 }
 
 /** Takes in all that the device has kept of the chat. */
 export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean) {
-  if (chat.fullHistoryRead) return;
+  if (chat.older.isWhole) return;
   const id = chat.conversationId.get();
   const kept = await readCachedAiMessages(id).catch((): History => []);
   if (!isCurrent()) return;
-  chat.fullHistoryRead = true;
-  const hasMore = chat.historyHasMore !== false;
+  chat.older.isWhole = true;
+  const hasMore = chat.older.hasMore !== false;
   if (!kept.length || leavesGap(kept, heldMessages(chat), hasMore)) return;
   setCachedMessages(queryClient, id, mergeNewestMessagePage(kept, heldMessages(chat), hasMore));
 }
@@ -78,13 +79,13 @@ async function readOlderPages(chat: OpenChat, isCurrent: () => boolean, size = H
   const id = chat.conversationId.get();
   const held = heldMessages(chat).length;
   let page = Math.floor(savedCount(heldMessages(chat)) / size);
-  while (chat.hasOlderPages && heldMessages(chat).length <= held) {
+  while (chat.older.hasPages && heldMessages(chat).length <= held) {
     page += 1;
     const { messages, hasMore } = await api.getMessagesPage(id, page, size);
     if (!isCurrent()) return;
-    chat.hasOlderPages = hasMore;
+    chat.older.hasPages = hasMore;
     const merged = mergeOlderMessagePage(heldMessages(chat), messages);
-    if (!hasMore) chat.firstMessage = merged[0]?.id ?? null;
+    if (!hasMore) chat.older.firstId = merged[0]?.id ?? null;
     if (messages.length) setCachedMessages(queryClient, id, merged);
   }
 }
@@ -102,25 +103,30 @@ export async function showBackTo(
     const held = heldMessages(chat);
     const place = placeIn(held);
     const needed = Math.min(held.length, held.length - place + CONTEXT);
-    if (place >= 0 && needed > chat.historyWindow) showHistory(chat, needed);
+    if (place >= 0 && needed > chat.older.window) showHistory(chat, needed);
     return place >= 0;
   };
   if (show()) return true;
   await readWholeHistory(chat, isCurrent);
   while (isCurrent() && !show()) {
-    if (!chat.hasOlderPages) return false;
+    if (!chat.older.hasPages) return false;
     await readOlderPages(chat, isCurrent, LARGEST_PAGE);
   }
   return isCurrent();
 }
+
+/** The reader tries again. */
+export const allowOlder = ({ older }: OpenChat) => {
+  older.hasFailed = false;
+};
 
 /** One step further back: into the list, then out of what the device has, then from the server. */
 export async function loadOlder(chat: OpenChat): Promise<void> {
   if (chat.loadingOlder.get()) return;
   const mounted = mountedItems(chat).length;
   const rows = listItems(chat).length;
-  if (mounted < rows) return chat.windowRows.set(Math.min(rows, mounted + HISTORY_PAGE_SIZE));
-  if (chat.fullHistoryRead && showMore(chat)) return;
+  if (mounted < rows) return widenWindow(chat, Math.min(rows, mounted + HISTORY_PAGE_SIZE));
+  if (chat.older.isWhole && showMore(chat)) return;
 
   const isCurrent = ownsHistory(chat);
   chat.loadingOlder.set(true);
@@ -131,7 +137,7 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
     if (isCurrent()) showMore(chat);
   } catch (error) {
     if (!isCurrent()) return;
-    chat.olderLoadFailed = true;
+    chat.older.hasFailed = true;
     chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');
   } finally {
     if (isCurrent()) chat.loadingOlder.set(false);
@@ -141,6 +147,6 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
 /** Something lies above the first row of the list. */
 export const hasOlderRows = (chat: OpenChat): boolean =>
   mountedItems(chat).length < listItems(chat).length ||
-  heldMessages(chat).length > chat.historyWindow ||
-  (chat.chatRows.get().length > 0 && !chat.fullHistoryRead) ||
-  chat.hasOlderPages;
+  heldMessages(chat).length > chat.older.window ||
+  (chat.chatRows.get().length > 0 && !chat.older.isWhole) ||
+  chat.older.hasPages;

@@ -1,5 +1,6 @@
 import { useChat } from '@/chat/ChatContext';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
+import { openFind } from '@/chat/find/findState';
 import { useThreadFacts } from '@/chat/header/threadFacts';
 import { useIsLive } from '@/chat/live/run';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
@@ -41,7 +42,7 @@ export function MoreMenu() {
     label: t('messages.searchThread'),
     icon: 'search-outline',
     // A menu that closes takes the keyboard from the field below it.
-    onPress: () => afterSheetClose(() => chat.findOpen.set(true)),
+    onPress: () => afterSheetClose(() => openFind(chat)),
   };
   const files: MenuItem = {
     label: t('fileCard.files'),

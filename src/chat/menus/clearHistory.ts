@@ -1,11 +1,11 @@
 import { api } from '@/api/api';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
-import { rereadHistory } from '@/chat/history/historyPages';
+import { setUsed } from '@/chat/conversation/conversationState';
+import { rereadHistory, showEmptyHistory } from '@/chat/history/historyPages';
 import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnChat, stillShown } from '@/chat/opening/chatIdentity';
-import { changeRows } from '@/chat/transcript/rowChanges';
 import { messagesKey } from '@/conversations/messages/messagesQuery';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { inlineCopy } from '@/i18n/inlineCopy';
@@ -39,18 +39,6 @@ export const CLEAR_COPY = inlineCopy({
   },
 });
 
-/** The transcript as the server has it now: empty, with nothing older. */
-function showCleared(chat: OpenChat) {
-  // Reads that are under way bring nothing back.
-  chat.historyGen += 1;
-  chat.historyHasMore = false;
-  chat.fullHistoryRead = true;
-  chat.hasOlderPages = false;
-  chat.loadingOlder.set(false);
-  chat.chatUsed = true;
-  changeRows(chat, () => []);
-}
-
 /** Erases what was said, and what the assistant knows from it: on the server, and then here. */
 export async function runClearContext(chat: OpenChat) {
   const isBusy = chat.clearingChat.get() || isLive(chat) || chat.run.get().reading;
@@ -65,7 +53,11 @@ export async function runClearContext(chat: OpenChat) {
     await queryClient.cancelQueries({ queryKey, exact: true });
     queryClient.setQueryData(queryKey, []);
     liveTranscript.keepOnly((other) => other !== id);
-    if (isShown()) showCleared(chat);
+    if (isShown()) {
+      showEmptyHistory(chat);
+      // The server keeps the chat, though it is empty.
+      setUsed(chat, true);
+    }
     // Also when the screen has gone: nothing that was erased may come back from this device.
     await deleteCachedAiMessages(id);
     if (isShown()) await rereadHistory(chat);

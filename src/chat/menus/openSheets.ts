@@ -1,3 +1,4 @@
+import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import type { SharePreview } from './shareMessages';
@@ -11,19 +12,16 @@ export const openSheets = () => ({
   moreMenuAnchor: createStore<MenuAnchor | null>(null),
   openSheet: createStore<ChatSheet | null>(null),
 
-  /** The page that lists what was found in the chat. */
-  searchPageOpen: createStore(false),
-  findOpen: createStore(false),
-  findQuery: createStore(''),
-  findIndex: createStore(0),
-  /** Ids of the rows that hold the words, in reading order. */
-  findHits: createStore<readonly string[]>([]),
-  /** There may be older ones that nobody has counted. */
-  findHasMore: createStore(false),
+  clearingChat: createStore(false),
 
-  selectMode: createStore(false),
-  selectedRowIds: createStore<ReadonlySet<string>>(new Set()),
+  /** Null while no messages are being picked. */
+  selectedRowIds: createStore<ReadonlySet<string> | null>(null),
   sharePreview: createStore<SharePreview | null>(null),
   /** The message copied a moment ago. */
   copiedRowId: createStore<string | null>(null),
 });
+
+/** Null: the one that is open closes. */
+export const showSheet = ({ openSheet }: OpenChat, sheet: ChatSheet | null) => openSheet.set(sheet);
+export const showMoreMenu = ({ moreMenuAnchor }: OpenChat, anchor: MenuAnchor | null) =>
+  moreMenuAnchor.set(anchor);

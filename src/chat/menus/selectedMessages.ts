@@ -7,9 +7,11 @@ import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/markdown/messageToHtml';
 import { cleanMsgText, writtenIn } from './copyMessage';
 
+export const useSelecting = ({ selectedRowIds }: OpenChat): boolean =>
+  selectedRowIds.use((ids) => ids !== null);
+
 export function exitSelecting(chat: OpenChat) {
-  chat.selectMode.set(false);
-  chat.selectedRowIds.set(new Set());
+  chat.selectedRowIds.set(null);
   chat.sharePreview.set(null);
 }
 
@@ -31,7 +33,7 @@ export const orderedSelectedTexts = (rows: Rows, ids: ReadonlySet<string>) =>
     .flatMap((row) => (cleanMsgText(row) ? [formsOf(row)] : []));
 
 export async function copySelected(chat: OpenChat) {
-  const texts = orderedSelectedTexts(chat.chatRows.get(), chat.selectedRowIds.get());
+  const texts = orderedSelectedTexts(chat.chatRows.get(), chat.selectedRowIds.get() ?? new Set());
   if (!texts.length) return;
   try {
     await copyText(texts.map(({ text }) => text).join('\n\n'), texts.map(({ html }) => html).join(''));

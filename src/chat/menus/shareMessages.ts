@@ -56,7 +56,7 @@ export function previewOfSelected(rows: Rows, ids: ReadonlySet<string>, ownId: s
 }
 
 export function shareSelected({ chatRows, selectedRowIds, sharePreview, user }: OpenChat) {
-  const preview = previewOfSelected(chatRows.get(), selectedRowIds.get(), user.id);
+  const preview = previewOfSelected(chatRows.get(), selectedRowIds.get() ?? new Set(), user.id);
   if (preview) sharePreview.set(preview);
 }
 
@@ -72,5 +72,4 @@ export function shareReply(chat: OpenChat, replyId: string) {
   keyboard.dismiss();
   chat.sharePreview.set(null);
   chat.selectedRowIds.set(ids);
-  chat.selectMode.set(true);
 }

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useChat } from '@/chat/ChatContext';
+import { showProject } from '@/chat/conversation/conversationState';
 import { useThreadFacts } from '@/chat/header/threadFacts';
 import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from '@/chat/menus/threadChanges';
 import { stillShown } from '@/chat/opening/chatIdentity';
@@ -32,11 +33,11 @@ export function useThreadChange() {
     },
     moveToProject(project: Project | null) {
       const before = chat.projectChip.get();
-      chat.projectChip.set(project);
+      showProject(chat, project);
       if (chat.parameters.get().project) chat.surroundings.setParameters({ project: '' });
       const isShown = stillShown(chat);
       setThreadProject(client, { ...thread, project_id: before?.id }, project?.id ?? null).catch(() => {
-        if (isShown()) chat.projectChip.set(before);
+        if (isShown()) showProject(chat, before);
         sayNotSaved();
       });
     },

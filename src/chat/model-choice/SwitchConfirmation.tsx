@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { MODEL_PICKER_COPY } from '@/composer/model-picker/modelPickerCopy';
 import { type ChatSelection, chatEffort, chatModel, modelMenuName } from '@/conversations/models/chatModels';
@@ -55,7 +55,11 @@ export function SwitchConfirmation() {
   const language = useUiLanguage();
   const current = chat.selection.use();
   const pending = chat.pendingSwitch.use();
-  const ackChecked = chat.switchAckChecked.use();
+  const [isFinal, setFinal] = useState(false);
+  // Each question begins with an empty box.
+  useEffect(() => {
+    if (!pending) setFinal(false);
+  }, [pending]);
   // The sheet keeps its words while it goes.
   const asked = useRef({ from: current, to: pending });
   if (pending) asked.current = { from: current, to: pending };
@@ -75,12 +79,12 @@ export function SwitchConfirmation() {
       )}
       check={{
         label: copy.ack,
-        checked: ackChecked,
-        onChange: (checked) => chat.switchAckChecked.set(checked),
+        checked: isFinal,
+        onChange: setFinal,
       }}
       confirmLabel={question.confirm}
       onClose={() => chat.pendingSwitch.set(null)}
-      onConfirm={() => confirmModelSwitch(chat, to)}
+      onConfirm={() => confirmModelSwitch(chat, to, isFinal)}
     />
   );
 }

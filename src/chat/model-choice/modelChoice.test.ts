@@ -40,8 +40,7 @@ test('a costly switch is asked about while the chat is fresh, until the user has
   const asked = chat.pendingSwitch.get();
   expect(asked).toEqual({ model: CLAUDE, effort: 'ultra', effortSwitch: true });
   expect(chat.selection.get().effort).toBe('high');
-  chat.switchAckChecked.set(true);
-  if (asked) app.confirmModelSwitch(chat, asked);
+  if (asked) app.confirmModelSwitch(chat, asked, true);
   expect(chat.selection.get().effort).toBe('ultra');
   expect(chat.ignite.get()).toBeGreaterThan(0);
   // Only the question about efforts is answered for good.

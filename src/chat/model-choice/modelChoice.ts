@@ -55,29 +55,30 @@ export function modelState({ user, conversationId, parameters }: ChatOpening) {
   const byDefault = accountDefault(user);
   return {
     selection: createStore(own ?? byDefault),
-    defaultSelection: byDefault,
-    /** Steps with each change: late answers to older questions change nothing. */
-    selectionGen: 0,
-    hadOpenSelection: own !== null,
-    /** The conversation whose model was chosen on this screen. */
-    localSelectionChat: wanted ? conversationId : null,
-    /** The conversation that was shown last. */
-    selectionChat: conversationId,
-    /** The user doesn't want to be asked again. */
+    choice: {
+      accountDefault: byDefault,
+      /** Steps with each change: late answers to older questions change nothing. */
+      generation: 0,
+      /** The conversation had a model of its own when it opened. */
+      wasOwn: own !== null,
+      /** The conversation whose model was chosen on this screen. */
+      madeIn: wanted ? conversationId : null,
+      /** The conversation that was shown last. */
+      shownIn: conversationId,
+    },
     pendingSwitch: createStore<PendingSwitch | null>(null),
-    switchAckChecked: createStore(false),
     /** When the ring around the composer lit up last. */
     ignite: createStore(0),
   };
 }
 
-function show(chat: OpenChat, { model, effort }: ChatSelection) {
+export function showSelection(chat: OpenChat, { model, effort }: ChatSelection) {
   const shown = chat.selection.get();
   if (shown.model !== model || shown.effort !== effort) chat.selection.set({ model, effort });
 }
 
 function rememberDefaultSelection(chat: OpenChat, selection: ChatSelection) {
-  chat.defaultSelection = selection;
+  chat.choice.accountDefault = selection;
   queryClient.setQueryData(defaultKey(chat.user.id), selection);
 }
 
@@ -91,34 +92,34 @@ async function readDefault(chat: OpenChat): Promise<ChatSelection> {
 
 /** Nothing else was chosen since. */
 function untilNextChoice(chat: OpenChat): () => boolean {
-  const generation = chat.selectionGen;
-  return () => chat.selectionGen === generation && isOwnChat(chat);
+  const generation = chat.choice.generation;
+  return () => chat.choice.generation === generation && isOwnChat(chat);
 }
 
 async function adoptDefault(chat: OpenChat) {
   const isNewest = untilNextChoice(chat);
   const selection = await readDefault(chat).catch(() => null);
-  if (!selection || !isNewest() || chat.hadOpenSelection) return;
-  if (!ownSelection(chat.conversationId.get())) show(chat, selection);
+  if (!selection || !isNewest() || chat.choice.wasOwn) return;
+  if (!ownSelection(chat.conversationId.get())) showSelection(chat, selection);
 }
 
 /** Shows the model that the conversation is set to, here or elsewhere, until one is chosen on this screen. */
 export function followSelection(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
-  const before = chat.selectionChat;
-  chat.selectionChat = id;
+  const before = chat.choice.shownIn;
+  chat.choice.shownIn = id;
   if (before !== id && before !== NEW_CHAT) {
-    chat.selectionGen += 1;
-    chat.localSelectionChat = null;
-    chat.hadOpenSelection = false;
-    show(chat, chat.defaultSelection);
+    chat.choice.generation += 1;
+    chat.choice.madeIn = null;
+    chat.choice.wasOwn = false;
+    showSelection(chat, chat.choice.accountDefault);
   }
   if (chat.parameters.get().sendModel) chat.surroundings.setParameters({ sendModel: '', sendEffort: '' });
   void adoptDefault(chat);
 
   const adopt = () => {
-    const own = chat.localSelectionChat === id ? null : ownSelection(id);
-    if (own) show(chat, own);
+    const own = chat.choice.madeIn === id ? null : ownSelection(id);
+    if (own) showSelection(chat, own);
   };
   adopt();
   return chat.record.subscribe(adopt);
@@ -139,10 +140,10 @@ export async function applySelection(chat: OpenChat, wanted: StoredSelection): P
   const selection = normalizeSelection(wanted);
   const { model, effort } = selection;
   const id = chat.conversationId.get();
-  chat.selectionGen += 1;
-  chat.localSelectionChat = id;
+  chat.choice.generation += 1;
+  chat.choice.madeIn = id;
   const isNewest = untilNextChoice(chat);
-  show(chat, selection);
+  showSelection(chat, selection);
   if (isGuestRole(chat.memberRole.get())) return;
 
   const isUntouched = isNewChat(chat) || (chat.chatRows.get().length === 0 && !ownSelection(id));
@@ -159,6 +160,6 @@ export async function applySelection(chat: OpenChat, wanted: StoredSelection): P
     }
   } catch {
     const stands = isUntouched ? await readDefault(chat).catch(() => null) : before;
-    if (stands && isNewest()) show(chat, stands);
+    if (stands && isNewest()) showSelection(chat, stands);
   }
 }

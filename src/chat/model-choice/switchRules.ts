@@ -35,16 +35,16 @@ export function changeSelection(chat: OpenChat, wanted: ChatSelection) {
   if (wanted.model === current.model && chatEffort(wanted.effort, wanted.model) === current.effort) return;
   const kind = switchConfirmKind(chat, wanted);
   if (!kind) return void applySelection(chat, wanted);
-  chat.switchAckChecked.set(false);
   chat.pendingSwitch.set({ ...wanted, effortSwitch: kind === 'effort' });
 }
 
 /** The ring around the composer shows. */
 export const isUltra = ({ model, effort }: ChatSelection) => chatEffort(effort, model) === 'ultra';
 
-export function confirmModelSwitch(chat: OpenChat, pending: PendingSwitch) {
+/** `isFinal`: the user doesn't want to be asked again. */
+export function confirmModelSwitch(chat: OpenChat, pending: PendingSwitch, isFinal: boolean) {
   chat.pendingSwitch.set(null);
-  if (chat.switchAckChecked.get()) {
+  if (isFinal) {
     const kind = pending.effortSwitch ? 'effort' : 'model';
     unwanted[kind] = true;
     keyValueStorage.setItem(ACK_KEYS[kind], '1').catch(() => {});

@@ -1,18 +1,23 @@
+import { useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { useIncognito } from '@/chat/conversation/incognitoChat';
 import { useTranslation } from '@/i18n/translation';
+import { appState } from '@/platform/system/appState';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { GhostGlyph } from './GhostGlyph';
+
+const isAppAway = () => appState.current() !== 'active';
 
 /** A frame that tells an incognito chat from others, and what hides it from the pictures of the app switcher. */
 export function IncognitoCover() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors, font, scheme } = useTheme();
-  const isAway = chat.appAway.use();
+  // The pictures of the app switcher are taken while the app isn't in front.
+  const isAway = useSyncExternalStore(appState.subscribe, isAppAway);
   if (!useIncognito(chat)) return null;
   if (!isAway) {
     return chat.embedded ? null : (

@@ -73,11 +73,6 @@ export const chatIdentity = (opening: ChatOpening) => ({
   surroundings: opening.surroundings,
   fromSearch: opening.fromSearch ?? false,
   embedded: opening.embedded ?? false,
-  conversationId: createStore(opening.conversationId),
-  parameters: createStore(opening.parameters),
-  screenFocused: createStore(false),
-  /** The screen is there, and shows the conversation. */
-  mounted: false,
 });
 
 /** "safe" after a crash while the chat was opening; null until that is known. */

@@ -1,6 +1,7 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { liveService } from '@test/liveService';
+import { isProcessing } from '@/chat/sending/processingFiles';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 
 const service = liveService();
@@ -44,6 +45,6 @@ test('files of another screen join the message, within what one can carry', asyn
   const many = Array.from({ length: 12 }, (_, place) => document(`${place}.txt`));
   const chat = app.open('new', { temp: '1', sharedFilesKey: files.stageAssistantFiles(many) });
   expect(await until(() => chat.draft.get().files.length)).toBe(10);
-  expect(chat.processingFiles.get()).toBe(false);
+  expect(isProcessing(chat)).toBe(false);
   chat.close();
 });

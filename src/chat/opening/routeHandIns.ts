@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import { chooseSkill, toggleConnector } from '@/chat/composer-bar/atMenuActions';
+import { openPage } from '@/chat/composer-bar/composerPages';
 import { selectInComposer } from '@/chat/composer-bar/composerText';
 import { changeDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
@@ -55,7 +56,7 @@ function takeTexts(chat: OpenChat) {
   const isEmpty = !chat.draft.get().text.trim();
   propose(chat, text);
   if (!isEmpty) return;
-  if (text === outsideText && !fitsComposer(text)) chat.fullEditorOpen.set(true);
+  if (text === outsideText && !fitsComposer(text)) openPage(chat, 'editor');
   else selectSlot(chat, text);
 }
 

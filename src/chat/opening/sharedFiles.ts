@@ -3,6 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
 import { addPicked } from '@/chat/sending/attachments/pickedFiles';
 import { messageOf } from '@/chat/sending/messageParts';
+import { setProcessing } from '@/chat/sending/processingFiles';
 import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { readyToSend } from '@/chat/sending/readyToSend';
 import { send } from '@/chat/sending/send';
@@ -33,10 +34,10 @@ const waiting = new WeakMap<OpenChat, Request>();
 /** Takes the files that another screen has left for this chat, and sends them when there is a request with them. */
 export async function takeSharedFiles(chat: OpenChat, key: string) {
   const { fileAskText = '', fileAskNonce } = chat.parameters.get();
-  chat.processingFiles.set(true);
+  setProcessing(chat, 0);
   const files = await takeAssistantFiles(key).catch(() => []);
   if (!chat.mounted || !isOwnChat(chat)) return;
-  chat.processingFiles.set(false);
+  setProcessing(chat, null);
   chat.surroundings.setParameters({ sharedFilesKey: '', fileAskText: '', fileAskNonce: '' });
   if (!files.length) return chat.surroundings.toast.show(t('files.uploadFailed'), 'error');
   if (!fileAskText.trim() && !fileAskNonce) return addPicked(chat, files);

@@ -103,8 +103,8 @@ function startTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_
 function endTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_end'>) {
   const { bot } = chat.run.get();
   if (bot) changeRow(chat, replyRowId, settleAssistantBubble);
-  const next = event.next_bot_id && chat.record.get()?.bots?.find(({ id }) => id === event.next_bot_id);
-  joinRun(chat, replyRowId, { ...bot, ended: true, next: (next && next.name) || undefined });
+  const next = chat.record.get()?.bots?.find(({ id }) => id === event.next_bot_id);
+  joinRun(chat, replyRowId, { ...bot, ended: true, next: next?.name ?? undefined });
   void queryClient.invalidateQueries({ queryKey: ['bots'] });
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
 }

@@ -13,6 +13,9 @@ export type EditTarget = {
 
 /** A reply that is asked for once more. */
 export const replyState = () => ({
+  /** By the id of a live row: the id under which the server saved it. */
+  savedMessageIds: new Map<string, string>(),
+
   regenerating: createStore(false),
   editTarget: createStore<EditTarget | null>(null),
   /** The old reply still shows until there is something to see of the new one. */

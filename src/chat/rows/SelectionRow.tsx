@@ -14,7 +14,7 @@ export function SelectionRow({ row, children }: { row: ChatRow; children: ReactN
   const chat = useChat();
   const { colors } = useTheme();
   const id = row.segmentOf ?? row.id;
-  const isPicked = chat.selectedRowIds.use((ids) => ids.has(id));
+  const isPicked = chat.selectedRowIds.use((ids) => ids?.has(id) === true);
   const mark = isPicked
     ? { backgroundColor: colors.accent, borderColor: colors.accent }
     : { borderColor: colors.borderHi };

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { BotAuthor } from '@/api/records/bot';
 import { useChat } from '@/chat/ChatContext';
 import { selectionKey } from '@/chat/composer-bar/selectionQuote';
+import { useSelecting } from '@/chat/menus/selectedMessages';
 import { EditedMessage } from '@/chat/reply/PromptEditor';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSelectionContext';
@@ -27,7 +28,7 @@ const NO_BOTS: readonly BotAuthor[] = [];
 
 function Row({ row }: { row: ChatRow }) {
   const chat = useChat();
-  const selecting = chat.selectMode.use();
+  const selecting = useSelecting(chat);
   const edited = chat.editTarget.use((target) => (target?.userId === row.id ? target : null));
   const isFocused = chat.focusRingRowId.use((id) => id === row.id);
   const bots = chat.record.use((record) => record?.bots ?? NO_BOTS);

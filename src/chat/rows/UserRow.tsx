@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
+import { useSelecting } from '@/chat/menus/selectedMessages';
 import { splitReplyMsg } from '@/chat/messageMarkup';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { useMessageUploading } from '@/chat/sending/attachments/uploadingMessages';
@@ -29,7 +30,7 @@ export function UserRow({ row }: { row: ChatRow }) {
   const ofGuest = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
   const sending = useMessageUploading(row.id);
-  const selecting = chat.selectMode.use();
+  const selecting = useSelecting(chat);
   const chips = chipsOf(row, useUiLanguage());
   // Saved without a name: the owner's words.
   const owner = chat.record.use((record) => record?.access?.owner);

@@ -7,8 +7,8 @@ import { scrollToBottom } from './rowPin';
 export async function fitAskForm(chat: OpenChat, form: View | null) {
   const isHeld = () => chat.pin?.hold === true && !chat.detached.get();
   if (!isHeld()) return;
-  const [box, frame] = await Promise.all([measurePinView(form), measurePinView(chat.transcriptFrame)]);
+  const [box, frame] = await Promise.all([measurePinView(form), measurePinView(chat.views.frame)]);
   if (!box || !frame || !isHeld()) return;
-  const viewport = chat.viewportHeight || frame.height;
+  const viewport = chat.scroll.viewportHeight || frame.height;
   if (box.top - frame.top + box.height > viewport + 1) scrollToBottom(chat);
 }

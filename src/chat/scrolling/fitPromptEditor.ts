@@ -18,15 +18,15 @@ export function fitPromptEditor(chat: OpenChat, editor: () => View | null) {
   };
 
   async function fit() {
-    const [box, frame] = await Promise.all([measurePinView(editor()), measurePinView(chat.transcriptFrame)]);
+    const [box, frame] = await Promise.all([measurePinView(editor()), measurePinView(chat.views.frame)]);
     if (!box || !frame || !chat.mounted) return;
-    const viewport = chat.viewportHeight || frame.height;
+    const viewport = chat.scroll.viewportHeight || frame.height;
     const top = box.top - frame.top;
     const below = top + box.height - viewport;
     const shift = below > 1 ? below + MARGIN : top < -1 ? top - MARGIN : 0;
-    const furthest = Math.max(0, chat.contentHeight - viewport);
-    const target = Math.min(furthest, Math.max(0, chat.scrollOffset + shift));
-    if (Math.abs(target - chat.scrollOffset) >= 2) scrollTo(chat, target);
+    const furthest = Math.max(0, chat.scroll.contentHeight - viewport);
+    const target = Math.min(furthest, Math.max(0, chat.scroll.offset + shift));
+    if (Math.abs(target - chat.scroll.offset) >= 2) scrollTo(chat, target);
   }
 
   setDetached(chat, true);

@@ -4,6 +4,7 @@ import { stillShown } from '@/chat/opening/chatIdentity';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { listItems } from '@/chat/transcript/mountedItems';
 import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
+import { widenWindow } from '@/chat/transcript/transcriptState';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
@@ -70,21 +71,23 @@ async function scrollToFocus(chat: OpenChat, id: string, position: number, isCur
   const item = items[place];
   if (!item) return;
   const distance = items.length - place;
-  if (chat.windowRows.get() < distance) chat.windowRows.set(distance + CONTEXT_ROWS);
+  if (chat.windowRows.get() < distance) widenWindow(chat, distance + CONTEXT_ROWS);
   releasePin(chat);
   setDetached(chat, true);
-  chat.isReadersScroll = false;
+  chat.scroll.isReaders = false;
   // The list gets its new rows when it is drawn next.
   for (let tries = 0; tries < TRIES.most && isCurrent(); tries += 1) {
-    if (chat.list?.scrollToRow(rowKey(item), position)) return;
+    if (chat.views.list?.scrollToRow(rowKey(item), position)) return;
     await pause(chat, TRIES.pauseMs);
   }
 }
 
 type Hit = NonNullable<ReturnType<typeof searchHitIn>>;
 
+export const markHit = ({ searchHitMark }: OpenChat, hit: Hit | null) => searchHitMark.set(hit);
+
 function mark(chat: OpenChat, id: string, hit: Hit | null, isLasting = false) {
-  chat.searchHitMark.set(hit);
+  markHit(chat, hit);
   chat.focusRingRowId.set(hit ? null : id);
   if (!hit) later(chat, RING_MS, () => chat.focusRingRowId.get() === id && chat.focusRingRowId.set(null));
   else if (!isLasting)
@@ -95,12 +98,12 @@ function mark(chat: OpenChat, id: string, hit: Hit | null, isLasting = false) {
 async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurrent: () => boolean) {
   const line = inSearchForm(shownLine(row));
   const share = Math.max(0, line.indexOf(inSearchForm(query))) / (line.length || 1);
-  for (let tries = 0; chat.list && tries < TRIES.most && isCurrent(); tries += 1) {
+  for (let tries = 0; chat.views.list && tries < TRIES.most && isCurrent(); tries += 1) {
     await pause(chat, TRIES.pauseMs);
     const [top, frame, content] = await Promise.all([
-      measureHit(chat.rowViews.get(row.id), query, share),
-      measurePinView(chat.transcriptFrame),
-      measurePinView(chat.list?.content()),
+      measureHit(chat.views.rows.get(row.id), query, share),
+      measurePinView(chat.views.frame),
+      measurePinView(chat.views.list?.content()),
     ]);
     if (!isCurrent()) return;
     if (top === null || !frame || !content) continue;

@@ -1,4 +1,4 @@
-import { hasOlderRows, loadOlder } from '@/chat/history/olderHistory';
+import { allowOlder, hasOlderRows, loadOlder } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
 import type { ScrollMetrics } from '@/ui/list/RowList';
 import { pinExtraAfterResize } from './pinGeometry';
@@ -12,8 +12,8 @@ const NEAR_START = 120;
 const FILLED_VIEWS = 1.5;
 
 function loadOlderNearStart(chat: OpenChat) {
-  const isNear = chat.scrollOffset < Math.max(NEAR_START, chat.viewportHeight);
-  if (isNear && !chat.olderLoadFailed) void loadOlder(chat);
+  const isNear = chat.scroll.offset < Math.max(NEAR_START, chat.scroll.viewportHeight);
+  if (isNear && !chat.older.hasFailed) void loadOlder(chat);
 }
 
 /** The reader takes hold of the list: from now on nothing moves under them. */
@@ -23,44 +23,44 @@ export function onDragStart(chat: OpenChat) {
   const kept = pin?.hold && !chat.detached.get() ? pin.extra : 0;
   releasePin(chat);
   setDetached(chat, true);
-  chat.isReadersScroll = true;
-  chat.detachViewport = chat.viewportHeight + kept;
-  chat.olderLoadFailed = false;
+  chat.scroll.isReaders = true;
+  chat.scroll.detachViewport = chat.scroll.viewportHeight + kept;
+  allowOlder(chat);
   loadOlderNearStart(chat);
 }
 
 function noteMetrics(chat: OpenChat, { offset, content, viewport }: ScrollMetrics) {
-  chat.scrollOffset = offset;
-  chat.scrolledAt = Date.now();
-  chat.contentHeight = content;
-  chat.viewportHeight = viewport;
+  chat.scroll.offset = offset;
+  chat.scroll.movedAt = Date.now();
+  chat.scroll.contentHeight = content;
+  chat.scroll.viewportHeight = viewport;
 }
 
 export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
-  const goesUp = metrics.offset < chat.scrollOffset;
+  const goesUp = metrics.offset < chat.scroll.offset;
   noteMetrics(chat, metrics);
   // A reply may grow before the reader's hand comes to rest.
-  chat.isAtEnd = endOffset(chat) - metrics.offset <= 1;
+  chat.scroll.isAtEnd = endOffset(chat) - metrics.offset <= 1;
   const { pin } = chat;
   if (!pin || (pin.offset === null && !pin.arm)) updateScrollButton(chat);
   else if (!pin.arm && Date.now() >= pin.settleAt) updateScrollButton(chat, pin.end + END_PADDING);
-  if (goesUp && chat.isReadersScroll) loadOlderNearStart(chat);
+  if (goesUp && chat.scroll.isReaders) loadOlderNearStart(chat);
 }
 
 /** Back at the end, they follow it again. */
 export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
   if (chat.pin?.hold) return;
   noteMetrics(chat, metrics);
-  setDetached(chat, !chat.isAtEnd);
+  setDetached(chat, !chat.scroll.isAtEnd);
   followEnd(chat);
 }
 
 export function onTranscriptLayout(chat: OpenChat, height: number) {
-  const before = chat.viewportHeight;
+  const before = chat.scroll.viewportHeight;
   const shrunkBy = before ? before - height : 0;
-  chat.viewportHeight = height;
+  chat.scroll.viewportHeight = height;
   const isTyping = keyboardHeightNow() > 0;
-  if (!isTyping) chat.tallestViewport = Math.max(chat.tallestViewport, height);
+  if (!isTyping) chat.scroll.tallestViewport = Math.max(chat.scroll.tallestViewport, height);
 
   const { pin } = chat;
   if (pin?.plan && shrunkBy < -1 && !isTyping) pin.plan = 0;
@@ -74,23 +74,23 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
 /** The rows at the foot stay there when the keyboard opens or closes, up to the height at which the reader left the end. */
 function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
   if (chat.pin) void measurePin(chat);
-  const most = chat.detachViewport || Number.POSITIVE_INFINITY;
-  const moved = chat.scrollOffset + Math.min(height + shrunkBy, most) - Math.min(height, most);
+  const most = chat.scroll.detachViewport || Number.POSITIVE_INFINITY;
+  const moved = chat.scroll.offset + Math.min(height + shrunkBy, most) - Math.min(height, most);
   const offset = Math.min(Math.max(0, moved), endOffset(chat));
-  if (Math.abs(offset - chat.scrollOffset) >= 1) scrollTo(chat, offset);
+  if (Math.abs(offset - chat.scroll.offset) >= 1) scrollTo(chat, offset);
 }
 
 /** Without enough rows there would be nothing to scroll, and no way to the older ones. */
 export function fillView(chat: OpenChat) {
-  if (!chat.viewportHeight || !chat.chatRows.get().length) return;
-  const isFilled = chat.contentHeight > FILLED_VIEWS * chat.viewportHeight;
-  if (!isFilled && chat.historyTried.get() && !chat.olderLoadFailed && hasOlderRows(chat)) {
+  if (!chat.scroll.viewportHeight || !chat.chatRows.get().length) return;
+  const isFilled = chat.scroll.contentHeight > FILLED_VIEWS * chat.scroll.viewportHeight;
+  if (!isFilled && chat.historyTried.get() && !chat.older.hasFailed && hasOlderRows(chat)) {
     void loadOlder(chat);
   }
 }
 
 export function onTranscriptContentSize(chat: OpenChat, height: number) {
-  chat.contentHeight = height;
+  chat.scroll.contentHeight = height;
   followEnd(chat);
   if (chat.detached.get()) void measurePin(chat);
   fillView(chat);

@@ -24,15 +24,15 @@ function followPins(chat: OpenChat): () => void {
     if (!before.size || chat.detached.get()) return;
     const steers = new Set(rows.flatMap((row) => row.steers?.map(clientMessageIdOf) ?? []));
     const entered = sent.findLast(({ id }) => before.has(id) && !waiting.has(id) && steers.has(id));
-    if (entered) pinRow(chat, entered.id, steerContextMargin(chat.viewportHeight));
+    if (entered) pinRow(chat, entered.id, steerContextMargin(chat.scroll.viewportHeight));
   });
 }
 
 /** Holds what is pressed in its place, and the rows in theirs, for as long as the conversation is on screen. */
 export function keepPlaces(chat: OpenChat): () => void {
   const anchor = createDisclosureScrollAnchor({
-    viewport: () => chat.transcriptFrame,
-    content: () => chat.list?.content() ?? null,
+    viewport: () => chat.views.frame,
+    content: () => chat.views.list?.content() ?? null,
     scroll(offset, maxOffset) {
       scrollTo(chat, offset);
       // With the end in sight, new text is followed again.

@@ -32,11 +32,11 @@ export function followEnd(chat: OpenChat) {
 /** Shows a row near the top, and lets its reply grow below it. */
 export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyboardHeight = 0) {
   chat.disclosureAnchor?.cancel();
-  const plan = keyboardHeight > 0 ? chat.viewportHeight + keyboardHeight : 0;
+  const plan = keyboardHeight > 0 ? chat.scroll.viewportHeight + keyboardHeight : 0;
   const pin: Pin = { id, margin, offset: null, extra: 0, end: 0, hold: true, arm: true, settleAt: 0, plan };
-  const isFar = chat.detached.get() && endOffset(chat) - chat.scrollOffset > chat.viewportHeight;
+  const isFar = chat.detached.get() && endOffset(chat) - chat.scroll.offset > chat.scroll.viewportHeight;
   chat.pin = pin;
-  chat.pinActive.set(true);
+  chat.pinBlank.set(chat.pinBlank.get() ?? 0);
   chat.showScrollButton.set(false);
   setDetached(chat, false);
   // The rows near the end must be laid out to be measured.
@@ -51,8 +51,7 @@ export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyb
 
 export function clearPin(chat: OpenChat) {
   chat.pin = null;
-  chat.pinActive.set(false);
-  chat.pinBlank.set(0);
+  chat.pinBlank.set(null);
 }
 
 /** The row is no longer held. The space below it stays, or the list would jump. */
@@ -66,7 +65,7 @@ export function scrollToBottom(chat: OpenChat) {
   setDetached(chat, false);
   chat.showScrollButton.set(false);
   const offset = chat.pin?.offset ?? null;
-  if (offset !== null && chat.pinBlank.get() > 0) scrollTo(chat, offset);
+  if (offset !== null && (chat.pinBlank.get() ?? 0) > 0) scrollTo(chat, offset);
   else scrollToEnd(chat);
   followEnd(chat);
 }
@@ -82,9 +81,9 @@ export async function measurePin(chat: OpenChat): Promise<void> {
   asked.wanted += 1;
   if (asked.wanted > 1) return;
   const [row, content, marker] = await Promise.all([
-    measurePinView(chat.rowViews.get(pin.id)),
-    measurePinView(chat.list?.content()),
-    measurePinView(chat.pinEnd, false),
+    measurePinView(chat.views.rows.get(pin.id)),
+    measurePinView(chat.views.list?.content()),
+    measurePinView(chat.views.end, false),
   ]);
   const isWantedAgain = asked.wanted > 1;
   asked.wanted = 0;
@@ -98,12 +97,12 @@ export async function measurePin(chat: OpenChat): Promise<void> {
 }
 
 function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
-  const viewport = chat.viewportHeight;
+  const viewport = chat.scroll.viewportHeight;
   pin.offset = pinScrollOffset(top, height, pin.margin, viewport);
   const covered = keyboardHeightNow();
-  if (covered > 0) pin.plan = Math.max(pin.plan, chat.tallestViewport || viewport + covered);
+  if (covered > 0) pin.plan = Math.max(pin.plan, chat.scroll.tallestViewport || viewport + covered);
   const blank = pinBlankSpace(pin.offset, pinPlannedViewport(viewport, pin.plan), pin.end, END_PADDING);
-  if (Math.abs(blank - chat.pinBlank.get()) > 1) chat.pinBlank.set(blank);
+  if (Math.abs(blank - (chat.pinBlank.get() ?? 0)) > 1) chat.pinBlank.set(blank);
   holdPinOffset(chat);
   if (!pin.arm && Date.now() >= pin.settleAt) updateScrollButton(chat, pin.end + END_PADDING);
 }
@@ -114,7 +113,7 @@ function holdPinOffset(chat: OpenChat) {
   const target = pin.offset + pin.extra;
   // The space below the end isn't laid out yet.
   if (endOffset(chat) < target - 1) return;
-  const distance = Math.abs(chat.scrollOffset - target);
+  const distance = Math.abs(chat.scroll.offset - target);
   if (pin.arm) {
     pin.arm = false;
     if (distance < 2) return;

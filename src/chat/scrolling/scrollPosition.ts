@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import { OPEN_WINDOW_ROWS } from '@/chat/transcript/rowWindow';
+import { drawFewRows } from '@/chat/transcript/transcriptState';
 import { memoize } from '@/lib/memoize';
 
 /** What follows the last row in the list. */
@@ -9,24 +9,25 @@ const BUTTON_FROM = 80;
 
 /** Whether the reader has left the end. */
 export function setDetached(chat: OpenChat, detached: boolean) {
-  if (detached && !chat.detached.get()) chat.detachViewport = chat.viewportHeight;
-  if (!detached) chat.mountCap = OPEN_WINDOW_ROWS;
+  if (detached && !chat.detached.get()) chat.scroll.detachViewport = chat.scroll.viewportHeight;
+  if (!detached) drawFewRows(chat);
   chat.detached.set(detached);
 }
 
 /** Every scroll that the reader didn't do. */
 export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
-  chat.isReadersScroll = false;
-  chat.scrollOffset = offset;
-  chat.list?.scrollTo(offset, isGliding);
+  chat.scroll.isReaders = false;
+  chat.scroll.offset = offset;
+  chat.views.list?.scrollTo(offset, isGliding);
 }
 
 /** Where the list stands at its end. */
-export const endOffset = (chat: OpenChat) => Math.max(0, chat.contentHeight - chat.viewportHeight);
+export const endOffset = (chat: OpenChat) =>
+  Math.max(0, chat.scroll.contentHeight - chat.scroll.viewportHeight);
 
 /** A sent row is kept in its place, by the reader's wish or because what follows doesn't fill the view yet. */
 export const pinHolds = ({ pin, pinBlank }: OpenChat): boolean =>
-  pin !== null && pin.offset !== null && (pin.hold || pinBlank.get() > 0);
+  pin !== null && pin.offset !== null && (pin.hold || (pinBlank.get() ?? 0) > 0);
 
 /** Phones lay out the last rows a moment after they have told the height. */
 const AGAIN_MS = 64;
@@ -45,6 +46,6 @@ export function scrollToEnd(chat: OpenChat) {
 }
 
 /** The way back shows when it is worth a touch. `end` is where the last row ends; below a pin there is empty space. */
-export function updateScrollButton(chat: OpenChat, end = chat.contentHeight) {
-  chat.showScrollButton.set(end - chat.viewportHeight - chat.scrollOffset > BUTTON_FROM);
+export function updateScrollButton(chat: OpenChat, end = chat.scroll.contentHeight) {
+  chat.showScrollButton.set(end - chat.scroll.viewportHeight - chat.scroll.offset > BUTTON_FROM);
 }

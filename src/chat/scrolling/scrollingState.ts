@@ -1,6 +1,4 @@
-import type { View } from 'react-native';
 import { createStore } from '@/lib/store';
-import type { RowListHandle } from '@/ui/list/RowList';
 import type { DisclosureAnchor } from './disclosureAnchor';
 
 /** A sent message is kept near the top while its reply grows below it. */
@@ -20,17 +18,11 @@ export type Pin = {
 export const scrollingState = () => ({
   /** The reader has left the end: nothing may move under them. */
   detached: createStore(false),
-  detachViewport: 0,
-  /** The list moves by the reader's hand, not by ours. */
-  isReadersScroll: false,
-  /** The reader's last move ended at the end. */
-  isAtEnd: true,
   showScrollButton: createStore(false),
 
   pin: null as Pin | null,
-  pinActive: createStore(false),
-  /** Height of the empty space below the last row. */
-  pinBlank: createStore(0),
+  /** Height of the empty space below the last row; null without a pin. */
+  pinBlank: createStore<number | null>(null),
 
   /** Faded in once its rows have found their places. */
   revealed: createStore(false),
@@ -44,17 +36,20 @@ export const scrollingState = () => ({
 });
 
 /** What is measured of the list on screen. */
-export const transcriptViews = () => ({
-  list: null as RowListHandle | null,
-  transcriptFrame: null as View | null,
+export const scrollMeasures = () => ({
+  scroll: {
+    viewportHeight: 0,
+    tallestViewport: 0,
+    /** As it was when the reader left the end. */
+    detachViewport: 0,
+    contentHeight: 0,
+    offset: 0,
+    /** When the list moved last. */
+    movedAt: 0,
+    /** By the reader's hand, not by ours. */
+    isReaders: false,
+    /** The reader's last move ended at the end. */
+    isAtEnd: true,
+  },
   disclosureAnchor: null as DisclosureAnchor | null,
-  pinEnd: null as View | null,
-  rowViews: new Map<string, View>(),
-  viewportHeight: 0,
-  tallestViewport: 0,
-  contentHeight: 0,
-  scrollOffset: 0,
-  /** When the list moved last. */
-  scrolledAt: 0,
-  lastTouchAt: 0,
 });

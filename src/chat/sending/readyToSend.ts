@@ -11,7 +11,7 @@ export const readyToSend = (chat: OpenChat) =>
 
 /** Sends as soon as the chat is ready, and does what it can to make it so. */
 export function holdSendUntilReady(chat: OpenChat) {
-  chat.sendWhenReady.set(true);
+  chat.sendWaitsFor.set('chat');
   if (isNewChat(chat)) createAgain(chat);
   else if (chat.historyQuery.get().error && !chat.historyQuery.get().isFetching) void rereadHistory(chat);
 }

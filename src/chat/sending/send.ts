@@ -8,6 +8,7 @@ import { beginRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { startStream } from '@/chat/reply/startStream';
+import { isProcessing } from '@/chat/sending/processingFiles';
 import { changeRows } from '@/chat/transcript/rowChanges';
 import { t } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
@@ -54,7 +55,7 @@ async function answerInComposer(chat: OpenChat, message: OutboxRow) {
 export async function send(chat: OpenChat, options: SendOptions = {}): Promise<boolean> {
   const message = messageOf(chat, options);
   if (!mayWriteHere(chat, message)) return false;
-  if ((!bodyText(message) && !message.files.length) || chat.processingFiles.get()) return false;
+  if ((!bodyText(message) && !message.files.length) || isProcessing(chat)) return false;
   if (!readyToSend(chat)) {
     if (options.text === undefined) holdSendUntilReady(chat);
     return false;
@@ -69,7 +70,7 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
     return queueMessage(chat, message, ofComposer);
   }
   if (options.text === undefined && isUploading(chat)) {
-    chat.sendAfterUploads.set(true);
+    chat.sendWaitsFor.set('uploads');
     return false;
   }
 

@@ -1,5 +1,6 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { fillDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
+import { setUsed } from '@/chat/conversation/conversationState';
 import { endRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
@@ -40,7 +41,7 @@ export function takeRowsBack(chat: OpenChat, sent: Sent) {
   if (!isShown() || wasLive) return;
   changeRows(chat, (rows) => rows.filter((row) => !(isRunningReply(row) && isEmptyReplyPlaceholder(row))));
   if (!chat.run.get().reading) endRun(chat);
-  if (isFirst) chat.chatUsed = false;
+  if (isFirst) setUsed(chat, false);
 }
 
 /** The message leaves the transcript and waits above the composer; if it can't be stored there, it is handed back. */

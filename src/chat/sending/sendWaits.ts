@@ -1,25 +1,24 @@
 import { hasDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
+import { isProcessing } from '@/chat/sending/processingFiles';
 import { isUploading } from './attachments/stagedUploads';
 import { readyToSend } from './readyToSend';
 import { send } from './send';
 
+export const cancelSendWait = ({ sendWaitsFor }: OpenChat) => sendWaitsFor.set(null);
+
 /** A wait ends with the message on its way, or with the reason why it can't be: then the composer keeps it. */
 export function sendOnceReady(chat: OpenChat): () => void {
-  const { sendWhenReady, sendAfterUploads } = chat;
+  const { sendWaitsFor } = chat;
   const look = () => {
-    if (!sendWhenReady.get() && !sendAfterUploads.get()) return;
+    const awaited = sendWaitsFor.get();
+    if (!awaited) return;
     const isHopeless = chat.createFailed.get() || (!isNewChat(chat) && chat.historyQuery.get().error);
-    if ((sendWhenReady.get() && isHopeless) || !hasDraft(chat)) {
-      sendWhenReady.set(false);
-      sendAfterUploads.set(false);
-      return;
-    }
-    if ((sendAfterUploads.get() && isUploading(chat)) || !readyToSend(chat) || chat.processingFiles.get())
-      return;
-    sendWhenReady.set(false);
-    sendAfterUploads.set(false);
+    if ((awaited === 'chat' && isHopeless) || !hasDraft(chat)) return cancelSendWait(chat);
+    const isThere = readyToSend(chat) && !(awaited === 'uploads' && isUploading(chat));
+    if (!isThere || isProcessing(chat)) return;
+    cancelSendWait(chat);
     void send(chat);
   };
   look();

@@ -3,6 +3,7 @@ import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { queryClient } from '@/cache/queryClient';
 import { clearDraft } from '@/chat/composer-bar/draft';
+import { setUsed } from '@/chat/conversation/conversationState';
 import { threadIn } from '@/chat/conversation/threadIn';
 import { beginRun, isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
@@ -52,7 +53,7 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
   // Nobody wrote a message that only lets a reply go on: there is nothing to keep.
   const stored = isQueued || continueReply ? Promise.resolve(isQueued) : store(chat, message);
 
-  chat.chatUsed = true;
+  setUsed(chat, true);
   showInThreads(chat, saidText(message), String(user.at));
   void impactAsync(ImpactFeedbackStyle.Light);
   registerLocalUserMessage(conversationId, message.id);

@@ -1,5 +1,6 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { OpenChat } from '@/chat/openChat';
+import { setProcessing } from '@/chat/sending/processingFiles';
 import { changeRow } from '@/chat/transcript/rowChanges';
 import { prepareLocalUserMessage } from '@/conversations/activity/localSends';
 import { userErrorMessage } from '@/i18n/errorWording';
@@ -15,7 +16,7 @@ export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly 
   const { id, files, blocks: known = [] } = message;
   if (!files.length) return known;
   // Pictures and voice notes show themselves how far they are.
-  if (files.some(({ isImage, isAudio }) => !isImage && !isAudio)) chat.processingFiles.set(true);
+  if (files.some(({ isImage, isAudio }) => !isImage && !isAudio)) setProcessing(chat, 0);
   markMessageUploading(id, true);
   try {
     const build = () => buildBlocks(chat, conversationId, files);
@@ -30,8 +31,7 @@ export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly 
   } finally {
     markMessageUploading(id, false);
     if (isShown()) {
-      chat.processingFiles.set(false);
-      chat.uploadProgress.set(0);
+      setProcessing(chat, null);
     }
   }
 }

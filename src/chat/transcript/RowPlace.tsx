@@ -12,9 +12,9 @@ export const RowPlace = memo(({ row }: { row: ChatRow }) => {
   const setView = useCallback(
     (view: View | null) => {
       // Views in browsers are told by null that they go, not by the function that is given back.
-      if (view) chat.rowViews.set(id, view);
-      else chat.rowViews.delete(id);
-      return () => void chat.rowViews.delete(id);
+      if (view) chat.views.rows.set(id, view);
+      else chat.views.rows.delete(id);
+      return () => void chat.views.rows.delete(id);
     },
     [chat, id],
   );

@@ -62,12 +62,12 @@ export function TranscriptArea() {
   const selectionAsk = useSelectionAsk(chat);
   const tap = useTapToDismissKeyboard(() => clearSelectionByTap(chat));
   const onTouchStart = (touch: Parameters<typeof tap.onTouchStart>[0]) => {
-    chat.lastTouchAt = Date.now();
+    chat.views.touchedAt = Date.now();
     tap.onTouchStart(touch);
   };
   const setFrame = useCallback(
     (view: View | null) => {
-      chat.transcriptFrame = view;
+      chat.views.frame = view;
     },
     [chat],
   );

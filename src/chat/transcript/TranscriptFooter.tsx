@@ -7,10 +7,10 @@ import { LiveStatus } from '@/render/steps/status/LiveStatus';
 /** What follows the last row: a reply of which nothing is known yet, and the space that keeps a pinned row in its place. */
 export function TranscriptFooter({ isWaiting, children }: { isWaiting: boolean; children: ReactNode }) {
   const chat = useChat();
-  const blank = chat.pinBlank.use();
+  const blank = chat.pinBlank.use((height) => height ?? 0);
   const setEnd = useCallback(
     (view: View | null) => {
-      chat.pinEnd = view;
+      chat.views.end = view;
     },
     [chat],
   );

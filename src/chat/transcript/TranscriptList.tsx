@@ -54,11 +54,11 @@ export function TranscriptList() {
   useLayoutEffect(() => noteRowsDrawn(chat), [chat, rows]);
   const queuedTurns = useQueuedTurns();
   const isWaiting = useWaitingForReply();
-  const isPinned = chat.pinActive.use();
+  const isPinned = chat.pinBlank.use((blank) => blank !== null);
   const isBotAsking = useBotAsking();
   const setList = useCallback(
     (list: RowListHandle | null) => {
-      chat.list = list;
+      chat.views.list = list;
     },
     [chat],
   );
@@ -68,7 +68,7 @@ export function TranscriptList() {
       rows={items}
       renderRow={renderRow}
       keyOf={rowKey}
-      initialRows={mountedTopRows(items.length, chat.mountCap)}
+      initialRows={mountedTopRows(items.length, chat.views.mountCap)}
       column={column}
       scrollsToFocus={!useTextTouching()}
       footer={

@@ -30,7 +30,7 @@ export function mountedItems(chat: OpenChat): Rows {
   if (last.key !== key) {
     const ids = items.map(({ id }) => id);
     const { start, olderCameIn, anchor } = chatWindowStart(ids, last.anchor, count);
-    if (olderCameIn) chat.mountCap = TOP_MOUNTED_ROWS;
+    if (olderCameIn) chat.views.mountCap = TOP_MOUNTED_ROWS;
     Object.assign(last, { key, start, anchor });
   }
   return last.start ? items.slice(last.start) : items;

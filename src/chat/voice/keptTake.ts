@@ -1,4 +1,4 @@
-import { changeDraft } from '@/chat/composer-bar/draft';
+import { replaceText } from '@/chat/composer-bar/composerText';
 import { keepLateDraft } from '@/chat/composer-bar/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
 import { keptPerChat } from '@/chat/opening/keptPerChat';
@@ -17,8 +17,7 @@ export const keepVoiceTake = keptPerChat(({ keptTake }) => keptTake);
  */
 export function takeWords(chat: OpenChat, words: string, base: string, release: TakeRelease | null) {
   const { text: draft } = chat.draft.get();
-  changeDraft(chat, { text: withWords(draft, words) });
-  chat.composerCaret.set(null);
+  replaceText(chat, withWords(draft, words));
   // The chat was left meanwhile: they wait for the next visit.
   if (!chat.mounted) keepLateDraft(chat, draft);
   else if (release === 'send' && draft === base) void send(chat);

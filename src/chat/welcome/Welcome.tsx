@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { openPage } from '@/chat/composer-bar/composerPages';
 import { changeDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import type { Scenario } from '@/composer/at-menu/scenarioModes';
@@ -58,8 +59,8 @@ export function Welcome() {
             activeScenario={scenario}
             tight={form.showcase === 'tight'}
             onPick={(choice) => pickShowcase(chat, choice.scenario)}
-            onMoreSkills={() => chat.skillsPickerOpen.set(true)}
-            onMoreConnectors={() => chat.connectorsPickerOpen.set(true)}
+            onMoreSkills={() => openPage(chat, 'skills')}
+            onMoreConnectors={() => openPage(chat, 'connectors')}
             onMeasure={note('showcase')}
             onMeasureTight={note('tight')}
             onScaleChange={() => setHeights((before) => ({ ...before, ...UNMEASURED }))}

@@ -3,6 +3,7 @@ import { ReplyAsk } from '@/chat/asks/ReplyAsk';
 import { useChat } from '@/chat/ChatContext';
 import { changeDraft } from '@/chat/composer-bar/draft';
 import { isBotChat } from '@/chat/conversation/conversationKind';
+import { useSelecting } from '@/chat/menus/selectedMessages';
 import { StoppedReply } from '@/chat/reply/InterruptedNotice';
 import { ReplacedReply } from '@/chat/reply/ReplacedReply';
 import { RetryableBuilds } from '@/chat/reply/RetryableBuilds';
@@ -41,7 +42,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const styles = createChatLayoutStyles(colors);
   const key = rowKey(row);
   const isLive = chat.run.use((run) => run.isLive && run.rowId === row.id);
-  const selecting = chat.selectMode.use();
+  const selecting = useSelecting(chat);
   const amongBots = chat.record.use(isBotChat);
   const isBotDm = chat.record.use((record) => record?.kind === 'bot_dm');
   const disclosure = useDisclosure(key);

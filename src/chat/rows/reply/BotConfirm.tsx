@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useChat } from '@/chat/ChatContext';
@@ -16,21 +17,20 @@ export function BotConfirm({ messageId }: { messageId: string }) {
   const { t } = useTranslation();
   const { colors, ui } = useTheme();
   const conversationId = chat.conversationId.use();
-  const isBusy = chat.ackingMessageId.use((id) => id === messageId);
+  const [isBusy, setBusy] = useState(false);
   const queryKey = ['bot-acks', conversationId] as const;
   const { data: botAcks } = useQuery({ queryKey, queryFn: () => api.botAcknowledgements(conversationId) });
   const isConfirmed = botAcks?.message_ids?.includes(messageId) ?? false;
 
   const acknowledgeMessage = async () => {
-    if (chat.ackingMessageId.get()) return;
-    chat.ackingMessageId.set(messageId);
+    setBusy(true);
     try {
       await api.acknowledgeBotMessage(conversationId, messageId, !isConfirmed);
       await client.refetchQueries({ queryKey });
     } catch {
       chat.surroundings.toast.show(t('common.saveFailed'), 'error');
     } finally {
-      chat.ackingMessageId.set(null);
+      setBusy(false);
     }
   };
   const color = isConfirmed ? colors.selected : colors.textDim;

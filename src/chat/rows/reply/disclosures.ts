@@ -3,6 +3,7 @@ import type { View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { toggleInPlace } from '@/chat/scrolling/toggleInPlace';
 import type { ToolActivityProps } from '@/render/steps/activity/ToolActivity';
+import { setDisclosed } from './disclosureState';
 
 type DisclosureProps = Pick<
   ToolActivityProps,
@@ -25,11 +26,8 @@ export function useDisclosure(replyKey: string, slotKey?: string): DisclosurePro
 
   const onExpandedChange = useCallback(
     (open: boolean, line: View | null) =>
-      toggleInPlace(chat, line, (token) => {
-        const before = disclosures.get();
-        disclosures.set({ ...before, values: { ...before.values, [key]: open }, layout: { key, token } });
-      }),
-    [chat, disclosures, key],
+      toggleInPlace(chat, line, (token) => setDisclosed(chat, key, open, token)),
+    [chat, key],
   );
   const onToolExpandedChange = useCallback(
     (stepId: string, open: boolean, line: View | null) =>

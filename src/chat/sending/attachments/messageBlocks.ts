@@ -1,5 +1,6 @@
 import type { AttachmentBlock, FileBlock } from '@/api/records/attachmentBlock';
 import type { OpenChat } from '@/chat/openChat';
+import { noteProgress } from '@/chat/sending/processingFiles';
 import { assertWithinSizeLimit, type PickedFile } from '@/composer/attachments/pickedFile';
 import { t } from '@/i18n/translation';
 import { takeStaged } from './stagedUploads';
@@ -54,7 +55,7 @@ export async function buildBlocks(
   const showProgress = (file: PickedFile, percent: number) => {
     percents.set(file, percent);
     const sum = [...percents.values()].reduce((all, one) => all + one, 0);
-    if (!control.signal.aborted) chat.uploadProgress.set(Math.max(1, Math.round(sum / percents.size)));
+    if (!control.signal.aborted) noteProgress(chat, Math.max(1, Math.round(sum / percents.size)));
   };
   const upload = (file: PickedFile) => {
     showProgress(file, 0);

@@ -3,6 +3,7 @@ import { isDefinitelyOffline, subscribeDefiniteOffline } from '@/api/connection/
 import { isLive, onLiveChange } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { resumeLiveReply } from '@/chat/resume/resumeLiveReply';
+import { isProcessing } from '@/chat/sending/processingFiles';
 import { readyToSend } from '@/chat/sending/readyToSend';
 import { sendQueued } from '@/chat/sending/send';
 import { chatOutbox, followOutbox } from './chatOutbox';
@@ -19,7 +20,7 @@ function nextInQueue(chat: OpenChat) {
     !chat.startingSend.get() &&
     !chat.regenerating.get() &&
     !chat.stopping.get() &&
-    !chat.processingFiles.get();
+    !isProcessing(chat);
   return isWaiting && isFree && !isDefinitelyOffline() && readyToSend(chat) ? head : null;
 }
 

@@ -3,6 +3,7 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { changeDraft, fillDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
 import { noteInCloud } from '@/chat/live/run';
 import { stop } from '@/chat/live/stopReply';
+import { showSelection } from '@/chat/model-choice/modelChoice';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { restoreComputer } from '@/chat/run-place/runPlace';
@@ -75,7 +76,7 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     // The message may be removed while its files still stand in the composer.
     const files = edited ? await takeOutboxFiles(id, edited.files) : [];
     if (!edited || !isShown() || isBusy()) return false;
-    chat.selection.set(edited.selection);
+    showSelection(chat, edited.selection);
     restoreComputer(chat, edited.localDevice);
     noteInCloud(chat, false);
     fillDraft(chat, { ...edited, files }, id);

@@ -1,4 +1,5 @@
 import { useChat } from '@/chat/ChatContext';
+import { useSelecting } from '@/chat/menus/selectedMessages';
 import { QueuedActions } from '@/chat/sending/queue/QueuedActions';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
@@ -9,7 +10,7 @@ import { deliveryOf } from './steerReceipts';
 /** Below a message that the running reply holds back. */
 export function SteerActions({ row }: { row: ChatRow }) {
   const chat = useChat();
-  const isSelecting = chat.selectMode.use();
+  const isSelecting = useSelecting(chat);
   const isGuest = chat.memberRole.use(isGuestRole);
   const isOwn = !row.author || row.author.user_id === chat.user.id;
   if (!row.steerWaiting || isSelecting || !isOwn || deliveryOf(steerReceiptOf(row)) !== 'held') return null;

@@ -1,0 +1,13 @@
+import type { OpenChat } from '@/chat/openChat';
+
+export const setProcessing = ({ processingFiles }: OpenChat, percent: number | null) =>
+  processingFiles.set(percent);
+
+/** Files that show by themselves how far they are change nothing. */
+export function noteProgress({ processingFiles }: OpenChat, percent: number) {
+  if (processingFiles.get() !== null) processingFiles.set(percent);
+}
+
+export const isProcessing = ({ processingFiles }: OpenChat): boolean => processingFiles.get() !== null;
+export const useProcessing = ({ processingFiles }: OpenChat): boolean =>
+  processingFiles.use((percent) => percent !== null);
