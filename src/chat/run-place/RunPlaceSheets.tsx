@@ -1,6 +1,7 @@
 import { useRouter } from 'expo-router';
 import { useChat } from '@/chat/ChatContext';
 import { isLive, noteInCloud } from '@/chat/live/run';
+import { showSheet } from '@/chat/menus/openSheets';
 import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
 import { LocalDevicePickerSheet } from '@/computers/picker/LocalDevicePickerSheet';
 import { useOpenOnce } from '@/computers/useOpenOnce';
@@ -25,7 +26,7 @@ export function RunPlaceSheets() {
       <LocalDevicePickerSheet
         visible={isOpen}
         chatKey={chatKey}
-        onClose={() => chat.openSheet.set(null)}
+        onClose={() => showSheet(chat, null)}
         onChosen={() => noteInCloud(chat, false)}
         onOpenCloudComputer={() => open(cloudScreenRoute(conversationId, { asConversation: isLive(chat) }))}
         onOpenDevice={(device) => open(computerScreenRoute(device, conversationId))}

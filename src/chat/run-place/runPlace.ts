@@ -1,5 +1,6 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { isBotChat } from '@/chat/conversation/conversationKind';
+import { showSheet } from '@/chat/menus/openSheets';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
 import {
@@ -47,5 +48,5 @@ export function restoreComputer(chat: OpenChat, computer: LocalDevice | null) {
 
 export function openComputers(chat: OpenChat) {
   keyboard.dismiss();
-  chat.openSheet.set('computers');
+  showSheet(chat, 'computers');
 }
