@@ -13,6 +13,7 @@ import { followBrowserSignIns } from './live/browserSignIns';
 import { followBuilds } from './live/buildJobs';
 import { followHandoffs } from './live/computerHandoffs';
 import { keepLiveCaches, leaveStream, refreshMadeFiles } from './live/liveReplyWiring';
+import { speakNews } from './live/spokenNews';
 import { followSelection } from './model-choice/modelChoice';
 import { readSwitchAcks } from './model-choice/switchRules';
 import { type OpenChat, startOver } from './openChat';
@@ -66,6 +67,7 @@ const WORK: readonly Work[] = [
   followActivity,
   followHandoffs,
   watchForReplies,
+  speakNews,
   preloadGeneratedImages,
   stageUploads,
   followSteers,

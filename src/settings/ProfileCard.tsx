@@ -10,6 +10,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
@@ -35,11 +36,8 @@ export function ProfileCard({ user }: { user: User }) {
 
   return (
     <SettingsGroup>
-      <Touchable
-        accessibilityLabel={t('security.account')}
-        onPress={() => router.push('/account-security')}
-        style={styles.profile}
-      >
+      <Touchable onPress={() => router.push('/account-security')} style={styles.profile}>
+        <HiddenText>{t('security.account')}</HiddenText>
         <OwnPicture
           picture={user.avatar}
           name={user.name || user.email || '?'}

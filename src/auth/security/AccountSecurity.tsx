@@ -58,11 +58,7 @@ function Identity({ user }: { user: User }) {
   const { colors } = useTheme();
   const router = useRouter();
   return (
-    <Touchable
-      accessibilityLabel={t('profile.edit')}
-      onPress={() => router.push('/profile')}
-      style={styles.identity}
-    >
+    <Touchable onPress={() => router.push('/profile')} style={styles.identity}>
       <OwnPicture
         picture={user.avatar}
         name={user.name || '?'}

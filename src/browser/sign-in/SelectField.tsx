@@ -24,12 +24,12 @@ export function SelectField({ field: { options }, label, value, onChange, disabl
   const form = formStyles(colors);
   const [isOpen, setOpen] = useState(false);
   const chosen = options?.find((option) => option.value === value);
+  const text = chosen?.label || chosen?.value || t('browserInput.choose');
   const expanded = isOpen && !disabled;
   return (
     <View>
       <Touchable
-        accessibilityLabel={label}
-        accessibilityValue={{ text: chosen?.label || value }}
+        accessibilityLabel={`${label}: ${text}`}
         accessibilityState={{ expanded, disabled }}
         disabled={disabled}
         onPress={() => setOpen(!isOpen)}
@@ -39,7 +39,7 @@ export function SelectField({ field: { options }, label, value, onChange, disabl
           numberOfLines={1}
           style={[form.value, styles.value, !chosen?.value && { color: colors.textFaint }]}
         >
-          {chosen?.label || chosen?.value || t('browserInput.choose')}
+          {text}
         </Text>
         <Ionicons name={expanded ? 'chevron-up' : 'chevron-down'} size={18} color={colors.textDim} />
       </Touchable>

@@ -1,10 +1,10 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { saidInReply } from '@/conversations/transcript/replyMarks';
-import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/markdown/messageToHtml';
 import { messageToPlainText } from '@/render/markdown/messageToPlainText';
+import { tellCopied } from '@/ui/controls/tellCopied';
 
 const COPIED_MS = 2000;
 
@@ -27,7 +27,7 @@ export async function copyMessage({ copiedRowId }: OpenChat, rowId: string, repl
     // Nothing was copied: the button says nothing else.
     return;
   }
-  void copiedAsync();
+  tellCopied();
   clearTimeout(timer);
   copiedRowId.set(rowId);
   timer = setTimeout(() => copiedRowId.set(null), COPIED_MS);

@@ -7,7 +7,7 @@ import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { useMessageUploading } from '@/chat/sending/attachments/uploadingMessages';
 import { SteerActions } from '@/chat/sending/steering/SteerActions';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { useUiLanguage } from '@/i18n/translation';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { ImportedHistoryMessage } from '@/render/markdown/ImportedHistoryMessage';
@@ -20,10 +20,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MessageChips } from './MessageChips';
 import { chipsOf } from './messageChips';
 import { QuoteLine } from './QuoteLine';
+import { Speaker } from './Speaker';
 
 /** What the user wrote, or somebody else in a shared chat. */
 export function UserRow({ row }: { row: ChatRow }) {
   const chat = useChat();
+  const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = createChatLayoutStyles(colors);
   const id = chat.conversationId.use();
@@ -41,7 +43,7 @@ export function UserRow({ row }: { row: ChatRow }) {
   return (
     <View style={styles.userRow}>
       <View style={[styles.userColumn, row.steerWaiting && styles.steerWaiting]}>
-        {other && <SenderLine sender={other} />}
+        {other ? <SenderLine sender={other} /> : <Speaker name={t('chatMembers.you')} />}
         {row.attachments && row.attachments.length > 0 && (
           <View style={own.attachments}>
             <BubbleAttachments

@@ -15,7 +15,7 @@ export function IncognitoWelcome() {
   return (
     <View style={styles.room}>
       <GhostGlyph size={44} color={colors.text} />
-      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+      <Text accessibilityRole="header" aria-level={2} style={[styles.title, { color: colors.text }]}>
         {t('chat.incognito')}
       </Text>
       <Text style={dim}>{t('chat.incognitoHint')}</Text>

@@ -50,7 +50,7 @@ export function Welcome() {
         style={[styles.block, column]}
       >
         {form.greeting && (
-          <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+          <Text accessibilityRole="header" aria-level={2} style={[styles.title, { color: colors.text }]}>
             {name ? t('chat.welcomeBack', { name }) : t('chat.startTitle')}
           </Text>
         )}

@@ -24,7 +24,7 @@ export function UploadStatus({ file, uploading, ringSize, onRetry }: UploadStatu
     return (
       <View style={[styles.veil, styles.passive]}>
         {progress > 0 && progress < 100 ? (
-          <Ring size={ringSize} progress={progress} />
+          <Ring size={ringSize} progress={progress} label={file.name} />
         ) : (
           <Spinner color="#fff" />
         )}
@@ -43,7 +43,7 @@ export function UploadStatus({ file, uploading, ringSize, onRetry }: UploadStatu
   );
 }
 
-function Ring({ size, progress }: { size: number; progress: number }) {
+function Ring({ size, progress, label }: { size: number; progress: number; label: string }) {
   const radius = (size - STROKE) / 2;
   const length = 2 * Math.PI * radius;
   const circle = { cx: size / 2, cy: size / 2, r: radius, strokeWidth: STROKE, fill: 'none' };
@@ -51,6 +51,7 @@ function Ring({ size, progress }: { size: number; progress: number }) {
     <View
       accessible
       accessibilityRole="progressbar"
+      accessibilityLabel={label}
       accessibilityValue={{ min: 0, max: 100, now: progress }}
       // Progress begins at the top.
       style={{ width: size, height: size, transform: [{ rotate: '-90deg' }] }}

@@ -8,6 +8,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { clockTime, sentVideoPosterSource } from './sentFiles';
@@ -48,7 +49,6 @@ export function SentVideoTile({
   const spoken = gone ? `${name}, ${t('chat.videoExpired')}` : `${t('chat.playVideo')}, ${name}`;
   return (
     <Touchable
-      accessibilityLabel={label ?? spoken}
       accessibilityState={{ busy, disabled: !opens }}
       disabled={!opens && !onLongPress}
       onPress={opens}
@@ -56,6 +56,7 @@ export function SentVideoTile({
       delayLongPress={400}
       style={styles.tile}
     >
+      <HiddenText>{label ?? spoken}</HiddenText>
       {!gone &&
         (posterSource ? (
           <RetryingImage uri={`${posterSource}&as=poster`} containerStyle={StyleSheet.absoluteFill} />

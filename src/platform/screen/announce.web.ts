@@ -1,16 +1,24 @@
+/** Nothing is read out of a region that has only just come. */
+const READY_MS = 50;
+/** Long enough to be read; a later visit is to find nothing old there. */
+const READ_MS = 5000;
+
 let region: HTMLElement | undefined;
 
-/** Read out are changes of a region that was there before. */
 export function announce(text: string) {
-  if (!region) {
-    region = document.createElement('div');
-    region.setAttribute('aria-live', 'polite');
-    region.style.cssText = 'position:absolute;width:1px;height:1px;overflow:hidden;clip-path:inset(50%)';
-    document.body.append(region);
-  }
-  const target = region;
-  target.textContent = '';
+  region ??= makeRegion();
+  const line = document.createElement('div');
+  region.append(line);
   setTimeout(() => {
-    target.textContent = text;
-  }, 50);
+    line.textContent = text;
+  }, READY_MS);
+  setTimeout(() => line.remove(), READ_MS);
+}
+
+function makeRegion() {
+  const made = document.createElement('div');
+  made.setAttribute('aria-live', 'polite');
+  made.style.cssText = 'position:absolute;width:1px;height:1px;overflow:hidden;clip-path:inset(50%)';
+  document.body.append(made);
+  return made;
 }

@@ -24,7 +24,7 @@ export const cardStyles = perPalette((colors) =>
       backgroundColor: colors.surfaceHi,
       fontSize: 12,
       lineHeight: 16,
-      color: colors.textDim,
+      color: colors.menuSecondary,
     },
     rule: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
     tile: {

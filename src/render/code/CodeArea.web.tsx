@@ -35,6 +35,8 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
     <div
       ref={area}
       className="code-window"
+      // Scrolled with the arrow keys.
+      tabIndex={0}
       onScroll={({ currentTarget: { scrollHeight, scrollTop, clientHeight } }) => {
         atEnd.current = scrollHeight - scrollTop - clientHeight < NEAR_END;
       }}

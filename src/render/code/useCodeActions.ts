@@ -2,8 +2,8 @@ import { useRef } from 'react';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
 import { useBriefly } from '@/lib/useBriefly';
-import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
+import { tellCopied } from '@/ui/controls/tellCopied';
 import { shareGeneratedFile } from '../cards/deck/generatedFiles';
 
 const COPIED_MS = 1500;
@@ -28,7 +28,7 @@ export function useCodeActions(readCode: () => string, deckConversationId: strin
   const copy = async () => {
     await copyText(readCode());
     setState('copied', COPIED_MS);
-    await copiedAsync();
+    tellCopied();
   };
   const save = async (kind: Kind, conversationId: string) => {
     setState(kind);

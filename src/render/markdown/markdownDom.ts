@@ -96,6 +96,9 @@ function setAttributes(node: HTMLElement, element: MarkdownElement) {
   }
 }
 
+/** Above them stand the name of the chat, and that of who speaks. */
+const levelOf = ({ tagName }: Element) => Math.min(6, Math.max(3, Number(tagName.slice(1)) + 1));
+
 /** Their marks, lines and columns begin on the side where their text begins. */
 const SIDED = new Set(['bullet_list', 'ordered_list', 'blockquote', 'table']);
 
@@ -106,8 +109,13 @@ function emptyNode(element: MarkdownElement): HTMLElement {
   if (kind === 'paragraph with pictures') node.className = 'p';
   if (kind === 'textgroup') node.className = 'words';
   if (node instanceof HTMLPreElement) node.className = 'plain-code';
+  if (node instanceof HTMLHeadingElement) {
+    node.ariaLevel = String(levelOf(node));
+  }
   if (kind === 'table') {
     node.className = 'table';
+    // Wide tables are scrolled with the arrow keys.
+    node.tabIndex = 0;
     node.append(document.createElement('table'));
   }
   return node;

@@ -43,9 +43,9 @@ test('nine pictures fit, more of them hide behind the last tile', () => {
 test('a video that was just sent opens from this device, one of the chat among its media', () => {
   const video = { type: 'video', name: 'v.mp4', src: 'file:///v.mp4', sandboxPath: 'db:1' } as const;
   show([video]);
-  fireEvent.press(screen.getByLabelText(/v\.mp4/));
+  fireEvent.press(screen.getByRole('button', { name: /v\.mp4/ }));
   show([video], { conversationId: 'c' });
-  fireEvent.press(screen.getByLabelText(/v\.mp4/));
+  fireEvent.press(screen.getByRole('button', { name: /v\.mp4/ }));
   expect(openMedia.mock.calls).toMatchObject([
     [{ src: 'db:1', messageId: 'm', args: { uri: 'file:///v.mp4' } }],
     [{ src: 'db:1', args: { uri: expect.stringContaining('/api/sandbox/c/files/download?path=db%3A1') } }],

@@ -10,7 +10,12 @@ export function SenderLine({ sender: { name, avatar } }: { sender: Person }) {
   return (
     <View style={styles.line}>
       <PersonAvatar name={name} avatar={avatar} size={18} />
-      <Text numberOfLines={1} style={[styles.name, { color: colors.textDim }]}>
+      <Text
+        accessibilityRole="header"
+        aria-level={2}
+        numberOfLines={1}
+        style={[styles.name, { color: colors.textDim }]}
+      >
         {name}
       </Text>
     </View>

@@ -13,7 +13,12 @@ export function BotSenderLabel({ sender }: { sender: BotAuthor }) {
   return (
     <View style={styles.sender}>
       <BotAvatar bot={sender} size={24} />
-      <Text numberOfLines={1} style={[styles.name, { color: colors.textDim }]}>
+      <Text
+        accessibilityRole="header"
+        aria-level={2}
+        numberOfLines={1}
+        style={[styles.name, { color: colors.textDim }]}
+      >
         {sender.name}
       </Text>
     </View>

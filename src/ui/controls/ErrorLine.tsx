@@ -1,4 +1,6 @@
-import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { useEffect } from 'react';
+import { Platform, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { announce } from '@/platform/screen/announce';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -6,17 +8,22 @@ type ErrorLineProps = {
   text: string | null | undefined;
   /** A line stays free for it, so that nothing moves when it comes. */
   keepsRoom?: boolean;
+  /** It may have been said long ago, as in an old reply: nobody is told again. */
+  quiet?: boolean;
   style?: StyleProp<TextStyle>;
 };
 
 /** Why something failed, read out at once. */
-export function ErrorLine({ text, keepsRoom = false, style }: ErrorLineProps) {
+export function ErrorLine({ text, keepsRoom = false, quiet = false, style }: ErrorLineProps) {
   const { colors } = useTheme();
+  useEffect(() => {
+    // There an alert is only heard when it was on the screen before.
+    if (text && !quiet && Platform.OS === 'android') announce(text);
+  }, [text, quiet]);
   if (!text && !keepsRoom) return null;
   return (
     <Text
-      accessibilityRole="alert"
-      accessibilityLiveRegion="assertive"
+      accessibilityRole={quiet ? undefined : 'alert'}
       style={[styles.line, keepsRoom && styles.room, { color: colors.danger }, style]}
     >
       {text}

@@ -13,7 +13,7 @@ export function CardListSample({ visible, onClose }: { visible: boolean; onClose
   const [chosen, setChosen] = useState('17:00');
   const { rowLayout, maxHeight, ...list } = useCardList(visible, 48, chosen);
   return (
-    <DialogCard visible={visible} onClose={onClose} frame={frame}>
+    <DialogCard visible={visible} onClose={onClose} frame={frame} label="Hour">
       <ScrollView {...list} style={[styles.list, { maxHeight }]}>
         {HOURS.map((hour) => (
           <View key={hour} onLayout={rowLayout(hour)}>

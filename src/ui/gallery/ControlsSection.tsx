@@ -61,7 +61,7 @@ export function ControlsSection() {
       </Sample>
       <Sample title="ShimmerText, ElapsedTime" row>
         <ShimmerText style={font.body}>{t('common.loadingMore')}</ShimmerText>
-        <ElapsedTime since={startedAt} color={colors.textFaint} />
+        <ElapsedTime since={startedAt} color={colors.textDim} />
       </Sample>
     </>
   );

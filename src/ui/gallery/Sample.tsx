@@ -16,7 +16,9 @@ export function Sample({ title, row = false, children }: SampleProps) {
   const { font } = useTheme();
   return (
     <View style={styles.sample}>
-      <Text style={font.label}>{title}</Text>
+      <Text accessibilityRole="header" aria-level={2} style={font.label}>
+        {title}
+      </Text>
       <View style={row && styles.row}>{children}</View>
     </View>
   );

@@ -107,7 +107,12 @@ function Viewer({ visible, onClose }: { visible: boolean; onClose: () => void })
   const { colors, font } = useTheme();
   const view = useRef<EdgeSwipeBackHandle>(null);
   return (
-    <StableModal visible={visible} transparent onRequestClose={() => view.current?.goBack()}>
+    <StableModal
+      visible={visible}
+      transparent
+      accessibilityLabel={t('common.gotIt')}
+      onRequestClose={() => view.current?.goBack()}
+    >
       <EdgeSwipeBackView ref={view} interactive enterOnMount onBack={onClose}>
         <View style={[styles.viewer, { backgroundColor: colors.bg }]}>
           <Text style={font.title}>{t('common.gotIt')}</Text>

@@ -26,7 +26,7 @@ export function SheetsSection() {
       <Sample title="BottomSheet" row>
         <Opens label="short">
           {(sheet) => (
-            <BottomSheet {...sheet}>
+            <BottomSheet {...sheet} label={t('app.updateSubtitle')}>
               <Lines texts={paragraphs.slice(0, 2)} />
               <View style={styles.buttons}>
                 <PillButton
@@ -45,14 +45,20 @@ export function SheetsSection() {
         </Opens>
         <Opens label="long">
           {(sheet) => (
-            <BottomSheet {...sheet}>
+            <BottomSheet {...sheet} label={t('app.updateSubtitle')}>
               <Lines texts={paragraphs} />
             </BottomSheet>
           )}
         </Opens>
         <Opens label="card">
           {(sheet) => (
-            <BottomSheet {...sheet} variant="card" scrollable={false} showClose={false}>
+            <BottomSheet
+              {...sheet}
+              label={t('app.updateSubtitle')}
+              variant="card"
+              scrollable={false}
+              showClose={false}
+            >
               <Lines texts={paragraphs.slice(0, 2)} />
             </BottomSheet>
           )}

@@ -24,7 +24,26 @@ export const PictureText = (props: TextProps) => <PlatformText allowFontScaling=
 
 export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
-  return <PlatformTextInput {...props} style={[browserStyle, scaledTextStyle(props.style)]} />;
+  return (
+    <PlatformTextInput
+      {...props}
+      {...browserHint(props)}
+      style={[browserStyle, scaledTextStyle(props.style)]}
+    />
+  );
+}
+
+/** What browsers call otherwise than phones. */
+const BROWSER_HINTS = new Map<unknown, string>([
+  ['birthdate-full', 'bday'],
+  ['sms-otp', 'one-time-code'],
+  ['postal-address-region', 'address-level1'],
+  ['postal-address-locality', 'address-level2'],
+]);
+
+function browserHint({ autoComplete }: TextInputProps): object | undefined {
+  const hint = inBrowser && BROWSER_HINTS.get(autoComplete);
+  return hint ? { autoComplete: hint } : undefined;
 }
 
 // Phones do it by themselves: a field for several lines grows with its text.

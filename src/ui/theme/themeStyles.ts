@@ -56,7 +56,7 @@ const textStyles = (colors: ThemeColors) =>
     body: { fontSize: 16, fontWeight: '400', color: colors.text },
     bodyStrong: { fontSize: 16, fontWeight: '600', color: colors.text },
     label: { fontSize: 14, fontWeight: '500', color: colors.textDim },
-    caption: { fontSize: 12, fontWeight: '400', color: colors.textFaint },
+    caption: { fontSize: 12, fontWeight: '400', color: colors.textDim },
   }) as const satisfies Record<string, TextStyle>;
 
 const lookOf = (colors: ThemeColors) => ({

@@ -12,6 +12,8 @@ import { isInLiveTurn } from '@/chat/transcript/liveTurn';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { saidInReply } from '@/conversations/transcript/replyMarks';
+import { appName } from '@/i18n/productNames';
+import { useUiLanguage } from '@/i18n/translation';
 import { text as readText, record } from '@/lib/readers';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { PlanCard } from '@/render/steps/activity/PlanCard';
@@ -20,6 +22,7 @@ import { AskOwnerCard, BotSenderLabel } from '@/skills/bots/BotMessages';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Speaker } from '../Speaker';
 import { BotConfirm } from './BotConfirm';
 import { BranchedFrom } from './BranchedFrom';
 import { useDisclosure } from './disclosures';
@@ -61,6 +64,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const isDone = !isLive && isTurnOver && !row.pending && !segmentOf && !selecting;
   const sender = metadata?.sender;
   const senderName = readText(sender?.name) ?? '';
+  const ownName = appName(useUiLanguage());
 
   return (
     <View style={styles.asstRow}>
@@ -71,7 +75,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
           amongBots && [own.bubble, { backgroundColor: colors.surfaceAlt }],
         ]}
       >
-        {sender && !isBotDm && <BotSenderLabel sender={sender} />}
+        {sender && !isBotDm ? <BotSenderLabel sender={sender} /> : <Speaker name={senderName || ownName} />}
         {metadata?.scheduled_task && <RoutineLine task={metadata.scheduled_task} />}
         {ownerAsk && (
           <AskOwnerCard

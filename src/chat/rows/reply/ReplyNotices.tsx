@@ -3,25 +3,12 @@ import { useChat } from '@/chat/ChatContext';
 import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
 import { answersOneMessage, useMayChangeTurn } from '@/chat/reply/lastReply';
 import { regenerate } from '@/chat/reply/regenerateReply';
-import type { ChatRow, ReplyErrorKind } from '@/conversations/transcript/chatRow';
-import { type TextKey, useTranslation } from '@/i18n/translation';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
-import { isSiteError } from './replyProblems';
-
-const REASONS: Readonly<Record<ReplyErrorKind, TextKey>> = {
-  reply: 'chat.replyBrokeOff',
-  network: 'chat.replyFailedNetwork',
-  balance: 'billing.limitReached',
-  device: 'chat.localDeviceOffline',
-  site: 'settings.crossSiteUnavailable',
-  site_consent: 'settings.crossSiteNeeded',
-  model_busy: 'chat.modelBusy',
-  account_switched: 'chat.accountSwitched',
-  attachment_unsupported: 'errors.attachmentUnsupported',
-  attachment_unreadable: 'errors.attachmentUnreadable',
-};
+import { isSiteError, problemText } from './replyProblems';
 
 /** Why a reply failed, with what helps. */
 export function ReplyError({ row }: { row: ChatRow }) {
@@ -29,7 +16,7 @@ export function ReplyError({ row }: { row: ChatRow }) {
   const { t } = useTranslation();
   return (
     <View style={styles.error}>
-      <ErrorLine text={row.errorMessage || t(REASONS[row.errorKind ?? 'reply'])} style={styles.text} />
+      <ErrorLine quiet text={problemText(row, t)} style={styles.text} />
       {row.errorKind === 'site_consent' && (
         <PillButton
           small

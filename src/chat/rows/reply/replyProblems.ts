@@ -1,4 +1,22 @@
 import type { ChatRow, ReplyErrorKind } from '@/conversations/transcript/chatRow';
+import type { TextKey, Translate } from '@/i18n/translation';
+
+const REASONS: Readonly<Record<ReplyErrorKind, TextKey>> = {
+  reply: 'chat.replyBrokeOff',
+  network: 'chat.replyFailedNetwork',
+  balance: 'billing.limitReached',
+  device: 'chat.localDeviceOffline',
+  site: 'settings.crossSiteUnavailable',
+  site_consent: 'settings.crossSiteNeeded',
+  model_busy: 'chat.modelBusy',
+  account_switched: 'chat.accountSwitched',
+  attachment_unsupported: 'errors.attachmentUnsupported',
+  attachment_unreadable: 'errors.attachmentUnreadable',
+};
+
+/** Why a reply failed. */
+export const problemText = ({ errorMessage, errorKind = 'reply' }: ChatRow, t: Translate) =>
+  errorMessage || t(REASONS[errorKind]);
 
 type Problem = Pick<ChatRow, 'errored' | 'errorKind'>;
 

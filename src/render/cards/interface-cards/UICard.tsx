@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
 import { useBriefly } from '@/lib/useBriefly';
-import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { Touchable } from '@/ui/controls/Touchable';
+import { tellCopied } from '@/ui/controls/tellCopied';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
@@ -48,7 +48,7 @@ export function UICard({ card, cardId }: { card: UICardData; cardId: string }) {
         <View style={styles.head}>
           <View style={look.texts}>
             <View style={styles.titleLine}>
-              <Text accessibilityRole="header" style={[look.title, styles.title]}>
+              <Text accessibilityRole="header" aria-level={3} style={[look.title, styles.title]}>
                 {card.title}
               </Text>
               {card.badge && <Text style={look.chip}>{card.badge}</Text>}
@@ -96,7 +96,7 @@ function CopyButton({ textOf }: { textOf: () => string }) {
     } catch {
       return;
     }
-    void copiedAsync();
+    tellCopied();
     setCopied(true, COPIED_MS);
   };
   return (

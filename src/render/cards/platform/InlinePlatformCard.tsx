@@ -71,8 +71,16 @@ export function InlinePlatformCard({
   // The touches of a video belong to its player, which only one form has.
   const plays = facts.form === 'standard' && facts.video !== '';
   const picture = { pictureFailed, onPictureFail: () => setPictureFailed(true) };
+  const foot = (
+    <PlatformCardFooter
+      {...form}
+      view={footerView(item, facts, copy, i18n.language)}
+      onAuthor={openAuthor}
+      onSource={plays ? () => void openPlatformUrl(facts.target, hint) : undefined}
+    />
+  );
   return (
-    <CardFrame onPress={plays ? undefined : openResult} style={size}>
+    <CardFrame onPress={plays ? undefined : openResult} foot={foot} style={size}>
       {facts.form === 'flight' && <FlightBody {...form} />}
       {facts.form === 'profile' && <ProfileBody {...form} />}
       {facts.form === 'compact' && <CompactBody {...form} {...picture} />}
@@ -83,12 +91,6 @@ export function InlinePlatformCard({
           <StandardBody {...form} />
         </>
       )}
-      <PlatformCardFooter
-        {...form}
-        view={footerView(item, facts, copy, i18n.language)}
-        onAuthor={openAuthor}
-        onSource={plays ? () => void openPlatformUrl(facts.target, hint) : undefined}
-      />
     </CardFrame>
   );
 }

@@ -1,6 +1,6 @@
-import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
+import { tellCopied } from '@/ui/controls/tellCopied';
 import type { ActionView } from './actionView';
 
 type Prepared = Pick<ActionView, 'copyText' | 'appLink' | 'webLink'>;
@@ -15,7 +15,7 @@ export async function openActionCard(
       () => true,
       () => false,
     );
-    if (copied) void copiedAsync();
+    if (copied) tellCopied();
     onCopied(copied);
   }
   if (appLink && (await openAppLink(appLink))) return;

@@ -55,7 +55,7 @@ export function AskQuestionForm({ ask, saved, onKeep, onSend }: AskQuestionFormP
     <CardFrame style={styles.frame}>
       <View {...keepTouch} style={styles.form}>
         <View style={styles.head}>
-          <Text accessibilityRole="header" style={[look.title, styles.question]}>
+          <Text accessibilityRole="header" aria-level={3} style={[look.title, styles.question]}>
             {item.question}
           </Text>
           {counter && (

@@ -1,0 +1,44 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
+import { liveService } from '@test/liveService';
+
+fastTime();
+const service = liveService();
+
+/** The double of this run of the app. */
+const heard = (): string[] => require('@/platform/screen/announce').spoken;
+
+async function ask(app: ChatClient, text: string) {
+  const chat = app.open('new', { temp: '1' });
+  chat.screenFocused.set(true);
+  app.write(chat, { text });
+  void app.send(chat);
+  await until(() => heard().includes('Replying'));
+  return chat;
+}
+
+test.each([
+  ['comes to its end', 'Tell me', 'Reply finished'],
+  ['is not accepted', 'demo refuse', 'Not sent · retry or edit'],
+  ['fails', 'demo error 500', 'The reply broke off because of a problem on the server.'],
+])('a reply that %s is heard of', async (_, text, end) => {
+  const app = await startChatClient(service.origins().international);
+  const chat = await ask(app, text);
+  await until(() => heard().length > 1);
+  expect(heard()).toEqual(['Replying', end]);
+  chat.close();
+});
+
+test('a reply that is stopped is heard of, and files that are attached', async () => {
+  const app = await startChatClient(service.origins().international);
+  const chat = await ask(app, 'demo slow');
+  await until(() => (chat.chatRows.get().at(-1)?.text ?? '') !== '');
+  await app.stop(chat);
+  await until(() => heard().length > 1);
+  app.write(chat, {
+    files: [{ uri: 'file:///a.pdf', name: 'a.pdf', isImage: false, mime: 'application/pdf', isVideo: false }],
+  });
+  expect(heard()).toEqual(['Replying', 'You stopped this reply.', 'Attached: a.pdf']);
+  chat.close();
+});

@@ -1,0 +1,4 @@
+/** What was read out so far. */
+export const spoken: string[] = [];
+
+export const announce = (text: string) => void spoken.push(text);
