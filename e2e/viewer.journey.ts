@@ -89,4 +89,8 @@ test('an older version of a file shows, and becomes the newest', async () => {
   await page.getByText('Restore version 1').click();
   await button(page, 'Version history: Version 4').waitFor();
   await viewer(page).getByText('Measure the sail twice').waitFor();
+  await page.goBack();
+  await viewer(page).waitFor({ state: 'detached' });
+  await button(page, /^notes.*Document/).click();
+  await viewer(page).getByText('Measure the sail twice').waitFor();
 });

@@ -3,6 +3,7 @@ import { session } from '@/api/session/session';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import type { MediaProgress } from '@/cache/media/mediaJobs';
+import { newestVersion } from '@/files/fileVersions';
 import { shareFileAs } from '@/platform/files/shareFile';
 
 /** A file of the library, as it was at one time. */
@@ -22,7 +23,7 @@ type Named = { name: string; mime?: string | null };
 
 /** Fetches a file and gives what hands it to another app; null when somebody else has signed in meanwhile. */
 async function fetchForShare(
-  addressNow: () => string,
+  addressNow: () => string | Promise<string>,
   { name, mime }: Named,
   onProgress?: MediaProgress,
 ): Promise<(() => Promise<void>) | null> {
@@ -30,20 +31,26 @@ async function fetchForShare(
   const isCurrent = () => session.getUserId() === ownerId;
   await ensureValidAccessToken().catch(() => {});
   if (!isCurrent()) return null;
-  const local = await cacheRemoteMedia(addressNow(), name, null, { onProgress });
+  const local = await cacheRemoteMedia(await addressNow(), name, null, { onProgress });
   if (!/^file:/i.test(local)) throw new Error('download unavailable');
   return () => shareFileAs(local, name, mime, isCurrent);
 }
 
-async function shareCachedFile(addressNow: () => string, named: Named): Promise<void> {
+async function shareCachedFile(addressNow: () => string | Promise<string>, named: Named): Promise<void> {
   const share = await fetchForShare(addressNow, named);
   await share?.();
 }
 
 const libraryAddress =
   ({ fileId, rev, cacheVersion, sharedChatId }: LibraryFileRef) =>
-  () =>
-    api.kbFileUrl(fileId, { download: true, rev, cacheVersion, conversationId: sharedChatId });
+  async () =>
+    api.kbFileUrl(fileId, {
+      download: true,
+      // What this device keeps without a number may be older.
+      rev: rev || (await newestVersion(fileId, sharedChatId)),
+      cacheVersion,
+      conversationId: sharedChatId,
+    });
 
 export const shareLibraryFile = (file: LibraryFileRef) => shareCachedFile(libraryAddress(file), file);
 

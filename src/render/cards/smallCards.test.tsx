@@ -54,6 +54,21 @@ test.each<[string, Event, string | null, string?]>([
   ['late, far west', { start_at: '2026-03-01', all_day: true }, 'Sun, Mar 1 · All day', '2026-03-01'],
   ['written in a zone', { start_at: '2026-03-01T00:00:00+14:00', all_day: true }, 'Sun, Mar 1 · All day'],
   ['without an end', { start_at: '2026-03-01T09:30:00', location: 'Pier' }, 'Sun, Mar 1 · 09:30 AM · Pier'],
+  [
+    'through the night',
+    { start_at: '2026-03-01T21:00:00', end_at: '2026-03-02T01:00:00' },
+    'Sun, Mar 1 · 09:00 PM – Mon, Mar 2, 01:00 AM',
+  ],
+  [
+    'until midnight',
+    { start_at: '2026-03-01T21:00:00', end_at: '2026-03-02T00:00:00' },
+    'Sun, Mar 1 · 09:00 PM – 12:00 AM',
+  ],
+  [
+    'of three days',
+    { start_at: '2026-03-01', end_at: '2026-03-04', all_day: true },
+    'Sun, Mar 1 – Tue, Mar 3 · All day',
+  ],
   ['without a start', { start_at: 'soon' }, null],
 ])('an event %s', (_, fields, text, date = '2026-03-01') => {
   show(<CalendarChangeCard data={{ event: { id: '1', title: 'Boat trip', ...fields } }} />);

@@ -1,11 +1,14 @@
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { pageRatio } from '@/files/pagedDocument';
+import { NoSlidePicture } from '@/render/cards/deck/NoSlidePicture';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { Spinner } from '@/ui/controls/Spinner';
 import { SwipePager } from '../SwipePager';
 import type { PagesProps } from './AttachmentPages';
 import { PageCounter } from './PageCounter';
+
+const ON_PAPER = '#6b6b70';
 
 /** Slides to swipe through. */
 export function AttachmentDeck({ doc, local, backgroundColor, onFocus }: Omit<PagesProps, 'onFailure'>) {
@@ -21,7 +24,7 @@ export function AttachmentDeck({ doc, local, backgroundColor, onFocus }: Omit<Pa
           onFocus(next);
         }}
         renderPage={(index, size) => (
-          <DeckSlide uri={local[index] ?? ''} ratio={pageRatio(doc, index)} {...size} />
+          <DeckSlide uri={local[index] ?? null} ratio={pageRatio(doc, index)} {...size} />
         )}
       />
       <PageCounter centred page={slide} count={doc.count} />
@@ -30,8 +33,8 @@ export function AttachmentDeck({ doc, local, backgroundColor, onFocus }: Omit<Pa
 }
 
 type DeckSlideProps = {
-  /** "" until the picture is there. */
-  uri: string;
+  /** Null until the picture is there, "" when it can't be had. */
+  uri: string | null;
   ratio: number;
   /** Of the whole page. */
   width: number;
@@ -46,6 +49,8 @@ export const DeckSlide = memo(({ uri, ratio, width, height }: DeckSlideProps) =>
       <View style={[styles.card, card]}>
         {uri ? (
           <CachedChatImage uri={uri} resizeMode="contain" style={styles.picture} />
+        ) : uri === '' ? (
+          <NoSlidePicture color={ON_PAPER} />
         ) : (
           <Spinner color="#8e8e93" />
         )}

@@ -6,7 +6,7 @@ import { PageCounter } from './PageCounter';
 
 export type PagesProps = {
   doc: PagedDocument;
-  /** Local addresses of the pictures; null until one is there. */
+  /** Local addresses of the pictures: null until one is there, "" for one that can't be had. */
   local: readonly (string | null)[];
   backgroundColor: string;
   /** Another page is looked at, counted from 0. */

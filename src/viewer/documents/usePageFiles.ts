@@ -22,7 +22,7 @@ function useTier(): PageTier {
 }
 
 type PageFiles = {
-  /** Null until a page is here. */
+  /** Null until a page is here, "" for one that can't be had. */
   local: readonly (string | null)[];
   /** Why there is no page yet; "passing" ends by itself. */
   trouble: 'passing' | 'final' | null;
@@ -55,12 +55,16 @@ export function usePageFiles(
       await ensureValidAccessToken();
       const reach = (await isMetered()) ? METERED_REACH : Number.POSITIVE_INFINITY;
       if (left) return;
+      const keep = (page: number, file: string) => setFiles((known) => new Map(known).set(page, file));
       loading.current = loadPages({
         count: doc.count,
         reach,
         fetchPage,
-        onPage: (page, file) => setFiles((known) => new Map(known).set(page, file)),
-        onFailure: (page, isPassing) => page === 0 && setTrouble(isPassing ? 'passing' : 'final'),
+        onPage: keep,
+        onFailure(page, isPassing) {
+          if (!isPassing) keep(page, '');
+          if (page === 0) setTrouble(isPassing ? 'passing' : 'final');
+        },
       });
       loading.current.moveTo(reader.current);
     };
@@ -77,7 +81,7 @@ export function usePageFiles(
   );
   return {
     local,
-    trouble: files.size === 0 ? trouble : null,
+    trouble: local.some(Boolean) ? null : trouble,
     moveTo(page) {
       reader.current = page;
       loading.current?.moveTo(page);

@@ -51,14 +51,20 @@ type ViewerContentProps = {
   gone: number;
   /** The page has slid in: heavy viewers would make it stutter. */
   entered: boolean;
+  /** It isn't known yet where to read the file from. */
+  waits: boolean;
   /** Fills the screen, also behind the top bar. */
   bare: boolean;
 };
 
-export function ViewerContent({ page, gone, entered, bare }: ViewerContentProps) {
+export function ViewerContent({ page, gone, entered, waits, bare }: ViewerContentProps) {
   const { top, bottom } = useSafeAreaInsets();
   const frame = bare ? null : { paddingTop: top + TOP_BAR_HEIGHT, paddingBottom: bottom };
-  return <View style={[styles.page, frame]}>{content(page, gone, entered)}</View>;
+  return (
+    <View style={[styles.page, frame]}>
+      {waits ? <LateSpinner after={300} /> : content(page, gone, entered)}
+    </View>
+  );
 }
 
 function content(page: ViewerPage, gone: number, entered: boolean) {

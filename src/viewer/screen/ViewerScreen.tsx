@@ -11,7 +11,7 @@ import { VIEWER_COPY } from '../viewerCopy';
 import type { ViewerStackEntry } from '../viewerStack';
 import { barActions } from './barActions';
 import { ProgressPill } from './ProgressPill';
-import { useFileVersions } from './useFileVersions';
+import { useFileVersions, useVersionList } from './useFileVersions';
 import { useRunningAction } from './useRunningAction';
 import { useShownFile } from './useShownFile';
 import { ViewerContent } from './ViewerContent';
@@ -39,12 +39,11 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
 
   const turnedTo = gallery && index !== gallery.index ? gallery.entries[index] : undefined;
   const item = useMemo(() => (turnedTo ? prepare(turnedTo) : entry.item), [turnedTo, prepare, entry.item]);
-  const { file, revision, chooseRevision, attempt, retry, gone, noteGone } = useShownFile(item);
-  const versions = useFileVersions(
-    { uri: file.uri, fileId: gallery ? undefined : file.fileId },
-    revision,
-    chooseRevision,
-  );
+  const stored = { uri: item.uri, fileId: gallery ? undefined : item.fileId };
+  const list = useVersionList(stored);
+  const shown = useShownFile(item, list);
+  const { file, revision, attempt, retry, gone, noteGone } = shown;
+  const versions = useFileVersions(stored, list, revision, shown.chooseRevision);
   const { running, progress, run } = useRunningAction();
 
   const { kind, name, fileId, library, onLocate } = file;
@@ -116,6 +115,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                   }}
                   gone={gone}
                   entered={entered}
+                  waits={shown.waits}
                   bare={bare}
                 />
               )}

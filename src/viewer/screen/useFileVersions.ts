@@ -1,44 +1,66 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
 import type { LibraryRevision } from '@/api/endpoints/work/library';
 import { session } from '@/api/session/session';
+import { fileVersionsQuery } from '@/files/fileVersions';
 import { useTranslation } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
 import { useToast } from '@/ui/toast/ToastProvider';
 
-export type FileVersions = {
+export type VersionList = {
   /** Newest first. */
   items: readonly LibraryRevision[];
+  newest: number;
+  isComing: boolean;
+  failed: boolean;
+  reload: () => Promise<{ isError: boolean }>;
+};
+
+export type FileVersions = Omit<VersionList, 'isComing' | 'reload'> & {
   /** The version on show; 0 while none is known. */
   shown: number;
-  newest: number;
-  failed: boolean;
   restoring: boolean;
   /** Another version can be made the newest one: not in the chats of others. */
   restore: (() => Promise<void>) | null;
   reload: () => void;
+  /** Null: the newest. */
   choose: (version: number | null) => void;
 };
 
-/** The history of a library file. Other files have none. */
+type LibraryFile = { uri: string; fileId?: string };
+
+const sharedChatOf = ({ uri }: LibraryFile) => parseUrl(uri)?.searchParams.get('conversation_id') ?? '';
+
+/** The versions of a library file. Other files have none. */
+export function useVersionList(file: LibraryFile): VersionList {
+  const { fileId = '' } = file;
+  const { data, isError, isPending, fetchStatus, refetch } = useQuery({
+    ...fileVersionsQuery(fileId, sharedChatOf(file)),
+    enabled: fileId !== '',
+  });
+  const items = data?.items ?? [];
+  return {
+    items,
+    newest: items[0]?.version ?? 0,
+    isComing: isPending && fetchStatus === 'fetching',
+    failed: isError,
+    reload: refetch,
+  };
+}
+
+/** What can be done with the history of the file on show. */
 export function useFileVersions(
-  { uri, fileId }: { uri: string; fileId?: string },
+  file: LibraryFile,
+  { items, newest, failed, reload }: VersionList,
   revision: number | null,
   choose: (version: number | null) => void,
 ): FileVersions {
   const { t } = useTranslation();
   const toast = useToast();
+  const client = useQueryClient();
   const [restoring, setRestoring] = useState(false);
-  const chatId = parseUrl(uri)?.searchParams.get('conversation_id') ?? '';
-  const { data, isError, refetch } = useQuery({
-    queryKey: ['file-versions', fileId, chatId],
-    queryFn: () => api.kbRevisions(fileId ?? '', chatId),
-    enabled: Boolean(fileId),
-    retry: false,
-  });
-  const items = data?.items ?? [];
-  const newest = items[0]?.version ?? 0;
+  const { fileId } = file;
   const shown = revision ?? newest;
 
   async function restore() {
@@ -47,22 +69,24 @@ export function useFileVersions(
     setRestoring(true);
     try {
       await api.kbRestoreRevision(fileId, shown);
-      const { data: now, isError: isUnknown } = await refetch();
+      const { isError: isUnknown } = await reload();
       if (session.getUserId() !== ownerId) return;
       if (isUnknown) toast.error(t('files.versionFailed'));
-      // By its number: what this device keeps under the address without one is older.
-      else choose(now?.items?.[0]?.version ?? null);
+      else choose(null);
+      // They tell by time and size whether a file has changed.
+      for (const kind of ['conversation-files', 'kb-all-files'] as const) {
+        void client.invalidateQueries({ queryKey: [kind] });
+      }
     } catch {
       if (session.getUserId() === ownerId) toast.error(t('files.restoreFailed'));
     } finally {
       setRestoring(false);
     }
   }
-  const canRestore = shown > 0 && shown !== newest && !chatId;
+  const canRestore = shown > 0 && shown !== newest && !sharedChatOf(file);
   return {
-    ...{ items, shown, newest, restoring, choose },
-    failed: isError,
+    ...{ items, shown, newest, restoring, choose, failed },
     restore: canRestore ? restore : null,
-    reload: () => void refetch(),
+    reload: () => void reload(),
   };
 }

@@ -1,14 +1,29 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { revisionOf, withRevision } from '@/files/viewerTarget';
 import type { PreparedViewerItem } from '../prepareItem';
+import type { VersionList } from './useFileVersions';
+
+/** Then the file shows as its address has it, though that may not be the newest version any more. */
+const LONGEST_WAIT_MS = 1500;
 
 /** A file in the version on show, how often it was tried, and whether the server still has it. */
-export function useShownFile(item: PreparedViewerItem) {
+export function useShownFile(item: PreparedViewerItem, list: VersionList) {
   const [chosen, setChosen] = useState<{ of: string; revision: number | null } | null>(null);
+  const [asGiven, setAsGiven] = useState<string | null>(null);
   const [attempt, setAttempt] = useState(0);
   const [missing, setMissing] = useState<ReadonlyMap<string, number>>(new Map());
 
-  const revision = chosen?.of === item.uri ? chosen.revision : revisionOf(item.uri);
+  const wanted = chosen?.of === item.uri ? chosen.revision : revisionOf(item.uri);
+  // By its number: what this device keeps under the address without one may be older.
+  const isNewest = wanted === null && asGiven !== item.uri;
+  const revision = isNewest && list.items.length > 1 ? list.newest : wanted;
+  const waits = isNewest && list.isComing;
+  useEffect(() => {
+    if (!waits) return;
+    const timer = setTimeout(() => setAsGiven(item.uri), LONGEST_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, [waits, item.uri]);
+
   const file = useMemo(() => {
     if (!item.fileId) return item;
     const pin = (address: string) => withRevision(address, revision);
@@ -17,6 +32,8 @@ export function useShownFile(item: PreparedViewerItem) {
 
   return {
     file,
+    /** It isn't known yet which version the file is in. */
+    waits,
     revision,
     chooseRevision: (next: number | null) => setChosen({ of: item.uri, revision: next }),
     attempt,

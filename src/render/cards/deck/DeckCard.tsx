@@ -20,6 +20,7 @@ import { cardStyles } from '../cardStyles';
 import { AwaitedTemplates, DeckTemplates } from './DeckTemplates';
 import { type DeckBody, deckShareName, deckViewerItem, slidesOf } from './deckRecords';
 import { prepareGeneratedFile, shareGeneratedFile } from './generatedFiles';
+import { NoSlidePicture } from './NoSlidePicture';
 import { StackedSlidePreview } from './StackedSlidePreview';
 import { useDeck } from './useDeck';
 
@@ -95,6 +96,11 @@ export function DeckCard({ data, conversationId }: DeckCardProps) {
         )}
         {whole && <CardButton icon="expand-outline" label={t('markdown.fullscreen')} onPress={open} />}
       </View>
+      {slides.length === 0 && (
+        <View style={styles.noSlides}>
+          <NoSlidePicture color={colors.textDim} />
+        </View>
+      )}
       {slides.length > 0 && (
         <View>
           <StackedSlidePreview
@@ -138,6 +144,7 @@ const styles = StyleSheet.create({
     gap: space.sm,
   },
   name: { flex: 1 },
+  noSlides: { height: 72 },
   busy: {
     position: 'absolute',
     alignSelf: 'center',

@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { NoSlidePicture } from './NoSlidePicture';
 
 const EDGE = 4;
 const GAP = 6;
@@ -9,9 +11,22 @@ const NARROWEST = 0.2;
 
 type RetryImageProps = { uri: string; width: number; height: number; resizeMode?: 'contain' | 'cover' };
 
-export const RetryImage = ({ uri, width, height, resizeMode = 'contain' }: RetryImageProps) => (
-  <CachedChatImage uri={uri} resizeMode={resizeMode} style={{ width, height }} />
-);
+export function RetryImage({ uri, width, height, resizeMode = 'contain' }: RetryImageProps) {
+  const { colors } = useTheme();
+  const [drawn, setDrawn] = useState(true);
+  return (
+    <View style={{ width, height }}>
+      <CachedChatImage
+        uri={uri}
+        resizeMode={resizeMode}
+        onLoad={() => setDrawn(true)}
+        onError={() => setDrawn(false)}
+        style={styles.picture}
+      />
+      {!drawn && <NoSlidePicture color={colors.textDim} />}
+    </View>
+  );
+}
 
 type StackedSlidePreviewProps = {
   uris: readonly string[];
@@ -67,4 +82,5 @@ export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: Sta
 const styles = StyleSheet.create({
   slides: { padding: EDGE, gap: GAP },
   slide: { borderRadius: 6, overflow: 'hidden' },
+  picture: { flex: 1 },
 });

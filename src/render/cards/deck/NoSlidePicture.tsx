@@ -1,0 +1,13 @@
+import { TileNote } from '@/files/sent/TileNote';
+import { useCopy } from '@/i18n/useCopy';
+
+const COPY = {
+  en: { noPicture: 'No preview' },
+  'zh-CN': { noPicture: '无预览图' },
+  'zh-TW': { noPicture: '無預覽圖' },
+};
+
+/** Fills the place of a slide of which there is no picture. */
+export const NoSlidePicture = ({ color }: { color: string }) => (
+  <TileNote icon="image-outline" text={useCopy(COPY).noPicture} color={color} />
+);
