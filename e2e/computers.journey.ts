@@ -25,3 +25,47 @@ test('the assistant is seen at work on a computer, and goes on once the user has
   await page.getByText('Thank you. The form has been sent.').waitFor();
   expect(await button(page, 'I’m done').count()).toBe(0);
 });
+
+const ask = async (page: Page, text: string) => {
+  await page.getByLabel('Ask or build anything…').fill(text);
+  await button(page, 'Send').click();
+};
+const runsOn = (page: Page, name: string) =>
+  page.getByRole('button', { name: `Computers the AI can use: ${name}`, exact: true });
+
+test('the computer chosen while a chat is still being made works for it, also after a reload', async () => {
+  const page = await app.open('/legal');
+  await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 5000 });
+  await page.goto(`${app.service.international}/chat/new?temp=1`);
+  await runsOn(page, 'Dever EZ').click();
+  for (const name of [/^Office PC/, /^Dever EZ/]) await page.getByRole('checkbox', { name }).click();
+  await runsOn(page, 'Office PC').waitFor({ state: 'attached' });
+  await page.keyboard.press('Escape');
+  await button(page, 'Got it').click();
+  await ask(page, 'demo computer');
+  await page
+    .getByLabel(/^Office PC/)
+    .first()
+    .waitFor();
+
+  await button(page, 'I’m done').waitFor();
+  await page.reload();
+  await runsOn(page, 'Office PC').waitFor();
+  await button(page, 'I’m done').click();
+  await page.getByText('in the same window on Office PC').waitFor();
+});
+
+test('a task begun from the computer tab runs on the computer that is shown there', async () => {
+  const page = await app.open('/computer');
+  await button(page, 'Choose computer · MacBook').click();
+  await page.getByRole('radio', { name: /^Workshop/ }).click();
+  await button(page, 'New task').click();
+  await button(page, 'Got it').click();
+  await ask(page, 'demo computer');
+  await page
+    .getByLabel(/^Workshop/)
+    .first()
+    .waitFor();
+  await page.goBack();
+  await button(page, 'Choose computer · Workshop').waitFor();
+});

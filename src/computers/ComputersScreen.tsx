@@ -142,6 +142,7 @@ function DeviceRow({ device, onOpen, onRemove }: DeviceRowProps) {
     <SettingsRow
       leading={<DeviceGlyph size={22} color={online ? colors.text : colors.textDim} />}
       label={name}
+      labelLines={2}
       detail={detailOf(device, copy, t)}
       online={online}
       onPress={onOpen}

@@ -55,6 +55,14 @@ export function followRunPlace(chat: OpenChat): () => void {
     void chooseByItself(key, () => !isOver);
   }
 
+  let wasInCloud = false;
+  function readListWhenMoved() {
+    const { inCloud } = chat.run.get();
+    // The chosen computer is away, or gone: the list here doesn't know it yet.
+    if (inCloud && !wasInCloud) void queryClient.invalidateQueries({ queryKey: ['local-devices'] });
+    wasInCloud = inCloud;
+  }
+
   async function begin() {
     await openLocalDeviceSelection(key);
     if (isOver || isNewChat(chat) || !localDeviceSelectionOf(key).unsaved) return;
@@ -65,7 +73,11 @@ export function followRunPlace(chat: OpenChat): () => void {
 
   if (!isNewChat(chat)) adoptDraftSelection(chat.newChatKey, key);
   const values = [chat.memberRole, chat.record, chat.historyQuery, chat.createdHere];
-  const stops = [subscribeLocalDeviceSelections(look), ...values.map((value) => value.subscribe(look))];
+  const stops = [
+    subscribeLocalDeviceSelections(look),
+    chat.run.subscribe(readListWhenMoved),
+    ...values.map((value) => value.subscribe(look)),
+  ];
   look();
   void begin();
   return () => {

@@ -121,5 +121,5 @@ const styles = StyleSheet.create({
   },
   disabled: { opacity: 0.45 },
   label: { flexGrow: 1, flexShrink: 1, minWidth: 0, fontSize: 16, lineHeight: 22 },
-  sub: { flexShrink: 1, maxWidth: '50%', fontSize: 13, lineHeight: 18 },
+  sub: { flexShrink: 0, maxWidth: '50%', fontSize: 13, lineHeight: 18 },
 });

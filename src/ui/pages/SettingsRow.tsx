@@ -8,6 +8,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 export type SettingsRowProps = {
   label: string;
+  /** For names that anybody may have given. */
+  labelLines?: number;
   detail?: string;
   /** The current value; it follows the detail. */
   value?: string;
@@ -52,6 +54,7 @@ export function SettingsRow(props: SettingsRowProps) {
 
 function RowContent({
   label,
+  labelLines,
   detail,
   value,
   detailLines,
@@ -71,7 +74,9 @@ function RowContent({
         <View style={styles.icon}>{icon ? <Ionicons name={icon} size={20} color={color} /> : leading}</View>
       )}
       <View style={styles.texts}>
-        <Text style={[styles.label, { color }]}>{label}</Text>
+        <Text numberOfLines={labelLines} style={[styles.label, { color }]}>
+          {label}
+        </Text>
         {secondary !== '' && (
           <View style={styles.secondary}>
             {online && <View style={[styles.dot, { backgroundColor: colors.success }]} />}
