@@ -1,5 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { timestampMillis } from '@/lib/timestamps';
+import { seenOf, withSeenDetails } from './seenDetails';
 import { reconcileAuthoritativeTimestampOrder } from './transcriptOrder';
 
 export const HISTORY_PAGE_SIZE = 20;
@@ -89,8 +90,9 @@ export function mergeOlderMessagePage(cached: unknown, olderPage: History): Hist
  * Puts the newest page after what is held. Its copies win, and what it no longer holds is gone. Gives the
  * held list itself when the page brings nothing new, at the cost of the page alone.
  */
-export function mergeNewestMessagePage(cached: unknown, newestPage: History, hasMore: boolean): History {
+export function mergeNewestMessagePage(cached: unknown, page: History, hasMore: boolean): History {
   const held = historyOf(cached);
+  const newestPage = withHeldDetails(page, held);
   if (newestPage.length && (hasMore || held.length === newestPage.length) && endsWith(held, newestPage)) {
     return held;
   }
@@ -119,6 +121,15 @@ export function withHeldMessages(held: unknown, next: unknown): unknown {
   const kept = historyOf(next).map((message) => replaceEqualDeep(known.get(identityOf(message)), message));
   return kept.length === held.length && kept.every((message, place) => message === held[place]) ? held : kept;
 }
+
+const withHeldDetails = (page: History, held: History): History =>
+  page.map((message) =>
+    withSeenDetails(message, () => {
+      const identity = identityOf(message);
+      const known = identity ? held.findLast((one) => identityOf(one) === identity) : undefined;
+      return known && seenOf(known);
+    }),
+  );
 
 function endsWith(held: History, page: History): boolean {
   const start = held.length - page.length;

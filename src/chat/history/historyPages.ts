@@ -19,7 +19,6 @@ import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
-import { withDetails } from './messageDetails';
 
 type History = readonly HistoryMessage[];
 
@@ -31,7 +30,7 @@ export function toChatRows(chat: OpenChat, messages: History): Rows {
   const firstShown = chat.chatRows.get()[0]?.id;
   const anchor = messages.findIndex(({ id }) => String(id) === firstShown);
   const shown = messages.slice(anchor < 0 ? newest : Math.min(anchor, newest));
-  return shown.map((message) => withDetails(chat, fromHistory(message)));
+  return shown.map(fromHistory);
 }
 
 /** Nothing lies before the newest messages. Reads that are under way bring nothing back. */

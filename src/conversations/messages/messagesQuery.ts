@@ -7,8 +7,12 @@ import {
   leavesGap,
   mergeNewestMessagePage,
 } from '@/cache/messages/historyPages';
+import { type SeenReply, withSeenDetails } from '@/cache/messages/seenDetails';
 import { activityOf } from '../activity/activityStore';
 import { isLocalInFlightSend } from '../activity/localSends';
+import { fromHistory } from '../transcript/historyRows';
+import { liveTranscript } from '../transcript/recentChatCaches';
+import { turnRootOf } from '../transcript/rowRules';
 import { inHistoryOrder, reportedMessage, withPromptInTime, withReportedMessage } from './reportedMessages';
 
 type History = readonly HistoryMessage[];
@@ -51,7 +55,22 @@ export async function readNewestMessages(
   if (!isLate) answered.set(conversationId, read);
   if (isLate && held().length) return { messages: held(), hasMore, isLate };
   const before = leavesGap(held(), messages, hasMore) ? [] : held();
-  return { messages: mergeNewestMessagePage(before, messages, hasMore), hasMore, isLate };
+  const page = messages.map((message) =>
+    withSeenDetails(message, () => seenOnScreen(conversationId, message)),
+  );
+  return { messages: mergeNewestMessagePage(before, page, hasMore), hasMore, isLate };
+}
+
+/** Finds a reply among the rows that the chat showed last: who saw it being written knows it in full. */
+function seenOnScreen(conversationId: string, message: HistoryMessage): SeenReply | undefined {
+  const saved = fromHistory(message);
+  const root = turnRootOf(saved);
+  const row = liveTranscript
+    .get(conversationId)
+    ?.findLast(
+      (one) => one.role === 'assistant' && (one.id === saved.id || (root && turnRootOf(one) === root)),
+    );
+  return row && { steps: row.tools, thoughts: row.thinkingTruncated ? undefined : row.thinking };
 }
 
 /** The newest message that the running reply is known to have. */

@@ -1,0 +1,58 @@
+import { type Fields, isRecord } from '@/lib/isRecord';
+import type { HistoryMessage } from './historyPages';
+
+/** What this device knows of a reply: the server once gave it in full, or it was seen being written. */
+export type SeenReply = { readonly steps?: unknown; readonly thoughts?: string | null };
+
+const isCut = (step: unknown) =>
+  isRecord(step) && (step.detailsOmitted === true || step.detailsDeferred === true);
+const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
+
+const hasCutThoughts = ({ additional_kwargs: extras }: HistoryMessage) =>
+  extras?.thinking_summary_truncated === true;
+
+export const seenOf = (message: HistoryMessage): SeenReply => ({
+  steps: message.tool_results,
+  thoughts: hasCutThoughts(message) ? undefined : message.additional_kwargs?.thinking_summary,
+});
+
+function withoutGapMarks(step: unknown): unknown {
+  if (!isCut(step) || !isRecord(step)) return step;
+  const { detailsOmitted: _, detailsDeferred: __, ...kept } = step;
+  return kept;
+}
+
+function wholeStep(step: unknown, seen: readonly unknown[]): unknown {
+  if (!isRecord(step) || !isCut(step) || !step.id) return step;
+  const known = seen.find((one): one is Fields => isRecord(one) && one.id === step.id);
+  if (!known || isCut(known) || known.status === 'running') return step;
+  const { detailsOmitted: _, detailsDeferred: __, detailsTruncated: ___, ...kept } = step;
+  return { ...kept, input: known.input, output: known.output };
+}
+
+function withThoughts(message: HistoryMessage, thoughts: string | null | undefined): HistoryMessage {
+  const { thinking_summary_truncated: _, ...extras } = message.additional_kwargs ?? {};
+  return { ...message, additional_kwargs: { ...extras, ...(thoughts && { thinking_summary: thoughts }) } };
+}
+
+/**
+ * The server leaves long and old details out of its messages. What this device has seen of them stays, so that a reply
+ * still says the same after three more messages.
+ */
+export function withSeenDetails(message: HistoryMessage, find: () => SeenReply | undefined): HistoryMessage {
+  const steps = listOf(message.tool_results);
+  if (!steps.some(isCut) && !hasCutThoughts(message)) return message;
+  const seen = find();
+  if (!seen) return message;
+  const whole = steps.length
+    ? { ...message, tool_results: steps.map((step) => wholeStep(step, listOf(seen.steps))) }
+    : message;
+  return hasCutThoughts(message) && seen.thoughts ? withThoughts(whole, seen.thoughts) : whole;
+}
+
+/** All that the server has of a reply. What it doesn't have isn't missing. */
+export function withFetchedDetails(message: HistoryMessage, { steps, thoughts }: SeenReply): HistoryMessage {
+  const all = listOf(steps).length ? listOf(steps) : listOf(message.tool_results);
+  const whole = withThoughts(message, thoughts);
+  return { ...whole, ...(all.length && { tool_results: all.map(withoutGapMarks) }) };
+}
