@@ -1,5 +1,6 @@
+import type { StagePoint } from '../remote-picture/pictureMoves';
 import { createZoom } from '../remote-picture/pictureZoom';
-import { createStageGestures, type StageGestures, type StagePoint, type StageState } from './stageGestures';
+import { createStageGestures, type StageGestures, type StageState } from './stageGestures';
 
 const size = { width: 1280, height: 800 };
 /** What reached the computer or the page, with places in hundredths of the picture. */

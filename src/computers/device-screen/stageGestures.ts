@@ -1,9 +1,14 @@
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
-import { HOME, type PicturePoint, type PictureZoom, ZOOMED } from '../remote-picture/pictureZoom';
+import type { HoldRing } from '../remote-picture/FingerRing';
+import {
+  createPictureMoves,
+  distance,
+  type StagePoint,
+  type StageZoom,
+  within,
+} from '../remote-picture/pictureMoves';
+import type { PicturePoint } from '../remote-picture/pictureZoom';
 import { type ClickAction, type Size, wheelSteps } from './controlQueue';
-
-/** In points of the stage. */
-export type StagePoint = { readonly x: number; readonly y: number };
 
 const HOLD_MS = 450;
 /** After that a computer that can gets its button pressed. */
@@ -13,9 +18,6 @@ const BEAT_MS = 2500;
 const SWIPE_FROM = 8;
 const DRAG_FROM = 10;
 const SECOND_TAP = { ms: 250, points: 24 };
-const SECOND_VIEW_TAP = { ms: 280, points: 24 };
-const FLING_MS = 90;
-const TAP_SCALE = 2;
 const WHEEL_FLING = { speed: 0.5, ms: 250, most: 12 };
 
 /** What the stage knows of its page at this moment. */
@@ -47,19 +49,11 @@ export type StageEvents = {
   onHold(phase: 'down' | 'move' | 'up', point: PicturePoint, size: Size): void;
 };
 
-/** Shows where a finger rests. */
-export type HoldRing = {
-  show(at: StagePoint, isPressed: boolean): void;
-  move(at: StagePoint): void;
-  hide(): void;
-};
-
 /**
  * "held": the finger rests. "press": a button is down there. "over": it was, and came up by itself. "drag": the way is
  * told when the finger goes.
  */
 type Mode = 'pending' | 'held' | 'press' | 'over' | 'drag' | 'pan' | 'scroll' | 'pinch';
-type Pinch = { readonly distance: number; readonly scale: number; readonly under: StagePoint };
 
 type Gesture = {
   mode: Mode;
@@ -79,8 +73,6 @@ type Gesture = {
   axis: 'x' | 'y';
   carry: number;
   hasPlace: boolean;
-  pinch: Pinch | null;
-  movedAt: number;
 };
 
 type PendingClick = {
@@ -91,12 +83,9 @@ type PendingClick = {
   readonly mark: number;
 };
 
-type StageZoom = PictureZoom & { pinched(): void };
 type Timer = ReturnType<typeof setTimeout>;
 
-const within = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
 const onPicture = ({ x, y }: PicturePoint) => ({ x: within(x, 0, 1), y: within(y, 0, 1) });
-const distance = (a: StagePoint, b: StagePoint) => Math.hypot(a.x - b.x, a.y - b.y);
 
 /** Tells by time and way what a touch of a remote screen means. */
 export function createStageGestures(
@@ -106,10 +95,10 @@ export function createStageGestures(
   events: () => StageEvents,
 ) {
   let gesture: Gesture | null = null;
-  const timers: { hold?: Timer; trail?: Timer; beat?: Timer; click?: Timer; viewTap?: Timer } = {};
-  /** Taps that may be the first of two. */
+  const timers: { hold?: Timer; trail?: Timer; beat?: Timer; click?: Timer } = {};
+  /** It may be the first of two. */
   let pendingClick: PendingClick | null = null;
-  let viewTap: { at: StagePoint; time: number } | null = null;
+  const moves = createPictureMoves(zoom, () => events().onViewTap());
 
   function stopHolding() {
     clearTimeout(timers.hold);
@@ -163,18 +152,6 @@ export function createStageGestures(
     if (!of.isView && of.isOnPicture && !of.hasStopped && of.fingers === 1) events().onSwipe();
   }
 
-  /** Where a place of the stage lies from the picture's middle, at scale 1. */
-  function underneath({ x, y }: StagePoint): StagePoint {
-    const { s, tx, ty } = zoom.current();
-    return { x: (x - zoom.layout.w / 2 - tx) / s, y: (y - zoom.layout.h / 2 - ty) / s };
-  }
-  /** The zoom at which that place lies under a finger. */
-  const zoomAround = (under: StagePoint, at: StagePoint, s: number) => ({
-    s,
-    tx: at.x - zoom.layout.w / 2 - under.x * s,
-    ty: at.y - zoom.layout.h / 2 - under.y * s,
-  });
-
   function pinch(of: Gesture, one: StagePoint, other: StagePoint) {
     if (of.mode !== 'pinch') {
       of.mode = 'pinch';
@@ -183,11 +160,7 @@ export function createStageGestures(
       ring.hide();
       zoom.hold(null);
     }
-    const middle = { x: (one.x + other.x) / 2, y: (one.y + other.y) / 2 };
-    const apart = Math.max(1, distance(one, other));
-    of.pinch ??= { distance: apart, scale: zoom.current().s, under: underneath(middle) };
-    const scale = within((of.pinch.scale * apart) / of.pinch.distance, 1, zoom.limits.max);
-    zoom.set(zoomAround(of.pinch.under, middle, scale));
+    moves.pinch(one, other);
   }
 
   function follow(of: Gesture, at: StagePoint) {
@@ -220,12 +193,9 @@ export function createStageGestures(
       case 'pending':
         if (way >= SWIPE_FROM) swipe(of, travel.x, travel.y);
         break;
-      case 'pan': {
-        const { s, tx, ty } = zoom.current();
-        zoom.place({ s, tx: tx + travel.x - of.last.x, ty: ty + travel.y - of.last.y });
-        of.movedAt = Date.now();
+      case 'pan':
+        moves.shift(travel.x - of.last.x, travel.y - of.last.y);
         break;
-      }
       case 'held':
         if (way < DRAG_FROM) break;
         if (of.size && state().canHold) press(of, of.size, at);
@@ -253,26 +223,6 @@ export function createStageGestures(
         break;
     }
     of.last = travel;
-  }
-
-  function endViewTap({ at }: Gesture) {
-    clearTimeout(timers.viewTap);
-    const first = viewTap;
-    viewTap = null;
-    const isSecond =
-      first &&
-      Date.now() - first.time <= SECOND_VIEW_TAP.ms &&
-      distance(at, first.at) <= SECOND_VIEW_TAP.points;
-    if (isSecond) {
-      const target = Math.max(TAP_SCALE, zoom.limits.read);
-      zoom.glide(zoom.current().s > ZOOMED ? HOME : zoomAround(underneath(at), at, target));
-      return;
-    }
-    viewTap = { at, time: Date.now() };
-    timers.viewTap = setTimeout(() => {
-      viewTap = null;
-      events().onViewTap();
-    }, SECOND_VIEW_TAP.ms);
   }
 
   function endTap({ start, at, isSecond }: Gesture, size: Size) {
@@ -303,11 +253,12 @@ export function createStageGestures(
     if (!of) return;
     const { mode, size, start, end, fingers, hasStopped, isOnPicture } = of;
     stopHolding();
-    if (mode === 'pan' && velocity && Date.now() - of.movedAt <= FLING_MS) zoom.coast(velocity.x, velocity.y);
+    moves.endPinch();
+    if (mode === 'pan' && velocity) moves.letGo(velocity);
     if (mode === 'pinch') zoom.pinched();
     const isTap = velocity !== null && mode === 'pending' && fingers === 1 && !hasStopped;
     if (of.isView) {
-      if (isTap) endViewTap(of);
+      if (isTap) moves.tap(of.at);
       return;
     }
     if (mode === 'press' && size) events().onHold('up', end, size);
@@ -346,8 +297,6 @@ export function createStageGestures(
         axis: 'y',
         carry: 0,
         hasPlace: false,
-        pinch: null,
-        movedAt: 0,
       };
       gesture = started;
       if (!enabled) return sendPendingClick();
@@ -370,8 +319,7 @@ export function createStageGestures(
       gesture.fingers = Math.max(gesture.fingers, fingers.length);
       const isBound = gesture.mode === 'drag' || gesture.mode === 'press' || gesture.mode === 'over';
       if (other && !isBound) return pinch(gesture, one, other);
-      // Another finger may join again, somewhere else.
-      gesture.pinch = null;
+      moves.endPinch();
       moveOne(gesture, one);
     },
 
@@ -398,7 +346,7 @@ export function createStageGestures(
       pendingClick = null;
       stopHolding();
       clearTimeout(timers.click);
-      clearTimeout(timers.viewTap);
+      moves.dispose();
     },
   };
 }

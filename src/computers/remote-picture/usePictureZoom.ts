@@ -13,7 +13,7 @@ import {
 
 const MODE_MS = 240;
 
-type PictureZoomOptions = {
+export type PictureZoomOptions = {
   /** Names the picture whose reading size is remembered. */
   id: string;
   /** Its size at scale 1. */

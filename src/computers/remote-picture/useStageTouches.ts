@@ -1,6 +1,17 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { type GestureResponderEvent, PanResponder, Platform } from 'react-native';
-import type { StageGestures } from './stageGestures';
+import type { StagePoint } from './pictureMoves';
+
+/** What fingers do on a stage, in its points. */
+export type StageTouches = {
+  isActive(): boolean;
+  start(at: StagePoint, fingers: number): void;
+  move(fingers: readonly StagePoint[]): void;
+  /** The last finger has gone, with a speed in points for each millisecond. */
+  end(at: StagePoint, velocity: StagePoint): void;
+  /** The touch was taken away. */
+  cancel(): void;
+};
 
 const keepStill = (event: { preventDefault(): void }) => event.preventDefault();
 
@@ -14,9 +25,12 @@ export const touchStyle: object | false = Platform.OS === 'web' && {
   userSelect: 'none',
 };
 
-/** Hands the touches of a view to its gestures, in points of the view. `takes`: whether it wants them now. */
-export function useStageTouches(gestures: StageGestures, takes: () => boolean) {
+/** The handlers of a view that hands its touches on. `takes`: whether it wants them now. */
+export function useStageTouches(gestures: StageTouches, takes: () => boolean) {
+  const newest = useRef(takes);
+  newest.current = takes;
   const [responder] = useState(() => {
+    const isWanted = () => newest.current();
     let offset = { x: 0, y: 0 };
     const onStage = ({ pageX, pageY }: { pageX: number; pageY: number }) => ({
       x: pageX - offset.x,
@@ -25,8 +39,8 @@ export function useStageTouches(gestures: StageGestures, takes: () => boolean) {
     const fingersOf = ({ nativeEvent }: GestureResponderEvent) =>
       nativeEvent.touches.length ? nativeEvent.touches.map(onStage) : [onStage(nativeEvent)];
     return PanResponder.create({
-      onStartShouldSetPanResponder: takes,
-      onMoveShouldSetPanResponder: takes,
+      onStartShouldSetPanResponder: isWanted,
+      onMoveShouldSetPanResponder: isWanted,
       onPanResponderTerminationRequest: () => !gestures.isActive(),
       onShouldBlockNativeResponder: () => true,
       onPanResponderGrant(event) {

@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type StageTouches, touchStyle, useStageTouches } from './useStageTouches';
+import type { useStageZoom } from './useStageZoom';
+
+type PictureStageProps = Pick<ReturnType<typeof useStageZoom>, 'zoom' | 'fit' | 'measure'> & {
+  touches: StageTouches;
+  /** Whether touches mean something now. */
+  takes: () => boolean;
+  /** Fills the size that is left for it. */
+  picture: ReactNode;
+  rimmed?: boolean;
+  /** Over the picture, in points of the stage. */
+  children?: ReactNode;
+};
+
+/** A picture that moves under the fingers, or hands them on. */
+export function PictureStage(props: PictureStageProps) {
+  const { zoom, fit, measure, touches, takes, picture, rimmed = true, children } = props;
+  const { colors } = useTheme();
+  const hasFit = fit.w > 0 && fit.h > 0;
+  const handlers = useStageTouches(touches, () => zoom.fit.w > 0 && zoom.fit.h > 0 && takes());
+  const magnified = useAnimatedStyle(() => {
+    const { s, tx, ty } = zoom.anim.get();
+    return { transform: [{ translateX: tx }, { translateY: ty }, { scale: s }] };
+  });
+  return (
+    <View
+      {...handlers}
+      onLayout={({ nativeEvent: { layout } }) => measure(layout)}
+      style={[styles.stage, touchStyle]}
+    >
+      <Animated.View
+        pointerEvents="none"
+        style={[hasFit ? { width: fit.w, height: fit.h } : StyleSheet.absoluteFill, magnified]}
+      >
+        {picture}
+        {hasFit && rimmed && <View style={[styles.rim, { borderColor: colors.border }]} />}
+      </Animated.View>
+      {hasFit && children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  stage: { flex: 1, overflow: 'hidden', alignItems: 'center', justifyContent: 'center' },
+  rim: { ...StyleSheet.absoluteFill, borderWidth: StyleSheet.hairlineWidth },
+});

@@ -1,0 +1,75 @@
+import { HOME, type PictureZoom, ZOOMED } from './pictureZoom';
+
+/** In points of the stage. */
+export type StagePoint = { readonly x: number; readonly y: number };
+
+export type StageZoom = PictureZoom & { pinched(): void };
+
+const FLING_MS = 90;
+const SECOND_TAP = { ms: 280, points: 24 };
+const TAP_SCALE = 2;
+
+export const within = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
+export const distance = (a: StagePoint, b: StagePoint) => Math.hypot(a.x - b.x, a.y - b.y);
+
+/** How fingers move and magnify the picture itself, wherever else touches go. `onTap`: a single one, of a watcher. */
+export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
+  let pinched: { readonly distance: number; readonly scale: number; readonly under: StagePoint } | null =
+    null;
+  let movedAt = 0;
+  /** It may be the first of two. */
+  let firstTap: { readonly at: StagePoint; readonly time: number } | null = null;
+  let tapTimer: ReturnType<typeof setTimeout> | undefined;
+
+  /** Where a place of the stage lies from the picture's middle, at scale 1. */
+  function underneath({ x, y }: StagePoint): StagePoint {
+    const { s, tx, ty } = zoom.current();
+    return { x: (x - zoom.layout.w / 2 - tx) / s, y: (y - zoom.layout.h / 2 - ty) / s };
+  }
+  /** The zoom at which that place lies under a finger. */
+  const zoomAround = (under: StagePoint, at: StagePoint, s: number) => ({
+    s,
+    tx: at.x - zoom.layout.w / 2 - under.x * s,
+    ty: at.y - zoom.layout.h / 2 - under.y * s,
+  });
+
+  return {
+    pinch(one: StagePoint, other: StagePoint) {
+      const middle = { x: (one.x + other.x) / 2, y: (one.y + other.y) / 2 };
+      const apart = Math.max(1, distance(one, other));
+      pinched ??= { distance: apart, scale: zoom.current().s, under: underneath(middle) };
+      const scale = within((pinched.scale * apart) / pinched.distance, 1, zoom.limits.max);
+      zoom.set(zoomAround(pinched.under, middle, scale));
+    },
+    /** One of the fingers has gone. Another one may join again, somewhere else. */
+    endPinch() {
+      pinched = null;
+    },
+    shift(dx: number, dy: number) {
+      const { s, tx, ty } = zoom.current();
+      zoom.place({ s, tx: tx + dx, ty: ty + dy });
+      movedAt = Date.now();
+    },
+    /** The finger that moved the picture has gone. */
+    letGo({ x, y }: StagePoint) {
+      if (Date.now() - movedAt <= FLING_MS) zoom.coast(x, y);
+    },
+    /** Somebody who only watches has tapped. */
+    tap(at: StagePoint) {
+      clearTimeout(tapTimer);
+      const first = firstTap;
+      firstTap = null;
+      if (first && Date.now() - first.time <= SECOND_TAP.ms && distance(at, first.at) <= SECOND_TAP.points) {
+        const target = Math.max(TAP_SCALE, zoom.limits.read);
+        zoom.glide(zoom.current().s > ZOOMED ? HOME : zoomAround(underneath(at), at, target));
+        return;
+      }
+      firstTap = { at, time: Date.now() };
+      tapTimer = setTimeout(() => {
+        firstTap = null;
+        onTap();
+      }, SECOND_TAP.ms);
+    },
+    dispose: () => clearTimeout(tapTimer),
+  };
+}
