@@ -1,4 +1,4 @@
-/** What a screen reader would have said since the test began to look. */
-export const announced: string[] = [];
+/** What was read out so far. */
+export const spoken: string[] = [];
 
-export const announce = (text: string) => void announced.push(text);
+export const announce = (text: string) => void spoken.push(text);
