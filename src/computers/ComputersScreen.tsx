@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { agoLabel } from '@/i18n/timeLabels';
@@ -72,12 +72,14 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
           {mine.map(row)}
           <SettingsRow last icon="add" label={copy.add} onPress={() => setAdding(true)} />
         </SettingsGroup>
-        <SettingsFeedback
-          error={isError && !data ? t('common.loadFailed') : undefined}
-          loading={isLoading}
-          retrying={isFetching}
-          onRetry={() => void refetch()}
-        />
+        <View style={settingsLayout.inset}>
+          <SettingsFeedback
+            error={isError && !data ? t('common.loadFailed') : undefined}
+            loading={isLoading}
+            retrying={isFetching}
+            onRetry={() => void refetch()}
+          />
+        </View>
         <SettingsNote>{copy.note}</SettingsNote>
         <SettingsLabel>{copy.serverGroup}</SettingsLabel>
         <SettingsGroup>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
@@ -18,11 +18,17 @@ type ComputerCardProps = {
   children: ReactNode;
 };
 
+const LEAST_HEIGHT = 200;
+const MOST_OF_WINDOW = 0.55;
+
 /** A computer's screen as a card: what it shows, and how the computer is. */
 export function ComputerCard({ status, onOpen, children }: ComputerCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const look = [styles.card, { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border }];
+  // On a phone that lies on its side the card would fill the screen.
+  const maxHeight = Math.max(LEAST_HEIGHT, MOST_OF_WINDOW * useWindowDimensions().height);
+  const ground = { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border };
+  const look = [styles.card, ground, { maxHeight }];
   const content = (
     <>
       {children}

@@ -23,7 +23,8 @@ export function useSharedComputers(
     queryFn: ({ signal }) => api.getMemberComputers(conversationId, { ownerId, signal }),
     enabled: enabled && ownerId !== '' && conversationId !== '',
     staleTime: FRESH_MS,
-    refetchInterval,
+    // Without one, what failed is read again by itself.
+    ...(refetchInterval && { refetchInterval }),
     retry: false,
   });
 }

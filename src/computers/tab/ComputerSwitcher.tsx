@@ -3,8 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
+import { PageHeading } from '@/ui/header/PageHeading';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { unseenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -37,6 +39,7 @@ export function ComputerSwitcher({ shown, devices, online, loading, onRetry }: C
   const glyph = { size: 13, color: colors.textDim };
   return (
     <>
+      <PageHeading style={unseenText}>{t('computer.title')}</PageHeading>
       <Touchable
         accessibilityLabel={`${copy.choose} · ${label}`}
         accessibilityState={{ expanded: isOpen }}

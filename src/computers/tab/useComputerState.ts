@@ -10,7 +10,7 @@ export function useComputerState(ownerId: string, readAgainMs = READ_AGAIN_MS) {
   const query = useQuery({
     ...computerStateQuery(ownerId),
     enabled: useViewerVisible(),
-    refetchInterval: readAgainMs,
+    refetchInterval: ({ state }) => (state.status === 'error' ? READ_AGAIN_MS : readAgainMs),
   });
   const devices = query.data?.devices;
   useEffect(() => {

@@ -12,7 +12,7 @@ const SHOWING_PARAMS: ReadonlySet<string> = new Set([
   ...['conversation_id', 'conversationId', 'project', 'temp', 'draftKey'],
   ...['focusMsg', 'focusRun', 'focusQuery', 'hitQuery', 'msg', 'search', 'focus', 'comment'],
   ...['tab', 'tabNonce', 'scope', 'scopeNonce', 'at', 'path', 'q', 'source', 'sourceNonce'],
-  ...['doc', 'section', 'kind', 'email', 'returnTo', 'name'],
+  ...['doc', 'section', 'kind', 'email', 'returnTo', 'name', 'panel', 'shared', 'sort'],
 ]);
 
 /** A text for the composer gets the name under which chats show the whole of it. */

@@ -39,3 +39,21 @@ test.each([
   fireEvent.press(screen.getByRole('radio', { name: label, checked: ticks === 0 }));
   expect(selectionAsync).toHaveBeenCalledTimes(ticks);
 });
+
+test('what asks for a second press acts on that one, and neither on a double tap nor much later', () => {
+  jest.useFakeTimers();
+  const remove = jest.fn();
+  const items = [{ label: 'Remove', confirmLabel: 'Really remove', onPress: remove }];
+  render(<SheetMenu visible items={items} onClose={() => {}} />, { wrapper: OnPhone });
+  const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+
+  press('Remove');
+  press('Really remove');
+  act(() => jest.advanceTimersByTime(5000));
+  press('Remove');
+  expect(remove).not.toHaveBeenCalled();
+  act(() => jest.advanceTimersByTime(1000));
+  press('Really remove');
+  expect(remove).toHaveBeenCalledTimes(1);
+  jest.useRealTimers();
+});
