@@ -1,6 +1,7 @@
 import { setAppPhase } from '@test/platform/system/appState';
 import type { ActiveBuilds, BuildJob } from '@/api/endpoints/work/buildJobs';
 import { session } from '@/api/session/session';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { buildNews } from './buildNews';
 import { watchBuilds } from './watchBuilds';
 
@@ -24,14 +25,8 @@ describe('watching', () => {
   });
   const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
-  beforeEach(() => {
-    jest.useFakeTimers();
-    jest.spyOn(session, 'getUserId').mockReturnValue('anna');
-    setAppPhase('active');
-    asked = 0;
-    ended = [];
-    answer = async () => done();
-    stop = watchBuilds({
+  const watch = () =>
+    watchBuilds({
       ownerId: 'anna',
       readBuilds: () => {
         asked += 1;
@@ -39,6 +34,16 @@ describe('watching', () => {
       },
       onEnded: (jobs) => ended.push(jobs.map(({ jobId }) => jobId).join('+')),
     });
+
+  beforeEach(() => {
+    jest.useFakeTimers();
+    jest.spyOn(session, 'getUserId').mockReturnValue('anna');
+    setAppPhase('active');
+    asked = 0;
+    ended = [];
+    answer = async () => done();
+    void keyValueStorage.removeItem('duriv.toldBuilds:anna');
+    stop = watch();
   });
   afterEach(() => {
     stop();
@@ -53,6 +58,13 @@ describe('watching', () => {
     expect([asked, ended]).toEqual([3, ['a+b', 'c']]);
     await wait(14_000);
     expect(asked).toBe(3);
+
+    // The app starts again.
+    stop();
+    answer = async () => done('a', 'c', 'd');
+    stop = watch();
+    await wait(0);
+    expect(ended).toEqual(['a+b', 'c', 'd']);
   });
 
   test('a failure is silent, and the next look comes in its time', async () => {

@@ -1,6 +1,7 @@
 import type { ActiveBuilds, BuildJob } from '@/api/endpoints/work/buildJobs';
 import { session } from '@/api/session/session';
 import { appState } from '@/platform/system/appState';
+import { keepToldBuilds, readToldBuilds } from './toldBuilds';
 
 const WHILE_BUILDING_MS = 3000;
 const WHILE_QUIET_MS = 15_000;
@@ -8,13 +9,13 @@ const WHILE_QUIET_MS = 15_000;
 type BuildWatch = {
   ownerId: string;
   readBuilds: () => Promise<ActiveBuilds>;
-  /** Each build is reported once. */
+  /** Each build is reported once, also over restarts of the app. */
   onEnded: (jobs: readonly BuildJob[]) => void;
 };
 
 /** Looks for builds of the account that have ended, while the app is in front. Gives back how to stop. */
 export function watchBuilds({ ownerId, readBuilds, onEnded }: BuildWatch): () => void {
-  const reported = new Set<string>();
+  let reported: Set<string> | undefined;
   let stopped = false;
   let looking = false;
   let next: ReturnType<typeof setTimeout> | undefined;
@@ -25,9 +26,14 @@ export function watchBuilds({ ownerId, readBuilds, onEnded }: BuildWatch): () =>
   async function look(): Promise<number> {
     if (!concernsUser()) return 0;
     const { building, done } = await readBuilds();
+    const told = reported ?? new Set(await readToldBuilds(ownerId));
+    reported = told;
     if (!concernsUser()) return 0;
-    const ended = (done ?? []).filter(({ jobId }) => !reported.has(jobId) && reported.add(jobId));
-    if (ended.length) onEnded(ended);
+    const ended = (done ?? []).filter(({ jobId }) => !told.has(jobId) && told.add(jobId));
+    if (ended.length) {
+      keepToldBuilds(ownerId, [...told]);
+      onEnded(ended);
+    }
     return building?.length ?? 0;
   }
 
