@@ -9,6 +9,7 @@ import {
 test.each([
   ['a row near the top', pinScrollOffset(100, 50, 12, 800), 88],
   ['a tall row with its end in sight', pinScrollOffset(100, 600, 12, 800), 340],
+  ['a tall row with its time, rather than a part of it', pinScrollOffset(100, 390, 12, 800), 88],
   ['the first row', pinScrollOffset(5, 20, 12, 800), 0],
   ['space below a short reply', pinBlankSpace(340, 800, 900, 24), 216],
   ['no space below a long one', pinBlankSpace(100, 800, 1500, 24), 0],

@@ -6,9 +6,15 @@ const STEER_MARGIN = { most: 128, ofView: 0.22 };
 /** Taller rows end here, so that the reply below them is seen. */
 const TALL_ROW_ENDS_AT = 0.45;
 
+/** The time above a message: the header hides it whole, or not at all. */
+const TIME_HEIGHT = 48;
+
 /** Where the list must stand to show the row near the top. */
-export const pinScrollOffset = (top: number, height: number, margin: number, viewport: number) =>
-  Math.max(0, Math.round(Math.max(top - margin, top + height - TALL_ROW_ENDS_AT * viewport)));
+export function pinScrollOffset(top: number, height: number, margin: number, viewport: number): number {
+  const start = top - margin;
+  const end = top + height - TALL_ROW_ENDS_AT * viewport;
+  return Math.max(0, Math.round(end > start + TIME_HEIGHT ? end : start));
+}
 
 /** Empty space below the end, without which a short reply would not let the list stand there. */
 export const pinBlankSpace = (offset: number, viewport: number, end: number, slack: number) =>
