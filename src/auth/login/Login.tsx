@@ -1,6 +1,6 @@
 import { type Href, Redirect, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -34,16 +34,32 @@ export function Login() {
   return user ? <Redirect href={wayOn(user, returnTo)} /> : <SignInPage />;
 }
 
+/**
+ * The form begins in the middle of the screen and keeps its upper edge there, however high it gets. Turned, a device has
+ * another middle.
+ */
+function useKeptTop() {
+  const { width } = useWindowDimensions();
+  const [kept, setKept] = useState({ width: 0, top: 0 });
+  return {
+    top: kept.width === width ? ({ justifyContent: 'flex-start', paddingTop: kept.top } as const) : undefined,
+    onLayout({ nativeEvent }: LayoutChangeEvent) {
+      if (kept.width !== width) setKept({ width, top: nativeEvent.layout.y });
+    },
+  };
+}
+
 function SignInPage() {
   const { ui } = useTheme();
+  const { top, onLayout } = useKeptTop();
   return (
     <SafeAreaView style={ui.screen}>
       <ScrollView
-        contentContainerStyle={styles.page}
+        contentContainerStyle={[styles.page, top]}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
       >
-        <View style={styles.column}>
+        <View onLayout={onLayout} style={styles.column}>
           <LoginHead />
           <SignInCard />
         </View>

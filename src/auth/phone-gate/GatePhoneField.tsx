@@ -1,10 +1,11 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { Text } from '@/ui/text/Text';
+import { useFieldFocus } from '@/ui/sheets/unasked';
+import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CountryMenu, useCountryName } from '../security/CountryMenu';
@@ -20,6 +21,8 @@ export function GatePhoneField({ form, closed }: GatePhoneFieldProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const nameOf = useCountryName();
+  const number = useRef<TextInputHandle>(null);
+  useFieldFocus(number);
   const [choosing, setChoosing] = useState(false);
   const { country, unreachable, closedNumber } = form;
   const { busy } = form.change;
@@ -53,6 +56,7 @@ export function GatePhoneField({ form, closed }: GatePhoneFieldProps) {
         </View>
       ) : (
         <LineInput
+          ref={number}
           leading={callingCode}
           accessibilityLabel={t('security.phoneLabel')}
           placeholder={t('security.phonePlaceholder')}

@@ -1,10 +1,19 @@
-import { createContext, useEffect, useState } from 'react';
+import { createContext, type RefObject, use, useEffect, useState } from 'react';
 
 /** What is pressed so soon was meant for what stood there before. */
 const UNREAD_MS = 500;
 
 /** What a modal has come up with by itself; null in one that somebody has opened. */
 export const UnaskedContext = createContext<string | null>(null);
+
+/** Begins with a field: at once where somebody asked for it, else once the heading could be read. */
+export function useFieldFocus(field: RefObject<{ focus(): void } | null>) {
+  const unasked = use(UnaskedContext);
+  useEffect(() => {
+    const timer = setTimeout(() => field.current?.focus(), unasked === null ? 0 : UNREAD_MS);
+    return () => clearTimeout(timer);
+  }, [field, unasked]);
+}
 
 /** Whether nobody can have read yet what came up. */
 export function useUnread(visible: boolean, unasked: string | null): boolean {
