@@ -62,3 +62,46 @@ test('words selected in a reply are quoted with the next message', async () => {
   await button(page, 'Send').waitFor();
   await button(page, 'This').waitFor();
 });
+
+test('nothing moves when a reply ends', async () => {
+  const page = await app.open('/');
+  await ask(page, 'demo sources');
+  const places = page.evaluate(async () => {
+    const seen = new Set<number>();
+    const hasEnded = () => document.querySelector('[aria-label="Copy"]') !== null;
+    for (let frames = 0; frames < 30; frames += hasEnded() ? 1 : 0) {
+      const [message] = document.querySelectorAll('.selectable');
+      if (message) seen.add(Math.round(message.getBoundingClientRect().top));
+      await new Promise(requestAnimationFrame);
+    }
+    // The message glides to its place at first.
+    return [...seen].slice(-1).concat(seen.size);
+  });
+  await settled(page, 'Above 29 degrees they hardly grow.');
+  const [last, count] = await places;
+  await page.waitForTimeout(500);
+  const now = await page.locator('.selectable').first().boundingBox();
+  expect(Math.round(now?.y ?? 0)).toBe(last);
+  expect(count).toBeLessThan(8);
+});
+
+test('words are found as they are read, far down in a long message, and stay marked', async () => {
+  const page = await app.open('/');
+  const lines = Array.from({ length: 80 }, (_, line) => `Line ${line}`).join('\n\n');
+  await ask(page, `${lines}\n\nThe **Bold** cell\n\n${lines}`);
+  await settled(page, 'This machine has no model of its own');
+  await button(page, 'More').click();
+  await page.getByText('Search in Chat').click();
+  await page.keyboard.type('bold cell');
+  await page.getByText('1 / 1').waitFor();
+  const mark = () =>
+    page.evaluate(() => {
+      const [range] = CSS.highlights.get('search-hit') ?? [];
+      return range instanceof Range ? [range.toString(), range.getBoundingClientRect().top] : [];
+    });
+  await page.waitForTimeout(6000);
+  const [words, top] = await mark();
+  expect(words).toBe('Bold cell');
+  expect(top).toBeGreaterThan(60);
+  expect(top).toBeLessThan(700);
+});

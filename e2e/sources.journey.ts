@@ -9,7 +9,7 @@ afterAll(() => app.close());
 test('a citation opens the passage that backs it, and from there the other sources and their pages', async () => {
   const page = await app.open('/gallery');
   await page.getByRole('button', { name: 'Sources and media' }).click();
-  await page.getByText('Ocean Institu… +1').click();
+  await page.getByRole('link', { name: 'Ocean Institu… +1' }).click();
   await page.getByText('Young colonies grew by 14 % a year', { exact: false }).waitFor();
 
   await page.getByLabel('Source 1 of 6').click();
@@ -17,4 +17,19 @@ test('a citation opens the passage that backs it, and from there the other sourc
   // Beside the app, not in its place.
   await Promise.all([page.context().waitForEvent('page'), page.getByLabel('Open source').click()]);
   await page.getByLabel('Source 1 of 6').waitFor({ state: 'detached' });
+});
+
+test('selected words are copied without the names of their sources', async () => {
+  const page = await app.open('/gallery');
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await page.getByRole('button', { name: 'Sources and media' }).click();
+  await page.getByRole('link', { name: 'Ocean Institu… +1' }).waitFor();
+  await page
+    .getByText('Divers counted 1,250 new colonies', { exact: false })
+    .first()
+    .click({ clickCount: 3 });
+  await page.keyboard.press('Control+C');
+  expect((await page.evaluate(() => navigator.clipboard.readText())).trim()).toBe(
+    'Divers counted 1,250 new colonies on one reef. At 26 degrees, young colonies grow by 14 % a year. You asked before.',
+  );
 });

@@ -132,7 +132,8 @@ function drawChips(node: Element, key: string, chipsOf: ChipLookup) {
       picture.alt = '';
       link.append(picture);
     }
-    link.append(chip.label);
+    // The page draws it from here: what somebody selects and copies stays free of it.
+    link.setAttribute('aria-label', chip.label);
     return link;
   });
   node.setAttribute(CITATION, key);

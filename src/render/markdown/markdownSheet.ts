@@ -32,10 +32,10 @@ const BASE = `
 & .plain-code { overflow-x: auto; white-space: pre; border-radius: 8px; padding: 10px; }
 & hr { border: 0; }
 & a { cursor: pointer; text-underline-offset: 3px; text-decoration-thickness: 1px; }
-& .chip { display: inline-flex; align-items: center; gap: 4px; max-width: 100%; margin: 0 2px; padding: 0 7px; }
-& .chip { border-radius: 9px; font-size: 0.75em; line-height: 18px; vertical-align: middle; white-space: nowrap; }
-& .chip { text-decoration-line: none; user-select: none; }
-& .chip img { width: 12px; height: 12px; border-radius: 3px; }
+& .chip { margin: 0 2px; padding: 2px 7px; border-radius: 9px; font-size: 0.75em; vertical-align: 1px; white-space: nowrap; }
+& .chip { text-decoration-line: none; }
+& .chip::after { content: attr(aria-label); }
+& .chip img { width: 12px; height: 12px; margin-inline-end: 4px; border-radius: 3px; vertical-align: -2px; }
 & .table { overflow-x: auto; border: 1px solid; border-radius: 8px; margin: 8px 0; }
 & table { border-collapse: collapse; table-layout: fixed; min-width: 100%; }
 & th, & td { padding: 8px 10px; text-align: start; vertical-align: top; border: 0 solid; }

@@ -15,6 +15,7 @@ test.each([
     'In [1, 100], x[3], f(*args, **kwargs) --format "a" (c)[2].\n\n[1] Smith\n[2]: https://a.b',
     null,
   ],
+  ['a linked number', 'So it is[1](https://a.b).', 'So it is[1].'],
   [
     'marks of hidden sources',
     'So it is[1][2, 3], x[4].<sources>[1] a\n[2] b [3] c</sources>',

@@ -23,9 +23,11 @@ export function readableText(
 
   const textOf = (parts: readonly Token[]): string =>
     parts
-      .map(({ type, content, children }) => {
+      .map(({ type, content, children }, place) => {
         if (type === 'softbreak' || type === 'hardbreak') return '\n';
         if (type === 'image') return imageNames ? plainTextOf(children ?? []) : '';
+        // A number that leads to a source would seem to belong to the word before it.
+        if (/^\d{1,3}$/.test(content) && parts[place - 1]?.type === 'link_open') return `[${content}]`;
         return type === 'text' ? words(content) : content;
       })
       .join('');

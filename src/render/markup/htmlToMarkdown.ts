@@ -21,8 +21,8 @@ const BLOCK = htmlTag(BLOCKS);
 const WITHOUT_SIGN = htmlTag(`${DROPPED}|wbr`);
 /** Blanks between a mark and its words would keep it from being one. */
 const MARK_TAGS = MARKS.map(([names, mark]) => ({
-  opening: new RegExp(`<(?:${names})${ATTRIBUTES}>([ \\t]*)`, 'gi'),
-  closing: new RegExp(`(?<![ \\t])([ \\t]*)</(?:${names})\\s*>`, 'gi'),
+  opening: new RegExp(`<(?:${names})${ATTRIBUTES}>(\\s*)`, 'gi'),
+  closing: new RegExp(`(?<!\\s)(\\s*)</(?:${names})\\s*>`, 'gi'),
   mark,
 }));
 

@@ -62,15 +62,19 @@ test.each([
   ['pictures without a place', '| ![a](/a.png) b |\n![c](c.png)d', '|  b |\nd'],
   [
     'source marks',
-    'So it is [1, 2][3](https://a.b) [Nature](qelcite:4), but not `a[1]`',
-    'So it is  , but not `a[1]`',
+    'So it is [1, 2][3](https://a.b) [Nature](qelcite:4), but not `a[1]` or [1, 100]<sources>[1] a [2] b</sources>',
+    'So it is  , but not `a[1]` or [1, 100]',
   ],
   ['tasks', '- [ ] one\n- [x] two', '- ☐ one\n- ☑ two'],
   ['a formula in one line', '$$ E = mc^2 $$\nyes', '```\nE = mc^2\n```\nyes'],
   ['a formula in several lines', '$$\na\n\nb\n$$\nyes', '```\na\nb\n```\nyes'],
   ['a formula that never ends', 'See\n$$\na', 'See\n```\na\n```'],
   ['words behind a formula', '$$a$$ is short\nand *this* goes on', '$$a$$ is short\nand *this* goes on'],
-  ['HTML', '10<sup>6</sup> <b>so</b> many, a<b and c>d<br>end', '10⁶ **so** many, a<b and c>d\nend'],
+  [
+    'HTML',
+    '10<sup>6</sup> <b>so\n</b> many, a<b and c>d<br>end, the <b> tag',
+    '10⁶ **so**\n many, a<b and c>d\nend, the <b> tag',
+  ],
   ['joined emojis', 'a\u200bb 👩‍👧', 'ab 👩‍👧'],
 ])('%s in a shared reply', (_, text, shown) => {
   expect(cleanShareMarkdown(text, 'en')).toBe(shown);

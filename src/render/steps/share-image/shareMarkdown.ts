@@ -11,6 +11,7 @@ import {
   replaceBlocks,
   type TagBlock,
 } from '../../markup/replyMarkup';
+import { withoutSourceMarks } from '../../markup/sourceMarks';
 import { cardBlock, imageBlock, shareLangIndex } from './shareBlocks';
 
 // The characters that join emojis and letters stay, or a family would fall apart.
@@ -65,8 +66,8 @@ const PICTURE = String.raw`!\[([^[\]\n]*)\]${TARGET}`;
 const LINKED_PICTURE = new RegExp(String.raw`\[\s*(${PICTURE})\s*\]${TARGET}`, 'g');
 const PICTURES = new RegExp(PICTURE, 'g');
 const MARKS = String.raw`\[ *\d+(?: *[,，] *\d+)* *\]`;
-const SOURCES = new RegExp(
-  String.raw`\[[^[\]\n]*\]\(qelcite:[^()\n]*\)|${MARKS}(?:\((?:[^\s()]|\([^\s()]*\))*\)|(?!\())`,
+const LINKED_SOURCES = new RegExp(
+  String.raw`\[[^[\]\n]*\]\(qelcite:[^()\n]*\)|${MARKS}\((?:[^\s()]|\([^\s()]*\))*\)`,
   'g',
 );
 const TASK = /^(\s*(?:[-*+]|\d{1,9}[.)])[ \t]+)\[([ xX])\](?=[ \t])/;
@@ -74,16 +75,15 @@ const ITEM_OF_BLOCK = /^[\s>]*(?:(?:[-*+]|\d{1,9}[.)])\s+)?(?=\ue140)/;
 const OTHER_TAGS = htmlTag('img|a|hr|center|details|summary|cite|q');
 
 /** One line of prose. `picture` gives what stands for a picture in it. */
-export function cleanLine(line: string, picture: (target: string, alt: string) => string): string {
+function cleanLine(line: string, picture: (target: string, alt: string) => string): string {
   const isTableRow = /^\s*\|/.test(line);
   const clean = line
     .replace(TASK, (_, item: string, mark: string) => `${item}${mark === ' ' ? '☐' : '☑'}`)
     .replace(LINKED_PICTURE, '$1')
     .replace(PICTURES, (_, alt: string, target: string) => picture(target, alt))
-    .replace(SOURCES, '');
-  const words = latexSpansToUnicode(htmlToMarkdown(clean).replace(OTHER_TAGS, ''));
+    .replace(LINKED_SOURCES, '');
   // A block would end the table.
-  return isTableRow ? words.replace(PLACE, '') : words.replace(ITEM_OF_BLOCK, '');
+  return isTableRow ? clean.replace(PLACE, '') : clean.replace(ITEM_OF_BLOCK, '');
 }
 
 /** From a line that begins with "$$" to the next that ends so. With words behind it, a formula is no block. */
@@ -127,14 +127,15 @@ export function cleanShareMarkdown(
     (name) => CUT_OFF.has(name),
     { live: true },
   );
-  const lines = withoutReferences(prose)
-    .replace(LONE_TAG, '')
+  const words = withoutSourceMarks(text)(withoutReferences(prose).replace(LONE_TAG, ''));
+  const lines = htmlToMarkdown(words)
+    .replace(OTHER_TAGS, '')
     .replace(FORMULA, (_, inLine?: string, lines = '') =>
       code.put(formulaBlock(code.restore(inLine ?? lines)), 'QELCODE'),
     )
     .split('\n')
     .map((line) => cleanLine(line, picture));
-  const shown = blocks.restore(lines.join('\n')).split('\n');
+  const shown = blocks.restore(latexSpansToUnicode(lines.join('\n'))).split('\n');
   const tidy = shown.map((line) => line.trimEnd()).join('\n');
   return code.restore(tidy.replace(/\n{3,}/g, '\n\n')).trim();
 }
