@@ -24,10 +24,10 @@ export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial
 /** Something stands in the composer that a message coming back would overwrite. */
 export const hasDraft = ({ draft }: OpenChat): boolean => !isEmpty(draft.get());
 
-/** The message is on its way. Half-given answers are none of it. */
 /** The text that was sent last, by the store of the draft: some keyboards put it in once more. */
 export const sentEchoes = new WeakMap<OpenChat['draft'], { text: string; at: number }>();
 
+/** The message is on its way. Half-given answers are none of it. */
 export function clearDraft(chat: Pick<OpenChat, 'draft'>) {
   sentEchoes.set(chat.draft, { text: chat.draft.get().text, at: Date.now() });
   chat.draft.set(emptyDraft());

@@ -16,6 +16,7 @@ import { outboxCallbacks, reportQueueSaveFailed } from '@/chat/sending/queue/out
 import { readyToSend } from '@/chat/sending/readyToSend';
 import { recordSent } from '@/chat/sending/startSend';
 import { changeRows, rowById } from '@/chat/transcript/rowChanges';
+import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { registerLocalUserMessage } from '@/conversations/activity/localSends';
 import { liveAttachmentBlocks } from '@/conversations/feed/events/liveUserMessages';
 import { cachedMessages, messagesKey, setCachedMessages } from '@/conversations/messages/messagesQuery';
@@ -151,7 +152,7 @@ export async function regenerate(chat: OpenChat, replyId: string, editedText = '
   const isShown = stillShown(chat);
   const conversationId = chat.conversationId.get();
   const edited = editedText.trim();
-  const fail = (error?: string) => {
+  const fail = (error?: string): false => {
     if (edited) handBack(chat, conversationId, target, edited, error);
     else if (error && isShown()) chat.surroundings.toast.show(error, 'error');
     return false;
@@ -160,13 +161,18 @@ export async function regenerate(chat: OpenChat, replyId: string, editedText = '
   chat.regenerating.set(true);
   try {
     if (!(await requestAiDataConsent()) || !isShown()) return fail();
-    return (await replaceTurn(chat, target, edited)) || fail(t('errors.generic'));
+    return await replaceTurn(chat, target, edited, () => fail(t('errors.generic')));
   } finally {
     if (isShown()) chat.regenerating.set(false);
   }
 }
 
-async function replaceTurn(chat: OpenChat, target: Target, edited: string): Promise<boolean> {
+async function replaceTurn(
+  chat: OpenChat,
+  target: Target,
+  edited: string,
+  fail: () => false,
+): Promise<boolean> {
   const { question } = target;
   const conversationId = chat.conversationId.get();
   const isShown = stillShown(chat);
@@ -178,7 +184,7 @@ async function replaceTurn(chat: OpenChat, target: Target, edited: string): Prom
   const waiting = edited ? withEdit(shown) : { ...shown, id: question.id };
   const keep = keepInOutbox(chat, outbox);
 
-  if (!continueReply && !(await keep(waiting))) return false;
+  if (!continueReply && !(await keep(waiting))) return fail();
   const answer = await rollBack(chat, target);
   const isTaken = await wasTakenBack(chat, target, answer);
   if (isTaken === null) {
@@ -187,6 +193,9 @@ async function replaceTurn(chat: OpenChat, target: Target, edited: string): Prom
     return true;
   }
   if (!isTaken) {
+    fail();
+    // The outbox lets go of an edited text only when the device has it elsewhere.
+    await draftsWritten();
     await keep(null);
     return false;
   }
