@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -39,6 +39,13 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
   const frame = useSheetFrame(420);
   const selected = multiple ? '' : (places.find((place) => place.selected)?.key ?? '');
   const { rowLayout, maxHeight, ...list } = useCardList(visible, PICKER_ROW_HEIGHT, selected);
+  // What unfolds below the visible part would seem not to come.
+  const isUnfolding = useRef(false);
+  const followContent = (width: number, height: number) => {
+    list.onContentSizeChange(width, height);
+    if (isUnfolding.current) list.ref.current?.scrollToEnd();
+    isUnfolding.current = false;
+  };
   const line = (
     <View style={[styles.line, !multiple && styles.plainLine, { backgroundColor: colors.border }]} />
   );
@@ -56,6 +63,7 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
       )}
       <ScrollView
         {...list}
+        onContentSizeChange={followContent}
         style={[styles.list, { maxHeight, backgroundColor: colors.bg }]}
         overScrollMode="never"
       >
@@ -77,7 +85,15 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
             </View>
           );
         })}
-        {away && visible && <AwayPlaces {...away} multiple={multiple} />}
+        {away && visible && (
+          <AwayPlaces
+            {...away}
+            multiple={multiple}
+            onUnfold={() => {
+              isUnfolding.current = true;
+            }}
+          />
+        )}
         {loading && <Spinner style={styles.loading} />}
         {onRetry && !loading && (
           <Touchable onPress={onRetry} style={styles.retry}>
@@ -111,9 +127,14 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
   );
 }
 
-type AwayPlacesProps = { label: string; places: readonly PickerPlace[]; multiple: boolean };
+type AwayPlacesProps = {
+  label: string;
+  places: readonly PickerPlace[];
+  multiple: boolean;
+  onUnfold: () => void;
+};
 
-function AwayPlaces({ label, places, multiple }: AwayPlacesProps) {
+function AwayPlaces({ label, places, multiple, onUnfold }: AwayPlacesProps) {
   const { colors } = useTheme();
   const [isOpen, setOpen] = useState(false);
   return (
@@ -122,7 +143,10 @@ function AwayPlaces({ label, places, multiple }: AwayPlacesProps) {
       <Touchable
         accessibilityLabel={label}
         accessibilityState={{ expanded: isOpen }}
-        onPress={() => setOpen(!isOpen)}
+        onPress={() => {
+          if (!isOpen) onUnfold();
+          setOpen(!isOpen);
+        }}
         style={({ pressed }) => [styles.fold, pressed && { backgroundColor: colors.surfaceAlt }]}
       >
         <View style={styles.foldMark}>
