@@ -8,6 +8,7 @@ import { deleteWhenUnused } from './conversation/leavingChat';
 import { createNewConversation } from './conversation/newConversation';
 import { followFind } from './find/findInChat';
 import { followSearchParameter } from './find/searchPage';
+import { completeReplies } from './history/completeReplies';
 import { followHistory } from './history/historyPages';
 import { followBrowserSignIns } from './live/browserSignIns';
 import { followBuilds } from './live/buildJobs';
@@ -62,6 +63,7 @@ const WORK: readonly Work[] = [
   followTitle,
   followHistory,
   reconcileHistory,
+  completeReplies,
   leaveStream,
   refreshMadeFiles,
   followActivity,

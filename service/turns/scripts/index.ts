@@ -6,10 +6,10 @@ import { cloudComputer, cloudComputerWaits, cloudGoesOn, computer, computerGoesO
 import { charts, deck, map, moreCharts } from './documents';
 import { files } from './files';
 import { drop, hold, long, plain, slow } from './plain';
-import { ask, askLater, confirm, form, pageConfirm, signIn, signInCode } from './questions';
+import { ask, askLater, askWordily, confirm, form, pageConfirm, signIn, signInCode } from './questions';
 import { ReplyFailure, type Script } from './scene';
 import { media, sources } from './sources';
-import { image, tools } from './steps';
+import { chores, image, tools } from './steps';
 
 /** Words in a message choose what its reply does. */
 const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
@@ -17,6 +17,7 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo long', long],
   ['demo tools', tools],
   ['demo steps', steps],
+  ['demo chores', chores],
   ['demo thinking', thinking],
   ['demo agents', agents],
   ['demo plan', plan],
@@ -31,6 +32,7 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo sources', sources],
   ['demo media', media],
   ['demo ask later', askLater],
+  ['demo ask wordily', askWordily],
   ['demo ask', ask],
   ['demo calculator', calculator],
   ['demo cards', cards],

@@ -23,6 +23,21 @@ export const askLater: Script = async ({ say, step }) => {
   step('ask_user_question', { ...WAY, questions }).end({ ...WAY, questions, status: 'shown' });
 };
 
+const PLACES = ['the northern quay', 'the southern quay', 'the buoys', 'the old shipyard'];
+const wordy = (place: string) =>
+  `Near ${place}, where it is quiet in the evening, the way to the town is short, and a place is free from May on`;
+
+/** Questions that are too long for the list of messages. */
+export const askWordily: Script = async ({ say, step }) => {
+  await say('I can look for a berth. Some things only you know.\n\n');
+  const questions = ['boat', 'boat of your sister', 'guests', 'dinghy'].map((who) => ({
+    question: `Where should the ${who} lie?`,
+    options: PLACES.map(wordy),
+  }));
+  const [first] = questions;
+  step('ask_user_question', { ...first, questions }).end({ ...first, questions, status: 'shown' });
+};
+
 export const confirm: Script = async ({ say, step, turn }) => {
   await say('I would like to tidy up your downloads.\n\n');
   const command = step('local_bash', { command: 'rm ~/Downloads/*.tmp' });

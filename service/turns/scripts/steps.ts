@@ -36,6 +36,28 @@ export const tools: Script = async ({ say, think, step, pause, turn }) => {
   await say('The harbour holds **100 boats**.');
 };
 
+/** Steps that go by what they were asked to do, each at a place of its own. */
+export const chores: Script = async ({ say, step, pause }) => {
+  const done = [
+    ['I forget the old berth.', 'memory', { action: 'forget', text: 'Berth 12' }, 'Forgotten'],
+    ['The morning brief ends, too.', 'scheduled_tasks', { action: 'delete', title: 'Morning brief' }, 'Gone'],
+    [
+      'Others like the walk.',
+      'platform_search',
+      { platform: 'xiaohongshu', keyword: 'harbour' },
+      { notes: [] },
+    ],
+    ['Here is the new list.', 'my_files', { paths: ['out/berths.csv'] }, { ok: true }],
+  ] as const;
+  for (const [text, name, input, output] of done) {
+    await say(`${text}\n\n`);
+    const chore = step(name, input);
+    await pause(400);
+    chore.end(output);
+  }
+  await say('All of it is done.');
+};
+
 export const image: Script = async ({ say, step, pause, turn, service }) => {
   await say('Here is a picture.\n\n');
   const drawing = step('generate_image', { prompt: 'A coast in the evening' });

@@ -37,10 +37,12 @@ function changeMessage(chat: OpenChat, id: string, change: (message: HistoryMess
   if (changed) changeRow(chat, id, () => fromHistory(changed));
 }
 
+export const mayAskForDetails = (chat: OpenChat, id: string): boolean =>
+  !chat.detailsLoading.get().has(id) && Date.now() - (timesAsked(chat).get(id) ?? 0) >= ASK_AGAIN_MS;
+
 /** Fetches what the history left out of a reply: long results of steps, and the whole thinking. */
 export async function loadMessageDetails(chat: OpenChat, id: string) {
-  const askedAt = timesAsked(chat);
-  if (chat.detailsLoading.get().has(id) || Date.now() - (askedAt.get(id) ?? 0) < ASK_AGAIN_MS) return;
+  if (!mayAskForDetails(chat, id)) return;
   const isShown = stillShown(chat);
   setLoading(chat, id, true);
   try {
@@ -54,7 +56,7 @@ export async function loadMessageDetails(chat: OpenChat, id: string) {
     // The steps say that there is more; opening them later asks again.
   } finally {
     if (isShown()) {
-      askedAt.set(id, Date.now());
+      timesAsked(chat).set(id, Date.now());
       setLoading(chat, id, false);
     }
   }

@@ -4,6 +4,8 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { ToolRow } from '@/conversations/transcript/toolRows';
 import { UICard } from '@/render/cards/interface-cards/UICard';
 import { uiCardsOf } from '@/render/cards/interface-cards/uiCards';
+import { LeftOutCard } from '@/render/cards/LeftOutCard';
+import { leftOutCardsOf } from '@/render/cards/leftOutSteps';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import type { CardStep } from '@/render/steps/rows/toolPresentation';
 import { groupToolsByOffset, type ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
@@ -31,6 +33,12 @@ const stepCard =
         steps.filter((step) => group.tools.includes(step)).map((step) => draw(step, place)),
     }));
   };
+
+/** Cards whose contents are still to come from the server. */
+export const leftOutCards = stepCard(
+  ({ tools }) => leftOutCardsOf(tools),
+  ({ id, card }) => <LeftOutCard key={id} card={card} />,
+);
 
 /** Steps that show a card in the text of their reply, in the order in which they stand at the same place. */
 export const STEP_CARDS: Readonly<Record<CardStep, StepCard>> = {

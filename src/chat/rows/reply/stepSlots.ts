@@ -1,10 +1,10 @@
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { PlacedSteps } from './placedSteps';
-import { STEP_CARDS, type StepSlotEntry } from './stepCards';
+import { leftOutCards, STEP_CARDS, type StepSlotEntry } from './stepCards';
 
 /** At the same place steps come first, then their cards. */
 export const stepSlots = (row: ChatRow, { groups }: PlacedSteps): readonly StepSlotEntry[] =>
   [
     ...groups.map((group): StepSlotEntry => ({ group })),
-    ...Object.values(STEP_CARDS).flatMap((slotsOf) => slotsOf(row)),
+    ...[...Object.values(STEP_CARDS), leftOutCards].flatMap((slotsOf) => slotsOf(row)),
   ].sort((a, b) => a.group.offset - b.group.offset);

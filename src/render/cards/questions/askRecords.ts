@@ -2,6 +2,7 @@ import type { ToolRow } from '@/conversations/transcript/toolRows';
 import type { Fields } from '@/lib/isRecord';
 import { isRecord } from '@/lib/isRecord';
 import { memoize } from '@/lib/memoize';
+import { isLeftOut } from '../../steps/rows/toolInput';
 import { isStepOf, payloadOf } from '../toolPayload';
 
 export const MAX_ASK_QUESTIONS = 4;
@@ -72,7 +73,7 @@ export function askQuestionOf(steps: readonly ToolRow[] | null | undefined): Ask
   for (const step of [...(steps ?? [])].reverse()) {
     if (!isStepOf(step, ASK_TOOL)) continue;
     const output = payloadOf(step.output);
-    if (output?.status === 'answered' || stillRuns(step)) return null;
+    if (output?.status === 'answered' || stillRuns(step) || isLeftOut(step, 'output')) return null;
     const ask = output?.status === 'shown' ? readAsk(output, step.id) : null;
     if (ask) return ask;
   }

@@ -4,7 +4,7 @@ import { applyLanguage, t } from '@/i18n/translation';
 import { commandSummary } from './commandSummary';
 import { backgroundStepLabel, liveStepLabel } from './runningLabel';
 import { describeTool, detailText } from './stepDescription';
-import { stepGroupSummary } from './stepGroupSummary';
+import { lacksDetails, stepGroupSummary } from './stepGroupSummary';
 import type { StepWording } from './stepWording';
 
 const bots = [{ id: 'b1', name: 'Ledger' }];
@@ -109,6 +109,31 @@ test.each<[ToolRow, UiLanguage, string]>([
   ],
 ])('in Chinese: %#', (row, language, line) => {
   expect(did(row, language)).toBe(line);
+});
+
+const LEFT_OUT = { input: undefined, output: '', detailsOmitted: true, detailsDeferred: true };
+const leftOut = (name: string) => step(name, undefined, LEFT_OUT);
+
+test.each<[string, readonly ToolRow[], string, boolean]>([
+  ['a search that may have been on a platform', [leftOut('platform_search')], 'Ran 1 search', true],
+  ['a memory that was read, saved or deleted', [leftOut('memory')], 'Used 1 tool', true],
+  ['a file that may have been delivered', [leftOut('my_files')], 'Saved 1 file', true],
+  [
+    'several that are only counted',
+    [leftOut('run_command'), leftOut('web_search')],
+    'Ran 1 command, ran 1 search',
+    false,
+  ],
+  [
+    'one that is named among others',
+    [leftOut('read_file'), leftOut('memory')],
+    'Read 1 file, used 1 tool',
+    true,
+  ],
+  ['one that lacks its result only', [{ ...READ, detailsDeferred: true }], 'Read file: a.md', false],
+])('what is left out is not taken for nothing: %s', (_, steps, label, lacks) => {
+  expect(stepGroupSummary(steps, wordingIn('en')).label).toBe(label);
+  expect(lacksDetails(steps)).toBe(lacks);
 });
 
 const running = (name: string, input: unknown = {}, more: Partial<ToolRow> = {}) =>

@@ -1,28 +1,36 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
-import { fieldsOf, filledText, firstString, inputFields, outputFields, toolName } from '../rows/toolInput';
+import { stepKind } from '../rows/stepKind';
+import {
+  fieldsOf,
+  filledText,
+  firstString,
+  inputFields,
+  isLeftOut,
+  outputFields,
+  toolName,
+} from '../rows/toolInput';
 import { LOCAL_TOOLS } from '../rows/toolPresentation';
 import { actionTool, agents, files, makers, skills } from './accountSteps';
 import { describeBotTool } from './botToolLabels';
 import { localComputer, localTool, workspace } from './fileSteps';
-import { PLAIN_KEYS, type Rule, type StepDescription } from './stepRule';
+import { PLAIN_KEYS, type Rule, type Step, type StepDescription } from './stepRule';
 import type { StepWording } from './stepWording';
 import { connector, search, web } from './webSteps';
 
 export type { StepDescription };
 
-const RULES: readonly Rule[] = [
-  workspace,
-  localTool,
-  localComputer,
-  search,
-  web,
-  connector,
-  files,
-  skills,
-  actionTool,
-  agents,
-  makers,
-];
+/** Their labels go by the tool alone. */
+const RULES_OF_TOOLS: readonly Rule[] = [workspace, localTool, agents, makers];
+/** Theirs go by what the tool was asked to do. */
+const RULES_OF_REQUESTS: readonly Rule[] = [localComputer, search, web, connector, files, skills, actionTool];
+
+const applied = (rules: readonly Rule[], step: Step): StepDescription | null => {
+  for (const rule of rules) {
+    const found = rule(step);
+    if (found) return found;
+  }
+  return null;
+};
 
 /** The user's own computer on which a step acted. */
 export function toolComputer(row: ToolRow): string {
@@ -38,16 +46,15 @@ const LONGEST_DETAIL = 300;
 
 function describe(row: ToolRow, wording: StepWording): StepDescription {
   const [name, input, output] = [toolName(row), inputFields(row), outputFields(row)];
+  const step = { row, name, input, output, wording };
+  if (isLeftOut(row, 'input')) {
+    const label = wording.t(`chat.steps_${stepKind(row)}`, { count: 1 });
+    return applied(RULES_OF_TOOLS, step) ?? { label, detail: '' };
+  }
   const botLabel = describeBotTool(name, input, output, wording);
   if (botLabel) return { label: botLabel, detail: '', botTool: true };
 
-  const step = { row, name, input, output, wording };
-  let found: StepDescription | null = null;
-  for (const rule of RULES) {
-    found = rule(step);
-    if (found) break;
-  }
-  const { label, detail, ...others } = found ?? {
+  const { label, detail, ...others } = applied([...RULES_OF_TOOLS, ...RULES_OF_REQUESTS], step) ?? {
     label: wording.t('chat.toolDidOther'),
     detail: firstString(input, PLAIN_KEYS),
   };

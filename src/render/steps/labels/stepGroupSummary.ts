@@ -1,11 +1,41 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
 import type { IconName } from '@/ui/icons/Ionicons';
 import { kindIcon, stepKind, type ToolStepKind } from '../rows/stepKind';
+import { isLeftOut } from '../rows/toolInput';
 import { getToolDisplayStatus } from '../rows/toolRows';
 import { describeTool, detailText } from './stepDescription';
 import type { StepWording } from './stepWording';
 
 export type StepSummary = { label: string; icon: IconName | undefined };
+
+function stepsByKind(steps: readonly ToolRow[]): ReadonlyMap<ToolStepKind, readonly ToolRow[]> {
+  const byKind = new Map<ToolStepKind, ToolRow[]>();
+  for (const step of steps) {
+    const ofKind = byKind.get(stepKind(step)) ?? [];
+    ofKind.push(step);
+    byKind.set(stepKind(step), ofKind);
+  }
+  return byKind;
+}
+
+/** Told by their number alone, where several kinds share a line. */
+const isCounted = (kind: ToolStepKind, count: number) =>
+  kind !== 'other' && (count > 1 || (kind !== 'file' && kind !== 'skill'));
+
+/** Whether their line says less than it would with what the server has left out of them. */
+export function lacksDetails(steps: readonly ToolRow[]): boolean {
+  const left = steps.filter((step) => isLeftOut(step, 'input'));
+  if (!left.length) return false;
+  const byKind = stepsByKind(steps);
+  // Not every step of the kind "file" delivers one, and shows.
+  return (
+    steps.length === 1 ||
+    left.some((step) => {
+      const kind = stepKind(step);
+      return kind === 'file' || !isCounted(kind, byKind.get(kind)?.length ?? 0);
+    })
+  );
+}
 
 /** One line for a set of steps: what a single one did, or how many there were of each kind. */
 export function stepGroupSummary(steps: readonly ToolRow[], wording: StepWording): StepSummary {
@@ -20,12 +50,7 @@ export function stepGroupSummary(steps: readonly ToolRow[], wording: StepWording
     };
   }
 
-  const byKind = new Map<ToolStepKind, ToolRow[]>();
-  for (const step of steps) {
-    const ofKind = byKind.get(stepKind(step)) ?? [];
-    ofKind.push(step);
-    byKind.set(stepKind(step), ofKind);
-  }
+  const byKind = stepsByKind(steps);
   const isChinese = wording.language.startsWith('zh');
   const phrases = [...byKind].map(([kind, ofKind], index) => {
     const phrase = phraseOf(kind, ofKind, wording);
@@ -40,8 +65,7 @@ export function stepGroupSummary(steps: readonly ToolRow[], wording: StepWording
 function phraseOf(kind: ToolStepKind, steps: readonly ToolRow[], wording: StepWording): string {
   const { t } = wording;
   const count = steps.length;
-  const saysMore = count === 1 && (kind === 'file' || kind === 'skill');
-  if (kind !== 'other' && !saysMore) return t(`chat.steps_${kind}`, { count });
+  if (isCounted(kind, count)) return t(`chat.steps_${kind}`, { count });
 
   const [label = '', ...others] = new Set(steps.map((step) => describeTool(step, wording).label));
   if (others.length) return t('chat.steps_other', { count });

@@ -17,6 +17,12 @@ export function parseMaybeJson(value: unknown): object | undefined {
 export const toolInput = memoize((row: ToolRow) => parseMaybeJson(row.input));
 export const toolOutput = memoize((row: ToolRow) => parseMaybeJson(row.output));
 
+/** Whether the server keeps back what a step was given or gave back: that is unknown then, not empty. */
+export function isLeftOut(row: ToolRow, part: 'input' | 'output'): boolean {
+  const read = part === 'input' ? toolInput : toolOutput;
+  return row.detailsOmitted === true || (row.detailsDeferred === true && !read(row));
+}
+
 /** The same as fields; a step without readable ones has none. */
 export const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : NO_FIELDS);
 export const inputFields = (row: ToolRow): Fields => fieldsOf(toolInput(row));

@@ -86,6 +86,8 @@ export const LOCAL_TOOLS: readonly string[] = [
 const CARD_STEPS = ['show_card', 'ask_user_question'] as const;
 export type CardStep = (typeof CARD_STEPS)[number];
 
+export const cardOfTool = (name: string): CardStep | undefined => CARD_STEPS.find((card) => card === name);
+
 const PRESENTATIONS: ReadonlyMap<string, ToolPresentation> = new Map([
   ...Object.entries(RUNNING_LABELS).flatMap(([name, labelKey]) => each({ kind: 'tool', labelKey }, [name])),
   ...each({ kind: 'dedicated' }, ['web_search', 'generate_image', 'generate_video', 'generate_3d']),

@@ -1,6 +1,6 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
 import { memoize } from '@/lib/memoize';
-import { filledText, inputFields, outputFields, toolName } from './toolInput';
+import { filledText, inputFields, isLeftOut, outputFields, toolName } from './toolInput';
 import { resolveToolPresentation } from './toolPresentation';
 
 type Rows = readonly ToolRow[];
@@ -42,6 +42,7 @@ function merged(known: ToolRow, news: ToolRow): ToolRow {
 }
 
 function deliversFile(row: ToolRow): boolean {
+  if (isLeftOut(row, 'input')) return true;
   const { path, paths } = inputFields(row);
   return Boolean(filledText(path) || (Array.isArray(paths) && paths.some(filledText)));
 }

@@ -1,0 +1,45 @@
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/opening/chatIdentity';
+import { placedSteps } from '@/chat/rows/reply/placedSteps';
+import { mountedItems } from '@/chat/transcript/mountedItems';
+import type { Rows } from '@/chat/transcript/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { memoize } from '@/lib/memoize';
+import { leftOutCardsOf } from '@/render/cards/leftOutSteps';
+import { lacksDetails } from '@/render/steps/labels/stepGroupSummary';
+import { nestToolRows } from '@/render/steps/rows/toolRowGroups';
+import { loadMessageDetails, mayAskForDetails } from './messageDetails';
+
+/** Each may be long, and others need the line too. */
+const AT_ONCE = 3;
+
+/** Whether a reply can't be shown as it is without what the server has left out of it. */
+const isIncomplete = memoize((row: ChatRow): boolean => {
+  if (row.role !== 'assistant' || !row.persisted || !row.tools) return false;
+  const { rows, groups } = placedSteps(row, false);
+  const lines = groups.length ? groups.map(({ tools }) => tools) : [rows];
+  return leftOutCardsOf(row.tools).length > 0 || lines.some((line) => lacksDetails(nestToolRows(line).top));
+});
+
+/** The rows of the list, with the one above them: the first message may be the answer to a question there. */
+function listedRows(chat: OpenChat): Rows {
+  const [first] = mountedItems(chat);
+  const rows = chat.chatRows.get();
+  const start = rows.findIndex(({ id }) => id === (first?.segmentOf ?? first?.id));
+  return rows.slice(Math.max(0, start - 1));
+}
+
+/** Asks for what was left out of the replies in the list wherever one can't do without, the newest first. */
+export function completeReplies(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const look = () => {
+    const free = Math.max(0, AT_ONCE - chat.detailsLoading.get().size);
+    const waiting = listedRows(chat).filter((row) => isIncomplete(row) && mayAskForDetails(chat, row.id));
+    for (const { id } of waiting.toReversed().slice(0, free)) void loadMessageDetails(chat, id);
+  };
+  const stops = [chat.chatRows, chat.windowRows, chat.detailsLoading].map((store) => store.subscribe(look));
+  look();
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,20 @@
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { memoize } from '@/lib/memoize';
+import { isLeftOut, toolName } from '../steps/rows/toolInput';
+import { type CardStep, cardOfTool } from '../steps/rows/toolPresentation';
+
+export type LeftOutCardStep = ToolRow & { readonly card: CardStep };
+
+const NONE: readonly LeftOutCardStep[] = [];
+
+const leftOutIn = memoize((steps: readonly ToolRow[]): readonly LeftOutCardStep[] => {
+  const cards = steps.flatMap((step) => {
+    const card = cardOfTool(toolName(step));
+    return card && isLeftOut(step, 'output') ? [{ ...step, card }] : [];
+  });
+  return cards.length ? cards : NONE;
+});
+
+/** Steps that show a card of which the server has kept the contents back. */
+export const leftOutCardsOf = (steps: readonly ToolRow[] | null | undefined): readonly LeftOutCardStep[] =>
+  steps?.length ? leftOutIn(steps) : NONE;
