@@ -67,7 +67,7 @@ async function sendFormOf(c: ApiContext, path: string, name: string, form?: stri
       return sendFile(c, beside(path, 'poster.jpg') ?? seedPath('poster.jpg'));
     case 'meta':
       videoOnly();
-      return c.json(videoFacts(path) ?? refuse(404, 'Not a video that can be read'));
+      return c.json(videoFacts(path) ?? refuse(422, 'Not a video that can be read'));
     case 'album-info':
       videoOnly();
       return c.json(albumPlan(path));

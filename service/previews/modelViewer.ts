@@ -26,13 +26,22 @@ const solid = (geometry) => {
   geometry.computeVertexNormals();
   return new THREE.Mesh(geometry, material());
 };
+// Its colours lie in a file of their own, which nobody has sent along.
+const painted = (model) => {
+  model.traverse((part) => {
+    if (!part.isMesh) return;
+    if (!part.geometry.attributes.normal) part.geometry.computeVertexNormals();
+    part.material = material();
+  });
+  return model;
+};
 const loader = (name) => import('three/addons/loaders/' + name + '.js').then((module) => new module[name]());
 const READERS = {
   'model/gltf-binary': async (data) => (await (await loader('GLTFLoader')).parseAsync(data, '')).scene,
   'model/gltf+json': async (data) => (await (await loader('GLTFLoader')).parseAsync(data, '')).scene,
   'model/stl': async (data) => solid((await loader('STLLoader')).parse(data)),
   'model/ply': async (data) => solid((await loader('PLYLoader')).parse(data)),
-  'model/obj': async (data) => (await loader('OBJLoader')).parse(new TextDecoder().decode(data)),
+  'model/obj': async (data) => painted((await loader('OBJLoader')).parse(new TextDecoder().decode(data))),
   'model/3mf': async (data) => (await loader('3MFLoader')).parse(data),
 };
 

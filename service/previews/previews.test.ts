@@ -52,6 +52,24 @@ test.each([
   expect([answer.status, answer.headers.get('Content-Type')]).toEqual([status, type]);
 });
 
+test.each([
+  ['GBK', 'a.txt', [0xc4, 0xe3, 0xba, 0xc3], '你好'],
+  ['UTF-16', 'a.txt', [0xff, 0xfe, 0x60, 0x4f], '你'],
+  ['a western encoding', 'a.txt', [0x4d, 0xfc, 0x6c, 0x6c, 0x65, 0x72], 'Müller'],
+  ['a file without an ending', 'README', [...Buffer.from('Read me')], 'Read me'],
+  ['a program without an ending', 'run', [0x7f, 0x45, 0, 1], ''],
+])('the words of %s', async (_, name, bytes, text) => {
+  const answer = await ask(await upload(name, Uint8Array.from(bytes)), 'as=text');
+  expect(await answer.json()).toMatchObject({ text });
+});
+
+test('a long table with semicolons has its columns, and says where it was cut', async () => {
+  const path = await upload('long.csv', 'name;price\n'.concat('boat;1,50\n'.repeat(2500)));
+  const page = await (await ask(path, 'as=spreadsheet-html-v9')).text();
+  expect(page).toContain('<td>boat</td><td class="number">1,50</td>');
+  expect(page).toContain('The first 2000 of 2501 rows');
+});
+
 test('cells of a table are text, never markup', async () => {
   const path = await upload('table.csv', 'a,"b ""c"", d"\n<script>alert(1)</script>,2');
   const page = await (await ask(path, 'as=spreadsheet-html-v9&lang=ja')).text();

@@ -1,17 +1,20 @@
-export type Sheet = { name: string; rows: readonly (readonly string[])[] };
+/** `total`: how many rows there are, though not all are shown. */
+export type Sheet = { name: string; rows: readonly (readonly string[])[]; total: number };
 
 const ESCAPED: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => ESCAPED[sign] ?? '');
 
-const DOWNLOAD = new Map([
-  ['zh-CN', '下载'],
-  ['zh-TW', '下載'],
-  ['ja', 'ダウンロード'],
-  ['ko', '다운로드'],
-  ['es', 'Descargar'],
-  ['pt-BR', 'Baixar'],
-  ['id', 'Unduh'],
-  ['vi', 'Tải xuống'],
+type Words = { download: string; cut: string };
+const ENGLISH: Words = { download: 'Download', cut: 'The first {shown} of {total} rows' };
+const WORDS = new Map<string, Words>([
+  ['zh-CN', { download: '下载', cut: '显示前 {shown} 行，共 {total} 行' }],
+  ['zh-TW', { download: '下載', cut: '顯示前 {shown} 列，共 {total} 列' }],
+  ['ja', { download: 'ダウンロード', cut: '全 {total} 行のうち最初の {shown} 行' }],
+  ['ko', { download: '다운로드', cut: '전체 {total}행 중 처음 {shown}행' }],
+  ['es', { download: 'Descargar', cut: 'Las primeras {shown} de {total} filas' }],
+  ['pt-BR', { download: 'Baixar', cut: 'As primeiras {shown} de {total} linhas' }],
+  ['id', { download: 'Unduh', cut: '{shown} baris pertama dari {total}' }],
+  ['vi', { download: 'Tải xuống', cut: '{shown} hàng đầu trong số {total}' }],
 ]);
 
 function columnName(index: number): string {
@@ -19,7 +22,7 @@ function columnName(index: number): string {
   return index < 26 ? last : columnName(Math.floor(index / 26) - 1) + last;
 }
 
-function tableOf({ name, rows }: Sheet): string {
+function tableOf({ name, rows, total }: Sheet, { cut }: Words): string {
   const width = rows.reduce((most, row) => Math.max(most, row.length), 0);
   const columns = Array.from({ length: width }, (_, index) => index);
   const head = columns.map((index) => `<th>${columnName(index)}</th>`).join('');
@@ -32,7 +35,9 @@ function tableOf({ name, rows }: Sheet): string {
     return `<tr><th>${index + 1}</th>${cells.join('')}</tr>`;
   });
   const title = name && `<h2>${escaped(name)}</h2>`;
-  return `${title}<table><thead><tr><th></th>${head}</tr></thead><tbody>${body.join('\n')}</tbody></table>`;
+  const note = cut.replace('{shown}', String(rows.length)).replace('{total}', String(total));
+  const end = total > rows.length ? `<p>${note}</p>` : '';
+  return `${title}<table><thead><tr><th></th>${head}</tr></thead><tbody>${body.join('\n')}</tbody></table>${end}`;
 }
 
 /** The app zooms the page and hears its limits. Where it has no pinch of its own, the page listens to wheels. */
@@ -64,6 +69,7 @@ say({ type: 'qel-sheet-zoom', minZoom, zoom });
 const STYLE = `
 body { margin: 0; background: #fff; color: #1f1f1f; font: 14px/20px system-ui, sans-serif; }
 #grid { display: inline-block; min-width: 100%; padding-bottom: 72px; }
+p { position: sticky; left: 0; width: max-content; margin: 0; padding: 12px; color: #6b6b6b; }
 h2 { position: sticky; left: 0; width: max-content; margin: 0; padding: 12px; font-size: 14px; }
 table { border-collapse: separate; border-spacing: 0; }
 th, td { border: solid #e3e3e3; border-width: 0 1px 1px 0; padding: 6px 10px; white-space: pre; text-align: left; }
@@ -74,8 +80,10 @@ thead th { position: sticky; top: 0; }
   background: #1f1f1f; color: #fff; font: inherit; }
 `;
 
-export const sheetPage = (sheets: readonly Sheet[], language: string) =>
-  `<!doctype html><html lang="${escaped(language)}"><meta charset="utf-8">
+export function sheetPage(sheets: readonly Sheet[], language: string): string {
+  const words = WORDS.get(language) ?? ENGLISH;
+  return `<!doctype html><html lang="${escaped(language)}"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1,user-scalable=no">
-<style>${STYLE}</style><div id="grid">${sheets.map(tableOf).join('')}</div>
-<button id="download">${DOWNLOAD.get(language) ?? 'Download'}</button><script>${SCRIPT}</script></html>`;
+<style>${STYLE}</style><div id="grid">${sheets.map((sheet) => tableOf(sheet, words)).join('')}</div>
+<button id="download">${words.download}</button><script>${SCRIPT}</script></html>`;
+}

@@ -1,7 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import { extname } from 'node:path';
-import { Workbook } from 'exceljs';
+import { type Cell, Workbook } from 'exceljs';
 import { refuse } from '../core/http';
+import { decodeText } from './decodeText';
 import { type Sheet, sheetPage } from './sheetPage';
 
 const MOST_ROWS = 2000;
@@ -22,7 +23,7 @@ export function readTable(text: string, separator: string): string[][] {
     rows.push(row);
     row = [];
   };
-  for (let at = 0; at < text.length && rows.length < MOST_ROWS; at += 1) {
+  for (let at = 0; at < text.length; at += 1) {
     const sign = text[at] ?? '';
     if (quoted) {
       if (sign !== '"') cell += sign;
@@ -39,6 +40,16 @@ export function readTable(text: string, separator: string): string[][] {
   return rows;
 }
 
+/** As a calendar has it: the library would write the day as programs do. */
+function textOf(cell: Cell): string {
+  const value = cell.result ?? cell.value;
+  if (!(value instanceof Date)) return cell.text;
+  return value
+    .toISOString()
+    .replace('T', ' ')
+    .replace(/(?: 00:00)?:\d\d\.\d{3}Z$/, '');
+}
+
 async function readWorkbook(path: string): Promise<Sheet[]> {
   const workbook = new Workbook();
   await workbook.xlsx.readFile(path);
@@ -46,18 +57,28 @@ async function readWorkbook(path: string): Promise<Sheet[]> {
     const rows: string[][] = [];
     const columns = Math.min(MOST_COLUMNS, sheet.columnCount);
     for (let row = 1; row <= Math.min(MOST_ROWS, sheet.rowCount); row += 1) {
-      rows.push(Array.from({ length: columns }, (_, column) => sheet.getRow(row).getCell(column + 1).text));
+      rows.push(
+        Array.from({ length: columns }, (_, column) => textOf(sheet.getRow(row).getCell(column + 1))),
+      );
     }
-    return { name: sheet.name, rows };
+    return { name: sheet.name, rows, total: sheet.rowCount };
   });
+}
+
+/** Where a comma stands in numbers, cells are parted by semicolons. */
+function separatorOf(text: string): string {
+  const [head = ''] = text.replace(/"[^"]*"/g, '').split('\n', 1);
+  const countOf = (sign: string) => head.split(sign).length;
+  return [',', ';', '\t'].reduce((best, sign) => (countOf(sign) > countOf(best) ? sign : best));
 }
 
 async function sheetsOf(path: string, name: string): Promise<Sheet[]> {
   const ending = extname(name).toLowerCase();
   if (ending === '.xlsx') return readWorkbook(path);
-  const separator = ending === '.tsv' ? '\t' : ending === '.csv' ? ',' : null;
-  if (!separator) throw new Error('Not read here');
-  return [{ name: '', rows: readTable((await readFile(path, 'utf8')).replace(/^\uFEFF/, ''), separator) }];
+  if (ending !== '.tsv' && ending !== '.csv') throw new Error('Not read here');
+  const text = decodeText(await readFile(path));
+  const rows = readTable(text, ending === '.tsv' ? '\t' : separatorOf(text));
+  return [{ name: '', rows: rows.slice(0, MOST_ROWS), total: rows.length }];
 }
 
 /** A workbook as one page that needs nothing else. */

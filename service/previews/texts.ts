@@ -3,6 +3,7 @@ import { extname } from 'node:path';
 import { extractRawText } from 'mammoth';
 import { typeOfName } from '../files/sendFile';
 import { beside } from './beside';
+import { decodeText, looksLikeText } from './decodeText';
 import { pdfText, withPdf } from './pdf';
 
 const MOST_CHARACTERS = 2_000_000;
@@ -16,8 +17,11 @@ const isText = (name: string) =>
   /^text\/|\/json|\/xml/.test(typeOfName(name)) || CODE.includes(extname(name).slice(1).toLowerCase());
 
 async function wholeText(path: string, name: string): Promise<string> {
-  if (isText(name)) return readFile(path, 'utf8');
   const ending = extname(name).toLowerCase();
+  if (isText(name) || !ending) {
+    const bytes = await readFile(path);
+    return isText(name) || looksLikeText(bytes) ? decodeText(bytes) : '';
+  }
   if (ending === '.docx') return (await extractRawText({ path })).value;
   const pages = ending === '.pdf' ? path : beside(path, 'pages.pdf');
   return pages ? withPdf(pages, pdfText) : '';

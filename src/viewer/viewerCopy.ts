@@ -9,6 +9,7 @@ export const VIEWER_COPY = {
     more: 'More',
     share: 'Share',
     fullscreen: 'Full screen',
+    noText: 'No text to show',
   },
   'zh-CN': {
     openOther: '用其他应用打开',
@@ -19,6 +20,7 @@ export const VIEWER_COPY = {
     more: '更多',
     share: '分享',
     fullscreen: '全屏观看',
+    noText: '没有可显示的文字',
   },
   'zh-TW': {
     openOther: '用其他應用程式開啟',
@@ -29,5 +31,6 @@ export const VIEWER_COPY = {
     more: '更多',
     share: '分享',
     fullscreen: '全螢幕觀看',
+    noText: '沒有可顯示的文字',
   },
 };

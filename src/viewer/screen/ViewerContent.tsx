@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { fileExtOf } from '@/files/cards/fileCardNames';
 import type { ViewerKind } from '@/files/viewerItem';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { ArchiveBrowser } from '../archive/ArchiveBrowser';
@@ -14,6 +15,7 @@ import { AudioPage } from '../media/AudioPage';
 import { ZoomableImage } from '../media/ZoomableImage';
 import type { PreparedViewerItem } from '../prepareItem';
 import { AttachmentText } from '../text/AttachmentText';
+import { PreviewTextFallback } from '../text/PreviewTextFallback';
 import { PreviewGone, PreviewUnsupported } from './PreviewNotice';
 import { TOP_BAR_HEIGHT } from './ViewerTopBar';
 
@@ -71,6 +73,8 @@ function content(page: ViewerPage, gone: number, entered: boolean) {
   const { name, kind, uri, attempt, onOpen } = page;
   if (gone) return kind === 'video' ? <ExpiredVideo /> : <PreviewGone name={name} status={gone} />;
   const Viewer = VIEWERS[kind];
+  // Files without an ending are mostly texts.
+  if (!Viewer && !fileExtOf(name)) return <PreviewTextFallback key={`${attempt} ${uri}`} {...page} />;
   if (!Viewer) return <PreviewUnsupported name={name} onOpen={onOpen} />;
   if (!entered && kind !== 'image') return <LateSpinner after={300} />;
   return <Viewer key={`${attempt} ${uri}`} {...page} />;

@@ -1,7 +1,9 @@
 import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { useReading } from '../fileReads';
-import { PreviewPending } from '../screen/PreviewNotice';
+import { PreviewNotice, PreviewPending } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
+import { VIEWER_COPY } from '../viewerCopy';
 import { PreviewBar } from './PreviewBar';
 import { PreviewTextFallback } from './PreviewTextFallback';
 import { cutText, readPreviewText, type TextPreview } from './readPreviewText';
@@ -30,6 +32,8 @@ function StoredText(props: AttachmentTextProps) {
 
 function ShownText({ kind, name, onOpen, content }: AttachmentTextProps & { content: TextPreview }) {
   const { t } = useTranslation();
+  const copy = useCopy(VIEWER_COPY);
+  if (!content.text.trim()) return <PreviewNotice name={name} message={copy.noText} onOpen={onOpen} />;
   return (
     <>
       <TextReader text={content.text} markdown={kind === 'markdown'} name={name} />
