@@ -14,9 +14,6 @@ import {
   partsOf,
 } from '@/composer/drafts/draft';
 
-/** Parts a text that comes back from what was written meanwhile. */
-export const PARAGRAPH = '\n\n';
-
 export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial<Draft>) {
   draft.set({ ...draft.get(), ...changes });
 }
@@ -38,13 +35,13 @@ export const fillDraft = (chat: OpenChat, message: MessageParts, edits: string |
   changeDraft(chat, { ...partsOf(message), edits });
 
 /** The same for a chat that is no longer on screen: its next visit finds the message in the composer. */
-function addToKeptDraft({ user }: OpenChat, conversationId: string, message: MessageParts, gap: string) {
+function addToKeptDraft({ user }: OpenChat, conversationId: string, message: MessageParts, gap?: string) {
   const draft = readComposerDraft(user.id, conversationId) ?? emptyDraft();
   keepComposerDraft(user.id, conversationId, { ...draft, ...joinParts(draft, message, gap) });
 }
 
 /** Hands a message back to the user, wherever they are by now. `gap` parts it from what they wrote meanwhile. */
-export function giveBack(chat: OpenChat, conversationId: string, message: MessageParts, gap = PARAGRAPH) {
+export function giveBack(chat: OpenChat, conversationId: string, message: MessageParts, gap?: string) {
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   if (isShown) changeDraft(chat, joinParts(chat.draft.get(), message, gap));
   else addToKeptDraft(chat, conversationId, message, gap);

@@ -9,8 +9,7 @@ import {
   NEW_CHAT_DRAFT,
   readComposerDraft,
 } from '@/composer/drafts/composerDrafts';
-import { emptyDraft, joinParts } from '@/composer/drafts/draft';
-import { hasDraft, PARAGRAPH } from './draft';
+import { hasDraft } from './draft';
 
 /** They fill the composer themselves. */
 const HAND_INS = [
@@ -65,12 +64,10 @@ export function keepDraft(chat: OpenChat): () => void {
     // The uploads of a new chat went into a conversation that may be gone by then.
     const isNew = key === NEW_CHAT_DRAFT;
     const picked = new Set(draft.get().files.map(({ uri }) => uri));
-    // Whoever leaves a question while editing it finds the new text in the composer.
-    const text = unsavedEdit(chat);
     keepComposerDraft(user.id, key, {
       ...draft.get(),
-      ...(text && joinParts(draft.get(), { ...emptyDraft(), text }, PARAGRAPH)),
       answers: halfAnswers.get(),
+      editedQuestion: unsavedEdit(chat),
       uploads: isNew ? undefined : new Map([...chat.uploads.get()].filter(([uri]) => picked.has(uri))),
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
     });

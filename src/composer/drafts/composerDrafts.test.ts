@@ -77,15 +77,19 @@ test('a draft whose message is stored was sent, unless that is being edited in i
   before.keepComposerDraft('anna', 'c4', draft('on its way', { id: 'u-1' }));
   before.keepComposerDraft('anna', 'c5', draft('changed again', { edits: 'u-2' }));
   before.keepComposerDraft('anna', 'c6', draft('still written', { id: 'u-3' }));
+  const beside = { answers: ANSWERS, editedQuestion: 'asked better' };
+  before.keepComposerDraft('anna', 'c7', draft('on its way, too', { id: 'u-4', ...beside }));
   await leave();
   const { openOutbox }: typeof Outboxes = require('@/cache/outbox/outboxStore');
   await openOutbox('anna', 'c4').update(() => [outboxRow('u-1', { status: 'sending' })]);
+  await openOutbox('anna', 'c7').update(() => [outboxRow('u-4', { status: 'sending' })]);
   await openOutbox('anna', 'c5').update(() => [outboxRow('u-2', { status: 'editing' })]);
 
   const after = start();
   await after.restoreComposerDrafts();
   const texts = ['c4', 'c5', 'c6'].map((chat) => after.readComposerDraft('anna', chat)?.text);
   expect(texts).toEqual([undefined, 'changed again', 'still written']);
+  expect(after.readComposerDraft('anna', 'c7')).toMatchObject({ text: 'asked better', answers: ANSWERS });
 });
 
 test('signing out leaves nothing of the user on the device, not even by the chat that closes then', async () => {

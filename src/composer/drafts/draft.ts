@@ -140,7 +140,8 @@ export function readParts(value: unknown): MessageParts {
   return makeParts((name, part) => part.read(stored?.[name]) ?? part.empty);
 }
 
-export const joinParts = (written: MessageParts, returned: MessageParts, gap: string): MessageParts =>
+/** `gap` parts a text that comes back from what was written meanwhile. */
+export const joinParts = (written: MessageParts, returned: MessageParts, gap = '\n\n'): MessageParts =>
   makeParts((name, part) => part.join(written[name], returned[name], gap));
 
 const isBlank = (part: MessageParts[PartName]) =>

@@ -8,7 +8,7 @@ import { flag, list, number, record, text } from '@/lib/readers';
 import { documentFolder, fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
 import { appState } from '@/platform/system/appState';
 import type { KeptDraft } from './composerDrafts';
-import { readParts } from './draft';
+import { emptyDraft, readParts } from './draft';
 
 const FOLDER = `${documentFolder}duriv-drafts/`;
 
@@ -18,6 +18,7 @@ const storedDraft = record(
     id: text,
     edits: text,
     writtenIn: text,
+    editedQuestion: text,
     answers: record({
       key: text,
       state: record({
@@ -85,23 +86,27 @@ async function readDraft(uri: string): Promise<StoredDraft | null> {
   const stored = await readJson(uri);
   const draft = storedDraft(stored);
   if (!draft) return null;
-  const { userId, conversation, id, edits, answers, writtenIn } = draft;
+  const { id, edits, ...rest } = draft;
   const parts = readParts(stored);
   const there = await Promise.all(parts.files.map(isThere));
   const files = parts.files.filter((_, index) => there[index]);
-  return { ...parts, files, userId, conversation, id: id ?? '', edits: edits ?? null, answers, writtenIn };
+  return { ...parts, ...rest, files, id: id ?? '', edits: edits ?? null };
 }
 
 const fileNames = () => listFolder(FOLDER).catch((): string[] => []);
 
-/** The app ended between the storing of a message and the removal of its draft. */
+/** The app ended between the storing of a message and the removal of its draft. What waits beside it stays. */
 async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]> {
   if (!found.length) return [];
   const sent = await storedMessageIds().catch(() => new Set<string>());
-  return found.filter(({ id, edits, userId, conversation }) => {
-    const wasSent = sent.has(edits ?? id);
-    if (wasSent) queue.remove(fileOf(userId, conversation)).catch(() => {});
-    return !wasSent;
+  return found.flatMap((draft) => {
+    if (!sent.has(draft.edits ?? draft.id)) return [draft];
+    const uri = fileOf(draft.userId, draft.conversation);
+    const rest = { ...draft, ...emptyDraft() };
+    const isLeft = Boolean(rest.answers || rest.editedQuestion);
+    const changed = isLeft ? queue.write(uri, () => storedJson(rest)) : queue.remove(uri);
+    changed.catch(() => {});
+    return isLeft ? [rest] : [];
   });
 }
 
