@@ -1,6 +1,5 @@
+import { isLent } from '../computers/reach';
 import { type CloudBrowser, createCloudBrowser } from './cloudBrowser';
-
-const SHARED = 'shared:';
 
 /** How the next connections behave. */
 const soundLine = () => ({ getsReady: true, answersPings: true, acceptsInput: true });
@@ -13,7 +12,7 @@ export function createBrowsers() {
   return {
     /** Who was lent the browser of a chat sees the one in which the assistant works there. */
     of(ownerId: string, app = ''): CloudBrowser {
-      const key = app.startsWith(SHARED) ? ownerId : `${ownerId} ${app}`.trim();
+      const key = isLent(app) ? ownerId : `${ownerId} ${app}`.trim();
       const browser = known.get(key) ?? createCloudBrowser();
       known.set(key, browser);
       return browser;

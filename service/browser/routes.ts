@@ -5,7 +5,7 @@ import { signedIn } from '../account/signedIn';
 import { wakeCloud } from '../computers/cloud';
 import { sendJpeg } from '../computers/live/sendJpeg';
 import { streamPicture } from '../computers/live/streamPicture';
-import { reachableCloud } from '../computers/reach';
+import { isLent, reachableCloud } from '../computers/reach';
 import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { controlSocket } from './controlSocket';
@@ -28,7 +28,9 @@ export function browserRoutes({ state, browsers, replies, upgradeWebSocket }: Se
 
   routes.get('/browser/frame', (c) => {
     const browser = browserOf(c);
-    if (c.req.query('prepare') === '1') {
+    const app = c.req.query('app') ?? '';
+    // A small app has no reply that would wake its browser.
+    if (c.req.query('prepare') === '1' || (app && !isLent(app))) {
       wakeCloud(state, ownerOf(c));
       browser.wake();
     }

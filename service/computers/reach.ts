@@ -4,10 +4,12 @@ import type { State } from '../families';
 import type { Device, LentComputers } from './state';
 
 const SHARED = 'shared:';
+/** Whether an app's name is that of a chat that lends its owner's computers. */
+export const isLent = (app: string) => app.startsWith(SHARED);
 
 /** Whose computers somebody means who names an app: the owner's of a chat that lends them, else their own. */
 function lender(state: State, account: Account, app: string, lends: (lent: LentComputers) => boolean) {
-  if (!app.startsWith(SHARED)) return account.id;
+  if (!isLent(app)) return account.id;
   const id = app.slice(SHARED.length);
   const conversation = state.chats.conversations.find((one) => one.id === id);
   const lent = state.computers.lent.find((one) => one.conversationId === id);

@@ -23,6 +23,10 @@ const KINDS = {
   'bot-acks': {},
   'bot-conversation': { stored: true },
   bots: { stored: true, core: true },
+  // What people keep for web pages, and what pages ask of them, is never stored.
+  'browser-autofill': {},
+  'browser-logins': {},
+  'browser-request': {},
   'browser-teach': {},
   'build-revision': {},
   'calendar-notification-events': {},
@@ -65,6 +69,7 @@ const KINDS = {
   project: { stored: true },
   'project-memory': { heavy: true },
   projects: { calm: true, stored: true, core: true },
+  'reply-running': {},
   'retired-assistant': {},
   'room-messages': { heavy: true, stored: true },
   'schedule-runs': { heavy: true },

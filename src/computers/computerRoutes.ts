@@ -44,3 +44,6 @@ export const computerScreenParams = (device: ComputerName | null, conversationId
   name: device?.name ?? '',
   conversation_id: conversationId,
 });
+
+/** Under this name the members of a chat watch and control what its owner lends. */
+export const sharedComputerApp = (conversationId: string) => `shared:${conversationId}`;

@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="browser.title" />;
-}
+export { BrowserScreen as default } from '@/browser/BrowserScreen';

@@ -115,13 +115,12 @@ async function lookForBerth({ say, step, pause, turn, service }: Scene) {
   search.end({ status: 'ready', url: BERTHS });
   const handoff = step('browser', { action: 'handoff', url: CHECK });
   browser.open(CHECK);
-  const request = browser.askForHelp(REASON);
-  await pause(1500);
-  return { browser, handoff, request };
+  return { browser, handoff, request: browser.askForHelp(REASON) };
 }
 
 export const cloudComputer: Script = async (scene) => {
   const { handoff } = await lookForBerth(scene);
+  await scene.pause(1500);
   handoff.end({ status: 'waiting_user', url: CHECK });
   await scene.say('The page wants to know that you are human. Please take over for a moment.');
 };

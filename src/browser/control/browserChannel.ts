@@ -87,7 +87,11 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
     clearInterval(watchdog);
     if (socket) {
       socket.onmessage = socket.onclose = socket.onerror = null;
-      socket.close();
+      try {
+        socket.close();
+      } catch {
+        // It hadn't opened yet.
+      }
       socket = null;
     }
     const lost = inFlight.flatMap(({ input }) => input);

@@ -172,6 +172,19 @@ test('a socket tells of refused input, and of input that was lost with it, unles
   expect(onFailure).toHaveBeenCalledTimes(2);
 });
 
+test('what was typed last still goes out when control ends', async () => {
+  isReady = false;
+  control.input(ENTER);
+  await pass();
+  control.input({ t: 'text', text: 'a' });
+  const left = control.dispose();
+  await answer();
+  expect(sent.at(-1)).toEqual(['request', [{ t: 'text', text: 'a' }]]);
+  await answer(new Error('Offline'));
+  await left;
+  expect(onFailure).not.toHaveBeenCalled();
+});
+
 test.each([
   ['the socket', true],
   ['a request', false],
@@ -181,8 +194,7 @@ test.each([
   await pass();
   control.input({ t: 'move', ...at(2) });
   const left = control.dispose();
-  await answer();
-  await answer();
+  for (let answers = 0; answers < 3; answers += 1) await answer();
   await left;
   const up = expect.objectContaining({ t: 'up', y: 5 });
   expect(sent.at(-1)).toEqual(ready ? ['socket', up] : ['request', [up]]);

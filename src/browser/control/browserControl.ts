@@ -89,7 +89,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     requests += 1;
     try {
       await inTurn(async () => {
-        const reply = isLive ? await work() : null;
+        const reply = await work();
         if (!isLive) return;
         if (reply) onState(reply);
         if (isRefused(reply)) throw new Error('Browser command not accepted');
@@ -171,7 +171,10 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
       });
     },
 
-    /** Says nothing any more. Resolves when no button is down on the page: give it back only then. */
+    /**
+     * Takes nothing more, and tells nothing. Resolves when all that was given has gone out and no button is down on the
+     * page: give it back only then.
+     */
     async dispose(): Promise<void> {
       if (!isLive) return;
       isLive = false;

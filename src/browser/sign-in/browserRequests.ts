@@ -1,13 +1,12 @@
 import type { KeyboardTypeOptions } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
+import { siteOfAddress } from '@/browser/siteNames';
 import type { Translate } from '@/i18n/translation';
 import type { TextInputProps } from '@/ui/text/Text';
 
-const ADDRESS = /^https?:\/\/(?:[^/?#]*@)?([^/?#]+)/i;
-
-/** Whose page it is, as its address says. A name before an "@" is none of a site. */
+/** Whose page asks, as its address says. */
 export const siteOfPage = ({ url, origin }: BrowserLoginRequest): string =>
-  ADDRESS.exec(url ?? '')?.[1] ?? ADDRESS.exec(origin ?? '')?.[1] ?? '';
+  siteOfAddress(url) || siteOfAddress(origin);
 
 export const nameOfSite = (card: BrowserLoginRequest): string => card.host || card.origin || siteOfPage(card);
 

@@ -8,8 +8,9 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { recentComputerReading } from '../computerLists';
 import { computerStateQuery } from '../computerQueries';
+import { sharedComputerApp } from '../computerRoutes';
 import { useViewerVisible } from '../live-frame/useViewerVisible';
-import { sharedComputerApp, useSharedComputers } from '../shared/sharedComputers';
+import { useSharedComputers } from '../shared/sharedComputers';
 import { ComputerSessionView } from './ComputerSessionView';
 import { ScreenFrame } from './ScreenFrame';
 

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { lastComputerPointer } from '../in-chat/computerUseStore';
+import { sameShape } from '../live-frame/frameSize';
 import type { Picture } from '../live-frame/keptFrames';
 import { LiveFrameView, type LiveFrameViewProps } from '../live-frame/LiveFrameView';
 import { FingerRing, useHoldRing } from '../remote-picture/FingerRing';
@@ -8,7 +9,6 @@ import { PictureStage } from '../remote-picture/PictureStage';
 import { displayPoints, type PicturePoint } from '../remote-picture/pictureZoom';
 import { useStageZoom } from '../remote-picture/useStageZoom';
 import type { Size } from './controlQueue';
-import { sameShape } from './screenActions';
 import { createStageGestures, type StageEvents, type StageState } from './stageGestures';
 import { TapRing } from './TapRing';
 import type { TapMark } from './tapMarks';

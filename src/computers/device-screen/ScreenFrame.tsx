@@ -1,11 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import type { ComputerPageAction, ComputerPageStatus } from '../page-chrome/ActionCapsule';
 import { ComputerFloatingBack, FLOATING_TOP_INSET } from '../page-chrome/ComputerFloatingBack';
 import { ComputerPageHeader } from '../page-chrome/ComputerPageHeader';
-import { useComputerPageColor } from '../page-chrome/pageLook';
+import { RemotePage } from '../page-chrome/RemotePage';
 import { useComputerLandscape, useComputerRotation } from '../remote-picture/remoteRotation';
 
 /** What a screen tells its page, and where it may write. */
@@ -27,19 +25,15 @@ export function ScreenFrame({ title, onBack, children }: ScreenFrameProps) {
   const [action, onAction] = useState<ComputerPageAction | null>(null);
   useComputerRotation();
   const isLandscape = useComputerLandscape();
-  const { top, bottom, left, right } = useSafeAreaInsets();
-  // The keyboard stands where the edge was.
-  const paddingBottom = useKeyboardVisible() ? 0 : bottom;
-  const insets = { paddingTop: top, paddingBottom, paddingLeft: left, paddingRight: right };
   return (
-    <View style={[styles.page, insets, { backgroundColor: useComputerPageColor() }]}>
+    <RemotePage>
       {!isLandscape && <ComputerPageHeader title={title} status={status} action={action} onBack={onBack} />}
-      <View style={styles.page}>
+      <View style={styles.screen}>
         {children({ onStatus, onAction, topInset: isLandscape ? FLOATING_TOP_INSET : 0 })}
         {isLandscape && <ComputerFloatingBack onBack={onBack} status={status} action={action} />}
       </View>
-    </View>
+    </RemotePage>
   );
 }
 
-const styles = StyleSheet.create({ page: { flex: 1 } });
+const styles = StyleSheet.create({ screen: { flex: 1 } });

@@ -1,4 +1,5 @@
 import type { DeviceScreenReply } from '@/api/endpoints/devices/computers';
+import { sameShape } from '../live-frame/frameSize';
 import type { DeviceControlOp, Point, Size } from './controlQueue';
 
 export type { DeviceScreenReply } from '@/api/endpoints/devices/computers';
@@ -22,13 +23,6 @@ export type DeviceScreenAction =
   | { action: 'screenshot'; control_session_id: string; image?: false }
   | { action: 'release'; control_session_id: string }
   | (ScreenInput & { control_session_id: string });
-
-/** Whether two sizes show the same picture, at whatever scale; rounding may cost a pixel. */
-export function sameShape(a: Size, b: Size): boolean {
-  if (Math.min(a.width, a.height, b.width, b.height) <= 0) return false;
-  const difference = Math.abs(a.width * b.height - a.height * b.width);
-  return difference <= Math.max(a.width + a.height, b.width + b.height);
-}
 
 const pixel = (part: number, length: number) =>
   Number.isFinite(part) ? Math.max(0, Math.min(length - 1, Math.round(part * length))) : 0;

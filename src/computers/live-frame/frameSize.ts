@@ -12,6 +12,13 @@ export function fitFrame({ w, h }: Box, { width, height }: Size): Box {
   return { w: width * scale, h: height * scale };
 }
 
+/** Whether two sizes show the same picture, at whatever scale; rounding may cost a pixel. */
+export function sameShape(a: Size, b: Size): boolean {
+  if (Math.min(a.width, a.height, b.width, b.height) <= 0) return false;
+  const difference = Math.abs(a.width * b.height - a.height * b.width);
+  return difference <= Math.max(a.width + a.height, b.width + b.height);
+}
+
 /** What to say of the stream. Beside a picture that is shown, its first moments need no word. */
 export function frameBadge(status: LiveFrameStatus, hasFrame: boolean): LiveFrameStatus | null {
   return hasFrame && status === 'waiting' ? null : status;

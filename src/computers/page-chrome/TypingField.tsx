@@ -9,16 +9,16 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type TypingFieldProps = Pick<
   TextInputProps,
   'onChangeText' | 'onKeyPress' | 'onSubmitEditing' | 'onFocus' | 'onBlur'
-> & { inputRef: Ref<TextInputHandle> };
+> & { inputRef: Ref<TextInputHandle>; label?: string };
 
 /** Nobody sees it: it brings the keyboard, and takes what is meant for the remote screen. */
-export function TypingField({ inputRef, ...events }: TypingFieldProps) {
+export function TypingField({ inputRef, label, ...events }: TypingFieldProps) {
   const { t } = useTranslation();
   return (
     <TextInput
       ref={inputRef}
       autoFocus
-      accessibilityLabel={t('computerScreen.typeHint')}
+      accessibilityLabel={label ?? t('computerScreen.typeHint')}
       autoCapitalize="none"
       autoComplete="off"
       autoCorrect={false}

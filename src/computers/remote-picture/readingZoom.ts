@@ -8,6 +8,8 @@ const LEAST_SCALE = 1.25;
 /** Where a page is read that nobody has looked at yet. */
 const USUAL_POINT: PicturePoint = { x: 0.5, y: 0.46 };
 const USUAL_SHARE = 0.8;
+/** Of the stage, for what has to be seen as a whole. */
+const WHOLE_SHARE = 0.85;
 const MAX_SCALE = { least: 4, most: 12 };
 
 type Spot = { readonly point: PicturePoint; readonly width: number; readonly at: number };
@@ -38,7 +40,11 @@ export function zoomLimits(id: string, fitWidth: number, points: number): Pictur
 }
 
 /** Where the remote side acted last, and when that is known. */
-export type StartPoint = PicturePoint & { readonly at?: number };
+export type StartPoint = PicturePoint & {
+  readonly at?: number;
+  /** What has to be seen as a whole around it, as a part of the picture's width. */
+  readonly width?: number;
+};
 
 /** Goes to where the picture was read last, or to where something has happened since. False when there is no need. */
 export function readPicture(zoom: PictureZoom, id: string, start: StartPoint | null, ms: number): boolean {
@@ -46,9 +52,10 @@ export function readPicture(zoom: PictureZoom, id: string, start: StartPoint | n
   if (fit.w <= 0) return false;
   const known = recentSpots.get(id);
   const recent = known && isRecent(known.at) ? known : null;
-  const scale = Math.min(limits.max, recent ? recent.width / fit.w : limits.read);
-  if (scale < LEAST_SCALE) return false;
   const isStart = start && (start.at === undefined || (isRecent(start.at) && start.at > (recent?.at ?? 0)));
+  const wholeAt = isStart && start.width ? (WHOLE_SHARE * zoom.layout.w) / (start.width * fit.w) : limits.max;
+  const scale = Math.min(limits.max, wholeAt, recent ? recent.width / fit.w : limits.read);
+  if (scale < LEAST_SCALE) return false;
   const { x, y } = isStart ? start : (recent?.point ?? USUAL_POINT);
   zoom.centre({ x: Math.min(1, Math.max(0, x)), y: Math.min(1, Math.max(0, y)) }, scale, ms);
   return true;

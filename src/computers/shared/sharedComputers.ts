@@ -36,6 +36,3 @@ export const sharedComputerHref = (shared: string, target: SharedComputerTarget)
         pathname: '/computer-screen',
         params: { shared, device_id: target.device.device_id, name: target.device.name ?? '' },
       };
-
-/** Under this name a member watches and controls the owner's computers. */
-export const sharedComputerApp = (conversationId: string) => `shared:${conversationId}`;

@@ -60,6 +60,7 @@ export const browserState = record(
 export type BrowserState = Read<typeof browserState>;
 
 const control = record({}, { accepted: flag, resumed: flag, asked: flag });
+export type BrowserControlReply = Read<typeof control>;
 
 /** Places are pixels of the page. `ms`: when it happened, by a clock that only goes forwards. */
 export type BrowserInputEvent = { readonly ms?: number } & (

@@ -1,0 +1,67 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+type Browser = { url: string; texts: Record<string, string>; controlling: boolean };
+async function browserShows(isSo: (browser: Browser) => boolean) {
+  for (let looks = 0; ; looks += 1) {
+    const browser: Browser = await (await fetch(`${app.service.international}/dev/browser`)).json();
+    if (isSo(browser)) return;
+    if (looks > 100) throw new Error(`The browser shows ${JSON.stringify(browser)}`);
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+}
+
+async function ask(page: Page, prompt: string) {
+  await page.getByLabel('Ask or build anything…').fill(prompt);
+  await button(page, 'Send').click();
+}
+
+/** Where a pixel of the page is seen. Its picture is replaced all the time: nothing may come in between. */
+async function placeOf(page: Page, x: number, y: number) {
+  const box = await page.evaluate(() => {
+    const pictures = [...document.querySelectorAll('img[alt="Current computer screen"]')];
+    const { left = 0, top = 0, width = 0, height = 0 } = pictures.at(-1)?.getBoundingClientRect() ?? {};
+    return { left, top, width, height };
+  });
+  return { x: box.left + (x / 1280) * box.width, y: box.top + (y / 800) * box.height };
+}
+
+test('the user does what only a human can, fills in a form, and the reply goes on', async () => {
+  const page = await app.open('/');
+  await ask(page, 'demo cloud computer waits');
+  await button(page, 'Take control').click();
+  await page.waitForURL(/browser/);
+  await page.getByText('take the boat to its quay').waitFor();
+  await browserShows(({ controlling }) => controlling);
+  await page.waitForTimeout(400);
+
+  const [from, to] = [await placeOf(page, 165, 240), await placeOf(page, 750, 240)];
+  await page.mouse.move(from.x, from.y);
+  await page.mouse.down();
+  await page.mouse.move(to.x, to.y, { steps: 30 });
+  await page.mouse.up();
+  await browserShows(({ url }) => url.endsWith('/berths'));
+
+  await button(page, /^Dever EZ/).click();
+  await page.getByLabel('Enter a URL').fill('harbour.example.com/order');
+  await page.keyboard.press('Enter');
+  await browserShows(({ url }) => url.endsWith('/order'));
+  const field = await placeOf(page, 400, 190);
+  await page.mouse.click(field.x, field.y);
+  await page.keyboard.type('Seagull');
+  await browserShows(({ texts }) => texts.boat === 'Seagull');
+
+  await button(page, 'Hand back').click();
+  // It stays to watch: the assistant goes on by itself.
+  await browserShows(({ controlling, url }) => !controlling && url.endsWith('/berths'));
+  await button(page, 'Back').click();
+  await page.getByText('Berth 12 is free until Sunday.').waitFor();
+});

@@ -1,0 +1,167 @@
+import { useLocalSearchParams, useNavigationContainerRef, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { BrowserLoginRequest } from '@/api/records/browserRequest';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { RemotePage } from '@/computers/page-chrome/RemotePage';
+import { useComputerRotation } from '@/computers/remote-picture/remoteRotation';
+import { useTranslation } from '@/i18n/translation';
+import { asHref, openAppSection } from '@/navigation/openRoutes';
+import { returnToConversation } from '@/navigation/returnToConversation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type BrowserMode, readBrowserMode } from './browserMode';
+import { BrowserSignInCard } from './sign-in/BrowserSignInCard';
+import type { OnAnswered } from './sign-in/useCardAnswer';
+import { usePendingRequest } from './usePendingRequest';
+import { useReplyRuns } from './useReplyRuns';
+import { BrowserSessionView } from './viewer/BrowserSessionView';
+
+type ModeOf<Kind> = Extract<BrowserMode, { kind: Kind }>;
+
+/** The cloud browser: one's own, one that a chat lends, or the one of a small app. */
+export function BrowserScreen() {
+  const params = useLocalSearchParams();
+  const mode = readBrowserMode(params);
+  const takesOver = params.takeover === '1';
+  return (
+    <SignedInPage>
+      {({ id }) => {
+        if (mode.kind === 'app') return <AppBrowser {...mode} />;
+        if (mode.kind === 'shared') return <SharedBrowser {...mode} takesOver={takesOver} />;
+        return <OwnBrowser key={id} {...mode} userId={id} takesOver={takesOver} />;
+      }}
+    </SignedInPage>
+  );
+}
+
+/** To a chat that is open behind this page, or in its place. */
+function useShowChat(id: string) {
+  const router = useRouter();
+  const screens = useNavigationContainerRef();
+  return () => {
+    if (!returnToConversation({ kind: 'chat', id }, screens.getRootState())) {
+      router.replace(asHref({ pathname: '/chat/[id]', params: { id } }));
+    }
+  };
+}
+
+type OwnBrowserProps = ModeOf<'own'> & { userId: string; takesOver: boolean };
+
+function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const { request, settle } = usePendingRequest(userId);
+  const [takeOvers, setTakeOvers] = useState(takesOver ? 1 : 0);
+  const isWorking = useReplyRuns(replyOf);
+  useComputerRotation();
+  const answered: OnAnswered = (requestId, status) => {
+    settle(requestId, status);
+    // The user does it on the page, which is this one.
+    if (status === 'manual') setTakeOvers(takeOvers + 1);
+  };
+  return (
+    <RemotePage>
+      <BrowserSessionView
+        chat={chat}
+        title={t('computer.cloudComputer')}
+        running={isWorking && !request}
+        keyboardSuspended={request !== null}
+        takeOvers={takeOvers}
+        onBack={() => (router.canGoBack() ? router.back() : openAppSection('/(tabs)/computer'))}
+        onShowChat={useShowChat(chat)}
+      />
+      {request && <RequestDock request={request} onAnswered={answered} />}
+    </RemotePage>
+  );
+}
+
+type RequestDockProps = { request: BrowserLoginRequest; onAnswered: OnAnswered };
+
+function RequestDock({ request, onAnswered }: RequestDockProps) {
+  const { colors } = useTheme();
+  return (
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      style={[styles.dock, { backgroundColor: colors.bg, borderTopColor: colors.border }]}
+      contentContainerStyle={styles.card}
+    >
+      <BrowserSignInCard key={request.request_id} card={request} onAnswered={onAnswered} />
+    </ScrollView>
+  );
+}
+
+function SharedBrowser({ chat, app, replyOf, takesOver }: ModeOf<'shared'> & { takesOver: boolean }) {
+  const { t } = useTranslation();
+  const router = useRouter();
+  useComputerRotation();
+  const showChat = useShowChat(replyOf);
+  return (
+    <RemotePage>
+      <BrowserSessionView
+        chat={chat}
+        app={app}
+        title={t('computer.cloudComputer')}
+        running={useReplyRuns(replyOf)}
+        keyboardSuspended={false}
+        takeOvers={takesOver ? 1 : 0}
+        onBack={() => (router.canGoBack() ? router.back() : showChat())}
+        onShowChat={showChat}
+      />
+    </RemotePage>
+  );
+}
+
+function AppBrowser({ app, reason }: ModeOf<'app'>) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const router = useRouter();
+  const leave = () => (router.canGoBack() ? router.back() : router.replace('/'));
+  return (
+    <RemotePage background={colors.bg}>
+      <View style={[styles.reason, { borderBottomColor: colors.border }]}>
+        <Text numberOfLines={2} style={[styles.words, { color: colors.textDim }]}>
+          {reason || t('browser.appHint')}
+        </Text>
+        <Touchable
+          onPress={leave}
+          style={({ pressed }) => [styles.done, { backgroundColor: colors.ink }, pressed && styles.pressed]}
+        >
+          <Text style={[styles.doneLabel, { color: colors.onInk }]}>{t('browser.appDone')}</Text>
+        </Touchable>
+      </View>
+      <BrowserSessionView
+        app={app}
+        running={false}
+        keyboardSuspended={false}
+        takeOvers={0}
+        onBack={leave}
+        onShowChat={leave}
+      />
+    </RemotePage>
+  );
+}
+
+const styles = StyleSheet.create({
+  dock: { flexGrow: 0, maxHeight: 420, borderTopWidth: StyleSheet.hairlineWidth },
+  card: { alignItems: 'center', paddingHorizontal: space.lg, paddingVertical: space.sm },
+  reason: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.md,
+    paddingHorizontal: space.lg,
+    paddingVertical: space.sm,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  words: { flex: 1, fontSize: 14, lineHeight: 20 },
+  done: {
+    minHeight: 44,
+    justifyContent: 'center',
+    borderRadius: radius.md,
+    paddingHorizontal: space.lg,
+  },
+  pressed: { opacity: 0.7 },
+  doneLabel: { fontSize: 16, fontWeight: '600' },
+});

@@ -1,0 +1,29 @@
+import { sharedComputerApp } from '@/computers/computerRoutes';
+import { cutText } from '@/lib/cutText';
+
+const UUID = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/i;
+const LONGEST_REASON = 120;
+
+/** Why the cloud browser was opened, and whose it is. */
+export type BrowserMode =
+  /** A small app needs the user there. */
+  | { readonly kind: 'app'; readonly app: string; readonly reason: string }
+  /** A chat lends it to its members. */
+  | { readonly kind: 'shared'; readonly app: string; readonly chat: string; readonly replyOf: string }
+  | { readonly kind: 'own'; readonly chat: string; readonly replyOf: string };
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+const idOf = (value: unknown) => (UUID.test(textOf(value)) ? textOf(value).toLowerCase() : '');
+
+/** Reads the parameters of the route. `replyOf`: the chat whose running reply the page follows. */
+export function readBrowserMode(params: Readonly<Record<string, unknown>>): BrowserMode {
+  const app = idOf(params.app);
+  if (app) return { kind: 'app', app, reason: cutText(textOf(params.reason), LONGEST_REASON) };
+  const shared = idOf(params.shared);
+  if (shared) {
+    const chat = textOf(params.view) || shared;
+    return { kind: 'shared', app: sharedComputerApp(shared), chat, replyOf: shared };
+  }
+  const replyOf = textOf(params.conversationId);
+  return { kind: 'own', chat: textOf(params.view) || replyOf, replyOf };
+}

@@ -1,0 +1,39 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { api } from '@/api/api';
+import type { BrowserLoginRequest } from '@/api/records/browserRequest';
+import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
+import { isRecord } from '@/lib/isRecord';
+import { settleBrowserLogin } from './sign-in/loginNotes';
+
+const ASK_AGAIN_MS = 3000;
+
+/** What is typed into a request is kept by its record: the first one stays as long as the request does. */
+const sameWhileOpen = (known: unknown, next: unknown): unknown =>
+  isRecord(known) && isRecord(next) && known.request_id === next.request_id ? known : next;
+
+/** What a page in the user's cloud browser waits for, whichever chat it works for. */
+export function usePendingRequest(userId: string) {
+  const [answered, setAnswered] = useState<ReadonlySet<string>>(new Set());
+  const { data } = useQuery({
+    queryKey: ['browser-request', userId],
+    queryFn: async ({ signal }): Promise<BrowserLoginRequest | null> => {
+      const request = await api.pendingBrowserLogin('', { ownerId: userId, signal });
+      return request && { ...request, status: 'pending' };
+    },
+    enabled: useViewerVisible(),
+    refetchInterval: ASK_AGAIN_MS,
+    staleTime: 0,
+    retry: false,
+    structuralSharing: sameWhileOpen,
+  });
+  return {
+    request: data && !answered.has(data.request_id) ? data : null,
+    /** The server may still tell of it for a moment. */
+    settle(requestId: string, status: string) {
+      setAnswered((ids) => new Set(ids).add(requestId));
+      // The chat that asked shows it, too.
+      settleBrowserLogin(requestId, status);
+    },
+  };
+}

@@ -1,0 +1,25 @@
+import { useQuery } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
+import { activityStore } from '@/conversations/activity/activityStore';
+
+const ASK_AGAIN_MS = 4000;
+
+/** Whether the assistant writes in a chat, also while the account's feed is silent. */
+export function useReplyRuns(conversationId: string): boolean {
+  const told = activityStore.use(({ activities }) => activities.get(conversationId)?.isStreaming);
+  const isFollowed = activityStore.use(({ connection }) => connection === 'connected');
+  const { data: answer } = useQuery({
+    queryKey: ['reply-running', conversationId],
+    queryFn: async () => {
+      const { is_streaming, unknown } = await api.streamingStatus(conversationId);
+      if (unknown) throw new Error('Nobody knows');
+      return is_streaming === true;
+    },
+    enabled: useViewerVisible() && conversationId !== '',
+    refetchInterval: isFollowed ? false : ASK_AGAIN_MS,
+    staleTime: 0,
+    retry: false,
+  });
+  return (isFollowed ? (told ?? answer) : (answer ?? told)) ?? false;
+}

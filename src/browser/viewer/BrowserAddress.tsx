@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { useBackCloses } from '@/platform/screen/layers';
+import { TextInput } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { SiteIcon } from '../SiteIcon';
+import { shortSite } from '../siteNames';
+import type { BrowserSession } from './browserSession';
+
+type AddressFieldProps = { session: BrowserSession; start: string };
+
+/** Takes the next address of the page. It closes once somebody goes on elsewhere. */
+export function AddressField({ session, start }: AddressFieldProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { openAddress, leaveAddress } = session.commands;
+  const [text, setText] = useState(start);
+  useBackCloses(true, leaveAddress);
+  return (
+    <>
+      <SiteIcon host={shortSite(session.state.get().page.url)} size={18} />
+      <TextInput
+        autoFocus
+        selectTextOnFocus
+        value={text}
+        onChangeText={setText}
+        onSubmitEditing={() => void openAddress(text)}
+        // The press that ends it may be for what stands beside it.
+        onBlur={() => setTimeout(leaveAddress)}
+        placeholder={t('browser.urlPlaceholder')}
+        placeholderTextColor={colors.textFaint}
+        accessibilityLabel={t('browser.urlPlaceholder')}
+        keyboardType="url"
+        returnKeyType="go"
+        autoCapitalize="none"
+        autoComplete="off"
+        autoCorrect={false}
+        spellCheck={false}
+        style={[styles.field, { color: colors.text }]}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { flex: 1, minWidth: 0, alignSelf: 'stretch', padding: 0, fontSize: 16 },
+});

@@ -1,0 +1,56 @@
+import { FLOATING_TOP_INSET } from '@/computers/page-chrome/ComputerFloatingBack';
+import {
+  ComputerStatePanel,
+  ReconnectPill,
+  StateIcon,
+  TopNote,
+  ViewOnlyHint,
+} from '@/computers/page-chrome/StatePanels';
+import { useTranslation } from '@/i18n/translation';
+import type { BrowserSession } from './browserSession';
+import { pageNote } from './pageNotes';
+
+const FROM_TOP = 10;
+
+type BrowserNotesProps = { session: BrowserSession; isViewOnlyHinted: boolean };
+
+/** What covers the page, or is said over it. */
+export function BrowserNotes({ session, isViewOnlyHinted }: BrowserNotesProps) {
+  const { t } = useTranslation();
+  const { state, retry } = session;
+  const note = state.use((now) => pageNote(now, isViewOnlyHinted));
+  const isCompact = state.use((now) => now.isCompact);
+  const reason = state.use(({ page }) => page.reason);
+  const isLandscape = state.use(({ around }) => around.isLandscape);
+  const top = FROM_TOP + (isLandscape && !isCompact ? FLOATING_TOP_INSET : 0);
+  const connecting = t(isCompact ? 'browser.connecting' : 'computer.statusConnecting');
+  const reconnecting = t('browser.reconnecting');
+  switch (note) {
+    case 'asleep':
+      return isCompact ? (
+        <ComputerStatePanel icon={<StateIcon name="globe-outline" />} body={t('browser.emptyHint')} />
+      ) : (
+        <ComputerStatePanel
+          icon={<StateIcon name="moon-outline" />}
+          title={t('computer.statusAsleep')}
+          body={t('computer.asleepHint')}
+        />
+      );
+    case 'connecting':
+      return <ComputerStatePanel spinner body={connecting} />;
+    case 'lost':
+      return <ComputerStatePanel spinner body={reconnecting} onRetry={retry} />;
+    case 'picture waits':
+      return isCompact && <ReconnectPill label={connecting} top={top} onRetry={retry} />;
+    case 'picture lost':
+      return <ReconnectPill label={isCompact ? reconnecting : undefined} top={top} onRetry={retry} />;
+    case 'failed':
+      return <TopNote alert text={t('browser.controlFailed')} top={top} />;
+    case 'only watching':
+      return <ViewOnlyHint top={top} />;
+    case 'asked':
+      return <TopNote text={reason || t('browser.handBackHint')} top={top} />;
+    default:
+      return null;
+  }
+}

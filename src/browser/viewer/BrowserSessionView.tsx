@@ -1,0 +1,146 @@
+import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useAuth } from '@/auth/AuthProvider';
+import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
+import { ComputerDock, KeyboardFab } from '@/computers/page-chrome/ComputerDock';
+import { ComputerFloatingBack } from '@/computers/page-chrome/ComputerFloatingBack';
+import { TypingEcho, TypingField } from '@/computers/page-chrome/TypingField';
+import { useStandingKeyboard } from '@/computers/page-chrome/useStandingKeyboard';
+import { useViewOnlyHint } from '@/computers/page-chrome/useViewOnlyHint';
+import { useComputerLandscape } from '@/computers/remote-picture/remoteRotation';
+import { useTranslation } from '@/i18n/translation';
+import { keyboard } from '@/platform/screen/keyboard';
+import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
+import type { TextInputHandle } from '@/ui/text/Text';
+import { BrowserHeader, CompactHeader } from './BrowserHeader';
+import { BrowserNotes } from './BrowserNotes';
+import { BrowserStage } from './BrowserStage';
+import { BrowserTabs } from './BrowserTabs';
+import { type BrowserSession, createBrowserSession, type SessionPage } from './browserSession';
+import { HandoffDock } from './HandoffDock';
+import { readPage } from './pageState';
+import { useControlBar } from './useControlBar';
+
+export type BrowserSessionViewProps = {
+  /** The chat for which the browser works. */
+  chat?: string;
+  /** Names the browser of a small app, or one that a chat lends. */
+  app?: string;
+  /** With one, the page is the user's or the assistant's in turn; without, it belongs to a small app. */
+  title?: string;
+  /** The assistant works in the chat. */
+  running: boolean;
+  /** A card beside the page needs the keyboard. */
+  keyboardSuspended: boolean;
+  /** With each, the user takes control as soon as there is something to control. */
+  takeOvers: number;
+  onBack: () => void;
+  /** The assistant goes on once its chat is open. */
+  onShowChat: () => void;
+};
+
+/** The cloud browser as it works: watched, used and given back. */
+export function BrowserSessionView(props: BrowserSessionViewProps) {
+  const { user } = useAuth();
+  if (!user) return null;
+  const { app = '', chat = '' } = props;
+  // Nothing of one user, or of one browser, may reach another.
+  return <SessionView key={`${user.id}:${app}:${chat}`} {...props} userId={user.id} />;
+}
+
+function SessionView(props: BrowserSessionViewProps & { userId: string }) {
+  const { userId, title, running, keyboardSuspended, takeOvers, onBack, onShowChat } = props;
+  const viewOnlyHint = useViewOnlyHint();
+  const inputRef = useRef<TextInputHandle>(null);
+  const page = useRef<SessionPage>(null);
+  const calls: SessionPage = {
+    hintViewOnly: viewOnlyHint.show,
+    hideViewOnlyHint: viewOnlyHint.hide,
+    clearField: () => inputRef.current?.clear(),
+    dismissKeyboard: keyboard.dismiss,
+    showChat: onShowChat,
+  };
+  page.current = calls;
+  const [{ session, ids }] = useState(() => {
+    const { chat = '', app = '' } = props;
+    const made = { chat, app, isCompact: title === undefined };
+    return { ids: made, session: createBrowserSession(made, () => page.current ?? calls) };
+  });
+  const isVisible = useViewerVisible();
+  const isLandscape = useComputerLandscape();
+  const around = useMemo(
+    () => ({ isVisible, isLandscape, isAiRunning: running, isKeyboardTaken: keyboardSuspended }),
+    [isVisible, isLandscape, running, keyboardSuspended],
+  );
+  useEffect(() => session.give(around), [session, around]);
+  useEffect(() => session.dispose, [session]);
+  useEffect(() => {
+    if (takeOvers) session.takeOverSoon();
+  }, [session, takeOvers]);
+
+  const { isCompact } = ids;
+  return (
+    <View style={styles.fill}>
+      {isCompact ? (
+        <>
+          <BrowserTabs session={session} />
+          <CompactHeader session={session} onBack={onBack} />
+        </>
+      ) : (
+        <>
+          {!isLandscape && <BrowserHeader session={session} title={title ?? ''} onBack={onBack} />}
+          <BrowserTabs session={session} />
+        </>
+      )}
+      <View style={styles.fill}>
+        <BrowserStage session={session} ids={ids} userId={userId} />
+        <BrowserNotes session={session} isViewOnlyHinted={viewOnlyHint.shown} />
+        {!isCompact && isLandscape && <FloatingBar session={session} onBack={onBack} />}
+        {isCompact && <HandoffDock session={session} />}
+        <PageKeyboard session={session} inputRef={inputRef} />
+      </View>
+    </View>
+  );
+}
+
+function FloatingBar({ session, onBack }: { session: BrowserSession; onBack: () => void }) {
+  return <ComputerFloatingBack onBack={onBack} {...useControlBar(session)} />;
+}
+
+type PageKeyboardProps = { session: BrowserSession; inputRef: RefObject<TextInputHandle | null> };
+
+/** The hidden field for what is typed to the page, and the way to the phone's keyboard. */
+function PageKeyboard({ session, inputRef }: PageKeyboardProps) {
+  const { t } = useTranslation();
+  const { state, input } = session;
+  const { typingEvents } = input;
+  const hasField = state.use((now) => readPage(now).hasField);
+  const mayStand = state.use((now) => readPage(now).keyboardMayStand);
+  const inControl = state.use((now) => readPage(now).inControl);
+  const isCompact = state.use((now) => now.isCompact);
+  const { away, ask, focusEvents } = useStandingKeyboard(inputRef, mayStand);
+
+  const isUp = useKeyboardVisible();
+  useEffect(() => (isUp ? typingEvents.onKeyboardHidden : undefined), [typingEvents, isUp]);
+  // In a browser the button that was pressed has taken the focus.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: pressed are the buttons that change it
+  useEffect(() => inputRef.current?.focus(), [inControl]);
+  return (
+    <>
+      <TypingEcho text={input.echo} lifted={away} />
+      {away && <ComputerDock keyboard={<KeyboardFab onPress={ask} />} />}
+      {hasField && (
+        <TypingField
+          inputRef={inputRef}
+          label={isCompact ? t('browser.typeHere') : undefined}
+          onChangeText={typingEvents.onTypingChange}
+          onKeyPress={({ nativeEvent }) => typingEvents.onTypingKey(nativeEvent.key)}
+          onSubmitEditing={({ nativeEvent }) => typingEvents.onTypingSubmit(nativeEvent.text)}
+          {...focusEvents}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

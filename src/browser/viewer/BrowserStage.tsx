@@ -1,0 +1,94 @@
+import { useEffect, useMemo, useState } from 'react';
+import { LiveFrameView } from '@/computers/live-frame/LiveFrameView';
+import { FingerRing, useHoldRing } from '@/computers/remote-picture/FingerRing';
+import { PictureStage } from '@/computers/remote-picture/PictureStage';
+import type { StartPoint } from '@/computers/remote-picture/readingZoom';
+import { useStageZoom } from '@/computers/remote-picture/useStageZoom';
+import { useTranslation } from '@/i18n/translation';
+import type { BrowserSession, SessionIds } from './browserSession';
+import { createPageGestures, type TouchedPage } from './pageGestures';
+import { PAGE_SIZE, readPage, type SessionState, wantsPicture } from './pageState';
+
+/** A puzzle to be dragged is what people are most often asked for: from one end to the other. */
+function firstDragArea({ page }: SessionState): StartPoint | null {
+  const [left, top, width = 0, height = 0] = page.drag_areas?.[0] ?? [];
+  if (!page.width || !page.height || left === undefined || top === undefined) return null;
+  return {
+    x: (left + width / 2) / page.width,
+    y: (top + height / 2) / page.height,
+    width: width / page.width,
+  };
+}
+
+function touchedPage(state: SessionState): TouchedPage {
+  const { url, tabs, drag_areas } = state.page;
+  const width = state.page.width || PAGE_SIZE.width;
+  const height = state.page.height || PAGE_SIZE.height;
+  const { inControl, mayTouch } = readPage(state);
+  const tab = tabs?.find(({ active }) => active)?.id;
+  const key = [url, width, height, tab].join(':');
+  return { key, width, height, dragAreas: drag_areas ?? [], inControl, mayTouch };
+}
+
+type BrowserStageProps = { session: BrowserSession; ids: SessionIds; userId: string };
+
+/** The live page of the cloud browser, and what touches of it come to. */
+export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
+  const { state, input, pictureEvents } = session;
+  const { chat, app, isCompact } = ids;
+  const { t } = useTranslation();
+  const size = state.use((now) => now.size);
+  const width = state.use(({ page }) => page.width || PAGE_SIZE.width);
+  const height = state.use(({ page }) => page.height || PAGE_SIZE.height);
+  const inControl = state.use((now) => readPage(now).inControl);
+  const isWanted = state.use(wantsPicture);
+  const retries = state.use((now) => now.retries);
+
+  const picture = useMemo(() => size ?? { width, height }, [size, width, height]);
+  const { zoom, fit, measure } = useStageZoom({
+    id: `cloud:${userId}:${app}`,
+    picture,
+    points: width,
+    reading: !isCompact && inControl,
+    start: () => firstDragArea(state.get()),
+  });
+  const { ring, finger, at } = useHoldRing();
+  const [gestures] = useState(() =>
+    createPageGestures(
+      zoom,
+      ring,
+      () => touchedPage(state.get()),
+      () => input.touchEvents,
+    ),
+  );
+  useEffect(() => gestures.dispose, [gestures]);
+
+  return (
+    <PictureStage
+      zoom={zoom}
+      fit={fit}
+      measure={measure}
+      touches={gestures}
+      takes={() => {
+        const now = readPage(state.get());
+        return !now.inControl || now.mayTouch;
+      }}
+      rimmed={!isCompact}
+      picture={
+        <LiveFrameView
+          key={retries}
+          kind="cloud"
+          app={app || undefined}
+          chat={chat || undefined}
+          active={isWanted}
+          keepLast
+          showStatus={false}
+          accessibilityLabel={t('computer.screenAlt')}
+          {...pictureEvents}
+        />
+      }
+    >
+      <FingerRing finger={finger} at={at} />
+    </PictureStage>
+  );
+}

@@ -1,0 +1,140 @@
+import { useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
+import { useTranslation } from '@/i18n/translation';
+import { cutText } from '@/lib/cutText';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { SiteIcon } from '../SiteIcon';
+import { shortSite } from '../siteNames';
+import type { BrowserSession } from './browserSession';
+import { readPage } from './pageState';
+
+const LONGEST_NAME = 60;
+
+type Tab = NonNullable<BrowserState['tabs']>[number];
+
+/** The open tabs of the cloud browser, once there are several. */
+export function BrowserTabs({ session }: { session: BrowserSession }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { changeTab } = session.commands;
+  const tabs = session.state.use(({ page }) => page.tabs);
+  const canSend = session.state.use((now) => readPage(now).canSend);
+  const strip = useRef<ScrollView>(null);
+  const stripWidth = useRef(0);
+  if (!tabs || tabs.length < 2) return null;
+  return (
+    <ScrollView
+      ref={strip}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="always"
+      accessibilityRole="tablist"
+      onLayout={({ nativeEvent: { layout } }) => {
+        stripWidth.current = layout.width;
+      }}
+      style={styles.strip}
+      contentContainerStyle={styles.tabs}
+    >
+      {tabs.map((tab) => (
+        <TabButton
+          key={tab.id}
+          tab={tab}
+          disabled={!canSend}
+          onOpen={() => changeTab('activate', tab.id)}
+          onClose={() => changeTab('close', tab.id)}
+          onPlace={(x, width) =>
+            strip.current?.scrollTo({ x: Math.max(0, x + width / 2 - stripWidth.current / 2) })
+          }
+        />
+      ))}
+      <Touchable
+        accessibilityLabel={t('browser.newTab')}
+        accessibilityState={{ disabled: !canSend }}
+        disabled={!canSend}
+        onPress={() => changeTab('new')}
+        style={[styles.add, !canSend && styles.dimmed]}
+      >
+        <Ionicons name="add" size={20} color={colors.textDim} />
+      </Touchable>
+    </ScrollView>
+  );
+}
+
+type TabButtonProps = {
+  tab: Tab;
+  disabled: boolean;
+  onOpen: () => void;
+  onClose: () => void;
+  /** Where the active one stands. */
+  onPlace: (x: number, width: number) => void;
+};
+
+function TabButton({ tab, disabled, onOpen, onClose, onPlace }: TabButtonProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const host = shortSite(tab.url);
+  const isActive = tab.active === true;
+  const name = cutText(tab.title || host || t('browser.newTab'), LONGEST_NAME);
+  return (
+    <View
+      // Laid out again when it becomes the active one.
+      key={isActive ? 'active' : 'other'}
+      onLayout={({ nativeEvent: { layout } }) => isActive && onPlace(layout.x, layout.width)}
+      style={[
+        styles.tab,
+        isActive && { backgroundColor: pageSurfaces(colors).card },
+        disabled && styles.dimmed,
+      ]}
+    >
+      <Touchable
+        accessibilityRole="tab"
+        accessibilityLabel={name}
+        accessibilityState={{ selected: isActive, disabled }}
+        disabled={disabled}
+        onPress={() => !isActive && onOpen()}
+        style={styles.name}
+      >
+        <SiteIcon host={host} size={16} />
+        <Text numberOfLines={1} style={[styles.label, { color: isActive ? colors.text : colors.textDim }]}>
+          {name}
+        </Text>
+      </Touchable>
+      {isActive && (
+        <Touchable
+          accessibilityLabel={t('browser.closeTab')}
+          accessibilityState={{ disabled }}
+          disabled={disabled}
+          hitSlop={4}
+          onPress={onClose}
+          style={styles.close}
+        >
+          <Ionicons name="close" size={16} color={colors.textDim} />
+        </Touchable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { flexGrow: 0, flexShrink: 1 },
+  tabs: { alignItems: 'center', gap: space.xs, paddingHorizontal: space.md, paddingBottom: space.sm },
+  tab: { height: 40, maxWidth: 220, flexDirection: 'row', alignItems: 'center', borderRadius: radius.md },
+  name: {
+    height: 40,
+    flexShrink: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 10,
+  },
+  label: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
+  close: { width: 32, height: 40, alignItems: 'center', justifyContent: 'center' },
+  add: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
+  dimmed: { opacity: 0.5 },
+});

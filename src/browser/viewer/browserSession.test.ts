@@ -1,0 +1,217 @@
+import { startClient } from '@test/accountClient';
+import { liveService } from '@test/liveService';
+import { quickTime } from '@test/quickTime';
+import type { BrowserSession, SessionIds } from './browserSession';
+import { pageAction, pageStatus, readPage, type Surroundings } from './pageState';
+
+const service = liveService();
+const time = quickTime();
+Reflect.set(globalThis, 'WebSocket', require('ws'));
+
+const OWN: SessionIds = { chat: 'c', app: '', isCompact: false };
+const SIZE = { width: 1280, height: 800 };
+const FORM = 'https://harbour.example.com/order';
+const FIELD = { x: 400, y: 190 };
+const SLIDER = { x: 160, y: 240 };
+const front: Surroundings = {
+  isVisible: true,
+  isLandscape: false,
+  isAiRunning: false,
+  isKeyboardTaken: false,
+};
+
+let told: string[] = [];
+let sessions: BrowserSession[] = [];
+
+/** The page of the cloud browser, with its live picture. */
+async function open(ids = OWN): Promise<BrowserSession> {
+  const { createBrowserSession }: typeof import('./browserSession') = require('./browserSession');
+  const note = (word: string) => () => void told.push(word);
+  const session = createBrowserSession(ids, () => ({
+    hintViewOnly: note('only watching'),
+    hideViewOnlyHint() {},
+    clearField: note('cleared'),
+    dismissKeyboard: note('keyboard away'),
+    showChat: note('to the chat'),
+  }));
+  sessions.push(session);
+  session.give(front);
+  session.pictureEvents.onFrame(SIZE);
+  session.pictureEvents.onStatusChange('live');
+  session.pictureEvents.onFrame(SIZE);
+  await time.until(() => readPage(session.state.get()).canSend);
+  return session;
+}
+const status = ({ state }: BrowserSession) => pageStatus(state.get()).label;
+
+type Browser = { url: string; texts: Record<string, string>; controlling: boolean };
+let browser: Browser;
+/** Waits until the browser shows it. */
+async function shows(isSo: (shown: Browser) => boolean) {
+  const read = async () => {
+    browser = await (await fetch(`${service.origins().international}/dev/browser`)).json();
+  };
+  await read();
+  for (let looks = 0; !isSo(browser); looks += 1) {
+    if (looks > 300) throw new Error(`The browser shows ${JSON.stringify(browser)}`);
+    jest.advanceTimersByTime(50);
+    await time.rest();
+    await read();
+  }
+}
+
+async function control(session: BrowserSession, url = FORM): Promise<BrowserSession> {
+  session.takeOver();
+  await shows(({ controlling }) => controlling);
+  await session.commands.openAddress(url);
+  await time.until(() => session.state.get().page.url === url);
+  return session;
+}
+const tap = ({ input: { touchEvents } }: BrowserSession, at = FIELD) => {
+  touchEvents.onPress();
+  touchEvents.onInput({ t: 'click', ...at }, { ms: 1, hold: 1 });
+};
+
+beforeEach(async () => {
+  await service.reset();
+  [told, sessions] = [[], []];
+  await startClient(service.origins().international, undefined, { follows: false });
+});
+afterEach(async () => {
+  for (const session of sessions) session.dispose();
+  await time.rest();
+});
+
+test.each<[string, (session: BrowserSession) => void]>([
+  ['the browser is given back', (session) => session.handBack()],
+  ['its page is left', (session) => session.dispose()],
+  ['the app goes away', (session) => session.give({ ...front, isVisible: false })],
+])('the last letters arrive before %s', async (_, leave) => {
+  const session = await control(await open());
+  tap(session);
+  session.input.typingEvents.onTypingChange('Sea');
+  session.input.typingEvents.onTypingChange('Seagull 你好');
+  leave(session);
+  await shows(({ controlling }) => !controlling);
+  expect(browser.texts).toEqual({ boat: 'Seagull 你好' });
+});
+
+test('control that can’t be taken is nobody’s, and can be asked for again', async () => {
+  const session = await open();
+  await service.fail({ path: '/browser/control', status: 500 });
+  session.takeOver();
+  expect(status(session)).toBe('browser.userControl');
+  await time.until(() => session.state.get().hasFailed);
+  expect([status(session), pageAction(session.state.get())]).toEqual(['computer.statusOnline', 'takeOver']);
+
+  await service.dev('browser', { accepts: false });
+  session.takeOver();
+  await time.until(() => session.state.get().hasFailed);
+  await service.dev('browser', { accepts: true });
+  await control(session);
+  expect(session.state.get()).toMatchObject({ isTakenOver: true, hasFailed: false });
+});
+
+test('a browser that could not be given back stays the user’s until it is', async () => {
+  const session = await control(await open());
+  await service.fail({ path: '/browser/control', drop: true });
+  session.handBack();
+  expect(status(session)).toBe('computer.statusOnline');
+  await time.until(() => session.state.get().hasFailed);
+  expect([status(session), pageAction(session.state.get())]).toEqual(['browser.userControl', 'handBack']);
+  session.handBack();
+  await shows(({ controlling }) => !controlling);
+});
+
+test('who takes and gives back quickly has given back, however slow the line', async () => {
+  const session = await open();
+  await service.fail({ path: '/browser/control', delayMs: 300 });
+  session.takeOver();
+  session.handBack();
+  await time.until(() => told.includes('to the chat'));
+  await shows(({ controlling }) => !controlling);
+});
+
+test('a chat without a running reply is told that the assistant may go on', async () => {
+  const { takeCloudHandbackAsk }: typeof import('@/computers/in-chat/handoffStore') =
+    require('@/computers/in-chat/handoffStore');
+  const session = await control(await open());
+  session.handBack();
+  await time.until(() => told.includes('to the chat'));
+  expect(takeCloudHandbackAsk('c')).toBe(true);
+});
+
+test('control that nobody uses ends, and what is typed afterwards goes nowhere', async () => {
+  const session = await control(await open());
+  tap(session);
+  await time.until(() => !session.state.get().isTakenOver, 5000);
+  await shows(({ controlling }) => !controlling);
+  told = [];
+  session.input.typingEvents.onTypingChange('a');
+  expect(told).toEqual(['cleared', 'only watching']);
+});
+
+test('a button that is down comes up when the app goes away', async () => {
+  const session = await control(await open(), 'https://harbour.example.com/check');
+  const { touchEvents } = session.input;
+  touchEvents.onPress();
+  touchEvents.onInput({ t: 'down', ...SLIDER });
+  touchEvents.onInput({ t: 'move', x: 400, y: SLIDER.y });
+  session.give({ ...front, isVisible: false });
+  await shows(({ controlling }) => !controlling);
+  // A hovering pointer would take it along to its end.
+  const { api }: typeof import('@/api/api') = require('@/api/api');
+  await api.browserInput([{ t: 'move', x: 1000, y: SLIDER.y }]);
+  await shows(({ url }) => url.endsWith('/check'));
+});
+
+test('letters that may be lost are not deleted again', async () => {
+  const session = await control(await open());
+  tap(session);
+  session.input.typingEvents.onTypingChange('你');
+  await shows(({ texts }) => texts.boat === '你');
+  await service.dev('browser', { accepts: false });
+  session.input.typingEvents.onTypingChange('你好');
+  told = [];
+  await time.until(() => session.state.get().hasFailed);
+  expect(told).toEqual(['cleared']);
+  await service.dev('browser', { accepts: true });
+  session.input.typingEvents.onTypingChange('们');
+  await shows(({ texts }) => texts.boat === '你们');
+  expect(session.state.get().hasFailed).toBe(false);
+});
+
+test('what is typed while the picture is away waits for it', async () => {
+  const session = await control(await open());
+  tap(session);
+  session.pictureEvents.onStatusChange('reconnecting');
+  session.input.typingEvents.onTypingChange('Sea');
+  expect(session.input.echo.get()).toBe('Sea');
+  session.pictureEvents.onStatusChange('live');
+  session.pictureEvents.onFrame(SIZE);
+  await shows(({ texts }) => texts.boat === 'Sea');
+});
+
+test('one lost answer takes nothing from who works there, two say that the line is down', async () => {
+  const session = await open();
+  await service.fail({ path: '/browser/frame', status: 500, times: 2 });
+  const seen: boolean[] = [];
+  const leave = session.state.subscribe(() => seen.push(readPage(session.state.get()).canSend));
+  await time.until(() => session.state.get().answers === 'fail');
+  expect(seen).toEqual([false]);
+  await time.until(() => readPage(session.state.get()).canSend);
+  leave();
+});
+
+test('the browser of a small app is always the user’s: the keyboard comes with a field, and a touch puts it away', async () => {
+  const session = await open({ chat: '', app: 'a0000000-0000-4000-8000-000000000001', isCompact: true });
+  const { commands, input, state } = session;
+  await time.until(() => state.get().page.active);
+  await commands.openAddress(FORM);
+  await time.until(() => state.get().page.url === FORM);
+  tap(session);
+  await time.until(() => state.get().isTyping);
+  input.typingEvents.onTypingChange('Sea');
+  expect(input.touchEvents.onPress()).toBe(false);
+  expect([state.get().isTyping, told.at(-1)]).toEqual([false, 'keyboard away']);
+});

@@ -1,0 +1,305 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { BrowserControlReply, BrowserState } from '@/api/endpoints/devices/cloudBrowser';
+import { session } from '@/api/session/session';
+import { askCloudHandback } from '@/computers/in-chat/handoffStore';
+import type { LiveFrameStatus } from '@/computers/live-frame/liveFrameRun';
+import { createStore } from '@/lib/store';
+import { createTimers } from '@/lib/timers';
+import { type ControlWish, createControlCalls } from '../control/controlCalls';
+import { type ControlLine, openControlLine } from '../control/controlLine';
+import { createPageCommands } from './pageCommands';
+import { createPageInput } from './pageInput';
+import { ASLEEP, PAGE_SIZE, readPage, type SessionState, type Surroundings, withNews } from './pageState';
+import { followPage } from './statePolls';
+
+/** Control that nobody uses ends. */
+const REST_MS = 120_000;
+const NOTICE_MS = 8000;
+
+const HIDDEN: Surroundings = {
+  isVisible: false,
+  isLandscape: false,
+  isAiRunning: false,
+  isKeyboardTaken: false,
+};
+const UNSEEN = { frameStatus: 'waiting', hadLiveFrame: false, isFrameShown: false } as const;
+
+export type SessionIds = {
+  /** For which the browser works. */
+  readonly chat: string;
+  /** Names the browser of a small app, or one that a chat lends; else empty. */
+  readonly app: string;
+  readonly isCompact: boolean;
+};
+
+/** What the screen does for the session. */
+export type SessionPage = {
+  hintViewOnly(): void;
+  hideViewOnlyHint(): void;
+  clearField(): void;
+  dismissKeyboard(): void;
+  /** The chat tells the assistant to go on, once it is open. */
+  showChat(): void;
+};
+
+/** A cloud browser on the phone: what it shows, who controls it, and the way there. */
+export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
+  const { chat, app, isCompact } = ids;
+  const isLent = app.startsWith('shared:');
+  const userId = session.getUserId();
+  const state = createStore<SessionState>({
+    ...UNSEEN,
+    size: null,
+    around: HIDDEN,
+    isCompact,
+    page: ASLEEP,
+    answers: 'none yet',
+    isTakenOver: false,
+    endedHandoff: null,
+    isNoteAway: false,
+    address: null,
+    retries: 0,
+    hasFailed: false,
+    isCompleting: false,
+    isTyping: false,
+  });
+  const timers = createTimers<'rest' | 'notice'>();
+  let activeAt = 0;
+  let mustTakeOver = false;
+  let isOver = false;
+  let polls: ReturnType<typeof followPage> | null = null;
+  let line: ControlLine | null = null;
+  let lineClosed: Promise<void> = Promise.resolve();
+  /** The server has been told that the user is in control. */
+  let isTold = false;
+  let isSized = false;
+
+  const read = () => readPage(state.get());
+  const isOfUser = () => session.getUserId() === userId;
+  const isHere = () => state.get().around.isVisible && !isOver && isOfUser();
+
+  function set(next: Partial<SessionState>) {
+    const known: Record<string, unknown> = state.get();
+    if (Object.entries(next).every(([name, value]) => Object.is(known[name], value))) return;
+    state.set({ ...state.get(), ...next });
+    follow();
+  }
+  function learn(news: BrowserState) {
+    polls?.overrule(news);
+    set({ page: withNews(state.get().page, news) });
+  }
+
+  function noteActivity() {
+    activeAt = Date.now();
+  }
+  function noteFailure() {
+    set({ hasFailed: true });
+    timers.after('notice', NOTICE_MS, () => set({ hasFailed: false }));
+  }
+
+  const input = createPageInput({
+    state: state.get,
+    set,
+    read,
+    page,
+    learn,
+    noteActivity,
+    send: (event, more) => line?.input(event, more),
+  });
+
+  const commands = createPageCommands({
+    ids,
+    state: state.get,
+    set,
+    read,
+    page,
+    async run(command) {
+      noteActivity();
+      try {
+        await line?.run(() => (isOfUser() ? command() : Promise.reject(new Error('Signed out'))));
+        return line !== null;
+      } catch {
+        return false;
+      } finally {
+        polls?.startOver();
+      }
+    },
+  });
+
+  const calls = createControlCalls(async (wish: ControlWish) => {
+    // What the user did last comes before what the assistant does next.
+    if (wish !== 'taken') await lineClosed;
+    if (!isOfUser()) throw new Error('Signed out');
+    return api.browserControl(wish === 'taken', { app, chat, handback: wish === 'handed back' });
+  });
+  /** The browser of a small app is always the user's. */
+  const mustTell = app === '' || isLent;
+
+  function watchRest() {
+    timers.after('rest', Math.max(0, activeAt + REST_MS - Date.now()), () =>
+      Date.now() - activeAt >= REST_MS ? leaveControl() : watchRest(),
+    );
+  }
+  function holdControl() {
+    noteActivity();
+    set({ isTakenOver: true });
+    watchRest();
+  }
+
+  function takeOver() {
+    if (isCompact || state.get().isTakenOver || !read().canSend) return;
+    page().hideViewOnlyHint();
+    set({ hasFailed: false });
+    holdControl();
+    isTold = true;
+    const refuse = () => {
+      leaveControl();
+      noteFailure();
+    };
+    calls.tell('taken').then((reply) => reply?.accepted === false && refuse(), refuse);
+  }
+  /** Without a word to the assistant, which may go on by itself. */
+  function leaveControl() {
+    timers.stop('rest');
+    set({ isTakenOver: false });
+    if (isTold) void calls.insist('left');
+    isTold = false;
+  }
+
+  function handBack() {
+    timers.stop('rest');
+    const { page: shown } = state.get();
+    set({ isTakenOver: false, endedHandoff: shown.handoff_id ?? '', hasFailed: false });
+    isTold = false;
+    if (!mustTell) return;
+
+    const goOn = (reply: BrowserControlReply | null) => {
+      if (!reply?.asked || reply.resumed || app || !chat || !isOfUser()) return;
+      askCloudHandback(chat);
+      if (isHere()) page().showChat();
+    };
+    calls.tell('handed back').then(goOn, () => {
+      if (!isHere()) return void calls.insist('handed back').then(goOn);
+      isTold = true;
+      set({ endedHandoff: null });
+      holdControl();
+      noteFailure();
+    });
+  }
+
+  function openLine(): ControlLine {
+    return openControlLine({
+      chat,
+      app,
+      mayPass: ({ t }) => isOfUser() && (t === 'up' || t === 'key' || t === 'text' || read().isFit),
+      onState(news) {
+        set({ hasFailed: false });
+        learn(news);
+      },
+      onFocus: (editable_focused) => learn({ editable_focused }),
+      onFailure(what) {
+        // Nobody knows how much has arrived: letters that are deleted would be others.
+        if (what === 'input') input.forgetText();
+        noteFailure();
+      },
+    });
+  }
+  function closeLine() {
+    if (line) lineClosed = line.close();
+    line = null;
+  }
+
+  const openPolls = () =>
+    followPage({
+      ask: (after, signal) => api.browserFrame(after, 0, signal, { chat, own: true, prepare: true, app }),
+      onPage(next) {
+        const { page: shown, isNoteAway, endedHandoff } = state.get();
+        const isAsked = next.handoff_requested || next.handoff_pending;
+        set({
+          answers: 'come',
+          page: replaceEqualDeep(shown, next),
+          isNoteAway: isNoteAway && next.handoff_id === shown.handoff_id,
+          endedHandoff: isAsked ? endedHandoff : null,
+        });
+      },
+      onAsleep: () => set({ answers: 'come', page: ASLEEP, size: null, isFrameShown: false }),
+      onFailing: () => set({ answers: 'fail' }),
+    });
+
+  function tellSize() {
+    isSized = true;
+    const { width, height } = PAGE_SIZE;
+    api.browserViewport(width, height, 1, app, chat).then(
+      (news) => news && isOfUser() && learn(news),
+      () => {
+        isSized = false;
+      },
+    );
+  }
+
+  /** After every change: what can't go on ends, and what has become possible begins. */
+  function follow() {
+    const { inControl, canSend } = read();
+    if (!isHere()) {
+      polls?.stop();
+      polls = null;
+      isSized = false;
+      closeLine();
+      return input.follow();
+    }
+    polls ??= openPolls();
+    if (inControl) line ??= openLine();
+    else closeLine();
+    if (inControl && state.get().page.active && !isSized) tellSize();
+    if (canSend && mustTakeOver) {
+      mustTakeOver = false;
+      takeOver();
+    }
+    input.follow();
+  }
+
+  function give(around: Surroundings) {
+    const last = state.get().around;
+    const hasLeft = last.isVisible && !around.isVisible;
+    if (hasLeft && state.get().isTakenOver) leaveControl();
+    // Nothing that is shown from before counts as live.
+    set({ around, ...(hasLeft && UNSEEN) });
+    if (around.isLandscape || around.isKeyboardTaken) set({ address: null });
+  }
+
+  return {
+    state,
+    input,
+    give,
+    takeOver,
+    takeOverSoon() {
+      mustTakeOver = true;
+      follow();
+    },
+    handBack,
+    commands,
+    pictureEvents: {
+      onFrameSize: ({ width, height }: { width: number; height: number }) =>
+        set({ size: replaceEqualDeep(state.get().size, { width, height }) }),
+      onFrame({ width, height }: { width: number; height: number }) {
+        set({ size: replaceEqualDeep(state.get().size, { width, height }), isFrameShown: true });
+      },
+      onStatusChange: (frameStatus: LiveFrameStatus) =>
+        set({ frameStatus, ...(frameStatus === 'live' ? { hadLiveFrame: true } : { isFrameShown: false }) }),
+    },
+    retry() {
+      polls?.stop();
+      polls = null;
+      set({ answers: 'none yet', hasFailed: false, retries: state.get().retries + 1 });
+    },
+    dispose() {
+      if (state.get().isTakenOver) leaveControl();
+      isOver = true;
+      follow();
+      timers.stopAll();
+    },
+  };
+}
+
+export type BrowserSession = ReturnType<typeof createBrowserSession>;

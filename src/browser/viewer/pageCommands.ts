@@ -1,0 +1,60 @@
+import { api } from '@/api/api';
+import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
+import type { SessionIds, SessionPage } from './browserSession';
+import type { PageReading, SessionState } from './pageState';
+
+type CommandSession = {
+  ids: SessionIds;
+  state(): SessionState;
+  set(next: Partial<SessionState>): void;
+  read(): PageReading;
+  page(): SessionPage;
+  /** After all input so far. False when it came to nothing. */
+  run(command: () => Promise<BrowserState | null>): Promise<boolean>;
+};
+
+/** Addresses, tabs and requests of the assistant: what the user tells the browser beside touches and letters. */
+export function createPageCommands({ ids, state, set, read, page, run }: CommandSession) {
+  const { chat, app } = ids;
+  /** An address that didn't open, to be tried again. */
+  let unopened = '';
+
+  /** Whoever only watches is told so. */
+  function mayCommand(): boolean {
+    const { canSend, inControl } = read();
+    if (canSend && !inControl) page().hintViewOnly();
+    return canSend && inControl;
+  }
+
+  return {
+    editAddress() {
+      if (mayCommand()) set({ address: unopened || (state().page.url ?? ''), isTyping: false });
+    },
+    leaveAddress: () => set({ address: null }),
+    async openAddress(typed: string) {
+      const url = typed.trim();
+      set({ address: null });
+      if (!url || url === state().page.url) return;
+      unopened = url;
+      if (await run(() => api.browserOpen(url, app, chat))) unopened = '';
+    },
+    changeTab(op: 'new' | 'activate' | 'close', id = '') {
+      if (mayCommand()) void run(() => api.browserTab(op, id, '', app, chat));
+    },
+
+    /** The user has done what the assistant asked for. */
+    async completeHandoff() {
+      const { page: shown, isCompleting } = state();
+      const id = shown.handoff_id;
+      if (!id || isCompleting) return;
+      set({ isCompleting: true });
+      await run(() => api.browserCompleteHandoff(id, app));
+      set({ isCompleting: false });
+    },
+    dismissHandoff() {
+      const id = state().page.handoff_id;
+      set({ isNoteAway: true });
+      if (id) void run(() => api.browserDismissHandoff(id, app));
+    },
+  };
+}

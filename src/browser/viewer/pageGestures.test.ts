@@ -1,0 +1,132 @@
+import type { StagePoint } from '@/computers/remote-picture/pictureMoves';
+import { createZoom } from '@/computers/remote-picture/pictureZoom';
+import { createPageGestures, type TouchedPage } from './pageGestures';
+
+/** What reached the page or the screen, with whole places. */
+let told: string[] = [];
+let page: TouchedPage;
+let zoom: ReturnType<typeof createZoom> & { pinched(): void };
+let gestures: ReturnType<typeof createPageGestures>;
+
+/** A page of 1280 × 800 in a stage of 400 × 700: a point of the stage is 3.2 pixels of the page. */
+beforeEach(() => {
+  jest.useFakeTimers();
+  told = [];
+  page = {
+    key: 'a',
+    width: 1280,
+    height: 800,
+    dragAreas: [[0, 0, 320, 160]],
+    inControl: true,
+    mayTouch: true,
+  };
+  zoom = Object.assign(createZoom({ show() {}, glide() {} }), { pinched: () => void told.push('pinched') });
+  Object.assign(zoom, { layout: { w: 400, h: 700 }, fit: { w: 400, h: 250 }, limits: { max: 8, read: 3 } });
+  const ring = { show: () => void told.push('ring'), move() {}, hide() {} };
+  const tell = ({ t, ...at }: object & { t: string }) => {
+    const { x, y, dx = 0, dy = 0 }: { x?: number; y?: number; dx?: number; dy?: number } = at;
+    const way = dx || dy ? ` by ${Math.round(dx)},${Math.round(dy)}` : '';
+    told.push(`${t} ${Math.round(x ?? 0)},${Math.round(y ?? 0)}${way}`);
+  };
+  gestures = createPageGestures(
+    zoom,
+    ring,
+    () => page,
+    () => ({ onPress: () => true, onInput: tell, onLift: tell, onViewTap: () => told.push('only watching') }),
+  );
+});
+
+const pass = (ms: number) => jest.advanceTimersByTime(ms);
+const STILL = { x: 0, y: 0 };
+const MIDDLE = { x: 200, y: 350 };
+const moved = (dx: number, dy: number, from = MIDDLE) => ({ x: from.x + dx, y: from.y + dy });
+function swipe(from: StagePoint, ...places: StagePoint[]) {
+  gestures.start(from, 1);
+  for (const place of places) gestures.move([place]);
+  gestures.end(places.at(-1) ?? from, STILL);
+}
+
+test.each<[string, () => void, string[]]>([
+  ['a tap clicks', () => swipe(MIDDLE), ['click 640,400']],
+  ['a tap beside the page does nothing', () => swipe({ x: 200, y: 20 }), []],
+  ['a tap that slips away does nothing', () => swipe(MIDDLE, moved(5, 5)), []],
+  ['a swipe upwards scrolls down', () => swipe(MIDDLE, moved(0, -10)), ['wheel 640,400 by 0,32']],
+  [
+    'a swipe sideways drags',
+    () => swipe(MIDDLE, moved(10, 0), moved(999, 0)),
+    ['ring', 'down 640,400', 'move 672,400', 'move 1280,400', 'up 1280,400'],
+  ],
+  [
+    'whatever the way, a puzzle is dragged',
+    () => swipe({ x: 50, y: 250 }, { x: 50, y: 260 }),
+    ['ring', 'down 160,80', 'move 160,112', 'up 160,112'],
+  ],
+  [
+    'a finger that rests takes hold, and lets go where it was',
+    () => {
+      gestures.start(MIDDLE, 1);
+      pass(280);
+      gestures.end(MIDDLE, STILL);
+    },
+    ['ring', 'down 640,400', 'up 640,400'],
+  ],
+  [
+    'two fingers only magnify',
+    () => {
+      gestures.start(MIDDLE, 1);
+      gestures.move([MIDDLE, moved(100, 0)]);
+      gestures.move([MIDDLE, moved(200, 0)]);
+      gestures.move([moved(0, 50)]);
+      gestures.end(moved(0, 50), STILL);
+      told.push(`${zoom.current().s}×`);
+    },
+    ['pinched', '2×'],
+  ],
+])('%s', (_, act, expected) => {
+  act();
+  expect(told).toEqual(expected);
+});
+
+test('what is magnified moves first, and at its edge the page scrolls', () => {
+  zoom.place({ s: 4, tx: 0, ty: 150 });
+  swipe(MIDDLE, moved(0, -100));
+  expect([told, zoom.current().ty]).toEqual([[], 50]);
+  zoom.place({ s: 4, tx: 0, ty: -150 });
+  swipe(MIDDLE, moved(0, -100));
+  expect(told).toEqual(['wheel 640,520 by 0,80']);
+});
+
+test.each([
+  ['another page has come', { key: 'b' }],
+  ['the picture is old', { mayTouch: false }],
+])('what began before means nothing once %s, but lets go', (_, change) => {
+  gestures.start(MIDDLE, 1);
+  page = { ...page, ...change };
+  pass(500);
+  gestures.end(MIDDLE, STILL);
+  expect(told).toEqual([]);
+
+  page = { ...page, key: 'a', mayTouch: true };
+  gestures.start(MIDDLE, 1);
+  gestures.move([moved(10, 0)]);
+  page = { ...page, ...change };
+  told = [];
+  gestures.move([moved(20, 0)]);
+  gestures.end(moved(20, 0), STILL);
+  expect(told).toEqual(['up 672,400']);
+});
+
+test('who only watches moves the picture, and is told so after one tap', () => {
+  page = { ...page, inControl: false, mayTouch: false };
+  zoom.place({ s: 2, tx: 0, ty: 0 });
+  swipe(MIDDLE, moved(-50, 0));
+  expect(zoom.current().tx).toBe(-50);
+  swipe(MIDDLE);
+  swipe(MIDDLE);
+  expect(zoom.current().s).toBe(1);
+  pass(300);
+  expect(told).toEqual([]);
+  swipe(MIDDLE);
+  pass(300);
+  expect(told).toEqual(['only watching']);
+});

@@ -1,0 +1,201 @@
+import type { HoldRing } from '@/computers/remote-picture/FingerRing';
+import {
+  createPictureMoves,
+  type StagePoint,
+  type StageZoom,
+  within,
+} from '@/computers/remote-picture/pictureMoves';
+import type { StageTouches } from '@/computers/remote-picture/useStageTouches';
+import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
+import { inputClock } from '../control/inputClock';
+import { type BrowserInputEvent, type PagePoint, touchStartsDrag } from '../control/inputEvents';
+
+const HOLD_MS = 280;
+const MOVED_FROM = 6;
+const LONGEST_CLICK_MS = 150;
+
+/** What the gestures know of the page at this moment. */
+export type TouchedPage = {
+  /** Another one: a touch that began before means nothing there. */
+  readonly key: string;
+  readonly width: number;
+  readonly height: number;
+  /** Where a touch takes hold of something. */
+  readonly dragAreas: readonly (readonly number[])[];
+  /** Else touches only move and magnify the picture. */
+  readonly inControl: boolean;
+  readonly mayTouch: boolean;
+};
+
+export type PageTouchEvents = {
+  /** False: the touch was for something else. */
+  onPress(): boolean;
+  onInput(event: BrowserInputEvent, more?: { ms: number; hold: number }): void;
+  /** Has to arrive, or the button stays down there. */
+  onLift(event: BrowserInputEvent): void;
+  onViewTap(): void;
+};
+
+type Mode = 'pending' | 'drag' | 'pan' | 'scroll' | 'pinch';
+
+type Gesture = {
+  mode: Mode;
+  readonly page: TouchedPage;
+  readonly at: StagePoint;
+  readonly start: PagePoint;
+  /** Pixels of the page for a point of the stage. */
+  readonly scale: PagePoint;
+  readonly isOnPicture: boolean;
+  /** It stopped a picture that was on its way. */
+  readonly hasStopped: boolean;
+  readonly startedAt: number;
+  fingers: number;
+  /** Way from the start at the last move. */
+  last: StagePoint;
+};
+
+/** Tells by time and way what a touch of the cloud browser's page means. */
+export function createPageGestures(
+  zoom: StageZoom,
+  ring: HoldRing,
+  page: () => TouchedPage,
+  events: () => PageTouchEvents,
+): StageTouches & { dispose(): void } {
+  const moves = createPictureMoves(zoom, () => events().onViewTap());
+  let gesture: Gesture | null = null;
+  let holdTimer: ReturnType<typeof setTimeout> | undefined;
+
+  const isStillThere = ({ page: begun }: Gesture) => {
+    const now = page();
+    return now.mayTouch && now.key === begun.key;
+  };
+
+  /** Where a drag has come to. */
+  const pointOf = ({ page: { width, height }, start, scale, last }: Gesture): PagePoint => ({
+    x: within(start.x + last.x * scale.x, 0, width),
+    y: within(start.y + last.y * scale.y, 0, height),
+  });
+
+  function startDrag(of: Gesture, at: StagePoint) {
+    of.mode = 'drag';
+    ring.show(at, false);
+    events().onInput({ t: 'down', ...of.start, ms: inputClock() });
+  }
+
+  /** The finger has left its place. */
+  function leavePlace(of: Gesture, way: StagePoint, at: StagePoint) {
+    clearTimeout(holdTimer);
+    const { page: begun, start, fingers, isOnPicture } = of;
+    const areas = begun.dragAreas;
+    const holdsArea = touchStartsDrag({ areas, ...start, dx: 0, dy: 0 });
+    if (!begun.inControl || (!holdsArea && zoom.canPan(way.x, way.y))) {
+      of.mode = 'pan';
+      return;
+    }
+    const drags = touchStartsDrag({ areas, ...start, dx: way.x, dy: way.y, touches: fingers });
+    if (isOnPicture && drags) startDrag(of, at);
+    else of.mode = 'scroll';
+  }
+
+  function moveOne(of: Gesture, at: StagePoint) {
+    const way = { x: at.x - of.at.x, y: at.y - of.at.y };
+    if (of.mode === 'pending') {
+      if (Math.max(Math.abs(way.x), Math.abs(way.y)) < MOVED_FROM) return;
+      leavePlace(of, way, at);
+    }
+    const step = { x: way.x - of.last.x, y: way.y - of.last.y };
+    of.last = way;
+    if (of.mode === 'pan') moves.shift(step.x, step.y);
+    if (of.mode === 'scroll' && (step.x || step.y)) {
+      const [dx, dy] = [-step.x * of.scale.x, -step.y * of.scale.y];
+      events().onInput({ t: 'wheel', ...of.start, dx, dy });
+    }
+    if (of.mode === 'drag') {
+      ring.move(at);
+      events().onInput({ t: 'move', ...pointOf(of), ms: inputClock() });
+    }
+  }
+
+  function finish(velocity: StagePoint | null) {
+    const of = gesture;
+    gesture = null;
+    if (!of) return;
+    clearTimeout(holdTimer);
+    moves.endPinch();
+    const { mode, at, start, fingers, isOnPicture, hasStopped, startedAt } = of;
+    if (mode === 'pinch') zoom.pinched();
+    if (mode === 'pan' && velocity) moves.letGo(velocity);
+    if (mode === 'drag') {
+      ring.hide();
+      events().onLift({ t: 'up', ...pointOf(of), ms: inputClock() });
+    }
+    if (mode !== 'pending' || !velocity || fingers > 1 || hasStopped) return;
+    if (!of.page.inControl) return moves.tap(at);
+    if (!isOnPicture || !isStillThere(of)) return;
+    const ms = inputClock();
+    const hold = within(Math.round(ms - startedAt), 0, LONGEST_CLICK_MS);
+    events().onInput({ t: 'click', ...start }, { ms, hold });
+  }
+
+  return {
+    isActive: () => gesture !== null,
+
+    start(at, fingers) {
+      clearTimeout(holdTimer);
+      const hasStopped = zoom.stopCoast();
+      const touched = page();
+      if (touched.inControl && !events().onPress()) return;
+      const { inside, x, y } = zoom.pointAt(at.x, at.y);
+      const { width, height } = touched;
+      const { s } = zoom.current();
+      const started: Gesture = {
+        mode: 'pending',
+        page: touched,
+        at,
+        start: { x: within(x, 0, 1) * width, y: within(y, 0, 1) * height },
+        scale: { x: width / (zoom.fit.w * s), y: height / (zoom.fit.h * s) },
+        isOnPicture: inside,
+        hasStopped,
+        startedAt: inputClock(),
+        fingers: Math.max(1, fingers),
+        last: { x: 0, y: 0 },
+      };
+      gesture = started;
+      if (!touched.inControl || !inside || hasStopped) return;
+      holdTimer = setTimeout(() => {
+        const isResting = gesture === started && started.mode === 'pending' && started.fingers === 1;
+        if (!isResting || !isStillThere(started)) return;
+        void impactAsync(ImpactFeedbackStyle.Light);
+        startDrag(started, at);
+      }, HOLD_MS);
+    },
+
+    move(fingers) {
+      const [one, other] = fingers;
+      if (!gesture || !one) return;
+      if (gesture.page.inControl && !isStillThere(gesture)) return finish(null);
+      gesture.fingers = Math.max(gesture.fingers, fingers.length);
+      if (other && gesture.mode !== 'drag') {
+        clearTimeout(holdTimer);
+        gesture.mode = 'pinch';
+        return moves.pinch(one, other);
+      }
+      moves.endPinch();
+      moveOne(gesture, one);
+    },
+
+    end(at, velocity) {
+      if (!gesture) return;
+      const hasLeft = Math.hypot(at.x - gesture.at.x, at.y - gesture.at.y) >= MOVED_FROM;
+      // Left so late, it means neither a tap nor a way.
+      if (gesture.mode === 'pending' && hasLeft) return finish(null);
+      finish(velocity);
+    },
+    cancel: () => finish(null),
+
+    dispose() {
+      finish(null);
+      moves.dispose();
+    },
+  };
+}

@@ -1,0 +1,130 @@
+import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
+import { shouldFocusRemoteInput } from '@/computers/remote-picture/remoteTyping';
+import type { BrowserInputEvent } from '../control/inputEvents';
+import type { SessionPage } from './browserSession';
+import type { PageTouchEvents } from './pageGestures';
+import type { PageReading, SessionState } from './pageState';
+import { createPageTyping } from './pageTyping';
+
+/** What touches and letters need of their session. */
+type InputSession = {
+  state(): SessionState;
+  set(next: Partial<SessionState>): void;
+  read(): PageReading;
+  page(): SessionPage;
+  /** Something is known of the page before it says so. */
+  learn(news: BrowserState): void;
+  /** Somebody is there. */
+  noteActivity(): void;
+  send(event: BrowserInputEvent, more?: { ms: number; hold: number }): void;
+};
+
+/** What becomes of touches and letters on the cloud browser's page. */
+export function createPageInput({ state, set, read, page, learn, noteActivity, send }: InputSession) {
+  let tappedAt = 0;
+  let last = { inControl: false, mayType: false, hasFocus: false };
+
+  const typing = createPageTyping({
+    send: (event) => send(event),
+    clearField: () => page().clearField(),
+  });
+
+  function openTyping() {
+    const { canSend, inControl } = read();
+    if (!canSend || !inControl || state().around.isKeyboardTaken) return;
+    noteActivity();
+    typing.reset();
+    set({ address: null, isTyping: true });
+  }
+  function closeTyping() {
+    tappedAt = 0;
+    set({ isTyping: false, isNoteAway: true });
+    page().dismissKeyboard();
+  }
+
+  /** A watcher's letters go nowhere. */
+  function turnAway() {
+    page().clearField();
+    page().hintViewOnly();
+  }
+
+  const typingEvents = {
+    onTypingChange(text: string) {
+      if (!read().inControl) return text ? turnAway() : undefined;
+      noteActivity();
+      typing.hold(text);
+      if (read().mayType) typing.catchUp();
+    },
+    onTypingKey(key: string) {
+      if (key !== 'Backspace' || !read().mayType) return;
+      noteActivity();
+      typing.backspace();
+    },
+    onTypingSubmit(text: string) {
+      if (!read().inControl) return turnAway();
+      if (!read().mayType) return;
+      noteActivity();
+      typing.submit(text);
+    },
+    onKeyboardHidden() {
+      if (state().isTyping && !read().keyboardMayStand) closeTyping();
+    },
+  };
+
+  const touchEvents: PageTouchEvents = {
+    onPress() {
+      const { isCompact, isTyping } = state();
+      if (isCompact && isTyping) {
+        closeTyping();
+        return false;
+      }
+      noteActivity();
+      typing.reset();
+      tappedAt = Date.now();
+      learn({ editable_focused: false });
+      set({ isNoteAway: true });
+      return true;
+    },
+    onInput(event, more) {
+      if (!read().mayTouch) return;
+      noteActivity();
+      if (event.t === 'click') tappedAt = Date.now();
+      send(event, more);
+    },
+    onLift: (event) => send(event),
+    onViewTap: () => page().hintViewOnly(),
+  };
+
+  return {
+    /** What was typed and has to wait. */
+    echo: typing.echo,
+    openTyping,
+    closeTyping,
+    typingEvents,
+    touchEvents,
+    /** Some of it may not have arrived. */
+    forgetText: typing.reset,
+
+    /** After every change of the session. */
+    follow() {
+      const { inControl, mayType, keyboardMayStand } = read();
+      const { isCompact, isTyping, around, page: shown } = state();
+      const hasFocus = shown.editable_focused === true;
+      const before = last;
+      last = { inControl, mayType, hasFocus };
+
+      if (before.inControl && !inControl) {
+        typing.reset();
+        set({ address: null });
+      }
+      if (mayType && !before.mayType) typing.catchUp();
+
+      // It stays open when the phone is turned.
+      if (keyboardMayStand) set({ isTyping: inControl });
+      else if (isTyping && (!inControl || !around.isVisible || around.isKeyboardTaken)) closeTyping();
+      if (!isCompact || hasFocus === before.hasFocus) return;
+      if (!hasFocus && isTyping) closeTyping();
+      if (hasFocus && !isTyping && shouldFocusRemoteInput(hasFocus, tappedAt)) openTyping();
+    },
+  };
+}

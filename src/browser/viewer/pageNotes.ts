@@ -1,0 +1,27 @@
+import { readPage, type SessionState } from './pageState';
+
+export type PageNote =
+  | 'asleep'
+  /** There was no picture yet, and none comes. */
+  | 'lost'
+  | 'connecting'
+  /** The last picture is seen. */
+  | 'picture lost'
+  | 'picture waits'
+  | 'failed'
+  | 'only watching'
+  | 'asked';
+
+/** The one thing to be said over the page now. */
+export function pageNote(state: SessionState, isViewOnlyHinted: boolean): PageNote | null {
+  const { canSend, isAsleep, isLive, isTroubled, inControl, showsNote } = readPage(state);
+  if (!canSend) {
+    if (isAsleep) return 'asleep';
+    if (isLive) return null;
+    if (state.size) return isTroubled ? 'picture lost' : 'picture waits';
+    return isTroubled ? 'lost' : 'connecting';
+  }
+  if (state.hasFailed) return 'failed';
+  if (isViewOnlyHinted && !inControl) return 'only watching';
+  return showsNote && !state.isCompact ? 'asked' : null;
+}

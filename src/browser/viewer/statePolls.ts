@@ -1,0 +1,64 @@
+import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
+import { withNews } from './pageState';
+
+const EVERY_MS = 1000;
+const RESTING_MS = 2500;
+
+type FollowPageOptions = {
+  /** `after`: the change that is known already. */
+  ask: (after: number, signal: AbortSignal) => Promise<BrowserState>;
+  onPage: (page: BrowserState) => void;
+  onAsleep: () => void;
+  onFailing: () => void;
+};
+
+/** Asks again and again how the cloud browser is. */
+export function followPage({ ask, onPage, onAsleep, onFailing }: FollowPageOptions) {
+  const lifetime = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let after = -1;
+  let hasAnswered = false;
+  /** What was heard by the socket since the question went out. */
+  let newer: BrowserState = {};
+
+  function take(reply: BrowserState | null): number {
+    if (!reply || reply.error) {
+      after = -1;
+      // One lost answer takes nothing from somebody who works there.
+      if (!hasAnswered) onFailing();
+      const waitMs = hasAnswered ? EVERY_MS : RESTING_MS;
+      hasAnswered = false;
+      return waitMs;
+    }
+    hasAnswered = true;
+    if (!reply.active) {
+      after = -1;
+      onAsleep();
+      return RESTING_MS;
+    }
+    after = reply.seq ?? -1;
+    onPage(withNews(withNews({}, reply), newer));
+    return EVERY_MS;
+  }
+
+  async function look() {
+    newer = {};
+    const reply = await ask(after, lifetime.signal).catch(() => null);
+    if (!lifetime.signal.aborted) timer = setTimeout(look, take(reply));
+  }
+  void look();
+
+  return {
+    overrule(news: BrowserState) {
+      newer = withNews(newer, news);
+    },
+    /** The next answer is wanted whole. */
+    startOver() {
+      after = -1;
+    },
+    stop() {
+      lifetime.abort();
+      clearTimeout(timer);
+    },
+  };
+}

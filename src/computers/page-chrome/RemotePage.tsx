@@ -1,0 +1,19 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
+import { useComputerPageColor } from './pageLook';
+
+type RemotePageProps = { background?: string; children: ReactNode };
+
+/** A whole page for a remote screen, clear of the device's edges. */
+export function RemotePage({ background, children }: RemotePageProps) {
+  const { top, bottom, left, right } = useSafeAreaInsets();
+  const pageColor = useComputerPageColor();
+  // The keyboard stands where the edge was.
+  const paddingBottom = useKeyboardVisible() ? 0 : bottom;
+  const insets = { paddingTop: top, paddingBottom, paddingLeft: left, paddingRight: right };
+  return <View style={[styles.page, insets, { backgroundColor: background ?? pageColor }]}>{children}</View>;
+}
+
+const styles = StyleSheet.create({ page: { flex: 1 } });
