@@ -9,9 +9,12 @@ export const log = Array.from({ length: 5000 }, (_, index) => {
   return `${time} ${index % 97 === 0 ? 'WARN ' : 'INFO '} tide ${(2 + Math.sin(index / 118) * 1.7).toFixed(2)} m`;
 }).join('\n');
 
-export const note = `# Before you sail
+/** People write HTML into such files. */
+export const note = `<!-- Written in spring -->
+<h1 align="center">Before you sail</h1>
 
 Ask the **harbour office**, then look at the sky. More at https://harbour.example.com and in "the handbook".
+Print it with --format a5. (c) The harbour office
 
 ![The coast](duriv-image://kb/${seededFileId(4)})
 
