@@ -7,6 +7,7 @@ import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CardFrame } from '../../cards/CardFrame';
 
 export type { PlanItem };
 
@@ -15,18 +16,18 @@ type PlanCardProps = { items?: readonly PlanItem[] | null; streaming?: boolean }
 /** The checklist by which a reply works. */
 export const PlanCard = memo(function PlanCard({ items, streaming = false }: PlanCardProps) {
   const { t } = useTranslation();
-  const { colors, ui } = useTheme();
+  const { colors } = useTheme();
   if (!items?.length) return null;
   const done = items.filter(({ status }) => status === 'completed').length;
   const title = t('chat.planTitle', { done, total: items.length });
   return (
-    <View accessibilityLabel={title} style={[ui.card, styles.card]}>
+    <CardFrame accessibilityLabel={title} style={styles.card}>
       <Text style={[styles.title, { color: colors.textDim }]}>{title}</Text>
       {items.map((item, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two items may read the same
         <Item key={index} item={item} streaming={streaming} />
       ))}
-    </View>
+    </CardFrame>
   );
 });
 
