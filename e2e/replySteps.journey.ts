@@ -13,7 +13,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 /** The lines that stand for steps and thoughts, as a screen reader hears them. */
 const linesOf = (page: Page) =>
   page
-    .locator('[aria-expanded][aria-label]')
+    .locator('[aria-expanded][aria-label]:not([aria-label^="Computers"])')
     .evaluateAll((lines) => lines.map((line) => line.getAttribute('aria-label')));
 
 async function ask(page: Page, text: string) {
@@ -27,13 +27,27 @@ test.each([
   ['steps', ['Read 2 files', 'Ran 2 commands, ran 3 searches, read 1 file']],
   ['agents', ['Ran 1 agent, ran 1 workflow, ran 1 expert task']],
   ['wait', ['Used 2 tools · Waiting for you 2']],
-])('what demo %s did reads the same when it is over and after a reload', async (script, lines) => {
+  [
+    'chores',
+    [
+      'Deleted a memory: Berth 12',
+      'Deleted scheduled task: Morning brief',
+      'Searched RedNote “harbour”',
+      'Saved file: berths.csv',
+    ],
+  ],
+])('what demo %s did reads the same when it is over, later, and elsewhere', async (script, lines) => {
   const page = await app.open('/');
   await ask(page, `demo ${script}`);
   expect(await linesOf(page)).toEqual(lines);
   await page.reload();
   await button(page, lines[0] ?? '').waitFor();
   expect(await linesOf(page)).toEqual(lines);
+
+  for (const text of ['demo drop', 'demo drop', 'demo drop']) await ask(page, text);
+  const id = new URL(page.url()).searchParams.get('id');
+  const elsewhere = await app.open(`/chat/${id}`, { size: { width: 390, height: 3000 } });
+  for (const line of lines) await button(elsewhere, line).waitFor();
 });
 
 test('a step opens into what came of it, also inside an agent', async () => {
