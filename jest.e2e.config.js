@@ -2,9 +2,11 @@
 module.exports = {
   testEnvironment: 'node',
   testMatch: ['<rootDir>/e2e/**/*.journey.ts'],
-  globalSetup: '<rootDir>/e2e/findBrowser.ts',
+  globalSetup: '<rootDir>/e2e/openBrowser.ts',
+  globalTeardown: '<rootDir>/e2e/closeBrowser.ts',
   testTimeout: 60_000,
-  maxWorkers: 4,
+  // They mostly wait.
+  maxWorkers: '100%',
   moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1', '^@service/(.*)$': '<rootDir>/service/$1' },
   transform: { '\\.[jt]sx?$': ['babel-jest', { configFile: './test/babel.logic.js' }] },
   transformIgnorePatterns: ['/node_modules/(?!(hono|@hono|@sparticuz))'],

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { startService } from '@service/startService';
 import type { Browser, Page } from 'playwright-core';
-import { openBrowser } from '../scripts/browser';
+import { joinSharedBrowser } from './sharedBrowser';
 
 export const PHONE = { width: 390, height: 844 };
 export const TABLET = { width: 1024, height: 768 };
@@ -84,7 +84,7 @@ export async function runApp(): Promise<RunningApp> {
         language,
       } = {},
     ) {
-      browser ??= openBrowser();
+      browser ??= joinSharedBrowser();
       const context = await (await browser).newContext({
         viewport: size,
         colorScheme: scheme,

@@ -51,8 +51,7 @@ test('a question that comes up while somebody types hears none of the keys', asy
   const question = page.getByRole('dialog');
   for (let keys = 0; !(await question.isVisible()) && keys < 200; keys += 1) await page.keyboard.press('a');
   for (const key of ['Enter', ' ', 'Escape', 'b', 'Enter']) await page.keyboard.press(key);
-  await page.waitForTimeout(600);
-  expect(await page.evaluate(() => document.activeElement?.getAttribute('role'))).toBe('heading');
+  await page.locator('[role=heading]:focus').waitFor();
   for (const key of ['Enter', ' ', 'c', 'Enter']) await page.keyboard.press(key);
   await page.getByRole('button', { name: 'Allow once' }).click();
   await question.waitFor({ state: 'detached' });

@@ -1,12 +1,12 @@
 import { existsSync } from 'node:fs';
 import { symlink } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import { type Browser, chromium } from 'playwright-core';
+import { type Browser, type BrowserServer, chromium } from 'playwright-core';
 
 const INSTALLED = ['/usr/bin/chromium', '/usr/bin/chromium-browser', '/usr/bin/google-chrome'];
 
 /** A browser found on the machine goes first; else the one that comes with the packages. */
-export async function findBrowser(): Promise<string> {
+async function findBrowser(): Promise<string> {
   const found = [process.env.CHROMIUM_PATH, ...INSTALLED].find((path) => path && existsSync(path));
   if (found) return found;
   // The packaged browser then brings the system libraries that it needs, too.
@@ -21,6 +21,12 @@ export async function findBrowser(): Promise<string> {
 /** Its microphone is always allowed, and hears a beep every second. */
 const MICROPHONE = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
 
-export async function openBrowser(): Promise<Browser> {
-  return chromium.launch({ executablePath: await findBrowser(), args: ['--no-sandbox', ...MICROPHONE] });
-}
+const options = async () => ({
+  executablePath: await findBrowser(),
+  args: ['--no-sandbox', ...MICROPHONE],
+});
+
+export const openBrowser = async (): Promise<Browser> => chromium.launch(await options());
+
+/** One that other processes use too, by its address. */
+export const shareBrowser = async (): Promise<BrowserServer> => chromium.launchServer(await options());

@@ -49,6 +49,18 @@ test('a message typed into a new chat is sent once the chat exists, and settles 
   chat.close();
 });
 
+test('sending makes a chat that the server has refused before', async () => {
+  const app = await start();
+  await service.fail({ path: '/conversations', method: 'POST', status: 400 });
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createFailed.get());
+  app.write(chat, { text: 'Once more' });
+  await app.send(chat);
+  await until(() => isSettled(chat));
+  expect(readRows(chat)[0]).toBe('user: Once more');
+  chat.close();
+});
+
 test.each([
   ['breaks in the middle', 'demo drop'],
   ['uses steps', 'demo tools'],

@@ -62,12 +62,15 @@ test('after a stop, the reply that another device asks for shows as it is writte
 test('plain words answer the question at which the reply waits; anything more is a message', async () => {
   void say('demo ask');
   await until(() => lastReply()?.tools?.length);
+  app.write(chat, { skill: { id: 'brand-voice', name: 'Brand voice' } });
+  await say('By boat?');
+  await until(() => readRows(chat).includes('user: By boat?'));
+  expect(lastReply()?.tools?.[0]?.status).toBe('running');
   await say('By train');
+  expect(chat.draft.get().text).toBe('');
   await until(isSettled);
-  expect(readRows(chat)).toEqual([
-    'user: demo ask',
-    expect.stringContaining('Then we go like this: By train.'),
-  ]);
+  expect(lastReply()?.text).toContain('Then we go like this: By train.');
+  expect(readRows(chat)).not.toContain('user: By train');
 });
 
 test('a message that waited ends no reply that another device has asked for, though nobody told of it', async () => {

@@ -22,16 +22,17 @@ afterEach(() => {
   app.leave();
 });
 
-/** What the service was asked to answer. */
+/** What the service was asked to answer, or to let into a running reply. */
 const asked = () =>
   calls.mock.calls.flatMap(([address, options]) => {
-    if (!String(address).includes('/session/run')) return [];
+    if (!/session\/(run|steer)\b/.test(String(address))) return [];
     const { message, message_content: content, ...body } = JSON.parse(String(options?.body));
+    const parts = typeof content === 'string' && content ? JSON.parse(content) : content;
     return {
       message,
-      files: content && JSON.parse(content).slice(1),
+      files: [...parts].filter((part) => typeof part === 'object'),
       scenario: body.scenario_intent,
-      connectors: body.mention_connectors,
+      connectors: String(body.mention_connectors),
       skill: body.skill_id,
     };
   });
@@ -70,8 +71,19 @@ test('a message takes along all that stands in the composer, and leaves nothing 
   await until(() => asked().length === 2);
   expect(asked()).toEqual([
     EVERYTHING,
-    { message: 'Thanks', files: '', scenario: '', connectors: '', skill: '' },
+    { message: 'Thanks', files: [], scenario: '', connectors: '', skill: '' },
   ]);
+});
+
+test('a message for a running reply takes along as much', async () => {
+  await service.dev('speed', { characters_per_second: 300 });
+  app.write(chat, { text: 'demo slow' });
+  await app.send(chat);
+  await until(() => chat.chatRows.get().at(-1)?.text);
+  writeEverything();
+  await app.send(chat);
+  await until(() => asked().length === 2);
+  expect(asked()[1]).toEqual(EVERYTHING);
 });
 
 describe('a message that comes back into the composer is still whole:', () => {

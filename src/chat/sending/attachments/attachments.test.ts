@@ -37,6 +37,7 @@ test('files go up while the message is written, and stand in it in their order, 
     pick('clip.mp4', { mime: 'video/mp4', isVideo: true }),
     pick('take.m4a', { mime: 'audio/mp4', isAudio: true, durationSec: 3 }),
     pick('notes.txt'),
+    pick('photo.png', { mime: 'image/png', isImage: true }),
   ];
   app.addPicked(chat, files);
   app.write(chat, { text: 'Look' });
@@ -46,6 +47,7 @@ test('files go up while the message is written, and stand in it in their order, 
   expect(chat.uploads.get().size).toBe(0);
   const blocks = sent()?.attachments ?? [];
   expect(blocks.map(({ type, name }) => `${type} ${name}`)).toEqual([
+    'image photo.jpg',
     'attachment notes.txt',
     'audio take.m4a',
     'video clip.mp4',

@@ -1,0 +1,1 @@
+export { openSharedBrowser as default } from './sharedBrowser';
