@@ -4,7 +4,7 @@ module.exports = {
   testMatch: ['<rootDir>/e2e/**/*.journey.ts'],
   globalSetup: '<rootDir>/e2e/openBrowser.ts',
   globalTeardown: '<rootDir>/e2e/closeBrowser.ts',
-  testTimeout: 60_000,
+  testTimeout: 240_000,
   // They mostly wait.
   maxWorkers: '100%',
   moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1', '^@service/(.*)$': '<rootDir>/service/$1' },

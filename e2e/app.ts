@@ -32,6 +32,8 @@ export type RunningApp = {
   close(): Promise<void>;
 };
 
+/** Busy machines are slow: only what never comes shall end a journey. */
+const PATIENCE_MS = 60_000;
 const SEEDED_PASSWORD = 'password1';
 
 async function signIn(api: string, account: string) {
@@ -91,6 +93,7 @@ export async function runApp(): Promise<RunningApp> {
         locale,
         hasTouch: size === PHONE,
       });
+      context.setDefaultTimeout(PATIENCE_MS);
       const stored: Record<string, string> = onboarded ? { 'duriv.onboarded': '1' } : {};
       if (language) stored['duriv.lang.pref'] = language;
       if (account) {

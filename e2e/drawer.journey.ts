@@ -109,19 +109,23 @@ test('the sidebar stands beside the content on a wide screen, and can be hidden'
 
 test('a change of a chat shows at once, and is taken back when the server refuses it', async () => {
   const page = await app.open('/', { size: TABLET });
-  const refuse = (path: string, method: string) =>
-    app.dev('fail', { path, method, times: 1, status: 500, delayMs: 800 });
+  /** The next call waits until what it changes was seen, and is refused then. */
+  const refuseOnceSeen = (method: string, seen: () => Promise<void>) =>
+    page.route('**/api/conversations/*', async (route) => {
+      if (route.request().method() !== method) return route.fallback();
+      await seen();
+      await route.fulfill({ status: 500, body: '{}' });
+      await page.unroute('**/api/conversations/*');
+    });
 
-  await refuse('/conversations/*', 'PUT');
+  await refuseOnceSeen('PUT', () => thread(page, 'Wind and rain').waitFor());
   await rename(page, 'Dinner on Friday', 'Wind and rain');
-  await thread(page, 'Wind and rain').waitFor({ timeout: 700 });
   await page.getByText('Failed to save').waitFor();
   await thread(page, 'Wind and rain').waitFor({ state: 'detached' });
 
   await choose(page, 'One of everything', 'Delete');
-  await refuse('/conversations/*', 'DELETE');
+  await refuseOnceSeen('DELETE', () => thread(page, 'One of everything').waitFor({ state: 'detached' }));
   await confirmDeletion(page, 'Delete chat?');
-  await thread(page, 'One of everything').waitFor({ state: 'detached', timeout: 700 });
   await page.getByText('Failed to delete').waitFor();
   await thread(page, 'One of everything').waitFor();
 });

@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { buffer } from 'node:stream/consumers';
 import { type RunningApp, runApp } from './app';
 
 let app: RunningApp;
@@ -9,10 +9,7 @@ beforeEach(() => app.dev('speed', { characters_per_second: 2000 }));
 afterAll(() => app.close());
 
 /** Width and height stand at fixed places of a PNG file. */
-const sizeOf = (file: string) => {
-  const bytes = readFileSync(file);
-  return [bytes.readUInt32BE(16), bytes.readUInt32BE(20)] as const;
-};
+const sizeOf = (bytes: Buffer) => [bytes.readUInt32BE(16), bytes.readUInt32BE(20)] as const;
 
 test('a reply is saved as a picture together with its question, as long as it is', async () => {
   const page = await app.open('/');
@@ -28,7 +25,7 @@ test('a reply is saved as a picture together with its question, as long as it is
 
   const [saved] = await Promise.all([page.waitForEvent('download'), button('Save to Photos').click()]);
   expect(saved.suggestedFilename()).toMatch(/^QELAI_\d{8}_\d{6}\.png$/);
-  const [width, height] = sizeOf(await saved.path());
+  const [width, height] = sizeOf(await buffer(await saved.createReadStream()));
   expect(width).toBe(358);
   expect(height).toBeGreaterThan(2000);
 

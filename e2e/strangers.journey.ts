@@ -42,16 +42,31 @@ test('nothing in a reply tells others what the chat said before somebody taps it
   while (!asked.length) await page.waitForTimeout(50);
 });
 
+/** Strikes keys in the very moment in which a question appears: nobody could stop by then. */
+const typeOver = (page: Page, keys: readonly string[]) =>
+  page.evaluate((struck) => {
+    const watcher = new MutationObserver(() => {
+      if (!document.querySelector('[role=dialog], [role=alertdialog]')) return;
+      watcher.disconnect();
+      for (const key of struck) {
+        for (const type of ['keydown', 'keyup'])
+          document.activeElement?.dispatchEvent(
+            new KeyboardEvent(type, { key, bubbles: true, cancelable: true }),
+          );
+      }
+    });
+    watcher.observe(document.body, { childList: true, subtree: true, attributes: true });
+  }, keys);
+
 test('a question that comes up while somebody types hears none of the keys', async () => {
   const page = await app.open('/');
   const message = page.getByLabel('Ask or build anything…');
   await message.fill('demo confirm');
   await page.getByRole('button', { name: 'Send' }).click();
   await message.focus();
+  await typeOver(page, ['Enter', ' ', 'Escape', 'b', 'Enter']);
   const question = page.getByRole('dialog');
-  for (let keys = 0; !(await question.isVisible()) && keys < 200; keys += 1) await page.keyboard.press('a');
-  for (const key of ['Enter', ' ', 'Escape', 'b', 'Enter']) await page.keyboard.press(key);
-  await page.locator('[role=heading]:focus').waitFor();
+  await question.locator('[role=heading]:focus').waitFor();
   for (const key of ['Enter', ' ', 'c', 'Enter']) await page.keyboard.press(key);
   await page.getByRole('button', { name: 'Allow once' }).click();
   await question.waitFor({ state: 'detached' });
