@@ -4,6 +4,7 @@ import type { Account } from '../account/state';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { MINUTE } from '../core/time';
+import { forgetSentFiles } from '../files/sentFiles';
 import { audienceOf, conversationOf, requireOwner, roleIn } from './access';
 import { branchOf } from './branch';
 import { deleteConversations } from './deleteConversations';
@@ -168,7 +169,8 @@ export function conversationRoutes(service: Service) {
     requireOwner(conversation, account);
     if (service.replies.isRunning(conversation.id)) return refuse(409, 'A reply is running');
     conversation.messages = [];
-    listChanged(conversation);
+    forgetSentFiles(service, conversation);
+    feed.send(audienceOf(conversation), { type: 'conversation_message', conversation_id: conversation.id });
     return c.json({ success: true });
   });
 

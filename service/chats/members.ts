@@ -10,7 +10,8 @@ import { markRead } from './unread';
 const roleAsked = ({ role }: Fields) => (role === 'member' ? 'member' : 'viewer');
 
 /** People who were let into a chat. */
-export function memberRoutes({ state, feed }: Service) {
+export function memberRoutes(service: Service) {
+  const { state, feed } = service;
   const routes = new Hono<ApiEnv>();
 
   const record = (conversation: Conversation, accountId: string) => ({
@@ -76,7 +77,7 @@ export function memberRoutes({ state, feed }: Service) {
   routes.post('/conversations/:id/membership/read', (c) => {
     const { account, conversation } = conversationOf(state, c);
     membershipOf(conversation, account.id);
-    markRead(conversation, account.id);
+    markRead(service, conversation, account.id);
     return c.json({ success: true });
   });
 

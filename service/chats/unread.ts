@@ -1,3 +1,4 @@
+import type { Service } from '../core/service';
 import type { State } from '../families';
 import type { Conversation, Message } from './state';
 
@@ -12,8 +13,11 @@ export function markUnread(state: State, conversation: Conversation, message: Me
   for (const member of conversation.members) if (!watches(member.accountId)) member.unread += 1;
 }
 
-export function markRead(conversation: Conversation, accountId: string) {
-  const member = conversation.members.find((one) => one.accountId === accountId);
-  if (member) member.unread = 0;
-  else Object.assign(conversation, { unread: 0, firstUnread: null });
+/** The other devices of the account learn that there is nothing new any more. */
+export function markRead({ feed }: Service, conversation: Conversation, accountId: string) {
+  const reader = conversation.members.find((one) => one.accountId === accountId) ?? conversation;
+  if (!reader.unread) return;
+  reader.unread = 0;
+  if (reader === conversation) conversation.firstUnread = null;
+  feed.send([accountId], { type: 'threads_changed' });
 }

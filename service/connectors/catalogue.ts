@@ -49,8 +49,7 @@ const connector = (
 const SOCIAL: Names = ['搜索帖子、评论和账号', '搜尋貼文、留言和帳號', 'Search posts, comments and profiles'];
 const SHOP: Names = ['比较商品、价格和评价', '比較商品、價格和評價', 'Compare products, prices and reviews'];
 
-/** Sources outside that the assistant can ask. Read once: the marks come from files. */
-export const connectorCatalogue = () => [
+const read = () => [
   connector(
     'youtube',
     'social',
@@ -175,3 +174,11 @@ export const connectorCatalogue = () => [
     'M',
   ),
 ];
+
+let catalogue: ReturnType<typeof read> | undefined;
+
+/** Sources outside that the assistant can ask. Read once: the marks come from files. */
+export function connectorCatalogue() {
+  catalogue ??= read();
+  return catalogue;
+}

@@ -5,13 +5,11 @@ import { connectorCatalogue } from './catalogue';
 
 export function connectorRoutes() {
   const routes = new Hono<ApiEnv>();
-  let catalogue: ReturnType<typeof connectorCatalogue> | undefined;
 
   routes.get('/connectors/platforms', (c) => {
     signedIn(c);
-    catalogue ??= connectorCatalogue();
     // Whoever asks for the list without drawings gets them all the same: there is no revision to compare.
-    return c.json({ platforms: catalogue, logo_rev: '' });
+    return c.json({ platforms: connectorCatalogue(), logo_rev: '' });
   });
 
   return routes;

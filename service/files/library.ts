@@ -48,20 +48,20 @@ function visibleFile(state: State, account: Account, c: ApiContext): LibraryFile
   return file;
 }
 
+type NewFile = Pick<LibraryFile, 'accountId' | 'name'> & Partial<LibraryFile>;
+
+export const newLibraryFile = (given: NewFile, size: number): LibraryFile => ({
+  id: randomUUID(),
+  folder: '/',
+  mime: typeOfName(given.name),
+  sourceConversationId: null,
+  revisions: [{ version: 1, createdAt: serverTime(), note: '', size }],
+  ...given,
+});
+
 /** Puts a new file into an account's store. */
-export async function addLibraryFile(
-  { state, files }: Service,
-  given: Pick<LibraryFile, 'accountId' | 'name'> & Partial<LibraryFile>,
-  bytes: Buffer,
-): Promise<LibraryFile> {
-  const file: LibraryFile = {
-    id: randomUUID(),
-    folder: '/',
-    mime: typeOfName(given.name),
-    sourceConversationId: null,
-    revisions: [{ version: 1, createdAt: serverTime(), note: '', size: bytes.length }],
-    ...given,
-  };
+export async function addLibraryFile({ state, files }: Service, given: NewFile, bytes: Buffer) {
+  const file = newLibraryFile(given, bytes.length);
   await files.addRevision(file, 1, bytes);
   state.files.library.push(file);
   return file;

@@ -23,6 +23,8 @@ export type LibraryFile = {
   sourceConversationId: string | null;
   /** The user brought it; without: the assistant made it. */
   uploaded?: boolean;
+  /** It went into the chat with a message, from this path there. */
+  sentFrom?: string;
   /** Oldest first; the last one is what the file holds now. */
   revisions: Revision[];
 };

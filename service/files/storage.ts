@@ -69,6 +69,11 @@ export function fileStorage(filesFolder: string) {
   return {
     /** The file of a chat that a call names. */
     chatFile: (conversationId: string, path: string) => fileIn(chatFolder(conversationId), path),
+    /** The same; null when it is not there. */
+    findChatFile(conversationId: string, path: string) {
+      const place = insideFolder(chatFolder(conversationId), path);
+      return place && existsSync(place) && statSync(place).isFile() ? place : null;
+    },
     /** The file of an account's cloud computer. */
     computerFile: (accountId: string, path: string) => fileIn(computerFolder(accountId), path),
 
@@ -131,6 +136,13 @@ export function fileStorage(filesFolder: string) {
       const path = revisionPath(file, version);
       await mkdir(dirname(path), { recursive: true });
       await writeFile(path, bytes);
+    },
+
+    /** The first content of a new file is that of another one. */
+    copyToLibrary(file: LibraryFile, from: string) {
+      const path = revisionPath(file, 1);
+      mkdirSync(dirname(path), { recursive: true });
+      copyFileSync(from, path);
     },
 
     copyRevision: (file: LibraryFile, from: number, to: number) =>

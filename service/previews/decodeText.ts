@@ -14,12 +14,13 @@ export function decodeText(bytes: Buffer): string {
   const wide = wideEncoding(bytes);
   if (wide) return new TextDecoder(wide).decode(bytes);
   try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+    // The last character may have been cut.
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes, { stream: true });
   } catch {
     return new TextDecoder(isPaired(bytes) ? 'gb18030' : 'windows-1252').decode(bytes);
   }
 }
 
-/** Whether a file whose name doesn't tell holds text. */
+/** Whether a file holds text, whatever its name says. */
 export const looksLikeText = (bytes: Buffer): boolean =>
   wideEncoding(bytes) !== null || !bytes.subarray(0, LOOKED_AT).includes(0);

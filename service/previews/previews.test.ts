@@ -1,3 +1,4 @@
+import { Workbook } from 'exceljs';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { SAMPLES } from '../samples/samples';
 import { serviceForTests } from '../testing/serviceForTests';
@@ -56,11 +57,23 @@ test.each([
   ['GBK', 'a.txt', [0xc4, 0xe3, 0xba, 0xc3], '你好'],
   ['UTF-16', 'a.txt', [0xff, 0xfe, 0x60, 0x4f], '你'],
   ['a western encoding', 'a.txt', [0x4d, 0xfc, 0x6c, 0x6c, 0x65, 0x72], 'Müller'],
+  ['an unknown ending', 'a.unknown', [...Buffer.from('Read me')], 'Read me'],
   ['a file without an ending', 'README', [...Buffer.from('Read me')], 'Read me'],
   ['a program without an ending', 'run', [0x7f, 0x45, 0, 1], ''],
 ])('the words of %s', async (_, name, bytes, text) => {
   const answer = await ask(await upload(name, Uint8Array.from(bytes)), 'as=text');
   expect(await answer.json()).toMatchObject({ text });
+});
+
+test('a workbook shows days and times as calendars have them', async () => {
+  const book = new Workbook();
+  const day = new Date(Date.UTC(2026, 11, 24));
+  const moment = new Date(Date.UTC(2026, 11, 24, 18, 30));
+  const row = book.addWorksheet('Times').addRow([day, moment, 18.5 / 24]);
+  row.getCell(3).numFmt = 'h:mm';
+  const path = await upload('times.xlsx', new Uint8Array(await book.xlsx.writeBuffer()));
+  const page = await (await ask(path, 'as=spreadsheet-html-v9')).text();
+  expect(page).toContain('<td>2026-12-24</td><td>2026-12-24 18:30</td><td>18:30</td>');
 });
 
 test('a long table with semicolons has its columns, and says where it was cut', async () => {

@@ -44,10 +44,14 @@ export function readTable(text: string, separator: string): string[][] {
 function textOf(cell: Cell): string {
   const value = cell.result ?? cell.value;
   if (!(value instanceof Date)) return cell.text;
-  return value
-    .toISOString()
-    .replace('T', ' ')
-    .replace(/(?: 00:00)?:\d\d\.\d{3}Z$/, '');
+  return (
+    value
+      .toISOString()
+      .replace('T', ' ')
+      .replace(/(?: 00:00)?:\d\d\.\d{3}Z$/, '')
+      // Times without a day count from there.
+      .replace(/^1899-12-3\d /, '')
+  );
 }
 
 async function readWorkbook(path: string): Promise<Sheet[]> {

@@ -1,30 +1,34 @@
-import { readFile } from 'node:fs/promises';
+import { open } from 'node:fs/promises';
 import { extname } from 'node:path';
 import { extractRawText } from 'mammoth';
-import { typeOfName } from '../files/sendFile';
 import { beside } from './beside';
 import { decodeText, looksLikeText } from './decodeText';
 import { pdfText, withPdf } from './pdf';
 
 const MOST_CHARACTERS = 2_000_000;
+const LONGEST_CHARACTER = 4;
 
-const CODE =
-  'jsonl log yaml yml py js mjs cjs jsx ts tsx sh bash zsh sql ini toml scss java kt c cc cpp h hpp cs go rs rb php swift lua r ics conf cfg env properties srt vtt tex vue diff patch rst note tsv'.split(
-    ' ',
-  );
-
-const isText = (name: string) =>
-  /^text\/|\/json|\/xml/.test(typeOfName(name)) || CODE.includes(extname(name).slice(1).toLowerCase());
+/** As much of a file as a preview may need: others are far larger. */
+async function beginningOf(path: string): Promise<Buffer> {
+  const file = await open(path);
+  try {
+    const { size } = await file.stat();
+    const { buffer, bytesRead } = await file.read({
+      buffer: Buffer.alloc(Math.min(size, (MOST_CHARACTERS + 1) * LONGEST_CHARACTER)),
+    });
+    return buffer.subarray(0, bytesRead);
+  } finally {
+    await file.close();
+  }
+}
 
 async function wholeText(path: string, name: string): Promise<string> {
   const ending = extname(name).toLowerCase();
-  if (isText(name) || !ending) {
-    const bytes = await readFile(path);
-    return isText(name) || looksLikeText(bytes) ? decodeText(bytes) : '';
-  }
   if (ending === '.docx') return (await extractRawText({ path })).value;
   const pages = ending === '.pdf' ? path : beside(path, 'pages.pdf');
-  return pages ? withPdf(pages, pdfText) : '';
+  if (pages) return withPdf(pages, pdfText);
+  const bytes = await beginningOf(path);
+  return looksLikeText(bytes) ? decodeText(bytes) : '';
 }
 
 /** The words of a file; none when it holds none that can be read. */

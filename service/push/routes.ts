@@ -6,7 +6,8 @@ import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 
 /** Keeps who would be told about what. No message leaves this machine. */
-export function pushRoutes({ state }: Service) {
+export function pushRoutes(service: Service) {
+  const { state } = service;
   const routes = new Hono<ApiEnv>();
   const forget = (token: string) => {
     state.push.tokens = state.push.tokens.filter((one) => one.token !== token);
@@ -41,7 +42,7 @@ export function pushRoutes({ state }: Service) {
     if (body.active === true) {
       const conversation = openConversation(state, account, textOf(body.conversation_id));
       state.push.views.push({ viewId, accountId: account.id, conversationId: conversation.id, revision });
-      markRead(conversation, account.id);
+      markRead(service, conversation, account.id);
     }
     return c.json({ success: true });
   });

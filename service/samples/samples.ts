@@ -20,12 +20,8 @@ async function workbook(): Promise<Uint8Array> {
   const berths = book.addWorksheet('Berths');
   berths.addRow(['Berth', 'Boat', 'Length', 'Paid until']);
   for (let berth = 1; berth <= 60; berth += 1) {
-    berths.addRow([
-      berth,
-      `Boat ${berth}`,
-      6 + (berth % 9),
-      `2026-${String(1 + (berth % 12)).padStart(2, '0')}`,
-    ]);
+    const paidUntil = new Date(Date.UTC(2026, 1 + (berth % 12), 0));
+    berths.addRow([berth, `Boat ${berth}`, 6 + (berth % 9), paidUntil]);
   }
   book.addWorksheet('Notes').addRow(['<b>Not bold</b>', 'Cells show what they hold']);
   return new Uint8Array(await book.xlsx.writeBuffer());

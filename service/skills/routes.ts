@@ -5,17 +5,12 @@ import type { Account } from '../account/state';
 import { type ApiEnv, readBody, refuse } from '../core/http';
 import type { Service } from '../core/service';
 import { SKILL_LIBRARY, type Skill } from './library';
-import type { SkillsState } from './state';
+import { knownSkills, type SkillsState } from './state';
 
 /** Long enough to see what a list shows meanwhile. */
 const SEARCH_MS = 400;
 /** Adding it is answered, but not done. */
 const REFUSES = 'refuses';
-
-const known = (state: SkillsState, account: Account) => [
-  ...state.own.filter(({ accountId }) => accountId === account.id),
-  ...SKILL_LIBRARY,
-];
 
 const partsOf = (skill: Skill) => SKILL_LIBRARY.filter(({ partOf }) => partOf === skill.id);
 
@@ -50,7 +45,7 @@ export function skillRoutes({ state: { skills: state } }: Service) {
 
   routes.get('/skills', (c) => {
     const account = signedIn(c);
-    const all = known(state, account);
+    const all = knownSkills(state, account);
     const listed = all.filter(({ hidden }) => !hidden);
     const { category, limit, offset } = c.req.query();
     if (!category) {
@@ -74,7 +69,7 @@ export function skillRoutes({ state: { skills: state } }: Service) {
     const account = signedIn(c);
     const query = (c.req.query('q') ?? '').trim().toLowerCase();
     await wait(SEARCH_MS);
-    const hits = known(state, account).flatMap((skill) => {
+    const hits = knownSkills(state, account).flatMap((skill) => {
       if (skill.partOf) return [];
       const matched = partsOf(skill).filter((part) => contains(part, query));
       if (!matched.length && !contains(skill, query)) return [];
@@ -89,7 +84,8 @@ export function skillRoutes({ state: { skills: state } }: Service) {
   routes.get('/skills/:id', (c) => {
     const account = signedIn(c);
     const skill =
-      known(state, account).find(({ id }) => id === c.req.param('id')) ?? refuse(404, 'Skill not found');
+      knownSkills(state, account).find(({ id }) => id === c.req.param('id')) ??
+      refuse(404, 'Skill not found');
     const parts = partsOf(skill).map((part) => record(state, account, part));
     const whole = SKILL_LIBRARY.find(({ id }) => id === skill.partOf);
     return c.json({
@@ -103,7 +99,8 @@ export function skillRoutes({ state: { skills: state } }: Service) {
   routes.put('/skills/:id/install', async (c) => {
     const account = signedIn(c);
     const skill =
-      known(state, account).find(({ id }) => id === c.req.param('id')) ?? refuse(404, 'Skill not found');
+      knownSkills(state, account).find(({ id }) => id === c.req.param('id')) ??
+      refuse(404, 'Skill not found');
     if (skill.slug === REFUSES) return c.json({ ok: false, installed: false });
     const installed = (await readBody(c)).installed === true;
     const skillId = skill.partOf ?? skill.id;

@@ -1,6 +1,7 @@
 import { ANNA } from '../account/seededAccounts';
+import type { Account } from '../account/state';
 import { serverTime } from '../core/time';
-import type { Skill } from './library';
+import { SKILL_LIBRARY, type Skill } from './library';
 
 export type SkillsState = {
   /** Which account has added which skill. */
@@ -8,6 +9,12 @@ export type SkillsState = {
   /** Written by accounts themselves. */
   own: (Skill & { accountId: string })[];
 };
+
+/** All that an account may use: its own, and those of the library. */
+export const knownSkills = (state: SkillsState, account: Account): Skill[] => [
+  ...state.own.filter(({ accountId }) => accountId === account.id),
+  ...SKILL_LIBRARY,
+];
 
 export const seedSkills = (): SkillsState => ({
   added: ['s-slides', 's-spreadsheet', 's-moving-checklist', 's-own-newsletter'].map((skillId) => ({

@@ -1,8 +1,10 @@
 import type { Account } from '../account/state';
 import { personRecord } from '../chats/people';
 import type { Conversation, Message } from '../chats/state';
-import { type Fields, refuse, textOf } from '../core/http';
+import { connectorCatalogue } from '../connectors/catalogue';
+import { type Fields, refuse, textOf, textsOf } from '../core/http';
 import type { State } from '../families';
+import { knownSkills } from '../skills/state';
 
 /** Text and attachments, as a turn or a steered message brings them. */
 function contentOf({ message, message_content: blocks }: Fields): Message['content'] {
@@ -19,6 +21,21 @@ function contentOf({ message, message_content: blocks }: Fields): Message['conte
   return text.trim() && !list.includes(text) ? [text, ...list] : list;
 }
 
+/** What the user chose for the message, with the names and marks that its bubble shows. */
+function chosenWith(state: State, account: Account, body: Fields): Fields {
+  const { scenario_intent: scenario, skill_id: skillId, mention_connectors: named } = body;
+  const skill = knownSkills(state.skills, account).find(({ id }) => id === skillId);
+  const ids = typeof named === 'string' ? named.split(',') : textsOf(named);
+  const mentions = connectorCatalogue().filter(({ id }) => ids.includes(id));
+  return {
+    ...((scenario === 'image' || scenario === 'video') && { scenario }),
+    ...(skill && {
+      skill: { id: skill.id, name_zh: skill.name_zh, name_en: skill.name_en, icon: skill.icon },
+    }),
+    ...(mentions.length > 0 && { mentions }),
+  };
+}
+
 /** A message of a user as it is saved. Its id is the one that the sender's app gave it. */
 export function incomingMessage(
   state: State,
@@ -29,13 +46,12 @@ export function incomingMessage(
   const content = contentOf(body);
   const id = textOf(body.client_msg_id) || refuse(400, 'A client message id is missing');
   if (typeof content === 'string' && !content.trim()) refuse(400, 'The message is empty');
-  const scenario = body.scenario_intent;
   return {
     id,
     content,
     metadata: conversation.members.length
       ? { sender: { kind: 'user', ...personRecord(state, account.id) } }
       : {},
-    additional_kwargs: scenario === 'image' || scenario === 'video' ? { scenario } : {},
+    additional_kwargs: chosenWith(state, account, body),
   };
 }

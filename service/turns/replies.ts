@@ -113,6 +113,8 @@ export function createReplies(service: () => Service) {
 
   /** Ends a reply early and keeps what it has said. */
   const stop = (turn: Turn, end: Partial<Message['additional_kwargs']>, closing?: string) => {
+    // It may not have begun yet, but is saved.
+    if (!turn.state.ai_message_id) turn.emit({ type: 'ai_message_id', id: randomUUID() });
     turn.stop();
     save(turn, end, closing);
     close(turn);

@@ -7,6 +7,7 @@ import type { Conversation, Message } from '../chats/state';
 import { eventStream } from '../core/eventStream';
 import { type ApiContext, type ApiEnv, type Fields, isRecord, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
+import { keepSentFiles } from '../files/sentFiles';
 import { incomingMessage } from './incomingMessage';
 import { resumeDelta } from './resumeDelta';
 import { releaseHeld, steer, withdrawHeld } from './steering';
@@ -76,6 +77,7 @@ export function turnRoutes(service: Service) {
     conversation.model = c.req.query('model') || conversation.model;
     conversation.effort = c.req.query('reasoning_effort') || conversation.effort;
     if (c.req.query('incognito') === 'true') conversation.incognitoAliveAt = Date.now();
+    keepSentFiles(service, account, conversation, given);
     return follow(c, replies.start(conversation, given, textOf(body.local_device)));
   });
 
@@ -109,6 +111,7 @@ export function turnRoutes(service: Service) {
     if (known) return c.json(known);
     const turn = runningTurn(conversation);
     if (turn.closing) return refuse(409, 'The reply is ending', { 'X-QEL-Queue': 'next-turn' });
+    keepSentFiles(service, account, conversation, given);
     return c.json(steer(service, turn, given));
   });
 

@@ -35,6 +35,43 @@ test('a chat in which somebody has written is none that may be cleared away', as
   expect(await call('GET', path, undefined, token)).toMatchObject({ status: 200 });
 });
 
+test('a message is saved with what was chosen for it, and its files are among those of the chat', async () => {
+  const chat = await newChat();
+  const form = new FormData();
+  form.append('files', new Blob(['Calm']), 'sea.txt');
+  const headers = { Authorization: `Bearer ${token}` };
+  const sent = await fetch(url(`/sandbox/${chat}/files/upload`), { method: 'POST', headers, body: form });
+  const [{ path }] = (await sent.json()).files;
+  const message = {
+    message: 'Look',
+    message_content: JSON.stringify(['Look', { type: 'attachment', name: 'sea.txt', file_path: path }]),
+    client_msg_id: 'm-chosen',
+    skill_id: 's-slides',
+    mention_connectors: 'notion,youtube',
+  };
+  await readEvents(await open(`/session/run?conversation_id=${chat}`, message));
+  expect((await messagesOf(chat))[0]).toMatchObject({
+    additional_kwargs: {
+      skill: { id: 's-slides', name_en: 'Slides' },
+      mentions: [{ id: 'youtube' }, { id: 'notion', name_en: 'Notion' }],
+    },
+  });
+  const files = async () => (await call('GET', `/files/conversation/${chat}`, undefined, token)).body.items;
+  expect(await files()).toMatchObject([{ name: 'sea.txt', origin: 'upload', message_id: 'm-chosen' }]);
+  await call('POST', `/conversations/${chat}/clear`, {}, token);
+  expect(await files()).toEqual([]);
+});
+
+test('a reply that is stopped before it has begun has an id all the same', async () => {
+  const chat = await newChat();
+  const feed = readEvents(await open('/session/events'), ({ type }) => type === 'stream_done');
+  void run(chat, 'demo slow', 'm-early');
+  while (
+    !(await call('POST', '/session/cancel-by-conversation', { conversation_id: chat }, token)).body.was_active
+  );
+  expect((await feed).at(-1)).toMatchObject({ state: { ai_message_id: (await messagesOf(chat)).at(-1).id } });
+});
+
 test('a reply goes on when its stream closes, and a later stream gets the rest', async () => {
   const chat = await newChat();
   const leave = new AbortController();

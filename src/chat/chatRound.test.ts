@@ -1,5 +1,6 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { changeDevice } from '@test/device';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
@@ -97,4 +98,16 @@ test('a new chat in which nothing was said leaves nothing behind', async () => {
   const id = await until(() => chat.createdHere.get() && chat.conversationId.get());
   chat.close();
   while (await app.api.getConversation(id)) await new Promise(setImmediate);
+});
+
+test('a history that is cleared on one device goes from the other, too', async () => {
+  const phone = await start();
+  const chat = await ask(phone, 'Say this once');
+  await until(() => isSettled(chat));
+  changeDevice();
+  const other = (await start()).open(chat.conversationId.get());
+  await until(() => other.chatRows.get().length === 2);
+  await phone.api.clearAssistantContext(chat.conversationId.get());
+  await until(() => !other.chatRows.get().length);
+  for (const one of [chat, other]) one.close();
 });

@@ -42,6 +42,7 @@ export const botTurns: Script = async (scene) => {
       metadata: { sender, turn_root_client_message_id: turn.state.root_user_message_id },
     });
     turn.state.partial_content = '';
+    turn.state.ai_message_id = null;
     const notice = { kind: 'handoff', from_bot_id: bot.id, to_bot_id: next.id, note: 'the rest' };
     const id = randomUUID();
     keep(scene, { id, metadata: { notice } });
