@@ -38,7 +38,9 @@ export function MarkdownTreeView({ element, textStyles }: ElementProps) {
             <View key={item.key} style={looks.item} role="listitem">
               <TextGroup
                 element={textElement(
-                  type === 'bullet_list' ? '•' : `${Number(attributes.start ?? 1) + place}.`,
+                  type === 'bullet_list'
+                    ? '•'
+                    : `${item.attributes.number ?? Number(attributes.start ?? 1) + place}.`,
                 )}
                 textStyles={inner}
               />

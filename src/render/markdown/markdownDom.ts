@@ -81,12 +81,17 @@ const isText = ({ type }: MarkdownElement) => type === 'text' || type === 'image
 const columnsOf = ({ children: [head] }: MarkdownElement) => head?.children[0]?.children.length ?? 1;
 
 function setAttributes(node: HTMLElement, element: MarkdownElement) {
-  const { href, start, align, task } = element.attributes;
+  const { href, start, align, task, number } = element.attributes;
   if (node instanceof HTMLAnchorElement) {
     node.setAttribute('href', href ?? '');
     node.rel = 'noopener noreferrer';
   }
-  if (node instanceof HTMLOListElement) node.start = Number(start ?? 1);
+  if (node instanceof HTMLOListElement) {
+    node.start = Number(start ?? 1);
+    // Years at the beginning of a line make a list, too.
+    if (node.start > 99) node.style.paddingInlineStart = `${String(node.start).length + 1.5}ch`;
+  }
+  if (node instanceof HTMLLIElement && number) node.value = Number(number);
   if (element.type === 'list_item') node.className = task ? 'task' : '';
   // Elements without styles of their own share what the browser works out.
   if (align) node.className = align;
@@ -196,7 +201,8 @@ function update(node: Node, before: MarkdownElement, now: MarkdownElement, place
 const canBecome = (before: MarkdownElement, now: MarkdownElement) =>
   kindOf(before) === kindOf(now) &&
   before.children.length > 0 === now.children.length > 0 &&
-  before.attributes.align === now.attributes.align;
+  before.attributes.align === now.attributes.align &&
+  before.attributes.number === now.attributes.number;
 
 const placeIn = (place: string, { key }: MarkdownElement) => (place ? `${place}/${key}` : key);
 

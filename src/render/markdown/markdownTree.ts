@@ -45,6 +45,17 @@ function alignmentOf(token: Token): MarkdownElement['attributes'] {
 export const plainTextOf = (tokens: readonly Token[]): string =>
   tokens.map((token) => (token.children ? plainTextOf(token.children) : token.content)).join('');
 
+/** The number of a list item as it was written; lists that only say "1." are counted. */
+export const itemNumber = (written: string, start: number, place: number): number =>
+  Number(written) === start ? start + place : Number(written);
+
+/** Browsers and phones count by themselves. */
+function numberOf({ info }: Token, { attributes, children }: Open): MarkdownElement['attributes'] {
+  const start = Number(attributes.start ?? 1);
+  const number = itemNumber(info, start, children.length);
+  return info && number !== start + children.length ? { number: String(number) } : NO_ATTRIBUTES;
+}
+
 const typeOf = (token: Token) =>
   token.type === 'heading_open' ? `heading${token.tag.slice(1)}` : token.type.replace(/_open$/, '');
 
@@ -67,7 +78,10 @@ function withTaskBox(item: ItemParts): ItemParts {
   const [, mark] = (group?.type === 'textgroup' && text?.type === 'text' && TASK.exec(text.content)) || [];
   if (!group || !text || !mark) return item;
   const box = { ...text, content: text.content.replace(TASK, mark === ' ' ? '☐' : '☑') };
-  return { attributes: { task: mark }, children: [{ ...group, children: [box, ...words] }, ...others] };
+  return {
+    attributes: { ...item.attributes, task: mark },
+    children: [{ ...group, children: [box, ...words] }, ...others],
+  };
 }
 
 function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
@@ -82,8 +96,9 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
     // An item holds its texts directly, whether or not blank lines stand between them.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
     if (token.nesting > 0) {
+      const list = token.type === 'list_item_open' && open.at(-1);
       const attributes = /^t[hd]_/.test(token.type) ? alignmentOf(token) : attributesOf(token);
-      open.push({ type: typeOf(token), attributes, children: [] });
+      open.push({ type: typeOf(token), attributes: list ? numberOf(token, list) : attributes, children: [] });
     } else if (token.nesting < 0) {
       const closed = open.pop();
       if (!closed) continue;

@@ -15,6 +15,8 @@ test.each([
     'In [1, 100], x[3], f(*args, **kwargs) --format "a" (c)[2].\n\n[1] Smith\n[2]: https://a.b',
     null,
   ],
+  ['numbers that leave some out', '1. a\n3. b\n4. c', null],
+  ['a list that only says 1', '1. a\n1. b', '1. a\n2. b'],
   ['a linked number', 'So it is[1](https://a.b).', 'So it is[1].'],
   [
     'marks of hidden sources',

@@ -1,5 +1,5 @@
 import type { Token } from 'markdown-it';
-import { plainTextOf } from './markdownTree';
+import { itemNumber, plainTextOf } from './markdownTree';
 
 type TextOptions = {
   bullet: string;
@@ -10,12 +10,20 @@ type TextOptions = {
 };
 
 type Item = { marker: string; isBegun: boolean };
+type List = { start: number; length: number };
+
+function markerOf({ info, markup }: Token, list: List | undefined): string | null {
+  if (!info || !list) return null;
+  list.length += 1;
+  return `${itemNumber(info, list.start, list.length - 1)}${markup} `;
+}
 
 /** Parsed markdown as people read it: the words, with the line breaks and blank lines of the source. */
 export function readableText(
   tokens: readonly Token[],
   { bullet, imageNames, words = (text) => text }: TextOptions,
 ): string {
+  const lists: List[] = [];
   const items: Item[] = [];
   let row: { cells: string[]; lines: Token['map'] } | null = null;
   let result = '';
@@ -53,8 +61,11 @@ export function readableText(
 
   for (const token of tokens) {
     const { type, map, content, children } = token;
-    if (type === 'list_item_open') {
-      items.push({ marker: token.info ? `${token.info}${token.markup} ` : bullet, isBegun: false });
+    if (/^(?:ordered|bullet)_list_open$/.test(type)) {
+      lists.push({ start: Number(token.attrGet('start') ?? 1), length: 0 });
+    } else if (/^(?:ordered|bullet)_list_close$/.test(type)) lists.pop();
+    else if (type === 'list_item_open') {
+      items.push({ marker: markerOf(token, lists.at(-1)) ?? bullet, isBegun: false });
     } else if (type === 'list_item_close') items.pop();
     else if (type === 'fence' || type === 'code_block') add(content.replace(/\n$/, ''), map, true);
     else if (type === 'tr_open') row = { cells: [], lines: map };

@@ -14,6 +14,8 @@ export type ChipLookup = (key: string) => readonly CitationChip[];
 /** Writes an element as markdown for the native text view; null for what only views of their own can show. */
 export function selectionMarkdown(element: MarkdownElement, chipsOf: ChipLookup): string | null {
   const { type, content, attributes } = element;
+  // Native text counts the items of a list by itself.
+  if (attributes.number) return null;
   const parts: string[] = [];
   for (const child of element.children) {
     const part = selectionMarkdown(child, chipsOf);

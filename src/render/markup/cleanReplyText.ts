@@ -76,11 +76,19 @@ const sumsWithoutDollars = (text: string): string =>
     return /[=+\-*/×÷]/.test(sum) && /[\d)%]$/.test(sum) ? sum : whole;
   });
 
-const PRODUCT = /(?<![*\w.])\d[\d.]*(?:\*{1,2}\d[\d.]*)+(?!\*+\S|\w)/g;
+const FACTOR = String.raw`(?:\d[\d.]*[a-z]?|[a-z]\d*)`;
+const PRODUCT = new RegExp(String.raw`(?<![*\w.])${FACTOR}(?:\*{1,2}${FACTOR})+(?!\*+\S|\w)`, 'gi');
+/** Names that Python gives by itself. */
+const PYTHON_NAME =
+  /(?<!\w)__(?=(?:all|add|bool|call|class|contains|del|dict|doc|enter|eq|exit|file|future|getattr|getitem|hash|init|iter|len|main|module|name|new|next|path|pycache|repr|setattr|setitem|slots|str|version)__)/g;
 
-/** "2*3*4" has no word that is emphasised. */
-const productsAsWritten = (text: string): string =>
-  /\d\*/.test(text) ? text.replace(PRODUCT, (product) => product.replaceAll('*', '\\*')) : text;
+/** "2*3*4" and "__init__" hold no word that is emphasised. */
+function signsAsWritten(text: string): string {
+  const products = /\w\*\w/.test(text)
+    ? text.replace(PRODUCT, (product) => product.replaceAll('*', '\\*'))
+    : text;
+  return products.includes('__') ? products.replace(PYTHON_NAME, '\\_\\_') : products;
+}
 
 /** Markdown that reads as these very signs. */
 export const literalMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, '\\$&');
@@ -102,7 +110,7 @@ function withoutFormulas(text: string, aside: SetAside): string {
 
 function cleanProse(text: string, { aside, live, before }: Required<CleanOptions>): string {
   const prose = replaceBlocks(text, isPlainTag, { live });
-  let clean = productsAsWritten(withoutReferences(plainSigns(stripWechatEmojiCodes(prose))));
+  let clean = signsAsWritten(withoutReferences(plainSigns(stripWechatEmojiCodes(prose))));
   if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
   if (clean.includes(']: ')) clean = referencesAsWritten(clean, before);
   if (/\$|\\[([]/.test(clean)) clean = withoutFormulas(clean, aside);

@@ -38,7 +38,8 @@ test.each([
     'So[1][2][^a].\n\n[2]: https://a.b\n[^a]: Smith',
     'So[1][2][^a].\n\n\\[2]: https://a.b\n\\[^a]: Smith',
   ],
-  ['products', '2*3*4, 2**10, *2*3, **1**2', '2\\*3\\*4, 2\\*\\*10, *2*3, **1**2'],
+  ['products', '2*3*4, a*b*c, 2**10, *2*3, **1**2', '2\\*3\\*4, a\\*b\\*c, 2\\*\\*10, *2*3, **1**2'],
+  ['names of Python', '__init__.py, __bold__', '\\_\\_init__.py, __bold__'],
   [
     'formulas on lines of their own',
     '$$\nt = \\frac{a + b}{v} \\cdot x^2 + \\sqrt{\\pi}\n$$\n\n\\[ 2\\frac{1}{2} + \\frac{a}{b}^2 \\]\n\n$$\\sqrt{16}9$$',
