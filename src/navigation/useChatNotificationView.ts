@@ -2,7 +2,9 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useRef } from 'react';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
+import { queryClient } from '@/cache/queryClient';
 import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
+import { noteThreadRead } from '@/conversations/threads/threadsQuery';
 import { isRecord } from '@/lib/isRecord';
 import { appState } from '@/platform/system/appState';
 import { setNotificationView } from './visibleConversations';
@@ -65,6 +67,7 @@ function openView(userId: string, conversationId: string, reading: () => ChatRea
       )
       .then((recorded) => {
         if (!recorded && mine === revision) last = '';
+        if (recorded && active && session.getUserId() === userId) noteThreadRead(queryClient, conversationId);
       });
   };
   return {

@@ -7,6 +7,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { leftOutCardsOf } from '@/render/cards/leftOutSteps';
 import { lacksDetails } from '@/render/steps/labels/stepGroupSummary';
+import { isLeftOut } from '@/render/steps/rows/toolInput';
 import { nestToolRows } from '@/render/steps/rows/toolRowGroups';
 import { loadMessageDetails, mayAskForDetails } from './messageDetails';
 
@@ -21,6 +22,9 @@ const isIncomplete = memoize((row: ChatRow): boolean => {
   return leftOutCardsOf(row.tools).length > 0 || lines.some((line) => lacksDetails(nestToolRows(line).top));
 });
 
+const hasCutSteps = ({ persisted, tools = [] }: ChatRow) =>
+  persisted === true && tools.some((step) => isLeftOut(step, 'output'));
+
 /** The rows of the list, with the one above them: the first message may be the answer to a question there. */
 function listedRows(chat: OpenChat): Rows {
   const [first] = mountedItems(chat);
@@ -33,9 +37,12 @@ function listedRows(chat: OpenChat): Rows {
 export function completeReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const look = () => {
+    const rows = listedRows(chat);
+    // Any step of the newest reply may wait for the user.
+    const isMissed = (row: ChatRow) => isIncomplete(row) || (row === rows.at(-1) && hasCutSteps(row));
+    const missed = rows.filter((row) => isMissed(row) && mayAskForDetails(chat, row.id));
     const free = Math.max(0, AT_ONCE - chat.detailsLoading.get().size);
-    const waiting = listedRows(chat).filter((row) => isIncomplete(row) && mayAskForDetails(chat, row.id));
-    for (const { id } of waiting.toReversed().slice(0, free)) void loadMessageDetails(chat, id);
+    for (const { id } of missed.toReversed().slice(0, free)) void loadMessageDetails(chat, id);
   };
   const stops = [chat.chatRows, chat.windowRows, chat.detailsLoading].map((store) => store.subscribe(look));
   look();

@@ -17,6 +17,7 @@ const thread = {
   kind: 'chat',
   is_streaming: true,
   replying: true,
+  unread: 2,
   last_msg: 'Old',
   last_at: '2024-03-05 10:00:00',
 };
@@ -45,16 +46,19 @@ test('a list that was asked for earlier does not undo what is known by now', asy
   await time.until(() => server.received.length);
   jest.advanceTimersByTime(10);
   app.markThreadIdle(app.feed, 'c');
+  app.noteThreadRead(app.queries, 'c');
   app.patchThreadPreview(app.feed, 'c', 'New', '2024-03-05T10:01:00Z');
   const others = [app.refreshThreads(app.feed, true), app.refreshThreads(app.feed, true)];
   answer();
   await first;
-  expect(shown()).toMatchObject({ is_streaming: false, replying: false, last_msg: 'New' });
+  expect(shown()).toMatchObject({ is_streaming: false, replying: false, unread: 0, last_msg: 'New' });
 
   // Who asked meanwhile shares one more read, which is believed.
   await Promise.all(others);
   expect(server.received).toHaveLength(2);
-  expect(shown()).toMatchObject({ is_streaming: true, last_msg: 'Old' });
+  expect(shown()).toMatchObject({ is_streaming: true, unread: 2, last_msg: 'Old' });
+  app.noteThreadRead(app.queries, 'c');
+  expect(shown()).toMatchObject({ unread: 0 });
 });
 
 test('chats that are being deleted do not come back with a list that still has them', async () => {

@@ -48,6 +48,17 @@ export const withIdleThreads = (page: ThreadsPage, isIdle: (id: string) => boole
       : thread,
   );
 
+/** The list without the unread marks of threads that were read. */
+export function withReadThreads(page: ThreadsPage, isRead: (id: string) => boolean): ThreadsPage {
+  let read = 0;
+  const next = changedThreads(page, (thread, id) => {
+    if (!thread.unread || !isRead(id)) return thread;
+    read += thread.unread;
+    return { ...thread, unread: 0 };
+  });
+  return read && next.unread_total ? { ...next, unread_total: Math.max(0, next.unread_total - read) } : next;
+}
+
 /** Rooms stay as they are: their ids are counted apart from those of conversations. */
 function changedThreads(
   page: ThreadsPage,

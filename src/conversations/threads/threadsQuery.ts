@@ -1,8 +1,14 @@
-import { queryOptions } from '@tanstack/react-query';
+import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { threadsTitleMark, withSeenTitles } from './conversationTitles';
-import { replacesPreview, type ThreadPreview, withIdleThreads, withThreadPreviews } from './threadPreviews';
+import {
+  replacesPreview,
+  type ThreadPreview,
+  withIdleThreads,
+  withReadThreads,
+  withThreadPreviews,
+} from './threadPreviews';
 import type { ThreadsPage } from './threadRecords';
 import { noteThreadsRead, noteThreadsReadFailed, threadsWindowLimit } from './threadsWindow';
 
@@ -13,6 +19,8 @@ type ThreadNews = {
   readonly previews: Map<string, ThreadPreview>;
   /** When a reply was seen to end: a list that was asked for before still calls it running. */
   readonly idleSince: Map<string, number>;
+  /** When a thread was last read here: a list that was asked for before still counts its messages. */
+  readonly readSince: Map<string, number>;
   /** How many reads are under way, and when the newest one began. */
   reading: number;
   askedAt: number;
@@ -24,6 +32,7 @@ const noNews = (userId: string | null): ThreadNews => ({
   userId,
   previews: new Map(),
   idleSince: new Map(),
+  readSince: new Map(),
   reading: 0,
   askedAt: 0,
   shownSince: 0,
@@ -46,10 +55,16 @@ export function withNewPreviews(threads: ThreadsPage): ThreadsPage {
   return page;
 }
 
-function withoutEndedReplies(page: ThreadsPage, askedAt: number): ThreadsPage {
-  const { idleSince } = newsOfUser();
-  for (const [id, since] of idleSince) if (since <= askedAt) idleSince.delete(id);
-  return withIdleThreads(page, (id) => idleSince.has(id));
+/** What has ended or was read since a list was asked for. */
+function withLaterNews(page: ThreadsPage, askedAt: number): ThreadsPage {
+  const { idleSince, readSince } = newsOfUser();
+  for (const known of [idleSince, readSince]) {
+    for (const [id, since] of known) if (since <= askedAt) known.delete(id);
+  }
+  return withReadThreads(
+    withIdleThreads(page, (id) => idleSince.has(id)),
+    (id) => readSince.has(id),
+  );
 }
 
 async function readThreads(signal: AbortSignal): Promise<ThreadsPage> {
@@ -63,7 +78,7 @@ async function readThreads(signal: AbortSignal): Promise<ThreadsPage> {
     const page = await api.getThreads(limit, { signal, ownerId: known.userId });
     noteThreadsRead(limit, page.limit);
     known.shownSince = askedAt;
-    return withoutEndedReplies(withNewPreviews(withSeenTitles(page, titleMark)), askedAt);
+    return withLaterNews(withNewPreviews(withSeenTitles(page, titleMark)), askedAt);
   } catch (error) {
     // A read that was given up for a newer one says nothing about the length of the list.
     if (!signal.aborted) noteThreadsReadFailed(limit);
@@ -88,6 +103,14 @@ export function noteThreadPreview(conversationId: string, preview: ThreadPreview
 export const noteThreadIdle = (conversationId: string) => {
   newsOfUser().idleSince.set(conversationId, Date.now());
 };
+
+/** The server knows that the user has read a thread: its unread mark doesn't come back. */
+export function noteThreadRead(queries: QueryClient, conversationId: string) {
+  newsOfUser().readSince.set(conversationId, Date.now());
+  const page = queries.getQueryData(threadsQuery.queryKey);
+  const read = page && withReadThreads(page, (id) => id === conversationId);
+  if (read !== page) queries.setQueryData(threadsQuery.queryKey, read);
+}
 
 const STALE_MS = 60_000;
 

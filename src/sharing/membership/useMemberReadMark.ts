@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useRef } from 'react';
 import { api } from '@/api/api';
-import { editThreads } from '@/cache/cacheEdits';
+import { noteThreadRead } from '@/conversations/threads/threadsQuery';
 import { appState } from '@/platform/system/appState';
 
 /** A chat that is only passed by isn't read. */
@@ -28,10 +28,7 @@ export function useMemberReadMark({ conversationId, enabled, messageId }: Readin
         marked.current = key;
         try {
           await api.markConversationMembershipRead(conversationId, messageId);
-          const { update } = editThreads(({ kind, id }) => kind === 'chat' && String(id) === conversationId, {
-            unread: 0,
-          });
-          client.setQueryData(['threads'], (page: unknown) => update(page, ['threads']));
+          noteThreadRead(client, conversationId);
         } catch {
           // The next look at the chat tries again.
           if (marked.current === key) marked.current = '';
