@@ -65,3 +65,17 @@ test('the user does what only a human can, fills in a form, and the reply goes o
   await button(page, 'Back').click();
   await page.getByText('Berth 12 is free until Sunday.').waitFor();
 });
+
+test('a card that is refused can be mended, and is saved then', async () => {
+  const page = await app.open('/computers');
+  await page.getByText('Logins & passwords').click();
+  await page.getByText('Add a card').click();
+  await page.getByLabel('Card number').fill('4242 4242 4242 4241');
+  await page.getByLabel('Expiry').fill('01/49');
+  await button(page, 'Save').click();
+  await page.getByText('Please check: Card number').waitFor();
+  await page.getByLabel('Card number').fill('5555 5555 5555 4444');
+  await button(page, 'Save').click();
+  await page.getByText('Mastercard •••• 4444 · 01/49').waitFor();
+  expect(await page.getByText('Add a card').count()).toBe(0);
+});

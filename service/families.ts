@@ -5,6 +5,9 @@ import { seedAccounts } from './account/state';
 import { appRoutes } from './apps/routes';
 import { seedApps } from './apps/state';
 import { browserRoutes, browserSwitches } from './browser/routes';
+import { savedRoutes } from './browser/savedRoutes';
+import { seedSaved } from './browser/savedState';
+import { teachRoutes } from './browser/teaching';
 import { buildRoutes } from './builds/routes';
 import { seedBuilds } from './builds/state';
 import { cardRoutes } from './cards/routes';
@@ -61,6 +64,7 @@ export const seedState = () => ({
   projects: seedProjects(),
   push: seedPush(),
   rooms: seedRooms(),
+  saved: seedSaved(),
   skills: seedSkills(),
   today: seedToday(),
 });
@@ -90,6 +94,8 @@ export const apiRoutes: readonly Routes[] = [
   sshRoutes,
   livePictureRoutes,
   browserRoutes,
+  savedRoutes,
+  teachRoutes,
   appRoutes,
   modelRoutes,
   skillRoutes,

@@ -38,6 +38,7 @@ export function createCloudBrowser() {
   let held: { part: PagePart | undefined } | null = null;
   let handoff: Handoff | null = null;
   let isControlled = false;
+  let teach: Fields | null = null;
   const listeners = new Set<() => void>();
 
   const picture = createLivePicture(() => drawPage({ tab: current, size, pointer, isHeld: held !== null }));
@@ -130,6 +131,7 @@ export function createCloudBrowser() {
             handoff_pending: handoff !== null,
             reason: handoff?.reason ?? null,
             controlling: isControlled,
+            teach,
           }
         : { active: false, seq },
     /** What stands in the fields of the page. */
@@ -174,6 +176,11 @@ export function createCloudBrowser() {
       changed();
     },
 
+    /** Somebody shows how a task is done here, or has. */
+    setTeach(session: Fields) {
+      teach = session;
+      changed();
+    },
     setControlled(by: boolean) {
       isControlled = by;
       changed();

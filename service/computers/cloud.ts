@@ -30,6 +30,18 @@ export function resetCloud({ state, files }: Service, { id }: Account) {
   files.clearTemporary(id);
 }
 
+/** The cloud computer's browser has signed in to a site, or used that again. */
+export function keepSite(state: State, accountId: string, domain: string) {
+  const cloud = cloudOf(state, accountId);
+  const others = cloud.sites.filter((site) => site.domain !== domain);
+  cloud.sites = [...others, { domain, last_used: serverTime() }];
+}
+
+export function leaveSite(state: State, accountId: string, domain: string) {
+  const cloud = cloudOf(state, accountId);
+  cloud.sites = cloud.sites.filter((site) => site.domain !== domain);
+}
+
 const lastBrowserStep = (steps: readonly { name: string; output?: unknown }[] = []) =>
   steps.findLast((step) => step.name === 'browser');
 

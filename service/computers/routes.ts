@@ -6,7 +6,7 @@ import { conversationOf, requireOwner, roleIn } from '../chats/access';
 import { type ApiContext, type ApiEnv, type Fields, readBody, refuse, textOf, textsOf } from '../core/http';
 import type { Service } from '../core/service';
 import { sendForm } from '../files/sendForm';
-import { cloudRecord, resetCloud } from './cloud';
+import { cloudRecord, leaveSite, resetCloud } from './cloud';
 import type { ComputerChoice, Device } from './state';
 
 const CONNECTING_MS = 1000;
@@ -78,6 +78,12 @@ export function computerRoutes(service: Service) {
     const account = signedIn(c);
     if ((await readBody(c)).confirm !== true) refuse(400, 'Not confirmed');
     resetCloud(service, account);
+    return c.json({ success: true });
+  });
+
+  routes.post('/computer/logout', async (c) => {
+    const account = signedIn(c);
+    leaveSite(whole, account.id, textOf((await readBody(c)).domain));
     return c.json({ success: true });
   });
 

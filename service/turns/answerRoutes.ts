@@ -1,7 +1,9 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
+import { keepLogin } from '../browser/savedState';
 import { roleIn, writableConversation } from '../chats/access';
+import { keepSite } from '../computers/cloud';
 import { type ApiEnv, isRecord, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 
@@ -47,7 +49,13 @@ export function answerRoutes({ state, replies, browsers }: Service) {
   routes.post('/browser/login-requests/:id', async (c) => {
     const { action, values, ...typed } = await readBody(c);
     const id = c.req.param('id');
-    const turn = waiting(signedIn(c), id) ?? refuse(409, 'Nobody waits for it any more');
+    const account = signedIn(c);
+    const turn = waiting(account, id) ?? refuse(409, 'Nobody waits for it any more');
+    const host = textOf(turn.state.login_request?.host);
+    if (typed.remember === true && typed.password) {
+      keepLogin(state.saved, account.id, host, textOf(typed.username));
+      keepSite(state, account.id, host);
+    }
     browsers.of(turn.conversation.ownerId).fill(isRecord(values) ? values : typed);
     const status = action === 'skip' ? 'skipped' : action === 'manual' ? 'manual' : 'filled';
     turn.answer(id, status);

@@ -114,6 +114,13 @@ test.each<[string, unknown, (api: Api) => Promise<unknown>, unknown]>([
   ['rules inside a record', { rules: [{ id: 1 }] }, (api) => api.approvalRules(), [{ id: '1' }]],
   ['no word on saved logins', {}, (api) => api.listBrowserLogins(), { enabled: true, items: [] }],
   ['no word on model keys', {}, (api) => api.listModelKeys(), { enabled: false, items: [] }],
+  ['a bare recording', { status: 'drafting' }, (api) => api.browserTeachStop(null), { status: 'drafting' }],
+  [
+    'a recording inside a record',
+    { teach: { id: 5 } },
+    (api) => api.browserTeachStop('5', true),
+    { id: '5' },
+  ],
   ['a request without an id', { request: {} }, (api) => api.pendingBrowserLogin(''), null],
   ['a deck without files', { spec: 's' }, (api) => api.presentationRethemeGet('c', 's'), null],
   ['no link yet', undefined, (api) => api.getConversationShare('c', '', 'conversation'), null],

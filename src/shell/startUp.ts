@@ -1,4 +1,5 @@
 import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkTracking';
+import { followBrowserUse } from '@/browser/browserSeen';
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
 import { requestImproveApp } from '@/chat/requests/appRequests';
@@ -24,6 +25,7 @@ export function startUp() {
   connectAccount();
   followComputerUse();
   followBrowserLogins();
+  followBrowserUse();
   followLocalTools();
   connectAppImprovement((app) => void requestImproveApp(app, getUiLanguage()));
   notifications.setDisplayRule(handleNotification);

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { addMessage } from '../../chats/messages';
 import type { Bot, Conversation, Message } from '../../chats/state';
+import type { Fields } from '../../core/http';
 import { serverTime } from '../../core/time';
 import type { Scene, Script } from './scene';
 
@@ -19,6 +20,13 @@ function keep({ turn, service }: Scene, given: Partial<Message>) {
     ...given,
   });
   service.changed();
+}
+
+/** A message of its own beside the reply. */
+export function standAlone(scene: Scene, metadata: Fields, content = '') {
+  const id = randomUUID();
+  keep(scene, { id, metadata, content });
+  scene.turn.emit({ type: 'message', message_id: id, content, standalone: true, metadata });
 }
 
 /** Each bot says something, and hands on to the next. */
@@ -44,9 +52,7 @@ export const botTurns: Script = async (scene) => {
     turn.state.partial_content = '';
     turn.state.ai_message_id = null;
     const notice = { kind: 'handoff', from_bot_id: bot.id, to_bot_id: next.id, note: 'the rest' };
-    const id = randomUUID();
-    keep(scene, { id, metadata: { notice } });
-    turn.emit({ type: 'message', message_id: id, content: '', standalone: true, metadata: { notice } });
+    standAlone(scene, { notice });
     await pause(300);
     // The next reply comes after the notice.
     turn.state.started_at = Date.now();

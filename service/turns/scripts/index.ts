@@ -10,6 +10,7 @@ import { ask, askLater, askWordily, confirm, form, pageConfirm, signIn, signInCo
 import { ReplyFailure, type Script } from './scene';
 import { media, sources } from './sources';
 import { chores, image, tools } from './steps';
+import { teach } from './teach';
 
 /** Words in a message choose what its reply does. */
 const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
@@ -57,6 +58,7 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['先恢复控制', computerGoesOn],
   ['handed it back to you', cloudGoesOn],
   ['交还给你了', cloudGoesOn],
+  ['demo teach', teach],
   ['demo hold', hold],
   ['demo drop', drop],
 ];

@@ -11,15 +11,23 @@ export type AccountFieldProps = Omit<LineInputProps, 'style' | 'editable' | 'val
   disabled: boolean;
   /** Where the page itself has the colour of cards. */
   onPlainPage?: boolean;
+  /** The server has refused what stands in it. */
+  invalid?: boolean;
 };
 
 /** One line to fill in, below its label. */
-export function AccountField({ label, disabled, onPlainPage = false, ...input }: AccountFieldProps) {
+export function AccountField({
+  label,
+  disabled,
+  onPlainPage = false,
+  invalid = false,
+  ...input
+}: AccountFieldProps) {
   const { colors } = useTheme();
   const backgroundColor = onPlainPage ? colors.surface : pageSurfaces(colors).card;
   return (
     <View style={styles.field}>
-      <Text style={[styles.label, { color: colors.textDim }]}>{label}</Text>
+      <Text style={[styles.label, { color: invalid ? colors.danger : colors.textDim }]}>{label}</Text>
       <LineInput
         accessibilityLabel={label}
         autoCapitalize="none"

@@ -8,11 +8,18 @@ type TextButtonProps = {
   disabled?: boolean;
   /** In line with the notes of the form, not in the middle. */
   start?: boolean;
+  danger?: boolean;
   onPress: () => void;
 };
 
 /** A lesser way on, below the main button. */
-export function TextButton({ label, disabled = false, start = false, onPress }: TextButtonProps) {
+export function TextButton({
+  label,
+  disabled = false,
+  start = false,
+  danger = false,
+  onPress,
+}: TextButtonProps) {
   const { colors } = useTheme();
   return (
     <Touchable
@@ -21,7 +28,7 @@ export function TextButton({ label, disabled = false, start = false, onPress }: 
       onPress={onPress}
       style={[styles.button, start && styles.start, disabled && styles.off]}
     >
-      <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
+      <Text style={[styles.label, { color: danger ? colors.danger : colors.text }]}>{label}</Text>
     </Touchable>
   );
 }

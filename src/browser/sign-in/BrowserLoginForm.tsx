@@ -2,8 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
-import { cardStyles } from '@/render/cards/cardStyles';
-import { PressArea } from '@/ui/controls/PressArea';
+import { CheckRow } from '@/ui/controls/CheckRow';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -90,23 +89,20 @@ export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
         submitBehavior="submit"
         onSubmitEditing={submit}
       />
-      <PressArea
-        accessibilityRole="checkbox"
-        accessibilityLabel={t('browserLogin.remember')}
-        accessibilityState={{ checked: remember, disabled: isBusy }}
-        disabled={isBusy}
-        onPress={() => setRemember(!remember)}
-        style={[styles.line, styles.tick]}
-      >
-        <Ionicons name={remember ? 'checkbox' : 'square-outline'} size={20} color={colors.text} />
-        <Text style={[cardStyles(colors).line, styles.text]}>{t('browserLogin.remember')}</Text>
-      </PressArea>
+      <View style={styles.tick}>
+        <CheckRow
+          label={t('browserLogin.remember')}
+          checked={remember}
+          disabled={isBusy}
+          onChange={setRemember}
+        />
+      </View>
     </RequestCard>
   );
 }
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
-  tick: { minHeight: 44, marginVertical: -space.xs },
+  tick: { marginVertical: -space.xs },
   text: { flexShrink: 1 },
 });

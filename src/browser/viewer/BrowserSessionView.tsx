@@ -12,6 +12,8 @@ import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import type { TextInputHandle } from '@/ui/text/Text';
+import { teachRecording } from '../teaching/browserTeach';
+import { TeachRecordingCard } from '../teaching/TeachRecordingCard';
 import { BrowserHeader, CompactHeader } from './BrowserHeader';
 import { BrowserNotes } from './BrowserNotes';
 import { BrowserStage } from './BrowserStage';
@@ -89,7 +91,12 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
       ) : (
         <>
           {!isLandscape && <BrowserHeader session={session} title={title ?? ''} onBack={onBack} />}
-          <BrowserTabs session={session} />
+          <View style={styles.row}>
+            <View style={styles.fill}>
+              <BrowserTabs session={session} />
+            </View>
+            {ids.app === '' && <Recording session={session} />}
+          </View>
         </>
       )}
       <View style={styles.fill}>
@@ -99,6 +106,16 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
         {isCompact && <HandoffDock session={session} />}
         <PageKeyboard session={session} inputRef={inputRef} />
       </View>
+    </View>
+  );
+}
+
+function Recording({ session }: { session: BrowserSession }) {
+  const teach = session.state.use(({ page }) => page.teach);
+  if (!teach || !teachRecording(teach)) return null;
+  return (
+    <View style={styles.recording}>
+      <TeachRecordingCard compact value={teach} />
     </View>
   );
 }
@@ -143,4 +160,8 @@ function PageKeyboard({ session, inputRef }: PageKeyboardProps) {
   );
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 } });
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  row: { flexDirection: 'row', alignItems: 'flex-start' },
+  recording: { flexShrink: 0, maxWidth: 260, marginHorizontal: 12, marginBottom: 8 },
+});

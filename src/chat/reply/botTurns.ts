@@ -33,11 +33,7 @@ export function botSender(value: unknown): BotSender | undefined {
   };
 }
 
-const metadataOf = ({ metadata }: StreamEvent): Metadata => {
-  const teach = metadata?.browser_teach;
-  const kept = botMessageMetadata({ metadata });
-  return teach ? { ...kept, browser_teach: teach } : kept;
-};
+const metadataOf = ({ metadata }: StreamEvent): Metadata => botMessageMetadata({ metadata });
 
 const withMetadata = (row: ChatRow, metadata: Metadata): ChatRow => ({
   ...row,

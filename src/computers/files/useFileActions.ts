@@ -1,10 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useRef } from 'react';
 import { api } from '@/api/api';
 import type { ComputerEntry } from '@/api/endpoints/devices/computers';
 import { ApiError } from '@/api/request/apiError';
-import { session } from '@/api/session/session';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { useStillWanted } from '@/auth/useStillWanted';
 import { storageSize } from '@/files/fileSize';
 import { shareComputerFile } from '@/files/saving/shareStoredFile';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
@@ -40,14 +39,7 @@ export function useFileActions({ ownerId, root, largestBytes }: Limits) {
   const toast = useToast();
   const viewer = useAttachmentViewer();
   const client = useQueryClient();
-  const isThere = useRef(false);
-  useEffect(() => {
-    isThere.current = true;
-    return () => {
-      isThere.current = false;
-    };
-  }, []);
-  const isWanted = () => isThere.current && session.getUserId() === ownerId;
+  const isWanted = useStillWanted(ownerId);
 
   const run = async (
     entry: ComputerEntry,

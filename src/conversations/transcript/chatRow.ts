@@ -28,7 +28,7 @@ export type ChatRow = MessageBadges &
     persisted?: boolean;
     /** From a chat that was brought in from another service. */
     importedHistory?: boolean;
-    metadata?: MessageMetadata & { browser_teach?: unknown };
+    metadata?: MessageMetadata;
     attachments?: readonly AttachmentBlock[];
 
     // Messages of the user

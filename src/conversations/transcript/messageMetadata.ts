@@ -10,6 +10,7 @@ export type MessageMetadata = {
   bot_turn?: unknown;
   notice?: Fields & { kind: 'handoff' };
   ask_owner?: unknown;
+  browser_teach?: unknown;
   mention_bots?: readonly unknown[];
   continue_reply?: true;
   scheduled_task?: Fields;
@@ -39,6 +40,7 @@ export function botMessageMetadata(message: {
   if (all.bot_turn) kept.bot_turn = all.bot_turn;
   if (isHandoff(all.notice)) kept.notice = all.notice;
   if (all.ask_owner) kept.ask_owner = all.ask_owner;
+  if (all.browser_teach) kept.browser_teach = all.browser_teach;
   if (Array.isArray(all.mention_bots)) kept.mention_bots = all.mention_bots;
   if (all.continue_reply === true) kept.continue_reply = true;
   if (isRecord(all.scheduled_task) && all.scheduled_task.task_id) kept.scheduled_task = all.scheduled_task;

@@ -1,3 +1,4 @@
+import { TeachingSection } from '@/browser/teaching/TeachingSection';
 import { ComposerSection } from '@/composer/gallery/ComposerSection';
 import { LibraryComposerSection } from '@/composer/gallery/LibraryComposerSection';
 import { PickersSection } from '@/composer/gallery/PickersSection';
@@ -30,6 +31,7 @@ export const FEATURES: GallerySections = {
   'Library composer': LibraryComposerSection,
   Pickers: PickersSection,
   'Remote screens': ChromeSection,
+  Teaching: TeachingSection,
 };
 
 export const FeatureGallery = () => <Gallery more={FEATURES} />;

@@ -20,7 +20,8 @@ import {
 const STATE_MS = 8000;
 const CONTROL_MS = 15_000;
 
-const teach = record(
+/** Also of what a message says. */
+export const browserTeach = record(
   {},
   {
     id,
@@ -28,7 +29,7 @@ const teach = record(
     status: text,
   },
 );
-export type BrowserTeach = Read<typeof teach>;
+export type BrowserTeach = Read<typeof browserTeach>;
 
 /** Also of what the control socket says. */
 export const browserState = record(
@@ -51,7 +52,7 @@ export const browserState = record(
     handoff_requested: flag,
     handoff_pending: flag,
     reason: text,
-    teach,
+    teach: browserTeach,
     controlling: flag,
     /** False in a reply: the input was refused. */
     accepted: flag,
@@ -156,9 +157,17 @@ export const cloudBrowserCalls = {
 
   /** Without a session: the one under way. */
   browserTeachState: (sessionId?: string | null) =>
-    get(withQuery('/browser/teach', { session_id: sessionId || undefined }), record({}, { teach })),
-  browserTeachStop: (sessionId: string, cancel = false) =>
-    post('/browser/teach/stop', { session_id: sessionId, cancel }, orNull(teach)),
+    get(
+      withQuery('/browser/teach', { session_id: sessionId || undefined }),
+      record({}, { teach: browserTeach }),
+    ),
+  /** Servers answer with the session, or with a record that holds it. */
+  browserTeachStop: (sessionId?: string | null, cancel = false) =>
+    post(
+      '/browser/teach/stop',
+      { session_id: sessionId || undefined, cancel },
+      orNull(either(member('teach', browserTeach), browserTeach)),
+    ),
 
   pendingBrowserLogin: (conversationId: string, opts?: CallOptions) =>
     get(

@@ -1,4 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { browserTeach } from '@/api/endpoints/devices/cloudBrowser';
+import { TeachRecordingCard } from '@/browser/teaching/TeachRecordingCard';
 import { ReplyAsk } from '@/chat/asks/ReplyAsk';
 import { useChat } from '@/chat/ChatContext';
 import { changeDraft } from '@/chat/composer-bar/draft';
@@ -58,10 +60,11 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const steps = placedSteps(row, isLive);
   const hasPlaces = steps.groups.length > 0;
   const thoughtsShow = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasPlaces);
+  const teach = browserTeach(metadata?.browser_teach);
   const ownerAsk = readOwnerAsk(metadata?.ask_owner)?.question;
   const isAsking = isLive && askRecordsOf(row.tools, true).some(({ live }) => live);
   const isTurnOver = chat.run.use(() => !isInLiveTurn(chat, row));
-  const isDone = !isLive && isTurnOver && !row.pending && !segmentOf && !selecting;
+  const isDone = !teach && !isLive && isTurnOver && !row.pending && !segmentOf && !selecting;
   const sender = metadata?.sender;
   const senderName = readText(sender?.name) ?? '';
   const ownName = appName(useUiLanguage());
@@ -77,6 +80,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
       >
         {sender && !isBotDm ? <BotSenderLabel sender={sender} /> : <Speaker name={senderName || ownName} />}
         {metadata?.scheduled_task && <RoutineLine task={metadata.scheduled_task} />}
+        {teach && <TeachRecordingCard value={teach} />}
         {ownerAsk && (
           <AskOwnerCard
             question={ownerAsk}
@@ -100,7 +104,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         {isLive && <ReplacedReply row={row} />}
         <PlanCard items={row.plan} streaming={isLive} />
         {row.tools && <ReplyComputerUse row={row} live={isLive} />}
-        {said !== ownerAsk && (
+        {!teach && said !== ownerAsk && (
           <RetryableBuilds row={row}>
             <ReplyBody
               row={row}

@@ -213,6 +213,7 @@ export const computers: Translated<typeof english> = {
     deleteConfirm: '删除登录信息？',
     savedTitle: '银行卡、银行账户和联系信息',
     cardSites: '用于 {{count}} 个网站',
+    cardSites_plural: '用于 {{count}} 个网站',
     contactLabel: '联系信息',
     forgetCard: '删除银行卡？',
     forgetBank: '删除银行账户？',

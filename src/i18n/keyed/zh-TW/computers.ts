@@ -213,6 +213,7 @@ export const computers: Translated<typeof english> = {
     deleteConfirm: '刪除登入資訊？',
     savedTitle: '卡片、銀行帳戶和聯絡資訊',
     cardSites: '用於 {{count}} 個網站',
+    cardSites_plural: '用於 {{count}} 個網站',
     contactLabel: '聯絡資訊',
     forgetCard: '刪除卡片？',
     forgetBank: '刪除銀行帳戶？',

@@ -1,0 +1,137 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { LoggedInSite } from '@/api/endpoints/devices/computers';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { sortedSites } from '@/computers/computerLists';
+import { computerStateQuery } from '@/computers/computerQueries';
+import { lastUsedLabel } from '@/i18n/timeLabels';
+import { useTranslation } from '@/i18n/translation';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { SiteIcon } from './SiteIcon';
+import { useSiteSignOut } from './useSiteSignOut';
+
+/** The sites that know the user in the cloud computer's browser. */
+export const WebsiteData = () => (
+  <SignedInPage>{(user) => <SignedInSites key={user.id} ownerId={user.id} />}</SignedInPage>
+);
+
+function SignedInSites({ ownerId }: { ownerId: string }) {
+  const { t } = useTranslation();
+  const { data, isError, isFetching, refetch } = useQuery(computerStateQuery(ownerId));
+  const { leaving, signOut } = useSiteSignOut(ownerId);
+  const [domain, setDomain] = useState('');
+  const [isAsking, setAsking] = useState(false);
+  const sites = sortedSites(data?.cloud?.logged_in ?? []);
+  return (
+    <SettingsScreen title={t('computer.websiteData')}>
+      <ScrollView contentContainerStyle={settingsLayout.body}>
+        <View style={settingsLayout.inset}>
+          <SettingsFeedback
+            error={isError ? t('common.loadFailed') : undefined}
+            loading={!data}
+            retrying={isFetching}
+            onRetry={() => void refetch()}
+          />
+        </View>
+        {data && (
+          <>
+            <Lead />
+            {sites.length > 0 ? (
+              <SettingsGroup>
+                {sites.map((site, place) => (
+                  <SiteRow
+                    key={site.domain}
+                    site={site}
+                    last={place === sites.length - 1}
+                    isLeaving={leaving === site.domain}
+                    disabled={leaving !== ''}
+                    onSignOut={() => {
+                      setDomain(site.domain);
+                      setAsking(true);
+                    }}
+                  />
+                ))}
+              </SettingsGroup>
+            ) : (
+              <SettingsNote style={styles.none}>{t('computer.noWebsiteData')}</SettingsNote>
+            )}
+          </>
+        )}
+      </ScrollView>
+      <ConfirmSheet
+        visible={isAsking}
+        title={t('computer.logoutConfirm', { domain })}
+        message={t('computer.logoutMessage')}
+        confirmLabel={t('computer.logout')}
+        destructive={false}
+        onConfirm={() => void signOut(domain)}
+        onClose={() => setAsking(false)}
+      />
+    </SettingsScreen>
+  );
+}
+
+function Lead() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <View style={styles.lead}>
+      <Text style={[styles.leadText, { color: colors.textDim }]}>{t('computer.websiteDataLead')}</Text>
+      <View style={styles.own}>
+        <Ionicons name="lock-closed-outline" size={13} color={colors.textDim} />
+        <Text style={[styles.ownText, { color: colors.textDim }]}>{t('computer.homePrivate')}</Text>
+      </View>
+    </View>
+  );
+}
+
+type SiteRowProps = {
+  site: LoggedInSite;
+  last: boolean;
+  isLeaving: boolean;
+  disabled: boolean;
+  onSignOut: () => void;
+};
+
+function SiteRow({ site: { domain, last_used }, last, isLeaving, disabled, onSignOut }: SiteRowProps) {
+  const { t } = useTranslation();
+  return (
+    <SettingsRow
+      last={last}
+      leading={<SiteIcon host={domain} />}
+      label={domain}
+      detail={lastUsedLabel(last_used, t)}
+      trailing={
+        isLeaving ? (
+          <Spinner />
+        ) : (
+          <PillButton
+            small
+            label={t('computer.logout')}
+            accessibilityLabel={`${t('computer.logout')} ${domain}`}
+            disabled={disabled}
+            onPress={onSignOut}
+          />
+        )
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  lead: { gap: 8, marginHorizontal: 8, marginBottom: 16 },
+  leadText: { fontSize: 14, lineHeight: 20 },
+  own: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  ownText: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
+  none: { marginTop: 32, textAlign: 'center' },
+});

@@ -1,0 +1,23 @@
+import { replyEvent } from '@/conversations/feed/events/chatEvents';
+import type { StreamEvent } from '@/conversations/turns/streamEvents';
+import { secureStorage } from '@/platform/storage/secureStorage';
+import { isInCloud } from './browserTools';
+
+const KEY = 'duriv.browser.seen';
+
+let isMarked = false;
+
+/** Notes on the device that the assistant has used the cloud browser here. */
+export function markBrowserSeen() {
+  if (isMarked) return;
+  isMarked = true;
+  void secureStorage.setItem(KEY, '1').catch(() => {});
+}
+
+function takeEvent(_conversationId: string, event: StreamEvent) {
+  if (event.type !== 'tool_end') return;
+  const { id = '', name = '', output } = event;
+  if (isInCloud({ id: id ?? '', name: name ?? '', output })) markBrowserSeen();
+}
+
+export const followBrowserUse = () => void replyEvent.subscribe(takeEvent);

@@ -1,0 +1,137 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { api } from '@/api/api';
+import type { AutofillPart } from '@/api/endpoints/devices/cloudBrowser';
+import { accountLayout } from '@/auth/form/accountLayout';
+import { AccountField } from '@/auth/security/AccountField';
+import { TextButton } from '@/auth/security/TextButton';
+import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { CheckRow } from '@/ui/controls/CheckRow';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { SettingsNote } from '@/ui/pages/SettingsGroup';
+import { settingsLayout } from '@/ui/pages/SettingsScreen';
+import type { TextInputHandle } from '@/ui/text/Text';
+import { DeleteSaved } from './DeleteSaved';
+import { PRIVATE_TYPING } from './SavedLoginForm';
+import { autofillChange, PART_FIELDS, type SavedAutofill, type SavedItem } from './savedRecords';
+import { autofillQuery, useSavedChange } from './useSavedChange';
+
+const QUESTIONS = {
+  card: 'logins.forgetCard',
+  bank: 'logins.forgetBank',
+  contact: 'logins.forgetContact',
+} as const;
+const NAME_HINTS = { card: 'logins.cardLabelHint', bank: 'logins.bankLabelHint' } as const;
+
+type AutofillFormProps = {
+  ownerId: string;
+  part: AutofillPart;
+  /** The card or account that is changed; none for a new one. */
+  item: SavedItem | undefined;
+  saved: SavedAutofill;
+  leave: () => void;
+};
+
+/** A card, an account or the contact details. What is saved already is never shown again. */
+export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillFormProps) {
+  const { t } = useTranslation();
+  const [texts, setTexts] = useState<ReadonlyMap<string, string>>(new Map());
+  const [label, setLabel] = useState<string>();
+  const [makesDefault, setMakesDefault] = useState(false);
+  const inputs = useRef(new Map<string, TextInputHandle | null>());
+  const clear = () => setTexts(new Map());
+  const { busy, error, refused, change } = useSavedChange({ ownerId, part, most: saved.most, clear, leave });
+  const { queryKey } = autofillQuery(ownerId);
+
+  const current = part === 'contact' ? saved.contact : (item?.text ?? '');
+  const isNew = part !== 'contact' && !item;
+  const hasOthers = part !== 'contact' && saved[part].length > 0;
+  const save = () => {
+    const news = autofillChange(part, item, { texts, label, makesDefault });
+    if (!news) return leave();
+    change(() => api.saveBrowserAutofill(part, news.values, { ownerId }, news.entry), queryKey);
+  };
+  const fields = PART_FIELDS[part];
+  return (
+    <View>
+      {current !== '' && (
+        <SettingsNote
+          style={[settingsLayout.inset, { marginTop: 0, marginBottom: 16, paddingHorizontal: 0 }]}
+        >
+          {[t('logins.current', { value: current }), item?.isDefault && t('logins.default')]
+            .filter(Boolean)
+            .join(' · ')}
+        </SettingsNote>
+      )}
+      {part !== 'contact' && (
+        <AccountField
+          {...PRIVATE_TYPING}
+          label={t('logins.itemLabel')}
+          placeholder={t(NAME_HINTS[part])}
+          value={label ?? item?.label ?? ''}
+          onChangeText={setLabel}
+          disabled={busy}
+          maxLength={20}
+          autoCapitalize="words"
+          returnKeyType="next"
+          submitBehavior="submit"
+          onSubmitEditing={() => inputs.current.get(fields[0]?.kind ?? '')?.focus()}
+        />
+      )}
+      {fields.map(({ kind, label: name, isOptional, typing }, place) => {
+        const next = fields[place + 1];
+        const usual = typing.placeholder ?? (isOptional ? t('logins.optional') : undefined);
+        return (
+          <AccountField
+            {...PRIVATE_TYPING}
+            {...typing}
+            key={kind}
+            ref={(input) => void inputs.current.set(kind, input)}
+            label={t(name)}
+            placeholder={current ? t('logins.unchanged') : usual}
+            value={texts.get(kind) ?? ''}
+            onChangeText={(text) => setTexts((all) => new Map(all).set(kind, text))}
+            disabled={busy}
+            invalid={refused.includes(kind)}
+            returnKeyType={next ? 'next' : 'done'}
+            submitBehavior={next ? 'submit' : 'blurAndSubmit'}
+            onSubmitEditing={() => (next ? inputs.current.get(next.kind)?.focus() : save())}
+          />
+        );
+      })}
+      <ErrorLine text={error} style={accountLayout.error} />
+      {isNew && hasOthers && (
+        <View style={settingsLayout.inset}>
+          <CheckRow
+            label={t('logins.makeDefault')}
+            checked={makesDefault}
+            disabled={busy}
+            onChange={setMakesDefault}
+          />
+        </View>
+      )}
+      <AccountButton label={t('common.save')} loading={busy} onPress={save} />
+      {item && !item.isDefault && (
+        <TextButton
+          label={t('logins.makeDefault')}
+          disabled={busy}
+          onPress={() =>
+            change(
+              () => api.saveBrowserAutofill(part, {}, { ownerId }, { id: item.id, default: true }),
+              queryKey,
+            )
+          }
+        />
+      )}
+      {current !== '' && (
+        <DeleteSaved
+          question={t(QUESTIONS[part])}
+          what={current}
+          disabled={busy}
+          onDelete={() => change(() => api.forgetBrowserAutofill(part, { ownerId }, item?.id), queryKey)}
+        />
+      )}
+    </View>
+  );
+}

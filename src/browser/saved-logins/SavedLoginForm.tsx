@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import type { SavedBrowserLogin } from '@/api/endpoints/devices/cloudBrowser';
+import { accountLayout } from '@/auth/form/accountLayout';
+import { AccountField } from '@/auth/security/AccountField';
+import { ShowPasswords } from '@/auth/security/PasswordField';
+import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { SiteIcon } from '../SiteIcon';
+import { DeleteSaved } from './DeleteSaved';
+import { loginChange } from './savedRecords';
+import { savedLoginsQuery, useSavedChange } from './useSavedChange';
+
+/** Nobody else is to keep or to correct what is typed here. */
+export const PRIVATE_TYPING = {
+  autoComplete: 'off',
+  importantForAutofill: 'no',
+  spellCheck: false,
+} as const;
+
+type SavedLoginFormProps = { ownerId: string; login: SavedBrowserLogin; leave: () => void };
+
+/** The name and the password with which the assistant signs in to a site. */
+export function SavedLoginForm({ ownerId, login, leave }: SavedLoginFormProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [username, setUsername] = useState(login.username ?? '');
+  const [password, setPassword] = useState('');
+  const [shown, setShown] = useState(false);
+  const clear = () => setPassword('');
+  const { busy, error, change } = useSavedChange({ ownerId, part: null, most: 0, clear, leave });
+  const { queryKey } = savedLoginsQuery(ownerId);
+  const save = () => {
+    const news = loginChange(login, username, password);
+    if (!news) return leave();
+    change(() => api.updateBrowserLogin(login.id, news, { ownerId }), queryKey);
+  };
+  return (
+    <View>
+      <View style={styles.site}>
+        <SiteIcon host={login.host} />
+        <Text style={[styles.origin, { color: colors.textDim }]}>{login.origin}</Text>
+      </View>
+      <AccountField
+        {...PRIVATE_TYPING}
+        label={t('logins.username')}
+        value={username}
+        onChangeText={setUsername}
+        disabled={busy}
+        maxLength={256}
+      />
+      <AccountField
+        {...PRIVATE_TYPING}
+        label={t('logins.password')}
+        placeholder={t('logins.passwordUnchanged')}
+        value={password}
+        onChangeText={setPassword}
+        onSubmitEditing={save}
+        disabled={busy}
+        secureTextEntry={!shown}
+        maxLength={1024}
+      />
+      <ShowPasswords shown={shown} onChange={setShown} />
+      <ErrorLine text={error} style={accountLayout.error} />
+      <AccountButton label={t('common.save')} loading={busy} onPress={save} />
+      <DeleteSaved
+        question={t('logins.deleteConfirm')}
+        what={login.host ?? ''}
+        disabled={busy}
+        onDelete={() => change(() => api.deleteBrowserLogin(login.id, { ownerId }), queryKey)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  site: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: 16,
+    marginTop: 4,
+    marginBottom: 20,
+  },
+  origin: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,99 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet } from 'react-native';
+import type { AutofillPart, SavedBrowserLogin } from '@/api/endpoints/devices/cloudBrowser';
+import { lastUsedLabel } from '@/i18n/timeLabels';
+import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { SiteIcon } from '../SiteIcon';
+import { itemDetail, type SavedAutofill } from './savedRecords';
+
+const ICONS = {
+  card: 'card-outline',
+  bank: 'business-outline',
+  contact: 'person-outline',
+} as const satisfies Record<AutofillPart, IconName>;
+
+/** Opens a form as a page of its own. */
+function useOpenForm() {
+  const router = useRouter();
+  return (id: string, item = '') =>
+    router.push(asHref({ pathname: '/saved-logins', params: { id, ...(item && { item }) } }));
+}
+
+type SavedOverviewProps = { logins: readonly SavedBrowserLogin[]; autofill: SavedAutofill | null };
+
+/** All that the assistant fills in for the user. */
+export function SavedOverview({ logins, autofill }: SavedOverviewProps) {
+  const { t } = useTranslation();
+  const open = useOpenForm();
+  return (
+    <>
+      <SettingsNote style={styles.hint}>{t('logins.hint')}</SettingsNote>
+      {logins.length === 0 && <SettingsNote style={styles.none}>{t('logins.empty')}</SettingsNote>}
+      <SettingsGroup>
+        {logins.map(({ id, host, username, last_used_at }, place) => (
+          <SettingsRow
+            key={id}
+            last={place === logins.length - 1}
+            leading={<SiteIcon host={host} />}
+            label={host ?? ''}
+            detail={username ?? ''}
+            value={lastUsedLabel(last_used_at, t)}
+            onPress={() => open(id)}
+          />
+        ))}
+      </SettingsGroup>
+      {autofill && <AutofillRows autofill={autofill} onOpen={open} />}
+    </>
+  );
+}
+
+type AutofillRowsProps = { autofill: SavedAutofill; onOpen: (id: string, item?: string) => void };
+
+function AutofillRows({ autofill, onOpen }: AutofillRowsProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <>
+      <SettingsLabel>{t('logins.savedTitle')}</SettingsLabel>
+      <SettingsGroup>
+        {(['card', 'bank'] as const).flatMap((part) => [
+          ...autofill[part].map((item) => (
+            <SettingsRow
+              key={`${part} ${item.id}`}
+              icon={ICONS[part]}
+              label={item.text}
+              detail={itemDetail(t, item)}
+              onPress={() => onOpen(part, item.id)}
+            />
+          )),
+          autofill[part].length < autofill.most && (
+            <SettingsRow
+              key={`new ${part}`}
+              leading={<Ionicons name={ICONS[part]} size={20} color={colors.textFaint} />}
+              label={t(`logins.add_${part}`)}
+              onPress={() => onOpen(part)}
+            />
+          ),
+        ])}
+        <SettingsRow
+          last
+          icon={ICONS.contact}
+          label={t(autofill.contact ? 'logins.contactLabel' : 'logins.add_contact')}
+          detail={autofill.contact}
+          onPress={() => onOpen('contact')}
+        />
+      </SettingsGroup>
+      <SettingsNote>{t('logins.savedHint')}</SettingsNote>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { marginTop: 0, marginBottom: 16 },
+  none: { marginVertical: 32, textAlign: 'center' },
+});

@@ -1,0 +1,69 @@
+import { type QueryKey, queryOptions, useQueryClient } from '@tanstack/react-query';
+import { useRouter } from 'expo-router';
+import { useRef, useState } from 'react';
+import { api } from '@/api/api';
+import type { AutofillPart } from '@/api/endpoints/devices/cloudBrowser';
+import { useStillWanted } from '@/auth/useStillWanted';
+import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { useAttempt } from '@/ui/controls/useAttempt';
+import { refusalText, refusedKinds } from './savedRecords';
+
+export const savedLoginsQuery = (ownerId: string) =>
+  queryOptions({
+    queryKey: ['browser-logins', ownerId],
+    queryFn: ({ signal }) => api.listBrowserLogins({ ownerId, signal }),
+    retry: false,
+  });
+
+export const autofillQuery = (ownerId: string) =>
+  queryOptions({
+    queryKey: ['browser-autofill', ownerId],
+    queryFn: ({ signal }) => api.getBrowserAutofill({ ownerId, signal }),
+    retry: false,
+  });
+
+/** Leaves a form, which may have several reasons at once. */
+export function useLeaveOnce() {
+  const router = useRouter();
+  const hasLeft = useRef(false);
+  return () => {
+    if (hasLeft.current) return;
+    hasLeft.current = true;
+    if (router.canGoBack()) router.back();
+    else router.replace(asHref('/saved-logins'));
+  };
+}
+
+type SavedChangeOptions = {
+  ownerId: string;
+  part: AutofillPart | null;
+  most: number;
+  /** Forgets what was typed and is secret. */
+  clear: () => void;
+  leave: () => void;
+};
+
+/** One change at a time: it is saved, then seen in its list, and then the form is left. */
+export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChangeOptions) {
+  const { t, i18n } = useTranslation();
+  const client = useQueryClient();
+  const isWanted = useStillWanted(ownerId);
+  const [refused, setRefused] = useState<readonly string[]>([]);
+  const isChinese = i18n.language.startsWith('zh');
+  const { busy, error, attempt } = useAttempt((failure) => {
+    const kinds = refusedKinds(failure);
+    setRefused(kinds);
+    return refusalText(t, kinds, { part, most, isChinese });
+  });
+  const change = (call: () => Promise<unknown>, queryKey: QueryKey) =>
+    void attempt(async () => {
+      setRefused([]);
+      await call();
+      if (!isWanted()) return;
+      clear();
+      await client.invalidateQueries({ queryKey });
+      if (isWanted()) leave();
+    });
+  return { busy, error, refused, change };
+}

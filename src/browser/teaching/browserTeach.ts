@@ -1,0 +1,37 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { api } from '@/api/api';
+import type { BrowserTeach } from '@/api/endpoints/devices/cloudBrowser';
+import { useTranslation } from '@/i18n/translation';
+import { useAttempt } from '@/ui/controls/useAttempt';
+
+const ASK_AGAIN_MS = { named: 2000, current: 10_000 };
+const UNDER_WAY: readonly unknown[] = ['recording', 'drafting'];
+
+export const teachRecording = (teach: BrowserTeach | null | undefined): boolean =>
+  teach?.status === 'recording';
+
+/** How a session is in which somebody shows the assistant a task; without an id, the one under way. */
+export const useBrowserTeach = (enabled = true, sessionId?: string | null) =>
+  useQuery({
+    queryKey: ['browser-teach', sessionId || 'current'],
+    queryFn: () => api.browserTeachState(sessionId),
+    enabled,
+    refetchInterval: sessionId ? ASK_AGAIN_MS.named : ASK_AGAIN_MS.current,
+    retry: false,
+  });
+
+/** Follows a session that a chat or the browser tells of, and ends it. */
+export function useTeachSession(told: BrowserTeach) {
+  const { t } = useTranslation();
+  const { data, refetch } = useBrowserTeach(UNDER_WAY.includes(told.status), told.id);
+  const [stopped, setStopped] = useState<BrowserTeach | null>(null);
+  const { busy, error, attempt } = useAttempt(() => t('bots.failed'));
+  const asked = data?.teach && (data.teach.id ?? null) === (told.id ?? null) ? data.teach : told;
+  const stop = (cancel: boolean) =>
+    void attempt(async () => {
+      setStopped(await api.browserTeachStop(told.id, cancel));
+      void refetch();
+    });
+  return { session: stopped && teachRecording(asked) ? stopped : asked, busy, error, stop };
+}

@@ -1,0 +1,1 @@
+export { SavedLogins as default } from '@/browser/saved-logins/SavedLogins';

@@ -1,0 +1,1 @@
+export { WebsiteData as default } from '@/browser/WebsiteData';
