@@ -11,6 +11,8 @@ test.each([
   ['markdown', 'text/markdown', undefined, ''],
   ['text', 'text/markdown; charset=utf-8', 'a.txt', ''],
   ['text', undefined, 'page.html', ''],
+  ['text', undefined, 'main.swift', ''],
+  ['other', undefined, 'swift', ''],
   ['archive', undefined, 'all.tar.gz', OWN],
   ['other', undefined, 'all.tar.gz', 'https://else.example/all.tar.gz'],
   ['other', undefined, 'inner.zip', `${OWN}&as=entry&entry=inner.zip`],
@@ -33,6 +35,7 @@ test('a type comes from the caller, else from the name', () => {
   expect(mimeOf({ name: 'a.txt', mime: 'text/csv' })).toBe('text/csv');
   expect(mimeOf({ name: 'photo.JPG', mime: 'application/octet-stream' })).toBe('image/jpeg');
   expect(mimeOf({ name: 'pdf' })).toBe('application/pdf');
+  expect(mimeOf({ name: 'main.swift' })).toBe('text/plain');
   expect(mimeOf({ name: 'constructor' })).toBe('application/octet-stream');
   expect(['docs/README', 'docs.d/odd', '.env'].map(entryMime)).toEqual([
     'text/plain',

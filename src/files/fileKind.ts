@@ -1,8 +1,11 @@
 import { isArchiveFile } from './archiveTypes';
-import { fileExt } from './fileTypes';
+import { fileExt, TEXT_EXTS } from './fileTypes';
 import { mimeOfExt, UNKNOWN_MIME } from './mimeTypes';
 import { archiveEntryPath, isFileEndpoint } from './previewAddress';
 import type { ViewerItem, ViewerKind } from './viewerItem';
+
+/** Tables and pages are text where no server makes more of them. */
+const READABLE = new RegExp(`\\.(?:${[...TEXT_EXTS, 'csv', 'tsv', 'html', 'htm'].join('|')})$`);
 
 /** The first that fits by type or name. */
 const KINDS: readonly (readonly [ViewerKind, RegExp, RegExp])[] = [
@@ -11,11 +14,7 @@ const KINDS: readonly (readonly [ViewerKind, RegExp, RegExp])[] = [
   ['audio', /^audio\//, /\.(?:mp3|m4a|wav|aac|ogg|opus|caf|flac)$/],
   ['pdf', /^application\/pdf$/, /\.pdf$/],
   ['markdown', /^(?:text\/markdown|application\/vnd\.duriv\.note\+markdown)$/, /\.(?:note|md|markdown)$/],
-  [
-    'text',
-    /^text\//,
-    /\.(?:txt|[ct]sv|log|json|ya?ml|xml|html?|css|[jt]sx?|py|java|cc?|cpp|h|hpp|go|rs|sh|bash|zsh|sql|ics)$/,
-  ],
+  ['text', /^text\//, READABLE],
 ];
 
 /** Archives are opened only where the server can list them, and not inside of each other. */

@@ -5,6 +5,7 @@ export const MODEL_EXTS = set('stl step stp iges igs obj ply off 3mf glb gltf');
 export const SPREADSHEET_EXTS = set('xlsx xls ods csv tsv');
 export const PAGED_EXTS = set('pdf doc docx odt rtf ppt pptx odp ai');
 export const MARKDOWN_EXTS = set('md markdown note');
+/** Whatever else is text. Their type is plain text where they have none of their own. */
 export const TEXT_EXTS = set(
   'txt json jsonl log yaml yml py js mjs cjs jsx ts tsx sh bash zsh sql xml ini toml css scss java kt c cc cpp ' +
     'h hpp cs go rs rb php swift lua r ics conf cfg env properties srt vtt tex vue diff patch rst',

@@ -1,3 +1,5 @@
+import { TEXT_EXTS } from './fileTypes';
+
 const OFFICE = 'application/vnd.openxmlformats-officedocument';
 const OPEN_DOCUMENT = 'application/vnd.oasis.opendocument';
 
@@ -53,9 +55,7 @@ const ENDINGS: Readonly<Record<string, string>> = {
   'application/vnd.rar': 'rar',
   'application/x-7z-compressed': '7z',
   'application/epub+zip': 'epub',
-  'text/plain':
-    'txt log jsonl yaml yml ini toml conf cfg env properties py js mjs cjs jsx ts tsx sh bash zsh sql scss java ' +
-    'kt c cc cpp h hpp cs go rs rb php swift lua r vue srt vtt tex diff patch rst',
+  'text/plain': 'txt',
 };
 
 const BY_ENDING: ReadonlyMap<string, string> = new Map(
@@ -65,7 +65,8 @@ const BY_ENDING: ReadonlyMap<string, string> = new Map(
 export const UNKNOWN_MIME = 'application/octet-stream';
 
 /** Of a file with such an ending, in lower case and without a dot. */
-export const mimeOfExt = (ext: string): string => BY_ENDING.get(ext) ?? UNKNOWN_MIME;
+export const mimeOfExt = (ext: string): string =>
+  BY_ENDING.get(ext) ?? (TEXT_EXTS.has(ext) ? 'text/plain' : UNKNOWN_MIME);
 
 export const extOfMime = (mime: string): string | undefined =>
   Object.hasOwn(ENDINGS, mime) ? ENDINGS[mime]?.split(' ')[0] : undefined;
