@@ -1,5 +1,5 @@
 import { type Browser, type BrowserServer, chromium } from 'playwright-core';
-import { shareBrowser } from '../scripts/browser';
+import { openBrowser, shareBrowser } from '../scripts/browser';
 
 let server: BrowserServer | undefined;
 
@@ -11,5 +11,8 @@ export async function openSharedBrowser() {
 
 export const closeSharedBrowser = async () => server?.close();
 
-/** For one journey: closing it leaves those of others open. */
-export const joinSharedBrowser = (): Promise<Browser> => chromium.connect(process.env.JOURNEY_BROWSER ?? '');
+/** For one journey: closing it leaves those of others open. Pictures and benches have a browser to themselves. */
+export function joinSharedBrowser(): Promise<Browser> {
+  const shared = process.env.JOURNEY_BROWSER;
+  return shared ? chromium.connect(shared) : openBrowser();
+}
