@@ -8,6 +8,8 @@ export const fileVersionsQuery = (fileId: string, chatId = '') =>
     queryKey: ['file-versions', fileId, chatId],
     queryFn: () => api.kbRevisions(fileId, chatId),
     retry: false,
+    // Other devices make new ones.
+    staleTime: 0,
   });
 
 /** The newest version of a file that has several; null when that can't be told. */

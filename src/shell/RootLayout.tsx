@@ -6,7 +6,7 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { AuthProvider, useAuth } from '@/auth/AuthProvider';
 import { HumanCheckHost } from '@/auth/human-check/HumanCheckHost';
-import { openNewChat } from '@/chat/requests/chatRoutes';
+import { openNewChatInstead } from '@/chat/requests/chatRoutes';
 import { ChatStreamProvider } from '@/conversations/feed/connection/ChatStreamProvider';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { LanguageProvider } from '@/i18n/LanguageProvider';
@@ -66,7 +66,7 @@ export function RootLayout() {
                   <AccountChatStream>
                     <AccountLanguageProvider>
                       <AppUpdateGate>
-                        <GoneChatObserver openNewChat={openNewChat} />
+                        <GoneChatObserver openNewChat={openNewChatInstead} />
                         <LiveActivityBridge />
                         <AiDataConsentProvider>
                           <AttachmentViewerProvider>

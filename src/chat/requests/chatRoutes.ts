@@ -32,6 +32,10 @@ export const openNewChatWith = (params: RouteParams) =>
 
 export const openNewChat = () => openNewChatWith({});
 
+/** In place of a chat that is gone: the way back must not lead there. */
+export const openNewChatInstead = () =>
+  router.replace(asHref({ pathname: '/(tabs)/assistant', params: { ...newTemporaryChatRoute().params } }));
+
 /** An existing chat, as itself: nothing that the route asked of the one before holds for it. */
 export const openChatById = (id: string, focusMsg = '') =>
   openAppSection({
