@@ -23,6 +23,17 @@ test.each([
   chat.close();
 });
 
+test('who was let in only to read writes nothing', async () => {
+  const app = await startChatClient(service.origins().international);
+  const chat = app.open(SEEDED_CHATS.guest);
+  await until(() => chat.memberRole.get() && chat.historyQuery.get().isSuccess);
+  const before = chat.chatRows.get();
+  app.write(chat, { text: 'May I?' });
+  expect(await app.send(chat)).toBe(false);
+  expect([chat.draft.get().text, chat.chatRows.get()]).toEqual(['May I?', before]);
+  chat.close();
+});
+
 test('the main chat stays when it is left empty, and never becomes an incognito one', async () => {
   const app = await startChatClient(service.origins().international, 'ben@example.com');
   const { toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');

@@ -95,3 +95,27 @@ test('a message that waited ends no reply that another device has asked for, tho
   ]);
   expect(said[3]).toMatch(/- `demo image`$/);
 });
+
+test('a line that died without a word while the app was away is left for a new one', async () => {
+  const { fetch: realFetch } = globalThis;
+  let isDead = false;
+  const fetching = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    const answer = await realFetch(address, options);
+    if (!String(address).includes('/session/run') || !answer.body) return answer;
+    const line = new TransformStream<Uint8Array, Uint8Array>({
+      transform: (piece, out) => void (isDead || out.enqueue(piece)),
+    });
+    return new Response(answer.body.pipeThrough(line), answer);
+  });
+  void say('demo slow');
+  await until(() => lastReply()?.text);
+  isDead = true;
+  const { length } = lastReply()?.text ?? '';
+  const returnedAt = Date.now();
+  app.setAppPhase('background');
+  app.setAppPhase('active');
+  await until(() => (lastReply()?.text?.length ?? 0) > length + 60);
+  // A line that is silent for long is given up anyway.
+  expect(Date.now() - returnedAt).toBeLessThan(20_000);
+  fetching.mockRestore();
+});

@@ -1,6 +1,7 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { refuseWrites } from '@test/device';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
@@ -135,6 +136,20 @@ test('what is written without a network goes out in its order when the network i
   expect(waiting(chat)).toEqual(['queued: Second', 'queued: Third']);
   app.setDefinitelyOffline(false);
   expect(await saidInTheEnd(chat)).toEqual(['First', 'Second', 'Third']);
+  chat.close();
+});
+
+test('a message for which the device has no room is in the composer again', async () => {
+  const chat = await openLive('First');
+  await saidInTheEnd(chat);
+  app.setDefinitelyOffline(true);
+  refuseWrites((target) => target.includes('outbox'));
+  expect(await type(chat, 'Second')).toBe(false);
+  refuseWrites(null);
+  expect([chat.draft.get().text, waiting(chat)]).toEqual(['Second', []]);
+  app.setDefinitelyOffline(false);
+  expect(await app.send(chat)).toBe(true);
+  expect(await saidInTheEnd(chat)).toEqual(['First', 'Second']);
   chat.close();
 });
 

@@ -1,0 +1,31 @@
+import { until } from '@test/accountClient';
+import { readRows, startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
+import { liveService } from '@test/liveService';
+
+fastTime();
+const service = liveService();
+
+test('a cleared chat is empty and stays so; one that the server does not clear says so', async () => {
+  const app = await startChatClient(service.origins().international);
+  const { runClearContext }: typeof import('./clearHistory') = require('./clearHistory');
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+  app.write(chat, { text: 'Forget this' });
+  await app.send(chat);
+  await until(() => chat.chatRows.get().length === 2 && chat.chatRows.get().every((row) => row.persisted));
+
+  await service.fail({ path: '/conversations/*/clear', status: 500 });
+  await runClearContext(chat);
+  expect(chat.toast.current.get()?.text).toContain('Failed to clear');
+  expect(readRows(chat)).toHaveLength(2);
+
+  await runClearContext(chat);
+  expect(readRows(chat)).toEqual([]);
+  chat.close();
+  const again = app.open(chat.conversationId.get());
+  await until(() => again.historyTried.get());
+  expect(readRows(again)).toEqual([]);
+  again.close();
+  app.leave();
+});
