@@ -21,7 +21,8 @@ export function addMessage(
   const message: Message = {
     id: randomUUID(),
     db_id: String(chats.storedMessages),
-    timestamp: serverTime(),
+    // Two of one millisecond keep their order.
+    timestamp: serverTime(Date.now(), chats.storedMessages),
     metadata: {},
     additional_kwargs: {},
     ...given,

@@ -1,5 +1,6 @@
 /** As the servers write times: UTC without saying so, and six digits of a second. */
-export const serverTime = (at: number = Date.now()) => new Date(at).toISOString().replace('Z', '000');
+export const serverTime = (at: number = Date.now(), microseconds = 0) =>
+  new Date(at).toISOString().replace('Z', String(microseconds % 1000).padStart(3, '0'));
 
 export const MINUTE = 60_000;
 export const HOUR = 60 * MINUTE;

@@ -25,7 +25,7 @@ export function createReplies(service: () => Service) {
     const { state, conversation } = turn;
     const content = [state.partial_content, closing].filter(Boolean).join('\n\n');
     const message = addMessage(service().state.chats, conversation, {
-      id: state.ai_message_id ?? undefined,
+      id: state.ai_message_id ?? randomUUID(),
       is_user: false,
       // Its length stands beside it.
       timestamp: serverTime(state.started_at),
