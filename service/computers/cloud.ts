@@ -58,12 +58,14 @@ export function cloudRecord({ state, replies, files, browsers }: Service, { id }
   const working = replies
     .all()
     .find((turn) => turn.conversation.ownerId === id && lastBrowserStep(turn.state.tool_calls));
+  const waiting = waitingChat(state, id);
+  const task = working?.conversation ?? waiting;
   const { url = '', tabs = [] } = browsers.of(id).state();
   const { bytes, count } = files.computerUse(id);
   return {
     state: working ? 'working' : isOff ? 'off' : 'idle',
-    active: working ? { kind: 'assistant', bot: null, conversation_id: working.conversation.id } : null,
-    interaction: { handoff_requested: waitingChat(state, id) !== undefined },
+    active: task ? { kind: 'assistant', bot: null, conversation_id: task.id } : null,
+    interaction: { handoff_requested: waiting !== undefined },
     current_url: isOff ? '' : url,
     tabs,
     logged_in: sites,
