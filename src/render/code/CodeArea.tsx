@@ -1,5 +1,6 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { type GestureResponderEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { createEndFollower } from '@/ui/list/endFollower';
 import { noteTextTouch } from '../selectable-text/textTouch';
 import { CODE_HEIGHT, NEAR_END } from './codeWindow';
 import { HighlightedCode, type HighlightedCodeProps } from './HighlightedCode';
@@ -16,7 +17,7 @@ const lift = () => noteTextTouch(false);
 /** Code in a window of limited height. It follows the end of code that grows, until the user scrolls up. */
 export function CodeArea(props: CodeAreaProps) {
   const scroller = useRef<ScrollView>(null);
-  const atEnd = useRef(true);
+  const [end] = useState(() => createEndFollower(NEAR_END));
   const shown = useRef(false);
   return (
     <View onTouchStart={touch} onTouchMove={keepToItself} onTouchEnd={lift} onTouchCancel={lift}>
@@ -26,11 +27,11 @@ export function CodeArea(props: CodeAreaProps) {
         nestedScrollEnabled
         scrollEventThrottle={16}
         onScroll={({ nativeEvent: { contentSize, contentOffset, layoutMeasurement } }) => {
-          atEnd.current = contentSize.height - contentOffset.y - layoutMeasurement.height < NEAR_END;
+          end.noteScroll(contentOffset.y, contentSize.height - contentOffset.y - layoutMeasurement.height);
         }}
         onContentSizeChange={() => {
           // Finished code is read from its beginning.
-          if (shown.current && atEnd.current) scroller.current?.scrollToEnd({ animated: false });
+          if (shown.current && end.follows()) scroller.current?.scrollToEnd({ animated: false });
           shown.current = true;
         }}
       >

@@ -1,4 +1,5 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import { createEndFollower } from '@/ui/list/endFollower';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { addPageStyles } from '../addPageStyles';
 import type { CodeAreaProps } from './CodeArea';
@@ -20,7 +21,7 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
   const { fontScale } = useTheme();
   const colours = isLight ? lightCode : darkCode;
   const area = useRef<HTMLDivElement>(null);
-  const atEnd = useRef(true);
+  const [end] = useState(() => createEndFollower(NEAR_END));
 
   // Finished code is read from its beginning.
   const before = useRef(code);
@@ -28,8 +29,8 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
     const window = area.current;
     const hasGrown = code !== before.current;
     before.current = code;
-    if (window && hasGrown && atEnd.current && mayScroll(code)) window.scrollTop = window.scrollHeight;
-  }, [code]);
+    if (window && hasGrown && end.follows() && mayScroll(code)) window.scrollTop = window.scrollHeight;
+  }, [code, end.follows]);
 
   return (
     <div
@@ -38,7 +39,7 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
       // Scrolled with the arrow keys.
       tabIndex={0}
       onScroll={({ currentTarget: { scrollHeight, scrollTop, clientHeight } }) => {
-        atEnd.current = scrollHeight - scrollTop - clientHeight < NEAR_END;
+        end.noteScroll(scrollTop, scrollHeight - scrollTop - clientHeight);
       }}
     >
       <pre

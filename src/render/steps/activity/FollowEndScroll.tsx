@@ -1,6 +1,7 @@
-import { type ReactNode, useRef } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { ScrollView } from 'react-native';
+import { createEndFollower } from '@/ui/list/endFollower';
 
 /** So near to the end, somebody still reads along. */
 const NEAR_END = 24;
@@ -15,11 +16,11 @@ type FollowEndScrollProps = {
 /** A low box for a long text. While that grows its end stays in sight, until the user scrolls away from it. */
 export function FollowEndScroll({ maxHeight, follows, children }: FollowEndScrollProps) {
   const box = useRef<ScrollView>(null);
-  const atEnd = useRef(true);
+  const [end] = useState(() => createEndFollower(NEAR_END));
 
   const noteScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentOffset, layoutMeasurement, contentSize } = nativeEvent;
-    atEnd.current = contentOffset.y + layoutMeasurement.height >= contentSize.height - NEAR_END;
+    end.noteScroll(contentOffset.y, contentSize.height - contentOffset.y - layoutMeasurement.height);
   };
   return (
     <ScrollView
@@ -29,7 +30,7 @@ export function FollowEndScroll({ maxHeight, follows, children }: FollowEndScrol
       scrollEventThrottle={16}
       onScroll={noteScroll}
       onContentSizeChange={() => {
-        if (follows && atEnd.current) box.current?.scrollToEnd({ animated: false });
+        if (follows && end.follows()) box.current?.scrollToEnd({ animated: false });
       }}
     >
       {children}
