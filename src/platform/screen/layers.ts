@@ -35,7 +35,7 @@ function openLayer(layer: Layer): () => void {
 
 /**
  * For everything that opens on top of a page. While it is open, the way back closes it: the phone's back button, Back
- * in the browser, Escape. What opened last goes first.
+ * in the browser, Escape. What opened last goes first. On a page behind another one nothing is open.
  */
 export function useBackCloses(isOpen: boolean, close: () => void) {
   const newest = useRef(close);
