@@ -3,6 +3,7 @@ import { keepDraft } from './composer-bar/keepDraft';
 import { holdAppUpdate } from './composer-bar/updateHold';
 import { followTitle } from './conversation/conversationContext';
 import { followConversation } from './conversation/followConversation';
+import { noteShown } from './conversation/goneChat';
 import { followIncognito } from './conversation/incognitoChat';
 import { deleteWhenUnused } from './conversation/leavingChat';
 import { createNewConversation } from './conversation/newConversation';
@@ -41,6 +42,7 @@ type Work = (chat: OpenChat) => (() => void) | undefined;
 
 /** Started in this order, ended in the opposite one. */
 const WORK: readonly Work[] = [
+  noteShown,
   followIncognito,
   readSwitchAcks,
   followSelection,

@@ -3,7 +3,7 @@ import { isRecord } from '@/lib/isRecord';
 import { createStore, type Store } from '@/lib/store';
 import { askState } from './asks/askState';
 import { composerState } from './composer-bar/composerState';
-import { draftAtOpening } from './composer-bar/keepDraft';
+import { draftAtOpening, draftSetAside } from './composer-bar/keepDraft';
 import { conversationState, creationState } from './conversation/conversationState';
 import { findState } from './find/findState';
 import { firstRows } from './history/firstRows';
@@ -21,7 +21,7 @@ import { transcriptState, transcriptViews } from './transcript/transcriptState';
 import { voiceState } from './voice/voiceState';
 
 /** What the screen keeps, whichever conversation it shows: a new chat gets its conversation while people type. */
-const lastingState = (opening: ChatOpening, draft: KeptDraft | null) => ({
+const lastingState = (opening: ChatOpening, draft: KeptDraft | null, aside: KeptDraft | null) => ({
   conversationId: createStore(opening.conversationId),
   parameters: createStore(opening.parameters),
   screenFocused: createStore(false),
@@ -29,7 +29,7 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null) => ({
   mounted: false,
   ...chatIdentity(opening),
   ...creationState(),
-  ...composerState(draft),
+  ...composerState(draft, aside),
   ...fileUploads(draft),
   ...sendWaits(),
   ...voiceState(),
@@ -65,7 +65,8 @@ export type OpenChat = ReturnType<typeof lastingState> & ReturnType<typeof state
 export function createOpenChat(opening: ChatOpening): OpenChat {
   const { user, conversationId, parameters } = opening;
   const draft = draftAtOpening(user.id, conversationId, parameters);
-  return { ...lastingState(opening, draft), ...stateOfConversation(conversationId) };
+  const aside = draftSetAside(user.id, conversationId, parameters);
+  return { ...lastingState(opening, draft, aside), ...stateOfConversation(conversationId) };
 }
 
 const isStore = (value: unknown): value is Store<unknown> =>

@@ -6,6 +6,7 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { AuthProvider, useAuth } from '@/auth/AuthProvider';
 import { HumanCheckHost } from '@/auth/human-check/HumanCheckHost';
+import { takeWordsAlong } from '@/chat/conversation/goneChat';
 import { openNewChatInstead } from '@/chat/requests/chatRoutes';
 import { ChatStreamProvider } from '@/conversations/feed/connection/ChatStreamProvider';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
@@ -66,7 +67,7 @@ export function RootLayout() {
                   <AccountChatStream>
                     <AccountLanguageProvider>
                       <AppUpdateGate>
-                        <GoneChatObserver openNewChat={openNewChatInstead} />
+                        <GoneChatObserver takeWordsAlong={takeWordsAlong} openNewChat={openNewChatInstead} />
                         <LiveActivityBridge />
                         <AiDataConsentProvider>
                           <AttachmentViewerProvider>

@@ -7,7 +7,8 @@ import { visitedConversations } from './visitedConversations';
 export const PERSISTED_CONVERSATION_LIMIT = 3;
 
 export function shouldPersistQuerySnapshot([kind, id]: QueryKey, data: unknown): boolean {
-  if (kind === 'messages' && isIncognitoChat(String(id ?? ''))) return false;
+  // The record of a chat holds its title.
+  if (isIncognitoChat(String(id ?? ''))) return false;
   return data !== undefined && isKind(kind, 'stored');
 }
 

@@ -13,8 +13,10 @@ const draftFrom = (kept: KeptDraft | null): Draft =>
 export type ComposerPage = 'editor' | 'add' | PickerKind;
 
 /** What stands in the composer. It stays when a new chat gets its conversation. */
-export const composerState = (kept: KeptDraft | null) => ({
+export const composerState = (kept: KeptDraft | null, aside: KeptDraft | null = null) => ({
   draft: createStore(draftFrom(kept)),
+  /** Written in the last new chat, and kept for the next one. */
+  draftAside: aside,
   halfAnswers: createStore(kept?.answers ?? null),
   composerInput: null as TextInput | null,
   composerHeight: createStore(COMPOSER_MIN_HEIGHT),

@@ -4,11 +4,14 @@ import { unsavedEdit } from '@/chat/reply/unsavedEdit';
 import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import {
   forgetComposerDraft,
+  holdsSomething,
+  isKeptLast,
   type KeptDraft,
   keepComposerDraft,
   NEW_CHAT_DRAFT,
   readComposerDraft,
 } from '@/composer/drafts/composerDrafts';
+import { joinParts } from '@/composer/drafts/draft';
 import { hasDraft } from './draft';
 
 /** They fill the composer themselves. */
@@ -24,6 +27,9 @@ const HAND_INS = [
   'createSkill',
   'botInbox',
 ] as const;
+
+const startsEmpty = (parameters: ChatParameters) =>
+  parameters.temp !== '1' || HAND_INS.some((name) => parameters[name]);
 
 /** A page that is loaded anew comes back to a chat that was new before: now it is one like others. */
 function takeNewDraftOf(userId: string, conversationId: string): KeptDraft | null {
@@ -43,37 +49,53 @@ export function draftAtOpening(
   if (conversationId !== NEW_CHAT) {
     return readComposerDraft(userId, conversationId) ?? takeNewDraftOf(userId, conversationId);
   }
-  const startsEmpty = parameters.temp !== '1' || HAND_INS.some((name) => parameters[name]);
-  return startsEmpty ? null : readComposerDraft(userId, NEW_CHAT_DRAFT);
+  return startsEmpty(parameters) ? null : readComposerDraft(userId, NEW_CHAT_DRAFT);
 }
 
+/** What was written in the last new chat, for the next one, when this one begins with something else. */
+export const draftSetAside = (userId: string, conversationId: string, parameters: ChatParameters) =>
+  conversationId === NEW_CHAT && startsEmpty(parameters) ? readComposerDraft(userId, NEW_CHAT_DRAFT) : null;
+
 /** A chat that was made here counts as new until something was sent in it: unused, it is deleted again. */
-const draftKey = (chat: OpenChat) =>
-  chat.createdHere.get() && !chat.chatUsed ? NEW_CHAT_DRAFT : chat.conversationId.get();
+export const goesOnInNewChat = (chat: OpenChat): boolean =>
+  !isIncognito(chat) && (chat.isGone || (chat.createdHere.get() && !chat.chatUsed));
+
+const draftKey = (chat: OpenChat) => (goesOnInNewChat(chat) ? NEW_CHAT_DRAFT : chat.conversationId.get());
 
 /** Keeps what stands in the composer at every change, for the next visit or the next run of the app. */
 export function keepDraft(chat: OpenChat): () => void {
   const { user, draft, halfAnswers } = chat;
   let key = draftKey(chat);
+  /** What this composer has kept last. Another one of the same chat may have kept its own since: that stays. */
+  let kept: KeptDraft | null = null;
+
+  const put = (next: KeptDraft | null) => {
+    const aside = key === NEW_CHAT_DRAFT ? chat.draftAside : null;
+    const isOurs = kept !== null && isKeptLast(user.id, key, kept);
+    kept = next && aside ? { ...next, ...joinParts(aside, next) } : next;
+    if (kept) keepComposerDraft(user.id, key, kept);
+    else if (isOurs && aside) keepComposerDraft(user.id, key, aside);
+    else if (isOurs) forgetComposerDraft(user.id, key);
+  };
   const keep = () => {
     const next = draftKey(chat);
-    if (next !== key) forgetComposerDraft(user.id, key);
+    if (next !== key) put(null);
     key = next;
-    // Nothing of an incognito chat reaches the device, or the next chat.
-    if (isIncognito(chat)) return forgetComposerDraft(user.id, key);
     // The uploads of a new chat went into a conversation that may be gone by then.
     const isNew = key === NEW_CHAT_DRAFT;
     const picked = new Set(draft.get().files.map(({ uri }) => uri));
-    keepComposerDraft(user.id, key, {
+    const written = {
       ...draft.get(),
       answers: halfAnswers.get(),
       editedQuestion: unsavedEdit(chat),
       uploads: isNew ? undefined : new Map([...chat.uploads.get()].filter(([uri]) => picked.has(uri))),
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
-    });
+    };
+    // Nothing of an incognito chat reaches the device, or the next chat.
+    put(!isIncognito(chat) && holdsSomething(written) ? written : null);
   };
   // What was left here goes out under a new id: another window may hold it, too.
-  if (hasDraft(chat)) keep();
+  if (hasDraft(chat) || halfAnswers.get()) keep();
   const values = [draft, halfAnswers, chat.editTarget, chat.incognitoChosen, chat.incognitoFlagged];
   const stops = values.map((value) => value.subscribe(keep));
   return () => {

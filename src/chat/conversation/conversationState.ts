@@ -26,6 +26,9 @@ export const conversationState = () => ({
   leavingChat: createStore(false),
   branchingId: createStore<string | null>(null),
 
+  /** Deleted elsewhere, or closed to the user. */
+  isGone: false,
+
   /** Something was sent or said here: leaving doesn't delete the chat. */
   chatUsed: false,
 });

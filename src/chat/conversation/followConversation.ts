@@ -5,7 +5,9 @@ import { queryClient } from '@/cache/queryClient';
 import { isLive, onLiveChange } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { isGuestChat, noteGuestChat } from '@/conversations/threads/goneChats';
+import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { applyContext } from './conversationContext';
@@ -74,6 +76,20 @@ async function showProject(chat: OpenChat, projectId: string | null | undefined)
   if (project && isShown()) chat.projectChip.set({ id: project.id, name: project.name ?? '' });
 }
 
+/** Once the list lacks the chat, it may be gone. An incognito one is never on it. */
+function onceUnlisted(chat: OpenChat, look: () => void): () => void {
+  const isListed = (page: ThreadsPage | undefined) => Boolean(threadIn(page, chat.conversationId.get()));
+  const list = new QueryObserver(queryClient, { ...threadsQuery, enabled: false });
+  let wasListed = isListed(list.getCurrentResult().data);
+  let readAt = list.getCurrentResult().dataUpdatedAt;
+  return list.subscribe(({ data, dataUpdatedAt }) => {
+    const isMissing = !isListed(data) && (wasListed || isIncognito(chat));
+    if (isMissing && dataUpdatedAt !== readAt) look();
+    wasListed = isListed(data);
+    readAt = dataUpdatedAt;
+  });
+}
+
 /** Keeps up with what the server says of the conversation itself: when it opens, comes back, and after replies. */
 export function followConversation(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return void showProject(chat, chat.parameters.get().project?.trim());
@@ -93,6 +109,7 @@ export function followConversation(chat: OpenChat): (() => void) | undefined {
   const readAgain = () => void observer.refetch({ cancelRefetch: false });
   const timers = new Set<ReturnType<typeof setTimeout>>();
   const stops = [
+    onceUnlisted(chat, readAgain),
     observer.subscribe(({ data }) => take(data)),
     chat.screenFocused.subscribe(() => chat.screenFocused.get() && readAgain()),
     onLiveChange(chat, () => {

@@ -3,6 +3,7 @@ import { ApiError } from '@/api/request/apiError';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
+import { clearDraft, keepAnswers } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, tempRequested } from '@/chat/opening/chatIdentity';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
@@ -57,6 +58,9 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
 export function endIncognitoChat(chat: OpenChat, announces = true) {
   const id = openIds.get(chat);
   openIds.delete(chat);
+  // Before it counts as an ordinary chat, whose draft is kept.
+  clearDraft(chat);
+  keepAnswers(chat, null);
   chat.incognitoFlagged.set(false);
   chat.incognitoChosen.set(false);
   if (id) void discardIncognitoChat(chat, id, announces);
@@ -120,6 +124,6 @@ export function followIncognito(chat: OpenChat): () => void {
     stopBeating?.();
     const left = openIds.get(chat);
     openIds.delete(chat);
-    if (left) void discardIncognitoChat(chat, left);
+    if (left) void discardIncognitoChat(chat, left, !chat.isGone);
   };
 }

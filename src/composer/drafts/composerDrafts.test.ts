@@ -114,3 +114,30 @@ test('what holds nothing is no draft', () => {
   keepComposerDraft('anna', 'c3', draft('   '));
   expect(readComposerDraft('anna', 'c3')).toBeNull();
 });
+
+test('each window keeps its own draft, and goes on with those of closed ones', async () => {
+  const open = new Set<string>();
+  const openWindow = async (name: string) => {
+    jest.doMock('@/platform/storage/openWindows', () => ({
+      ownWindow: async () => name,
+      otherWindows: async () => new Set([...open].filter((other) => other !== name)),
+    }));
+    open.add(name);
+    const app = start();
+    await app.restoreComposerDrafts();
+    return app;
+  };
+  const textIn = (app: App) => app.readComposerDraft('anna', 'c1')?.text;
+
+  const first = await openWindow('first');
+  first.keepComposerDraft('anna', 'c1', draft('from the first'));
+  await first.draftsWritten();
+  const second = await openWindow('second');
+  expect(textIn(second)).toBeUndefined();
+  second.forgetComposerDraft('anna', 'c1');
+  await second.draftsWritten();
+  expect(textIn(await openWindow('first'))).toBe('from the first');
+  open.delete('first');
+  expect(textIn(await openWindow('second'))).toBe('from the first');
+  expect(textIn(await openWindow('third'))).toBeUndefined();
+});

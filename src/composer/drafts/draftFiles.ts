@@ -1,11 +1,14 @@
 import { session } from '@/api/session/session';
 import { createFileQueue } from '@/cache/messages/fileQueue';
 import { storedMessageIds } from '@/cache/outbox/outboxStore';
-import { readJson, sweepUnfinished } from '@/cache/safeFiles';
+import { readJson, sweepUnfinished, writeSafely } from '@/cache/safeFiles';
 import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
+import { parseJson } from '@/lib/parseJson';
 import { flag, list, number, record, text } from '@/lib/readers';
-import { documentFolder, fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
+import { documentFolder, fileInfo, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
+import { keepAtTheEnd, takeFromTheEnd } from '@/platform/storage/lastMoment';
+import { otherWindows, ownWindow } from '@/platform/storage/openWindows';
 import { appState } from '@/platform/system/appState';
 import type { KeptDraft } from './composerDrafts';
 import { emptyDraft, readParts } from './draft';
@@ -32,13 +35,33 @@ const storedDraft = record(
 export type StoredDraft = KeptDraft & { readonly userId: string; readonly conversation: string };
 
 const queue = createFileQueue();
-const fileOf = (userId: string, conversation: string) =>
-  `${FOLDER}${stableFileName(`${userId}\n${conversation}`)}.json`;
+
+/** Each window keeps its drafts by itself. Its name is known before any draft is kept. */
+let ownName = '';
+
+const fileOf = (userId: string, conversation: string, window = ownName) =>
+  `${FOLDER}${stableFileName(`${userId}\n${conversation}`)}${window && `.${window}`}.json`;
+const windowOf = (name: string) => /\.([^.]+)\.json/.exec(name)?.[1] ?? '';
 
 // A suspended app gets no timers: what waits for its second is written before.
 appState.subscribe((phase) => {
   if (phase !== 'active') queue.flush();
 });
+
+/** What the device doesn't have yet, by file; null for a draft that is gone. */
+const unwritten = new Map<string, () => string | null>();
+
+keepAtTheEnd(() =>
+  unwritten.size ? storedJson([...unwritten].map(([uri, text]) => ({ uri, text: text() }))) : null,
+);
+
+/** The page ended before all was written. */
+async function writeLastWords() {
+  const words = list(record({ uri: text }, { text }))(parseJson(takeFromTheEnd() ?? '[]'));
+  for (const { uri, text: draft } of words ?? []) {
+    await (draft ? writeSafely(uri, draft) : removeFile(uri)).catch(() => {});
+  }
+}
 
 let copying: Promise<unknown> | null = null;
 
@@ -57,17 +80,19 @@ export function storeDraft(userId: string, conversation: string, current: () => 
     return;
   }
   const uri = fileOf(userId, conversation);
-  if (!current()) {
-    queue.remove(uri).catch(() => {});
-    return;
-  }
   const write = () => {
     const draft = current();
     // A chat that closes because its user signed out leaves nothing behind.
     if (!draft || session.getUserId() !== userId) return null;
     return storedJson({ ...draft, uploads: undefined, userId, conversation });
   };
-  queue.write(uri, write).catch(() => {});
+  unwritten.set(uri, write);
+  const writing = current() ? queue.write(uri, write) : queue.remove(uri);
+  writing
+    .catch(() => {})
+    .then(() => {
+      if (unwritten.get(uri) === write) unwritten.delete(uri);
+    });
 }
 
 /** All that was kept so far is on the device, or can't be. Never fails. */
@@ -110,10 +135,49 @@ async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]
   });
 }
 
+/** Of this window, and of others that are closed, the newest first. */
+async function filesToRestore(): Promise<readonly string[]> {
+  ownName = await ownWindow();
+  const open = await otherWindows();
+  const isOurs = (name: string) => !open.has(windowOf(name));
+  await sweepUnfinished(FOLDER, isOurs);
+  await writeLastWords();
+  const names = (await fileNames()).filter(isOurs);
+  const own = names.filter((name) => windowOf(name) === ownName);
+  const left = await Promise.all(
+    names
+      .filter((name) => !own.includes(name))
+      .map(async (name) => ({ name, info: await fileInfo(FOLDER + name) })),
+  );
+  const timeOf = ({ info }: (typeof left)[number]) => (info.exists ? info.modifiedAt : 0);
+  return [...own, ...left.sort((a, b) => timeOf(b) - timeOf(a)).map(({ name }) => name)];
+}
+
+/** A closed window's draft becomes ours, unless we have one for the chat: then it waits for a later start. */
+async function takeOver(uri: string, { userId, conversation }: StoredDraft): Promise<boolean> {
+  const own = fileOf(userId, conversation);
+  if (uri === own) return true;
+  if ((await fileInfo(own)).exists) return false;
+  await moveFile(uri, own);
+  return true;
+}
+
 export async function draftsOnDevice(): Promise<StoredDraft[]> {
-  await sweepUnfinished(FOLDER).catch(() => {});
-  const found = await Promise.all((await fileNames()).map((name) => readDraft(FOLDER + name)));
-  return withoutSent(found.filter((draft) => draft !== null));
+  const names = await filesToRestore().catch(() => []);
+  const drafts = await Promise.all(
+    names.map(async (name) => ({ uri: FOLDER + name, draft: await readDraft(FOLDER + name) })),
+  );
+  const found: StoredDraft[] = [];
+  for (const { uri, draft } of drafts) {
+    if (draft && (await takeOver(uri, draft).catch(() => false))) found.push(draft);
+  }
+  return withoutSent(found);
+}
+
+/** Local addresses of the files that wait in stored drafts, those of other windows too. */
+export async function filesOnDevice(): Promise<readonly string[]> {
+  const drafts = await Promise.all((await fileNames()).map((name) => readJson(FOLDER + name)));
+  return drafts.flatMap((draft) => readParts(draft).files.map(({ uri }) => uri));
 }
 
 /** Removes what one user left. Never fails. */

@@ -16,7 +16,7 @@ const refused = (id: string) =>
 test.each([
   ['deleted elsewhere', false, 'That chat no longer exists. Started a new one.'],
   ['closed to a guest', true, "You're no longer in this chat"],
-])('a chat that is %s is left for a new one, once', (_, guest, notice) => {
+])('a chat that is %s is left for a new one, once', async (_, guest, notice) => {
   const queries = new QueryClient();
   queries.setQueryData(['messages', mockRoute.id], []);
   const openNewChat = jest.fn();
@@ -24,7 +24,7 @@ test.each([
   const view = render(
     <QueryClientProvider client={queries}>
       <ToastProvider>
-        <GoneChatObserver openNewChat={openNewChat} />
+        <GoneChatObserver takeWordsAlong={async () => {}} openNewChat={openNewChat} />
       </ToastProvider>
     </QueryClientProvider>,
     { wrapper: OnPhone },
@@ -34,6 +34,7 @@ test.each([
   expect(openNewChat).not.toHaveBeenCalled();
   refused(SHOWN);
   refused(SHOWN);
+  await act(async () => {});
   expect(openNewChat).toHaveBeenCalledTimes(1);
   expect(queries.getQueryData(['messages', mockRoute.id])).toBeUndefined();
   expect(screen.getByText(notice)).toBeTruthy();

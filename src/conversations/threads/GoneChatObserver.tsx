@@ -14,8 +14,17 @@ const COPY = {
   'zh-TW': { gone: '這個對話已不存在，已為你開啟新對話' },
 };
 
+const isShown = (route: unknown, conversationId: string): route is string =>
+  typeof route === 'string' && route.toLowerCase() === conversationId;
+
+type Props = {
+  /** What was written in the chat has to be safe before another one opens. */
+  takeWordsAlong: (conversationId: string) => Promise<void>;
+  openNewChat: () => void;
+};
+
 /** Leaves a chat that was deleted elsewhere, or that the user may no longer read, for a new one. */
-export function GoneChatObserver({ openNewChat }: { openNewChat: () => void }) {
+export function GoneChatObserver({ takeWordsAlong, openNewChat }: Props) {
   const { id } = useGlobalSearchParams();
   const queries = useQueryClient();
   const toast = useToast();
@@ -23,15 +32,20 @@ export function GoneChatObserver({ openNewChat }: { openNewChat: () => void }) {
   const copy = useCopy(COPY);
   const handled = useRef(new Set<string>());
 
+  const open = useEffectEvent((conversationId: string, notice: string) => {
+    if (!isShown(id, conversationId)) return;
+    openNewChat();
+    toast.info(notice);
+  });
   const leave = useEffectEvent((conversationId: string) => {
-    const isShown = typeof id === 'string' && id.toLowerCase() === conversationId;
     // Other reads of the same chat fail as well.
-    if (!isShown || handled.current.has(conversationId)) return;
+    if (!isShown(id, conversationId) || handled.current.has(conversationId)) return;
     handled.current.add(conversationId);
     const wasGuest = isGuestChat(conversationId);
     noteGuestChat(conversationId, false);
 
     queries.removeQueries({ queryKey: ['conversation', id] });
+    queries.removeQueries({ queryKey: ['bot-conversation', id] });
     queries.removeQueries({ queryKey: ['messages', id] });
     queries.removeQueries({ queryKey: ['conversation-members', id] });
     deleteCachedAiMessages(id).catch(() => {});
@@ -39,8 +53,8 @@ export function GoneChatObserver({ openNewChat }: { openNewChat: () => void }) {
     queries.invalidateQueries({ queryKey: ['conversations'] }).catch(() => {});
 
     keyboard.dismiss();
-    openNewChat();
-    toast.info(wasGuest ? t('chatMembers.notMember') : copy.gone);
+    const notice = wasGuest ? t('chatMembers.notMember') : copy.gone;
+    void takeWordsAlong(conversationId).then(() => open(conversationId, notice));
   });
   useEffect(() => onChatGone((conversationId) => leave(conversationId)), []);
   return null;

@@ -1,0 +1,58 @@
+import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { fillDraft, keepAnswers } from '@/chat/composer-bar/draft';
+import { goesOnInNewChat } from '@/chat/composer-bar/keepDraft';
+import type { OpenChat } from '@/chat/openChat';
+import { unsavedEdit } from '@/chat/reply/unsavedEdit';
+import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
+import { messageOfRow } from '@/chat/sending/messageOfRow';
+import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
+import { draftsWritten, NEW_CHAT_DRAFT, readComposerDraft } from '@/composer/drafts/composerDrafts';
+import { emptyDraft, joinParts, type MessageParts } from '@/composer/drafts/draft';
+
+const shown = new Set<OpenChat>();
+
+export function noteShown(chat: OpenChat): () => void {
+  shown.add(chat);
+  return () => {
+    shown.delete(chat);
+  };
+}
+
+/** What the user has asked and nobody has begun to answer. Its files went with the chat. */
+function openQuestion(chat: OpenChat, waiting: readonly OutboxRow[]): MessageParts[] {
+  const question = chat.chatRows.get().findLast((row) => !isEmptyReplyPlaceholder(row));
+  const isOwn = question?.role === 'user' && (!question.author || question.author.user_id === chat.user.id);
+  if (!isOwn || waiting.some(({ id }) => id === question.id)) return [];
+  return [messageOfRow(chat, question, { blocks: [] })];
+}
+
+async function moveWords(chat: OpenChat) {
+  if (!goesOnInNewChat(chat)) chat.draftAside = readComposerDraft(chat.user.id, NEW_CHAT_DRAFT);
+  chat.isGone = true;
+  // Nothing of an incognito chat reaches another one.
+  if (isIncognito(chat)) return;
+  // A message that was sent a moment ago is still being stored.
+  await draftsWritten();
+  const outbox = chatOutbox(chat);
+  const waiting = outbox.state.get().items.filter(({ id }) => id !== chat.draft.get().edits);
+  const messages = await Promise.all(
+    waiting.map(async (row) => ({ ...row, files: await takeOutboxFiles(row.id, row.files) })),
+  );
+  const edited = { ...emptyDraft(), text: unsavedEdit(chat) };
+  const written = [...openQuestion(chat, waiting), ...messages, chat.draft.get(), edited];
+  chat.editTarget.set(null);
+  keepAnswers(chat, null);
+  fillDraft(
+    chat,
+    written.reduce((all, next) => joinParts(all, next)),
+  );
+  await draftsWritten();
+  await outbox.update(() => []);
+}
+
+/** A chat is no more: what its user wrote there, and nobody has read, stands in the next new chat. */
+export async function takeWordsAlong(conversationId: string) {
+  const left = [...shown].filter((chat) => chat.conversationId.get().toLowerCase() === conversationId);
+  await Promise.allSettled(left.map(moveWords));
+}

@@ -1,0 +1,5 @@
+/** Tells the windows of the app apart. On a phone there is one. */
+export const ownWindow = async (): Promise<string> => '';
+
+/** Other windows of the app that are open just now. */
+export const otherWindows = async (): Promise<ReadonlySet<string>> => new Set();
