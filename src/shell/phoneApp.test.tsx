@@ -28,7 +28,9 @@ jest.mock('expo-linking', () => ({
 }));
 
 const ROUTES = join(__dirname, '../routes');
-const START_MS = 120_000;
+/** All modules of the app are made ready for the test first: minutes, on a busy machine that has none of them yet. */
+const LOADING_MS = 480_000;
+const PATIENCE_MS = 30_000;
 
 type Call = { method?: string; headers?: Record<string, string>; body?: string; signal?: AbortSignal };
 
@@ -81,7 +83,8 @@ beforeAll(async () => {
   const { user, access_token, refresh_token } = await signedIn.json();
   await session.setAuth(user, access_token, refresh_token);
   await secureStorage.setItem('duriv.onboarded', '1');
-}, START_MS);
+  for (const file of routeFiles()) routes(file);
+}, LOADING_MS);
 
 afterAll(async () => {
   const ended = once(service, 'exit');
@@ -96,6 +99,12 @@ function routeFiles(folder = ROUTES): string[] {
     return entry.isDirectory() ? routeFiles(path) : [`./${relative(ROUTES, path)}`];
   });
 }
+
+const routes = Object.assign((file: string) => require(join(ROUTES, file)), {
+  keys: () => routeFiles(),
+  resolve: (file: string) => file,
+  id: 'routes',
+});
 
 type Drawn = ReactTestRendererJSON | ReactTestRendererJSON[] | string | null;
 
@@ -113,13 +122,8 @@ test(
   async () => {
     const { FEATURES }: typeof import('./gallery/FeatureGallery') = require('./gallery/FeatureGallery');
     const { ExpoRoot, router }: typeof import('expo-router') = require('expo-router');
-    const context = Object.assign((file: string) => require(join(ROUTES, file)), {
-      keys: () => routeFiles(),
-      resolve: (file: string) => file,
-      id: 'routes',
-    });
-    render(<ExpoRoot context={context} location="/" />);
-    await screen.findByText('Welcome back, Anna', {}, { timeout: START_MS / 4 });
+    render(<ExpoRoot context={routes} location="/" />);
+    await screen.findByText('Welcome back, Anna', {}, { timeout: PATIENCE_MS });
 
     for (const [path, words] of [
       ['/settings', 'Appearance'],
@@ -129,7 +133,7 @@ test(
       ['/gallery', 'Gallery'],
     ] as const) {
       act(() => router.push(path));
-      await waitFor(() => expect(screen.getAllByText(words)).not.toEqual([]), { timeout: START_MS / 4 });
+      await waitFor(() => expect(screen.getAllByText(words)).not.toEqual([]), { timeout: PATIENCE_MS });
       expect([path, wordsOutsideTexts(screen.toJSON()), faults]).toEqual([path, [], []]);
     }
     for (const section of Object.keys(FEATURES)) {
@@ -139,5 +143,5 @@ test(
     }
     screen.unmount();
   },
-  START_MS,
+  4 * PATIENCE_MS,
 );
