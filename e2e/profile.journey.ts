@@ -46,7 +46,8 @@ test('a new user chooses a name and a picture, and lands in the app', async () =
 
 test('unsaved changes are kept over a failure, and left behind only when the user says so', async () => {
   const page = await app.open('/account-security');
-  await press(page, 'Edit profile');
+  // Its name begins with the account's.
+  await page.getByRole('button', { name: 'Edit profile' }).click();
   const name = page.getByLabel('Name', { exact: true });
   await name.fill('Anna B.');
   await app.dev('fail', { path: '/me/profile', method: 'POST', status: 503 });
