@@ -66,6 +66,20 @@ test('the user does what only a human can, fills in a form, and the reply goes o
   await page.getByText('Berth 12 is free until Sunday.').waitFor();
 });
 
+test('what a page asks for can be answered beside it, and the chat knows', async () => {
+  const chat = await app.open('/');
+  await ask(chat, 'demo form');
+  await chat.getByLabel('Name on the card').waitFor();
+  const page = await chat.context().newPage();
+  await page.goto(`${app.service.international}/browser`);
+  await page.getByLabel('Name on the card').fill('Anna');
+  await button(page, 'Order card').click();
+  await browserShows(({ texts }) => texts.name === 'Anna');
+  await chat.getByText('Filled in on library.example.com').waitFor();
+  await chat.getByText('Your card is on its way.').waitFor();
+  await page.getByLabel('Name on the card').waitFor({ state: 'detached' });
+});
+
 test('a card that is refused can be mended, and is saved then', async () => {
   const page = await app.open('/computers');
   await page.getByText('Logins & passwords').click();

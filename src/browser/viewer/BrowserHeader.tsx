@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { Text } from '@/ui/text/Text';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
@@ -46,7 +45,7 @@ export function CompactHeader({ session, onBack }: Omit<BrowserHeaderProps, 'tit
   const isActive = state.use(({ page }) => page.active === true);
   const canSend = state.use((now) => readPage(now).canSend);
   const address = state.use((now) => now.address);
-  const pill = [styles.pill, { backgroundColor: pageSurfaces(colors).card }];
+  const pill = [styles.pill, { backgroundColor: colors.surface }];
   return (
     <View style={styles.row}>
       <IconButton name="chevron-back" label={t('common.back')} onPress={onBack} />

@@ -7,10 +7,12 @@ import {
   ViewOnlyHint,
 } from '@/computers/page-chrome/StatePanels';
 import { useTranslation } from '@/i18n/translation';
+import { cutText } from '@/lib/cutText';
 import type { BrowserSession } from './browserSession';
 import { pageNote } from './pageNotes';
 
 const FROM_TOP = 10;
+const LONGEST_REASON = 500;
 
 type BrowserNotesProps = { session: BrowserSession; isViewOnlyHinted: boolean };
 
@@ -20,7 +22,7 @@ export function BrowserNotes({ session, isViewOnlyHinted }: BrowserNotesProps) {
   const { state, retry } = session;
   const note = state.use((now) => pageNote(now, isViewOnlyHinted));
   const isCompact = state.use((now) => now.isCompact);
-  const reason = state.use(({ page }) => page.reason);
+  const reason = state.use(({ page }) => cutText(page.reason ?? '', LONGEST_REASON));
   const isLandscape = state.use(({ around }) => around.isLandscape);
   const top = FROM_TOP + (isLandscape && !isCompact ? FLOATING_TOP_INSET : 0);
   const connecting = t(isCompact ? 'browser.connecting' : 'computer.statusConnecting');

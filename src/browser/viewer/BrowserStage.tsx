@@ -9,6 +9,9 @@ import type { BrowserSession, SessionIds } from './browserSession';
 import { createPageGestures, type TouchedPage } from './pageGestures';
 import { PAGE_SIZE, readPage, type SessionState, wantsPicture } from './pageState';
 
+/** Lines and fields of web pages begin there. */
+const TOP_LEFT = { x: 0, y: 0 };
+
 /** A puzzle to be dragged is what people are most often asked for: from one end to the other. */
 function firstDragArea({ page }: SessionState): StartPoint | null {
   const [left, top, width = 0, height = 0] = page.drag_areas?.[0] ?? [];
@@ -51,6 +54,7 @@ export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
     points: width,
     reading: !isCompact && inControl,
     start: () => firstDragArea(state.get()),
+    usual: TOP_LEFT,
   });
   const { ring, finger, at } = useHoldRing();
   const [gestures] = useState(() =>

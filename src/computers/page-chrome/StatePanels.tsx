@@ -121,6 +121,8 @@ export function TopNote({ text, alert = false, top = FROM_TOP }: TopNoteProps) {
     <View pointerEvents="none" style={[styles.layer, { top }]}>
       <View style={[styles.note, floatingLook(colors)]}>
         <Text
+          // Assistants write some of them: what is below has to be seen.
+          numberOfLines={8}
           accessibilityRole={alert ? 'alert' : undefined}
           accessibilityLiveRegion="polite"
           style={[styles.words, styles.centred, { color: colors.text }]}

@@ -5,7 +5,7 @@ const WIDTH_KEY = 'duriv.computerReadWidth.v1:';
 const RECENT_MS = 10 * 60_000;
 /** Less is no magnifying worth remembering. */
 const LEAST_SCALE = 1.25;
-/** Where a page is read that nobody has looked at yet. */
+/** Where a screen is read that nobody has looked at yet. */
 const USUAL_POINT: PicturePoint = { x: 0.5, y: 0.46 };
 const USUAL_SHARE = 0.8;
 /** Of the stage, for what has to be seen as a whole. */
@@ -47,7 +47,13 @@ export type StartPoint = PicturePoint & {
 };
 
 /** Goes to where the picture was read last, or to where something has happened since. False when there is no need. */
-export function readPicture(zoom: PictureZoom, id: string, start: StartPoint | null, ms: number): boolean {
+export function readPicture(
+  zoom: PictureZoom,
+  id: string,
+  start: StartPoint | null,
+  ms: number,
+  usual = USUAL_POINT,
+): boolean {
   const { fit, limits } = zoom;
   if (fit.w <= 0) return false;
   const known = recentSpots.get(id);
@@ -56,7 +62,7 @@ export function readPicture(zoom: PictureZoom, id: string, start: StartPoint | n
   const wholeAt = isStart && start.width ? (WHOLE_SHARE * zoom.layout.w) / (start.width * fit.w) : limits.max;
   const scale = Math.min(limits.max, wholeAt, recent ? recent.width / fit.w : limits.read);
   if (scale < LEAST_SCALE) return false;
-  const { x, y } = isStart ? start : (recent?.point ?? USUAL_POINT);
+  const { x, y } = isStart ? start : (recent?.point ?? usual);
   zoom.centre({ x: Math.min(1, Math.max(0, x)), y: Math.min(1, Math.max(0, y)) }, scale, ms);
   return true;
 }

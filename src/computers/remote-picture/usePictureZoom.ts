@@ -1,7 +1,7 @@
 import { useEffect, useReducer, useRef, useState } from 'react';
 import { useSharedValue, withTiming } from 'react-native-reanimated';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
-import { createZoom, HOME, ZOOMED, type Zoom } from './pictureZoom';
+import { createZoom, HOME, type PicturePoint, ZOOMED, type Zoom } from './pictureZoom';
 import {
   keepSpot,
   learnReadingWidth,
@@ -24,6 +24,8 @@ export type PictureZoomOptions = {
   reading: boolean;
   /** Where the remote side acted last. */
   start?: () => StartPoint | null;
+  /** Where it is read first, otherwise than screens. */
+  usual?: PicturePoint;
 };
 
 /** The zoom of a page's picture. It moves on its own: the page isn't drawn again for it. */
@@ -41,8 +43,8 @@ export function usePictureZoom(options: PictureZoomOptions) {
       glide: (next, ms) => anim.set(withTiming(next, { duration: ms })),
     });
     const read = (ms: number) => {
-      const { id: shown, start } = newest.current;
-      return readPicture(model, shown, start?.() ?? null, ms);
+      const { id: shown, start, usual } = newest.current;
+      return readPicture(model, shown, start?.() ?? null, ms, usual);
     };
     return Object.assign(model, {
       /** What is seen at this moment, for views that move with the picture. */
