@@ -10,7 +10,8 @@ export function useDisplayUri(uri: string): string | null {
     let left = false;
     displayUri(uri).then(
       (address) => left || setShown({ uri, address }),
-      () => {},
+      // The browser then says that it can't be shown.
+      () => left || setShown({ uri, address: uri }),
     );
     return () => {
       left = true;

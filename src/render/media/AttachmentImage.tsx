@@ -53,6 +53,7 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
 
   const findReason = async () => {
     setDrawn(false);
+    setCopy(null);
     const address = mediaUrl(src);
     if (isOwnMediaUrl(address) && (await probeMediaGone(address))) setGone(true);
   };

@@ -89,6 +89,7 @@ const MediaPage = memo(function MediaPage(props: MediaPageProps) {
     <ZoomableImage
       key={`${attempt} ${uri}`}
       uri={uri}
+      source={entry.sourceUri}
       onClose={onClose}
       onZoomChange={noteZoom}
       onRetry={retry}

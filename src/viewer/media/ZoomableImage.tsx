@@ -25,15 +25,22 @@ type SurfaceProps = {
   onZoomChange?: (zoomed: boolean) => void;
 };
 
-type ZoomableImageProps = SurfaceProps & Pick<ViewerPage, 'onRetry' | 'onOpen' | 'onGone'>;
+type ZoomableImageProps = SurfaceProps &
+  Pick<ViewerPage, 'onRetry' | 'onOpen' | 'onGone'> & {
+    /** Where a copy on this device comes from: it may be gone by now. */
+    source?: string;
+  };
 
 /** A picture to look at closely. Mounted anew for every try. */
-export function ZoomableImage({ uri, onRetry, onOpen, onGone, ...surface }: ZoomableImageProps) {
+export function ZoomableImage(props: ZoomableImageProps) {
+  const { uri: given, source, onRetry, onOpen, onGone, ...surface } = props;
+  const [uri, setUri] = useState(given);
   const name = useContext(ViewerFileNameContext);
   const mayLoad = useFreshToken();
   const [state, setState] = useState<'loading' | 'shown' | 'troubled' | 404 | 410>('loading');
 
   const findReason = async () => {
+    if (source && uri !== source && uri.startsWith('file:')) return setUri(source);
     const status = isOwnMediaUrl(uri) ? await probeMediaGone(mediaUrl(uri)) : 0;
     // It may have come meanwhile.
     if (status !== 404 && status !== 410) return setState((now) => (now === 'loading' ? 'troubled' : now));
