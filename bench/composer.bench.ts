@@ -6,17 +6,21 @@ import { buildForBrowser } from '../scripts/webBuild';
 const ROUNDS = 60;
 const PAIRS = 5;
 
-/** Milliseconds that a letter at the end of a text of 20,000 characters takes, until everything is laid out. */
-const typingTime = (page: Page, which: 'composer' | 'bare') =>
+const ENGLISH = 'A word and a line. ';
+const MIXED = '港口里有 many boats，还有一个 harbour office。';
+const LENGTH = 20_000;
+
+/** Milliseconds that a letter at the end of a long text takes, until everything is laid out. */
+const typingTime = (page: Page, which: 'composer' | 'bare', text: string) =>
   page.evaluate(
-    ([field, rounds]) => {
+    ([field, rounds, written]) => {
       const composer = document.querySelector('textarea');
       if (!composer) throw new Error('No composer');
       const bare = document.createElement('textarea');
       bare.style.cssText = `width: ${composer.clientWidth}px; height: 180px; font: 16px/20px sans-serif`;
       const area = field === 'bare' ? document.body.appendChild(bare) : composer;
       area.focus();
-      document.execCommand('insertText', false, 'A word and a line. '.repeat(1053));
+      document.execCommand('insertText', false, written);
       const times = Array.from({ length: rounds }, () => {
         const startedAt = performance.now();
         document.execCommand('insertText', false, 'x');
@@ -29,10 +33,11 @@ const typingTime = (page: Page, which: 'composer' | 'bare') =>
       bare.remove();
       return times.sort((a, b) => a - b)[Math.floor(rounds / 2)] ?? 0;
     },
-    [which, ROUNDS] as const,
+    [which, ROUNDS, text] as const,
   );
 
-async function letterInLongText() {
+const letterIn = (sentence: string) => async () => {
+  const text = sentence.repeat(LENGTH / sentence.length);
   await buildForBrowser(() => {});
   const app = await runApp();
   try {
@@ -44,20 +49,25 @@ async function letterInLongText() {
     // or another program, falls on one side of a single comparison.
     const ratios: number[] = [];
     for (let pair = 0; pair < PAIRS; pair += 1) {
-      const bare = await typingTime(page, 'bare');
-      ratios.push((await typingTime(page, 'composer')) / bare);
+      const bare = await typingTime(page, 'bare', text);
+      ratios.push((await typingTime(page, 'composer', text)) / bare);
     }
     return ratios.sort((a, b) => a - b)[Math.floor(PAIRS / 2)] ?? 0;
   } finally {
     await app.close();
   }
-}
+};
 
 const benches: Bench[] = [
   {
     name: 'a letter in a message of 20,000 characters, to the same in a bare field',
     limit: 3.5,
-    run: letterInLongText,
+    run: letterIn(ENGLISH),
+  },
+  {
+    name: 'the same in a message of Chinese and English, where a bare field is slow',
+    limit: 0.9,
+    run: letterIn(MIXED),
   },
 ];
 export default benches;
