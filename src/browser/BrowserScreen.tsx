@@ -8,6 +8,7 @@ import { useComputerRotation } from '@/computers/remote-picture/remoteRotation';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { returnToConversation } from '@/navigation/returnToConversation';
+import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
@@ -52,7 +53,7 @@ type OwnBrowserProps = ModeOf<'own'> & { userId: string; takesOver: boolean };
 
 function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
   const { t } = useTranslation();
-  const router = useRouter();
+  const leave = useLeaveTo(() => openAppSection('/(tabs)/computer'));
   const { request, settle } = usePendingRequest(userId);
   const [takeOvers, setTakeOvers] = useState(takesOver ? 1 : 0);
   const isWorking = useReplyRuns(replyOf);
@@ -70,7 +71,7 @@ function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
         running={isWorking && !request}
         keyboardSuspended={request !== null}
         takeOvers={takeOvers}
-        onBack={() => (router.canGoBack() ? router.back() : openAppSection('/(tabs)/computer'))}
+        onBack={leave}
         onShowChat={useShowChat(chat)}
       />
       {request && <RequestDock request={request} onAnswered={answered} />}
@@ -95,7 +96,6 @@ function RequestDock({ request, onAnswered }: RequestDockProps) {
 
 function SharedBrowser({ chat, app, replyOf, takesOver }: ModeOf<'shared'> & { takesOver: boolean }) {
   const { t } = useTranslation();
-  const router = useRouter();
   useComputerRotation();
   const showChat = useShowChat(replyOf);
   return (
@@ -107,7 +107,7 @@ function SharedBrowser({ chat, app, replyOf, takesOver }: ModeOf<'shared'> & { t
         running={useReplyRuns(replyOf)}
         keyboardSuspended={false}
         takeOvers={takesOver ? 1 : 0}
-        onBack={() => (router.canGoBack() ? router.back() : showChat())}
+        onBack={useLeaveTo(showChat)}
         onShowChat={showChat}
       />
     </RemotePage>
@@ -118,7 +118,7 @@ function AppBrowser({ app, reason }: ModeOf<'app'>) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
-  const leave = () => (router.canGoBack() ? router.back() : router.replace('/'));
+  const leave = useLeaveTo(() => router.replace('/'));
   return (
     <RemotePage background={colors.bg}>
       <View style={[styles.reason, { borderBottomColor: colors.border }]}>

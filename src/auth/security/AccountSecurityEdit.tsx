@@ -2,6 +2,7 @@ import { Redirect, useLocalSearchParams, useNavigation, useRouter } from 'expo-r
 import { ScrollView, View } from 'react-native';
 import type { User } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
+import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -43,6 +44,7 @@ export function SecurityForm({ kind, user }: { kind: SecurityKind; user: User })
   const { updateAccountDetails } = useAuth();
   const router = useRouter();
   const navigation = useNavigation();
+  const leave = useLeaveTo(() => router.replace('/account-security'));
   const toast = useToast();
   const { record, status, reload } = useAccountSecurity(ownerId);
 
@@ -51,11 +53,7 @@ export function SecurityForm({ kind, user }: { kind: SecurityKind; user: User })
     await updateAccountDetails(ownerId, changed).catch(() => {});
     if (!navigation.isFocused()) return;
     toast.success(message);
-    // A page opened by a link has nothing below it but the app's first screen.
-    const { routes = [], index = 0 } = navigation.getState() ?? {};
-    const before = routes[index - 1]?.name;
-    if (before && before !== 'index') router.back();
-    else router.replace('/account-security');
+    leave();
   };
 
   return (

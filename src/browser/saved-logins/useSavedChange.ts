@@ -6,6 +6,7 @@ import type { AutofillPart } from '@/api/endpoints/devices/cloudBrowser';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
+import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { refusalText, refusedKinds } from './savedRecords';
 
@@ -26,12 +27,12 @@ export const autofillQuery = (ownerId: string) =>
 /** Leaves a form, which may have several reasons at once. */
 export function useLeaveOnce() {
   const router = useRouter();
+  const goBack = useLeaveTo(() => router.replace(asHref('/saved-logins')));
   const hasLeft = useRef(false);
   return () => {
     if (hasLeft.current) return;
     hasLeft.current = true;
-    if (router.canGoBack()) router.back();
-    else router.replace(asHref('/saved-logins'));
+    goBack();
   };
 }
 

@@ -4,9 +4,13 @@ import { siteOfAddress } from '@/browser/siteNames';
 import type { Translate } from '@/i18n/translation';
 import type { TextInputProps } from '@/ui/text/Text';
 
+const addressOf = ({ url, origin }: BrowserLoginRequest) => (siteOfAddress(url) ? url : origin) ?? '';
+
 /** Whose page asks, as its address says. */
-export const siteOfPage = ({ url, origin }: BrowserLoginRequest): string =>
-  siteOfAddress(url) || siteOfAddress(origin);
+export const siteOfPage = (card: BrowserLoginRequest): string => siteOfAddress(addressOf(card));
+
+/** Whether nobody on the way can read what is sent to the page. */
+export const isSecurePage = (card: BrowserLoginRequest): boolean => /^https:/i.test(addressOf(card));
 
 export const nameOfSite = (card: BrowserLoginRequest): string => card.host || card.origin || siteOfPage(card);
 

@@ -1,5 +1,5 @@
 import { replyEvent } from '@/conversations/feed/events/chatEvents';
-import { browserButtonLabel } from './browserRequests';
+import { browserButtonLabel, isSecurePage, siteOfPage } from './browserRequests';
 import {
   browserLogins,
   distinctLoginNotes,
@@ -53,4 +53,13 @@ test.each([
   [undefined, ''],
 ])('a page’s button %p says %p', (label, words) => {
   expect(browserButtonLabel(label)).toBe(words);
+});
+
+test.each([
+  ['https://anna@a.example:8443/x', 'https://b.example', 'a.example:8443', true],
+  ['http://a.example', 'https://b.example', 'a.example', false],
+  ['about:blank', 'https://b.example', 'b.example', true],
+])('the page %s is that of a site, and secure or not', (url, origin, site, isSecure) => {
+  const card = { request_id: '1', status: 'pending', url, origin };
+  expect([siteOfPage(card), isSecurePage(card)]).toEqual([site, isSecure]);
 });

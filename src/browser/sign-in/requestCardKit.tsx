@@ -12,7 +12,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { siteOfPage } from './browserRequests';
+import { isSecurePage, siteOfPage } from './browserRequests';
 import type { CardAnswer } from './useCardAnswer';
 
 type RequestCardProps = {
@@ -45,7 +45,9 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
             </Text>
             {site !== '' && (
               <View style={styles.line}>
-                <Ionicons name="lock-closed-outline" size={12} color={colors.textDim} />
+                {isSecurePage(card) && (
+                  <Ionicons name="lock-closed-outline" size={12} color={colors.textDim} />
+                )}
                 {/* The end of a name says whose it is. */}
                 <Text numberOfLines={1} ellipsizeMode="head" style={[look.caption, styles.text]}>
                   {site}

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
+import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { recentComputerReading } from '../computerLists';
@@ -42,17 +43,11 @@ export function ComputerScreenPage() {
   );
 }
 
-/** Where nothing lies behind the page, it leads to where it belongs. */
-function useBack(otherwise: () => void) {
-  const router = useRouter();
-  return () => (router.canGoBack() ? router.back() : otherwise());
-}
-
 type DeviceScreenProps = Computer & { userId: string; conversationId: string };
 
 function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenProps) {
   const { t } = useTranslation();
-  const back = useBack(() => openAppSection('/(tabs)/computer'));
+  const back = useLeaveTo(() => openAppSection('/(tabs)/computer'));
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
     ...computerStateQuery(userId),
     enabled: useViewerVisible() && deviceId !== '',
@@ -92,7 +87,7 @@ function SharedDeviceScreen({ deviceId, name, conversationId }: SharedDeviceScre
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
-  const back = useBack(() =>
+  const back = useLeaveTo(() =>
     router.replace(asHref({ pathname: '/chat/[id]', params: { id: conversationId } })),
   );
   const { data, isFetching, refetch } = useSharedComputers(conversationId, {
