@@ -48,6 +48,8 @@ import { seedToday } from './today/state';
 import { answerRoutes } from './turns/answerRoutes';
 import { turnRoutes, turnSwitches } from './turns/routes';
 import { usageRoutes } from './usage/routes';
+import { seedVoices } from './voice/state';
+import { voiceListRoutes } from './voice/voiceRoutes';
 
 /** Everything the service knows: plain records and lists, kept as one JSON file. */
 export const seedState = () => ({
@@ -67,6 +69,7 @@ export const seedState = () => ({
   saved: seedSaved(),
   skills: seedSkills(),
   today: seedToday(),
+  voices: seedVoices(),
 });
 
 export type State = ReturnType<typeof seedState>;
@@ -104,6 +107,7 @@ export const apiRoutes: readonly Routes[] = [
   usageRoutes,
   sourceRoutes,
   speechRoutes,
+  voiceListRoutes,
   plainRoutes,
 ];
 

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import {
   appendFileSync,
   copyFileSync,
@@ -126,6 +127,14 @@ export function fileStorage(filesFolder: string) {
     async addRoomFile(id: string, bytes: Buffer) {
       await mkdir(join(filesFolder, 'rooms'), { recursive: true });
       await writeFile(join(filesFolder, 'rooms', id), bytes);
+    },
+    /** Voices are made of them. */
+    recording: (name: string) => join(filesFolder, 'recordings', name),
+    async addRecording(name: string, bytes: Buffer) {
+      const free = `${randomUUID()}${extname(plainName(name))}`;
+      await mkdir(join(filesFolder, 'recordings'), { recursive: true });
+      await writeFile(join(filesFolder, 'recordings', free), bytes);
+      return free;
     },
     copyRoomFile: (from: string, to: string) =>
       copyFileSync(join(filesFolder, 'rooms', from), join(filesFolder, 'rooms', to)),

@@ -29,7 +29,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/today/schedules/options': { timezone: 'UTC', devices: [] },
   '/voice-call/avatars': { selected: '', presets: [], photos: [], photo_limit: 0 },
   '/voice-call/config': { enabled: false, video: false, camera: false, screen: false },
-  '/voice-call/voices': { enabled: false, selected: '', groups: [], voices: [], clones: [], clone_limit: 0 },
   '/whats-new': { id: '', items: [] },
   '/works/docs': [],
 };

@@ -86,6 +86,9 @@ const KINDS = {
   'today-schedules': { stored: true },
   'today-tasks': { stored: true },
   'today-tasks-all': { stored: true },
+  'video-avatars': {},
+  'voice-call-config': {},
+  'voice-call-voices': {},
   'work-docs': { stored: true },
   'workspace-files-flat': { stored: true },
 } satisfies Record<string, Traits>;

@@ -1,0 +1,52 @@
+import { useEffect } from 'react';
+import { isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
+import { createStore } from '@/lib/store';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+
+const KEY = 'qel.voice-call.prefs.v1';
+
+export type VoiceCallPrefs = {
+  /** Chosen when the choice was still kept on the device; empty once the server knows of it. */
+  voice: string;
+  picked: boolean;
+  /** Calls go on while the app is in the background. */
+  background: boolean;
+};
+
+const prefs = createStore<VoiceCallPrefs>({ voice: '', picked: false, background: true });
+
+let load: Promise<void> | undefined;
+
+function read(): Promise<void> {
+  load ??= keyValueStorage.getItem(KEY).then(
+    (text) => {
+      const stored = parseJson(text ?? '');
+      if (!isRecord(stored)) return;
+      prefs.set({
+        voice: typeof stored.voice === 'string' ? stored.voice : '',
+        picked: stored.picked === true,
+        background: stored.background !== false,
+      });
+    },
+    () => {},
+  );
+  return load;
+}
+
+export async function loadVoiceCallPrefs(): Promise<VoiceCallPrefs> {
+  await read();
+  return prefs.get();
+}
+
+export async function setVoiceCallPrefs(patch: Partial<VoiceCallPrefs>): Promise<VoiceCallPrefs> {
+  await read();
+  prefs.set({ ...prefs.get(), ...patch });
+  await keyValueStorage.setItem(KEY, JSON.stringify(prefs.get())).catch(() => {});
+  return prefs.get();
+}
+
+export function useVoiceCallPrefs(): VoiceCallPrefs {
+  useEffect(() => void read(), []);
+  return prefs.use();
+}

@@ -1,0 +1,35 @@
+import { api } from '@/api/api';
+import { readFailure } from '@/lib/failure';
+import { loadVoiceCallPrefs, setVoiceCallPrefs } from '../call/callPreferences';
+import type { VoiceCallVoices } from './voiceList';
+
+/** The server will never take this voice. */
+const HOPELESS: readonly (number | null)[] = [400, 404, 422];
+
+let move: Promise<string | null> | null = null;
+
+async function send(voice: string): Promise<string | null> {
+  try {
+    const { selected } = await api.setVoiceCallVoice(voice);
+    await setVoiceCallPrefs({ voice: '' });
+    return selected || voice;
+  } catch (error) {
+    if (HOPELESS.includes(readFailure(error).status)) await setVoiceCallPrefs({ voice: '' });
+    return null;
+  }
+}
+
+/** Older versions kept the chosen voice on the device: it becomes the account's choice, unless that has one. */
+export async function withDeviceVoice(list: VoiceCallVoices): Promise<VoiceCallVoices> {
+  const { voice } = await loadVoiceCallPrefs();
+  if (!voice) return list;
+  if (list.selected || !list.voices.some(({ id }) => id === voice)) {
+    await setVoiceCallPrefs({ voice: '' });
+    return list;
+  }
+  move ??= send(voice).finally(() => {
+    move = null;
+  });
+  const selected = await move;
+  return selected ? { ...list, selected } : list;
+}

@@ -1,0 +1,76 @@
+import type { VoiceCallVoices as VoicesAnswer } from '@/api/endpoints/voice/voiceCalls';
+
+export type PresetVoice = {
+  id: string;
+  name: string;
+  desc: string;
+  /** Id of its group. */
+  group: string;
+};
+
+/** A voice made of the user's own recording. */
+export type VoiceCallClone = {
+  id: string;
+  name: string;
+  status: 'training' | 'ready' | 'failed';
+  /** Why it failed, in words for the user. */
+  error?: string | null;
+};
+
+/** The voices in which the assistant may speak, and the one that the user has chosen. */
+export type VoiceCallVoices = {
+  /** No: this user has no voice calls. */
+  enabled: boolean;
+  /** "data_home": the user's chats are kept where there are none. */
+  reason: string;
+  default_voice: string;
+  selected: string | null;
+  groups: readonly { id: string; name: string }[];
+  voices: readonly PresetVoice[];
+  clones: readonly VoiceCallClone[];
+  clone_limit: number;
+};
+
+const DEFAULT_CLONE_LIMIT = 5;
+
+type CloneAnswer = NonNullable<VoicesAnswer['clones']>[number];
+
+export const toClone = (clone: CloneAnswer): VoiceCallClone => ({
+  ...clone,
+  name: clone.name ?? '',
+  status: clone.status === 'training' || clone.status === 'failed' ? clone.status : 'ready',
+});
+
+export const toVoiceList = (answer: VoicesAnswer): VoiceCallVoices => ({
+  enabled: answer.enabled !== false,
+  reason: answer.reason ?? '',
+  default_voice: answer.default_voice ?? '',
+  selected: answer.selected || null,
+  groups: (answer.groups ?? []).map((group) => ({ ...group, name: group.name ?? '' })),
+  voices: (answer.voices ?? []).map((voice) => ({
+    ...voice,
+    name: voice.name ?? voice.id,
+    desc: voice.desc ?? '',
+    group: voice.group ?? '',
+  })),
+  clones: (answer.clones ?? []).map(toClone),
+  clone_limit:
+    Number.isFinite(answer.clone_limit) && Number(answer.clone_limit) > 0
+      ? Number(answer.clone_limit)
+      : DEFAULT_CLONE_LIMIT,
+});
+
+export const isCloneVoice = (voice: string): boolean => voice.startsWith('clone:');
+
+export function voiceUsable(list: VoiceCallVoices | undefined, voice: string | null | undefined): boolean {
+  if (!list || !voice) return false;
+  return isCloneVoice(voice)
+    ? list.clones.some(({ id, status }) => id === voice && status === 'ready')
+    : list.voices.some(({ id }) => id === voice);
+}
+
+/** The voice in which the assistant speaks now; empty while there is none. */
+export function resolveVoice(list: VoiceCallVoices | undefined): string {
+  const wanted = [list?.selected, list?.default_voice].find((voice) => voiceUsable(list, voice));
+  return wanted ?? list?.voices[0]?.id ?? '';
+}

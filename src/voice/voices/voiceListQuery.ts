@@ -1,0 +1,61 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { queryClient } from '@/cache/queryClient';
+import type { UiLanguage } from '@/i18n/languages';
+import { voiceCallLang } from '../voiceLanguage';
+import { withDeviceVoice } from './deviceVoice';
+import { toVoiceList, type VoiceCallVoices } from './voiceList';
+
+const FRESH_MS = 5 * 60_000;
+const READ_AGAIN_MS = 4000;
+/** So long a clone in training is followed. */
+const FOLLOWED_MS = 5 * 60_000;
+
+const trainingSince = new Map<string, number>();
+
+function isFollowed(cloneId: string): boolean {
+  const since = trainingSince.get(cloneId) ?? Date.now();
+  trainingSince.set(cloneId, since);
+  return Date.now() - since < FOLLOWED_MS;
+}
+
+/** Without a language: the key of the lists in all of them. */
+export const voiceCallVoicesKey = (userId: string, language?: UiLanguage) =>
+  language
+    ? (['voice-call-voices', userId, voiceCallLang(language)] as const)
+    : (['voice-call-voices', userId] as const);
+
+const voiceListQuery = (userId: string, language: UiLanguage) =>
+  queryOptions({
+    queryKey: voiceCallVoicesKey(userId, language),
+    queryFn: async ({ signal }) =>
+      withDeviceVoice(toVoiceList(await api.voiceCallVoices(voiceCallLang(language), { signal }))),
+    staleTime: FRESH_MS,
+    retry: 1,
+  });
+
+export const useVoiceCallVoices = (userId: string, language: UiLanguage, enabled = true) =>
+  useQuery({
+    ...voiceListQuery(userId, language),
+    enabled: enabled && userId !== '',
+    refetchInterval: ({ state: { data } }) => {
+      // Each is looked at, so that the time of each is known.
+      const followed = data?.clones.filter(({ id, status }) => status === 'training' && isFollowed(id));
+      return followed?.length ? READ_AGAIN_MS : false;
+    },
+  });
+
+/** The list as it is on the server now. */
+export const refreshVoiceCallVoices = (userId: string, language: UiLanguage) =>
+  queryClient.fetchQuery({ ...voiceListQuery(userId, language), staleTime: 0 });
+
+export const invalidateVoiceCallVoices = (userId: string): Promise<void> =>
+  queryClient.invalidateQueries({ queryKey: voiceCallVoicesKey(userId) });
+
+/** Changes the lists of all languages, where they are known. */
+export function patchVoiceCallVoices(userId: string, edit: (list: VoiceCallVoices) => VoiceCallVoices) {
+  queryClient.setQueriesData<VoiceCallVoices>(
+    { queryKey: voiceCallVoicesKey(userId) },
+    (list) => list && edit(list),
+  );
+}
