@@ -59,6 +59,7 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
     hintViewOnly: viewOnlyHint.show,
     hideViewOnlyHint: viewOnlyHint.hide,
     clearField: () => inputRef.current?.clear(),
+    focusField: () => inputRef.current?.focus(),
     dismissKeyboard: keyboard.dismiss,
     showChat: onShowChat,
   };

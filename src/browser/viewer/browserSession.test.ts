@@ -31,6 +31,7 @@ async function open(ids = OWN): Promise<BrowserSession> {
     hintViewOnly: note('only watching'),
     hideViewOnlyHint() {},
     clearField: note('cleared'),
+    focusField() {},
     dismissKeyboard: note('keyboard away'),
     showChat: note('to the chat'),
   }));

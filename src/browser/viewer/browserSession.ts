@@ -38,6 +38,8 @@ export type SessionPage = {
   hintViewOnly(): void;
   hideViewOnlyHint(): void;
   clearField(): void;
+  /** Letters go to the page from now on. */
+  focusField(): void;
   dismissKeyboard(): void;
   /** The chat tells the assistant to go on, once it is open. */
   showChat(): void;

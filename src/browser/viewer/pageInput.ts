@@ -80,6 +80,8 @@ export function createPageInput({ state, set, read, page, learn, noteActivity, s
       }
       noteActivity();
       typing.reset();
+      // In a browser, the last button that was pressed still has the focus.
+      page().focusField();
       tappedAt = Date.now();
       learn({ editable_focused: false });
       set({ isNoteAway: true });
