@@ -1,20 +1,17 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import type { BrowserControlReply, BrowserState } from '@/api/endpoints/devices/cloudBrowser';
+import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
 import { session } from '@/api/session/session';
-import { askCloudHandback } from '@/computers/in-chat/handoffStore';
 import type { LiveFrameStatus } from '@/computers/live-frame/liveFrameRun';
 import { createStore } from '@/lib/store';
 import { createTimers } from '@/lib/timers';
-import { type ControlWish, createControlCalls } from '../control/controlCalls';
 import { type ControlLine, openControlLine } from '../control/controlLine';
 import { createPageCommands } from './pageCommands';
+import { createPageControl } from './pageControl';
 import { createPageInput } from './pageInput';
 import { ASLEEP, PAGE_SIZE, readPage, type SessionState, type Surroundings, withNews } from './pageState';
 import { followPage } from './statePolls';
 
-/** Control that nobody uses ends. */
-const REST_MS = 120_000;
 const NOTICE_MS = 8000;
 
 const HIDDEN: Surroundings = {
@@ -48,7 +45,6 @@ export type SessionPage = {
 /** A cloud browser on the phone: what it shows, who controls it, and the way there. */
 export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   const { chat, app, isCompact } = ids;
-  const isLent = app.startsWith('shared:');
   const userId = session.getUserId();
   const state = createStore<SessionState>({
     ...UNSEEN,
@@ -66,15 +62,12 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     isCompleting: false,
     isTyping: false,
   });
-  const timers = createTimers<'rest' | 'notice'>();
-  let activeAt = 0;
+  const timers = createTimers<'notice'>();
   let mustTakeOver = false;
   let isOver = false;
   let polls: ReturnType<typeof followPage> | null = null;
   let line: ControlLine | null = null;
   let lineClosed: Promise<void> = Promise.resolve();
-  /** The server has been told that the user is in control. */
-  let isTold = false;
   let isSized = false;
 
   const read = () => readPage(state.get());
@@ -92,21 +85,29 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     set({ page: withNews(state.get().page, news) });
   }
 
-  function noteActivity() {
-    activeAt = Date.now();
-  }
   function noteFailure() {
     set({ hasFailed: true });
     timers.after('notice', NOTICE_MS, () => set({ hasFailed: false }));
   }
 
+  const control = createPageControl({
+    ids,
+    state: state.get,
+    set,
+    read,
+    page,
+    isOfUser,
+    isHere,
+    noteFailure,
+    whenQuiet: () => lineClosed,
+  });
   const input = createPageInput({
     state: state.get,
     set,
     read,
     page,
     learn,
-    noteActivity,
+    noteActivity: control.noteActivity,
     send: (event, more) => line?.input(event, more),
   });
 
@@ -117,10 +118,11 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     read,
     page,
     async run(command) {
-      noteActivity();
+      control.noteActivity();
+      const current = line;
       try {
-        await line?.run(() => (isOfUser() ? command() : Promise.reject(new Error('Signed out'))));
-        return line !== null;
+        await current?.run(() => (isOfUser() ? command() : Promise.reject(new Error('Signed out'))));
+        return current !== null;
       } catch {
         return false;
       } finally {
@@ -128,67 +130,6 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
       }
     },
   });
-
-  const calls = createControlCalls(async (wish: ControlWish) => {
-    // What the user did last comes before what the assistant does next.
-    if (wish !== 'taken') await lineClosed;
-    if (!isOfUser()) throw new Error('Signed out');
-    return api.browserControl(wish === 'taken', { app, chat, handback: wish === 'handed back' });
-  });
-  /** The browser of a small app is always the user's. */
-  const mustTell = app === '' || isLent;
-
-  function watchRest() {
-    timers.after('rest', Math.max(0, activeAt + REST_MS - Date.now()), () =>
-      Date.now() - activeAt >= REST_MS ? leaveControl() : watchRest(),
-    );
-  }
-  function holdControl() {
-    noteActivity();
-    set({ isTakenOver: true });
-    watchRest();
-  }
-
-  function takeOver() {
-    if (isCompact || state.get().isTakenOver || !read().canSend) return;
-    page().hideViewOnlyHint();
-    set({ hasFailed: false });
-    holdControl();
-    isTold = true;
-    const refuse = () => {
-      leaveControl();
-      noteFailure();
-    };
-    calls.tell('taken').then((reply) => reply?.accepted === false && refuse(), refuse);
-  }
-  /** Without a word to the assistant, which may go on by itself. */
-  function leaveControl() {
-    timers.stop('rest');
-    set({ isTakenOver: false });
-    if (isTold) void calls.insist('left');
-    isTold = false;
-  }
-
-  function handBack() {
-    timers.stop('rest');
-    const { page: shown } = state.get();
-    set({ isTakenOver: false, endedHandoff: shown.handoff_id ?? '', hasFailed: false });
-    isTold = false;
-    if (!mustTell) return;
-
-    const goOn = (reply: BrowserControlReply | null) => {
-      if (!reply?.asked || reply.resumed || app || !chat || !isOfUser()) return;
-      askCloudHandback(chat);
-      if (isHere()) page().showChat();
-    };
-    calls.tell('handed back').then(goOn, () => {
-      if (!isHere()) return void calls.insist('handed back').then(goOn);
-      isTold = true;
-      set({ endedHandoff: null });
-      holdControl();
-      noteFailure();
-    });
-  }
 
   function openLine(): ControlLine {
     return openControlLine({
@@ -256,7 +197,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     if (inControl && state.get().page.active && !isSized) tellSize();
     if (canSend && mustTakeOver) {
       mustTakeOver = false;
-      takeOver();
+      control.takeOver();
     }
     input.follow();
   }
@@ -264,7 +205,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   function give(around: Surroundings) {
     const last = state.get().around;
     const hasLeft = last.isVisible && !around.isVisible;
-    if (hasLeft && state.get().isTakenOver) leaveControl();
+    if (hasLeft) control.leave();
     // Nothing that is shown from before counts as live.
     set({ around, ...(hasLeft && UNSEEN) });
     if (around.isLandscape || around.isKeyboardTaken) set({ address: null });
@@ -274,12 +215,12 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     state,
     input,
     give,
-    takeOver,
+    takeOver: control.takeOver,
     takeOverSoon() {
       mustTakeOver = true;
       follow();
     },
-    handBack,
+    handBack: control.handBack,
     commands,
     pictureEvents: {
       onFrameSize: ({ width, height }: { width: number; height: number }) =>
@@ -296,7 +237,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
       set({ answers: 'none yet', hasFailed: false, retries: state.get().retries + 1 });
     },
     dispose() {
-      if (state.get().isTakenOver) leaveControl();
+      control.leave();
       isOver = true;
       follow();
       timers.stopAll();

@@ -1,0 +1,97 @@
+import { api } from '@/api/api';
+import type { BrowserControlReply } from '@/api/endpoints/devices/cloudBrowser';
+import { askCloudHandback } from '@/computers/in-chat/handoffStore';
+import { createTimers } from '@/lib/timers';
+import { type ControlWish, createControlCalls } from '../control/controlCalls';
+import type { SessionIds, SessionPage } from './browserSession';
+import type { PageReading, SessionState } from './pageState';
+
+/** Control that nobody uses ends. */
+const REST_MS = 120_000;
+
+/** What control needs of its session. */
+type ControlSession = {
+  ids: SessionIds;
+  state(): SessionState;
+  set(next: Partial<SessionState>): void;
+  read(): PageReading;
+  page(): SessionPage;
+  isOfUser(): boolean;
+  /** Somebody looks at the page. */
+  isHere(): boolean;
+  noteFailure(): void;
+  /** Until all that was given before has arrived. */
+  whenQuiet(): Promise<void>;
+};
+
+/** Who controls the cloud browser: its user, or the assistant. */
+export function createPageControl(of: ControlSession) {
+  const { ids, state, set, read, page, isOfUser, isHere, noteFailure, whenQuiet } = of;
+  const { chat, app, isCompact } = ids;
+  const timers = createTimers<'rest'>();
+  let activeAt = 0;
+  /** The server has heard that the user is in control. */
+  let isTold = false;
+
+  const calls = createControlCalls(async (wish: ControlWish) => {
+    // What the user did last comes before what the assistant does next.
+    if (wish !== 'taken') await whenQuiet();
+    if (!isOfUser()) throw new Error('Signed out');
+    return api.browserControl(wish === 'taken', { app, chat, handback: wish === 'handed back' });
+  });
+
+  function noteActivity() {
+    activeAt = Date.now();
+  }
+  function watchRest() {
+    timers.after('rest', Math.max(0, activeAt + REST_MS - Date.now()), () =>
+      Date.now() - activeAt >= REST_MS ? leave() : watchRest(),
+    );
+  }
+  function hold() {
+    isTold = true;
+    noteActivity();
+    set({ isTakenOver: true });
+    watchRest();
+  }
+
+  /** Without a word to the assistant, which may go on by itself. */
+  function leave() {
+    if (!state().isTakenOver) return;
+    timers.stop('rest');
+    set({ isTakenOver: false });
+    if (isTold) void calls.insist('left');
+    isTold = false;
+  }
+
+  function takeOver() {
+    if (isCompact || state().isTakenOver || !read().canSend) return;
+    page().hideViewOnlyHint();
+    set({ hasFailed: false });
+    hold();
+    const refuse = () => {
+      leave();
+      noteFailure();
+    };
+    calls.tell('taken').then((reply) => reply?.accepted === false && refuse(), refuse);
+  }
+
+  function handBack() {
+    timers.stop('rest');
+    isTold = false;
+    set({ isTakenOver: false, endedHandoff: state().page.handoff_id ?? '', hasFailed: false });
+
+    const goOn = (reply: BrowserControlReply | null) => {
+      if (!reply?.asked || reply.resumed || app || !chat || !isOfUser()) return;
+      askCloudHandback(chat);
+      if (isHere()) page().showChat();
+    };
+    calls.tell('handed back').then(goOn, () => {
+      if (!isHere()) return void calls.insist('handed back').then(goOn);
+      set({ endedHandoff: null });
+      hold();
+      noteFailure();
+    });
+  }
+  return { noteActivity, takeOver, leave, handBack };
+}
