@@ -4,6 +4,7 @@ import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { refuseWrites } from '@test/device';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
+import { outboxRow } from '@test/outboxRow';
 
 fastTime();
 const service = liveService();
@@ -189,6 +190,18 @@ test('a refused message holds back those behind it until it is edited or removed
   expect(await app.editQueued(chat, refused)).toBe(true);
   await type(chat, 'Please');
   expect(await saidInTheEnd(chat)).toEqual(['First', 'Please', 'Behind it']);
+  chat.close();
+});
+
+test('a message that may have arrived can be changed: it goes out as another one', async () => {
+  const chat = await openLive('First');
+  await saidInTheEnd(chat);
+  const arrived = outboxRow(chat.chatRows.get()[0]?.id ?? '', { status: 'unconfirmed', text: 'First' });
+  void app.chatOutbox(chat).update(() => [arrived]);
+  await until(() => waiting(chat).length);
+  expect(await app.editQueued(chat, arrived)).toBe(true);
+  await type(chat, 'First, please');
+  expect(await saidInTheEnd(chat)).toEqual(['First', 'First, please']);
   chat.close();
 });
 

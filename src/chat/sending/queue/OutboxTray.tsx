@@ -71,7 +71,7 @@ function Waiting({ message }: { message: OutboxRow }) {
   const isOnItsWay = status === 'sending' || status === 'editing';
   // Only the owner of a chat may stop its replies.
   const canSend = !isOffline && !isOnItsWay && !(isGuest && isQueued);
-  const canChange = isQueued || status === 'failed' || status === 'editing';
+  const canChange = status !== 'sending';
   return (
     <View style={styles.row}>
       <Ionicons name="time-outline" size={16} color={colors.textDim} />

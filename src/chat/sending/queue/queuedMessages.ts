@@ -7,7 +7,9 @@ import { showSelection } from '@/chat/model-choice/modelChoice';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
 import { restoreComputer } from '@/chat/run-place/runPlace';
+import { dropRows } from '@/chat/transcript/droppedRows';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
+import { nextId } from '@/conversations/transcript/localIds';
 import { t } from '@/i18n/translation';
 import { chatOutbox } from './chatOutbox';
 import { reportQueueSaveFailed } from './outboxCallbacks';
@@ -66,20 +68,25 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     chat.surroundings.toast.info(t('chat.restoreQueuedDraftBusy'));
     return false;
   }
+  const outbox = chatOutbox(chat);
   try {
-    const mayBeEdited = (item: OutboxRow) =>
-      item.id === id && item.status !== 'sending' && item.status !== 'unconfirmed';
-    const rows = await chatOutbox(chat).update((items) =>
-      items.map((item) => (mayBeEdited(item) ? { ...item, status: 'editing' } : item)),
-    );
-    const edited = rows.find((item) => item.id === id && item.status === 'editing');
     // The message may be removed while its files still stand in the composer.
-    const files = edited ? await takeOutboxFiles(id, edited.files) : [];
+    const known = outbox.state.get().items.find((item) => item.id === id);
+    const files = await takeOutboxFiles(id, known?.files ?? []);
+    // The server would take a changed message for the one that it may have got under this id.
+    const editedId = known?.status === 'unconfirmed' ? nextId('q') : id;
+    const rows = await outbox.update((items) =>
+      items.map((item) =>
+        item.id === id && item.status !== 'sending' ? { ...item, id: editedId, status: 'editing' } : item,
+      ),
+    );
+    const edited = rows.find((item) => item.id === editedId && item.status === 'editing');
+    if (edited && editedId !== id) dropRows(chat.conversationId.get(), [id]);
     if (!edited || !isShown() || isBusy()) return false;
     showSelection(chat, edited.selection);
     restoreComputer(chat, edited.localDevice);
     noteInCloud(chat, false);
-    fillDraft(chat, { ...edited, files }, id);
+    fillDraft(chat, { ...edited, files }, editedId);
     chat.composerInput?.focus();
     return true;
   } catch {
@@ -89,10 +96,13 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
 }
 
 export async function removeQueued(chat: OpenChat, { id }: OutboxRow) {
+  const conversationId = chat.conversationId.get();
   try {
-    await chatOutbox(chat).update((items) =>
-      items.filter((item) => item.id !== id || item.status === 'sending' || item.status === 'unconfirmed'),
+    const rows = await chatOutbox(chat).update((items) =>
+      items.filter((item) => item.id !== id || item.status === 'sending'),
     );
+    // One that may have arrived stands in the transcript, too. If it has, the saved messages bring it back.
+    if (!rows.some((item) => item.id === id)) dropRows(conversationId, [id]);
     if (chat.draft.get().edits === id) changeDraft(chat, { edits: null });
   } catch {
     reportQueueSaveFailed(chat);
