@@ -34,7 +34,7 @@ export function ChatHeader() {
   const chat = useChat();
   const { t } = useTranslation();
   const selecting = useSelecting(chat);
-  const picked = chat.selectedRowIds.use((ids) => ids?.size ?? 0);
+  const picked = chat.selectedRowKeys.use((keys) => keys?.size ?? 0);
   const finding = chat.find.use(({ isOpen }) => isOpen);
   useWayOut(finding || selecting);
   if (finding) return <FindBar />;

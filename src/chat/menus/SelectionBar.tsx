@@ -12,7 +12,7 @@ export function SelectionBar() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const isEmpty = chat.selectedRowIds.use((ids) => !ids?.size);
+  const isEmpty = chat.selectedRowKeys.use((keys) => !keys?.size);
   return (
     <View style={[styles.bar, { borderTopColor: colors.border }]}>
       <PillButton primary label={t('chat.share')} disabled={isEmpty} onPress={() => shareSelected(chat)} />

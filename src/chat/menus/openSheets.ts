@@ -14,8 +14,8 @@ export const openSheets = () => ({
 
   clearingChat: createStore(false),
 
-  /** Null while no messages are being picked. */
-  selectedRowIds: createStore<ReadonlySet<string> | null>(null),
+  /** By `pickedAs`; null while no messages are being picked. */
+  selectedRowKeys: createStore<ReadonlySet<string> | null>(null),
   sharePreview: createStore<SharePreview | null>(null),
   /** The message copied a moment ago. */
   copiedRowId: createStore<string | null>(null),

@@ -1,4 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
+import { rowKey } from '@/chat/transcript/displayItems';
 import type { Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { t } from '@/i18n/translation';
@@ -7,18 +8,22 @@ import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/markdown/messageToHtml';
 import { cleanMsgText, writtenIn } from './copyMessage';
 
-export const useSelecting = ({ selectedRowIds }: OpenChat): boolean =>
-  selectedRowIds.use((ids) => ids !== null);
+/** The same once a reply is saved, and for all pieces of it. */
+export const pickedAs = ({ segmentOf, ...row }: ChatRow): string =>
+  rowKey(segmentOf ? { ...row, id: segmentOf } : row);
+
+export const useSelecting = ({ selectedRowKeys }: OpenChat): boolean =>
+  selectedRowKeys.use((keys) => keys !== null);
 
 export function exitSelecting(chat: OpenChat) {
-  chat.selectedRowIds.set(null);
+  chat.selectedRowKeys.set(null);
   chat.sharePreview.set(null);
 }
 
-export function toggleSelected({ selectedRowIds }: OpenChat, id: string) {
-  const next = new Set(selectedRowIds.get());
-  if (!next.delete(id)) next.add(id);
-  selectedRowIds.set(next);
+export function toggleSelected({ selectedRowKeys }: OpenChat, key: string) {
+  const next = new Set(selectedRowKeys.get());
+  if (!next.delete(key)) next.add(key);
+  selectedRowKeys.set(next);
 }
 
 const formsOf = (row: ChatRow) => ({
@@ -27,13 +32,13 @@ const formsOf = (row: ChatRow) => ({
 });
 
 /** In the order of the transcript, whatever was picked first. */
-export const orderedSelectedTexts = (rows: Rows, ids: ReadonlySet<string>) =>
+export const orderedSelectedTexts = (rows: Rows, keys: ReadonlySet<string>) =>
   rows
-    .filter(({ id, pending }) => ids.has(id) && !pending)
+    .filter((row) => keys.has(pickedAs(row)) && !row.pending)
     .flatMap((row) => (cleanMsgText(row) ? [formsOf(row)] : []));
 
 export async function copySelected(chat: OpenChat) {
-  const texts = orderedSelectedTexts(chat.chatRows.get(), chat.selectedRowIds.get() ?? new Set());
+  const texts = orderedSelectedTexts(chat.chatRows.get(), chat.selectedRowKeys.get() ?? new Set());
   if (!texts.length) return;
   try {
     await copyText(texts.map(({ text }) => text).join('\n\n'), texts.map(({ html }) => html).join(''));

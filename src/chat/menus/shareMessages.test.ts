@@ -1,4 +1,5 @@
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { pickedAs } from './selectedMessages';
 import { previewOfSelected } from './shareMessages';
 
 const user = (id: string, more: Partial<ChatRow> = {}): ChatRow => ({ id, role: 'user', text: id, ...more });
@@ -32,4 +33,11 @@ test.each([
   ['nothing yet', ['c'], undefined],
 ])('the picture of %s', (_, ids, items) => {
   expect(previewOfSelected(rows, new Set(ids), 'anna')?.items).toEqual(items);
+});
+
+test('a picked reply stays picked when its saved message takes its place', () => {
+  const metadata = { turn_root_client_message_id: 'q' };
+  const keys = new Set([reply('a-1', { metadata })].map(pickedAs));
+  const saved = [user('q'), reply('77', { metadata, persisted: true })];
+  expect(previewOfSelected(saved, keys, 'anna')?.items).toEqual([{ text: '77', markdown: true }]);
 });

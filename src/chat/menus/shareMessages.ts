@@ -7,6 +7,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { type ShareImageItem, shareAttachmentImages } from '@/render/steps/share-image/shareItems';
 import { replyQuestionIndex, shareSelectionIds } from '@/render/steps/share-image/shareSelection';
 import { cleanMsgText, writtenIn } from './copyMessage';
+import { pickedAs } from './selectedMessages';
 
 /** Messages that are looked at as a picture, and the day it names. */
 export type SharePreview = { items: readonly ShareImageItem[]; date: ChatRow['at'] };
@@ -42,8 +43,8 @@ const replyWithQuestion = (reply: ChatRow, question?: ChatRow): ShareImageItem[]
 ];
 
 /** What the picture of the picked messages shows; null when there is nothing to share. */
-export function previewOfSelected(rows: Rows, ids: ReadonlySet<string>, ownId: string): SharePreview | null {
-  const picked = rows.filter((row) => ids.has(row.id) && shareableMsg(row));
+export function previewOfSelected(rows: Rows, keys: ReadonlySet<string>, ownId: string): SharePreview | null {
+  const picked = rows.filter((row) => keys.has(pickedAs(row)) && shareableMsg(row));
   const last = picked.at(-1);
   if (!last) return null;
   const [reply, ...others] = picked.filter(({ role }) => role === 'assistant');
@@ -55,21 +56,22 @@ export function previewOfSelected(rows: Rows, ids: ReadonlySet<string>, ownId: s
   return { items: picked.map((row) => shareItemOf(row, ownId)), date: last.at };
 }
 
-export function shareSelected({ chatRows, selectedRowIds, sharePreview, user }: OpenChat) {
-  const preview = previewOfSelected(chatRows.get(), selectedRowIds.get() ?? new Set(), user.id);
+export function shareSelected({ chatRows, selectedRowKeys, sharePreview, user }: OpenChat) {
+  const preview = previewOfSelected(chatRows.get(), selectedRowKeys.get() ?? new Set(), user.id);
   if (preview) sharePreview.set(preview);
 }
 
 /** Picks a reply and its question, to be shared or copied. Who may only read sees them as a picture at once. */
 export function shareReply(chat: OpenChat, replyId: string) {
   const rows = chat.chatRows.get();
-  const ids = new Set(shareSelectionIds(rows, replyId, shareableMsg));
-  if (!ids.size) return;
+  const ids = shareSelectionIds(rows, replyId, shareableMsg);
+  const keys = new Set(rows.filter(({ id }) => ids.includes(id)).map(pickedAs));
+  if (!keys.size) return;
   if (chat.memberRole.get() === 'viewer') {
-    chat.sharePreview.set(previewOfSelected(rows, ids, chat.user.id));
+    chat.sharePreview.set(previewOfSelected(rows, keys, chat.user.id));
     return;
   }
   keyboard.dismiss();
   chat.sharePreview.set(null);
-  chat.selectedRowIds.set(ids);
+  chat.selectedRowKeys.set(keys);
 }

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { cleanMsgText } from '@/chat/menus/copyMessage';
-import { toggleSelected } from '@/chat/menus/selectedMessages';
+import { pickedAs, toggleSelected } from '@/chat/menus/selectedMessages';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -13,8 +13,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 export function SelectionRow({ row, children }: { row: ChatRow; children: ReactNode }) {
   const chat = useChat();
   const { colors } = useTheme();
-  const id = row.segmentOf ?? row.id;
-  const isPicked = chat.selectedRowIds.use((ids) => ids?.has(id) === true);
+  const key = pickedAs(row);
+  const isPicked = chat.selectedRowKeys.use((keys) => keys?.has(key) === true);
   const mark = isPicked
     ? { backgroundColor: colors.accent, borderColor: colors.accent }
     : { borderColor: colors.borderHi };
@@ -23,7 +23,7 @@ export function SelectionRow({ row, children }: { row: ChatRow; children: ReactN
       accessibilityRole="checkbox"
       accessibilityLabel={cleanMsgText(row)}
       accessibilityState={{ checked: isPicked }}
-      onPress={() => toggleSelected(chat, id)}
+      onPress={() => toggleSelected(chat, key)}
       style={[styles.row, isPicked && { backgroundColor: colors.accentSoft }]}
     >
       <View style={styles.column}>

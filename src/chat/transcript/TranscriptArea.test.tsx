@@ -65,11 +65,11 @@ test('a reply is shared with its question, and other messages can join, in readi
   expect(screen.getByText('This model is busy. Please try again in a moment.')).toBeTruthy();
   const [share] = screen.getAllByLabelText('Share');
   if (share) fireEvent.press(share);
-  expect([...(chat.selectedRowIds.get() ?? [])]).toEqual(['1', '2']);
+  expect([...(chat.selectedRowKeys.get() ?? [])]).toEqual(['1', '2']);
   const messages = screen.getAllByRole('checkbox').map(({ props }) => props.accessibilityLabel);
   expect(messages).toEqual(['Where is the boat?', 'In the harbour.', 'And the oars?', 'Half an ans']);
   fireEvent.press(screen.getByRole('checkbox', { name: 'And the oars?' }));
-  expect(chat.selectedRowIds.get()?.size).toBe(3);
+  expect(chat.selectedRowKeys.get()?.size).toBe(3);
 });
 
 test('only the bot that writes now shows its progress', async () => {
