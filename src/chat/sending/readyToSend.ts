@@ -1,3 +1,5 @@
+import { isDefinitelyOffline } from '@/api/connection/reconnects';
+import { isPassing } from '@/api/request/apiError';
 import { createAgain } from '@/chat/conversation/newConversation';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
@@ -8,6 +10,12 @@ export const readyToSend = (chat: OpenChat) =>
   !isNewChat(chat) &&
   chat.runPlaceKnown.get() &&
   (chat.createdHere.get() || chat.historyQuery.get().isSuccess);
+
+/** Nobody can say what stands in the chat: what is written for it waits in its queue. */
+export const isOutOfReach = (chat: OpenChat) =>
+  !isNewChat(chat) &&
+  chat.runPlaceKnown.get() &&
+  (isDefinitelyOffline() || isPassing(chat.historyQuery.get().error));
 
 /** Sends as soon as the chat is ready, and does what it can to make it so. */
 export function holdSendUntilReady(chat: OpenChat) {

@@ -17,7 +17,7 @@ import { bodyText, isOfComposer, messageOf, type SendOptions, turnOf } from './m
 import { replyRowTo } from './optimisticRows';
 import { outboxCallbacks } from './queue/outboxCallbacks';
 import { editedMessage, queueMessage } from './queueMessage';
-import { holdSendUntilReady, readyToSend } from './readyToSend';
+import { holdSendUntilReady, isOutOfReach, readyToSend } from './readyToSend';
 import type { Sent } from './sent';
 import { recordSent, startSend } from './startSend';
 import { steerMessage } from './steerMessage';
@@ -57,7 +57,9 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
   if (!mayWriteHere(chat, message)) return false;
   if ((!bodyText(message) && !message.files.length) || isProcessing(chat)) return false;
   if (!readyToSend(chat)) {
-    if (options.text === undefined) holdSendUntilReady(chat);
+    if (options.text !== undefined) return false;
+    if (isOutOfReach(chat)) return queueMessage(chat, message, true);
+    holdSendUntilReady(chat);
     return false;
   }
   const ofComposer = isOfComposer(options);

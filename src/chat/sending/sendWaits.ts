@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import { isProcessing } from '@/chat/sending/processingFiles';
 import { isUploading } from './attachments/stagedUploads';
-import { readyToSend } from './readyToSend';
+import { isOutOfReach, readyToSend } from './readyToSend';
 import { send } from './send';
 
 export const cancelSendWait = ({ sendWaitsFor }: OpenChat) => sendWaitsFor.set(null);
@@ -14,10 +14,11 @@ export function sendOnceReady(chat: OpenChat): () => void {
   const look = () => {
     const awaited = sendWaitsFor.get();
     if (!awaited) return;
-    const isHopeless = chat.createFailed.get() || (!isNewChat(chat) && chat.historyQuery.get().error);
+    const isUnreadable = !isNewChat(chat) && chat.historyQuery.get().error && !isOutOfReach(chat);
+    const isHopeless = chat.createFailed.get() || isUnreadable;
     if ((awaited === 'chat' && isHopeless) || !hasDraft(chat)) return cancelSendWait(chat);
     const isThere = readyToSend(chat) && !(awaited === 'uploads' && isUploading(chat));
-    if (!isThere || isProcessing(chat)) return;
+    if (!(isThere || isOutOfReach(chat)) || isProcessing(chat)) return;
     cancelSendWait(chat);
     void send(chat);
   };

@@ -140,6 +140,22 @@ test('what is written without a network goes out in its order when the network i
   chat.close();
 });
 
+test('what is written before the server can be reached goes out when it answers', async () => {
+  const first = await openLive('First');
+  await saidInTheEnd(first);
+  first.close();
+  const id = first.conversationId.get();
+  app.queryClient.clear();
+  await service.fail({ path: `/conversations/${id}/messages`, status: 503, times: 3 });
+  const chat = app.open(id);
+  void type(chat, 'Second');
+  await until(() => waiting(chat).includes('queued: Second'));
+  expect(chat.draft.get().text).toBe('');
+  await app.queryClient.refetchQueries({ queryKey: ['messages', id] });
+  expect(await saidInTheEnd(chat)).toEqual(['First', 'Second']);
+  chat.close();
+});
+
 test('a message for which the device has no room is in the composer again', async () => {
   const chat = await openLive('First');
   await saidInTheEnd(chat);

@@ -2,7 +2,7 @@ import { type ConsentCalls, createAiDataConsent } from './consentState';
 
 type Server = { granted: boolean; decided: boolean; fails?: boolean };
 
-function signedIn(server: Server) {
+function signedIn(server: Server, user = 'anna') {
   const writes: boolean[] = [];
   const answered = async () => {
     if (server.fails) throw new Error('no connection');
@@ -18,18 +18,13 @@ function signedIn(server: Server) {
     },
   };
   const consent = createAiDataConsent(calls);
-  return { consent, writes, state: consent.store.get, ready: consent.follow('anna') };
+  return { consent, writes, state: consent.store.get, ready: consent.follow(user) };
 }
 
 test.each([
   ['never answered', { granted: false, decided: false }, { status: 'declined', asking: true }],
   ['declined once', { granted: false, decided: true }, { status: 'declined', asking: false }],
   ['agreed', { granted: true, decided: true }, { status: 'granted', asking: false }],
-  [
-    'unreachable',
-    { granted: true, decided: true, fails: true },
-    { status: 'declined', loadError: true, asking: false },
-  ],
 ])('a user who %s', async (_, server, expected) => {
   const { ready, state } = signedIn(server);
   expect(state().status).toBe('loading');
@@ -42,6 +37,18 @@ test('who has answered on this device goes in without waiting for the server', a
   const { state } = signedIn({ granted: false, decided: true, fails: true });
   await new Promise(setImmediate);
   expect(state().answered).toBe(true);
+});
+
+test.each([
+  ['who agreed before', 'anna', 'granted'],
+  ['of whom nothing is known', 'cleo', 'declined'],
+])('without the server nobody is asked, as somebody %s', async (_, user, status) => {
+  await signedIn({ granted: true, decided: true }).ready;
+  const { consent, ready, state } = signedIn({ granted: true, decided: true, fails: true }, user);
+  await ready;
+  expect(state()).toMatchObject({ status, loadError: true });
+  expect(await consent.requestConsent()).toBe(true);
+  expect(state().asking).toBe(false);
 });
 
 test('one answer settles all who ask', async () => {

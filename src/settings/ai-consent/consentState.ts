@@ -8,6 +8,8 @@ export type { AiDataConsent };
 
 /** The last user whose answer, either way, this device has heard of. */
 const ANSWERED_KEY = 'duriv.aiConsent.answeredBy';
+/** The same for those who agreed: without the server that still holds. */
+const GRANTED_KEY = 'duriv.aiConsent.grantedBy';
 
 /** The app is covered meanwhile. Who gets no answer is asked where a feature needs the consent. */
 const PATIENCE_MS = 8000;
@@ -23,7 +25,7 @@ export type ConsentCalls = {
 
 export type ConsentState = {
   userId: string | null;
-  /** "loading" until the server has said it for this user. */
+  /** "loading" until it is known for this user: from the server, or from an earlier run. */
   status: 'loading' | 'granted' | 'declined';
   /** Known from an earlier run: there is nothing to ask, so nobody has to wait for the server at the start. */
   answered: boolean;
@@ -66,7 +68,21 @@ export function createAiDataConsent(calls: ConsentCalls) {
     visit.version = consent.version ?? '';
     change({ status: consent.granted ? 'granted' : 'declined', loadError: false });
     const { userId } = store.get();
-    if (userId && consent.decided) keyValueStorage.setItem(ANSWERED_KEY, userId).catch(() => {});
+    if (!userId) return;
+    if (consent.decided) keyValueStorage.setItem(ANSWERED_KEY, userId).catch(() => {});
+    keyValueStorage.setItem(GRANTED_KEY, consent.granted ? userId : '').catch(() => {});
+  }
+
+  /** What this device has heard of the user before. The server's word counts more. */
+  async function recall(userId: string) {
+    const mine = visit;
+    const [answeredBy, grantedBy] = await Promise.all(
+      [ANSWERED_KEY, GRANTED_KEY].map((key) => keyValueStorage.getItem(key).catch(() => null)),
+    );
+    if (mine !== visit) return;
+    if (answeredBy === userId) change({ answered: true });
+    const isUnknown = store.get().status === 'loading' || store.get().loadError;
+    if (grantedBy === userId && isUnknown) change({ status: 'granted' });
   }
 
   /** Never fails; who asks meanwhile shares the answer. */
@@ -84,7 +100,8 @@ export function createAiDataConsent(calls: ConsentCalls) {
           return consent;
         },
         () => {
-          if (mine === visit) change({ status: 'declined', loadError: true });
+          const isGranted = store.get().status === 'granted';
+          if (mine === visit) change({ status: isGranted ? 'granted' : 'declined', loadError: true });
           return null;
         },
       )
@@ -110,14 +127,10 @@ export function createAiDataConsent(calls: ConsentCalls) {
     async follow(userId: string | null) {
       if (userId === store.get().userId) return;
       visit = { version: '', load: null };
-      const mine = visit;
       store.set(settledOut(userId));
       answer(false);
       if (!userId) return;
-      keyValueStorage.getItem(ANSWERED_KEY).then(
-        (answeredBy) => mine === visit && answeredBy === userId && change({ answered: true }),
-        () => {},
-      );
+      void recall(userId);
       const consent = await load();
       // Somebody who has answered once is asked again only where a feature needs it.
       if (consent && !consent.granted && !consent.decided) change({ asking: true, saveFailed: false });
@@ -142,6 +155,8 @@ export function createAiDataConsent(calls: ConsentCalls) {
         const consent = await load();
         if (mine !== visit) return false;
         if (consent?.granted) return true;
+        // Unreadable is not declined. The server refuses what needs a consent, and then it is asked for.
+        if (!consent && !force) return true;
       }
       return new Promise((resolve) => {
         waiting.push(resolve);

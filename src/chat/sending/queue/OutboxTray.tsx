@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useDefiniteOffline } from '@/api/connection/reconnects';
+import { isPassing } from '@/api/request/apiError';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { useChat } from '@/chat/ChatContext';
 import { useIsLive } from '@/chat/live/run';
@@ -63,7 +64,8 @@ function Waiting({ message }: { message: OutboxRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const isOffline = useDefiniteOffline();
+  const isUnread = chat.historyQuery.use(({ error }) => isPassing(error));
+  const isOffline = useDefiniteOffline() || isUnread;
   const isGuest = chat.memberRole.use(isGuestRole);
   const { status, text, files } = message;
   const state = stateOf(message, isOffline);
