@@ -2,9 +2,11 @@ import { isDeepStrictEqual } from 'node:util';
 import { withFetchedDetails } from '@/cache/messages/seenDetails';
 import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
+import { cloudBrowserTools } from '../src/browser/browserTools';
 import { askIndex } from '../src/chat/asks/askIndex';
 import { placedSteps } from '../src/chat/rows/reply/placedSteps';
 import { rowKey } from '../src/chat/transcript/displayItems';
+import { localHandoffOf } from '../src/computers/in-chat/handoffMessages';
 import type { ChatRow } from '../src/conversations/transcript/chatRow';
 import { fromHistory } from '../src/conversations/transcript/historyRows';
 import { t } from '../src/i18n/translation';
@@ -35,6 +37,9 @@ const PROMPTS = [
   'ask',
   'ask later',
   'ask wordily',
+  'computer',
+  'cloud computer',
+  'bots',
 ].map((words) => `demo ${words}`);
 
 async function startApp(origin: string) {
@@ -80,6 +85,8 @@ function partsOf(row: ChatRow) {
     ),
     ...(row.plan ?? []).map(({ text }) => text),
     row.thinking ? 'thoughts' : '',
+    ...cloudBrowserTools(rows).map(({ name }) => `${name} in the cloud`),
+    localHandoffOf(rows)?.reason,
   ];
 }
 
