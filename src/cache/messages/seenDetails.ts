@@ -4,8 +4,27 @@ import type { HistoryMessage } from './historyPages';
 /** What this device knows of a reply: the server once gave it in full, or it was seen being written. */
 export type SeenReply = { readonly steps?: unknown; readonly thoughts?: string | null };
 
-const isCut = (step: unknown) =>
-  isRecord(step) && (step.detailsOmitted === true || step.detailsDeferred === true);
+type CutMarks = {
+  readonly detailsOmitted?: unknown;
+  readonly detailsDeferred?: unknown;
+  readonly detailsTruncated?: unknown;
+};
+type Details = CutMarks & { readonly status?: unknown; readonly input?: unknown; readonly output?: unknown };
+
+const isCut = (step: CutMarks) => step.detailsOmitted === true || step.detailsDeferred === true;
+
+export function withoutCutMarks<Step extends CutMarks>(step: Step) {
+  const { detailsOmitted: _, detailsDeferred: __, ...kept } = step;
+  return kept;
+}
+
+/** A step with the details that were left out of it, if they were seen before. */
+export function withDetailsOf<Step extends Details>(step: Step, seen: Details | undefined) {
+  if (!isCut(step) || !seen || isCut(seen) || seen.status === 'running') return step;
+  const { detailsTruncated: _, ...kept } = withoutCutMarks(step);
+  return { ...kept, input: seen.input, output: seen.output };
+}
+
 const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
 
 const hasCutThoughts = ({ additional_kwargs: extras }: HistoryMessage) =>
@@ -16,18 +35,12 @@ export const seenOf = (message: HistoryMessage): SeenReply => ({
   thoughts: hasCutThoughts(message) ? undefined : message.additional_kwargs?.thinking_summary,
 });
 
-function withoutGapMarks(step: unknown): unknown {
-  if (!isCut(step) || !isRecord(step)) return step;
-  const { detailsOmitted: _, detailsDeferred: __, ...kept } = step;
-  return kept;
-}
-
 function wholeStep(step: unknown, seen: readonly unknown[]): unknown {
-  if (!isRecord(step) || !isCut(step) || !step.id) return step;
-  const known = seen.find((one): one is Fields => isRecord(one) && one.id === step.id);
-  if (!known || isCut(known) || known.status === 'running') return step;
-  const { detailsOmitted: _, detailsDeferred: __, detailsTruncated: ___, ...kept } = step;
-  return { ...kept, input: known.input, output: known.output };
+  if (!isRecord(step) || !step.id) return step;
+  return withDetailsOf(
+    step,
+    seen.find((one): one is Fields => isRecord(one) && one.id === step.id),
+  );
 }
 
 function withThoughts(message: HistoryMessage, thoughts: string | null | undefined): HistoryMessage {
@@ -41,7 +54,7 @@ function withThoughts(message: HistoryMessage, thoughts: string | null | undefin
  */
 export function withSeenDetails(message: HistoryMessage, find: () => SeenReply | undefined): HistoryMessage {
   const steps = listOf(message.tool_results);
-  if (!steps.some(isCut) && !hasCutThoughts(message)) return message;
+  if (!steps.some((step) => isRecord(step) && isCut(step)) && !hasCutThoughts(message)) return message;
   const seen = find();
   if (!seen) return message;
   const whole = steps.length
@@ -54,5 +67,8 @@ export function withSeenDetails(message: HistoryMessage, find: () => SeenReply |
 export function withFetchedDetails(message: HistoryMessage, { steps, thoughts }: SeenReply): HistoryMessage {
   const all = listOf(steps).length ? listOf(steps) : listOf(message.tool_results);
   const whole = withThoughts(message, thoughts);
-  return { ...whole, ...(all.length && { tool_results: all.map(withoutGapMarks) }) };
+  return {
+    ...whole,
+    ...(all.length && { tool_results: all.map((step) => (isRecord(step) ? withoutCutMarks(step) : step)) }),
+  };
 }

@@ -66,6 +66,18 @@ test.each<[string, ReplyContent, Event[], ReplyContent]>([
     { text: 'Boats', tools: [{ ...running, progress: 'one', status: 'error', output: '{"code":1}' }] },
   ],
   [
+    'a state leaves out details that are known',
+    { ...waiting, tools: [{ ...running, status: 'completed', output: 'one' }] },
+    [{ type: 'state', tool_calls: [{ id: 't', name: 'search', status: 'completed', detailsOmitted: true }] }],
+    { tools: [{ ...running, status: 'completed', output: 'one' }] },
+  ],
+  [
+    'a state brings details that the device had not kept',
+    { ...waiting, tools: [{ ...running, input: undefined, detailsOmitted: true }] },
+    [{ type: 'state', tool_calls: [running] }],
+    { tools: [running] },
+  ],
+  [
     'a state goes on from where the reply stands',
     { ...waiting, text: 'Boats' },
     [{ type: 'state', state: { partial_content: 'Boats and', thinking_summary: 'Hm' } }],

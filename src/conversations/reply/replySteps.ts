@@ -1,4 +1,5 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
+import { withDetailsOf, withoutCutMarks } from '@/cache/messages/seenDetails';
 import { isRecord } from '@/lib/isRecord';
 import { outputText, type ToolRow, toolLifecycleStatus, toolRowNesting } from '../transcript/toolRows';
 import type { EventOf, TurnState } from '../turns/streamEvents';
@@ -73,10 +74,14 @@ export function stepsInState({ tool_calls, current_tool }: TurnState): Steps {
   return [...steps.values()];
 }
 
+/** What was left out of the news is known still; what had been left out before has come now. */
+const withNews = (known: ToolRow | undefined, told: ToolRow): ToolRow =>
+  known ? { ...withoutCutMarks(known), ...withDetailsOf(told, known) } : told;
+
 /** The steps with what is told of them. Known ones keep their places; those that stay the same aren't drawn again. */
 export function withToldSteps(steps: Steps | undefined, told: Steps | undefined): Steps | undefined {
   if (!told?.length || told === steps) return steps;
   const merged = new Map((steps ?? []).map((step) => [step.id, step]));
-  for (const step of told) merged.set(step.id, { ...merged.get(step.id), ...step });
+  for (const step of told) merged.set(step.id, withNews(merged.get(step.id), step));
   return replaceEqualDeep(steps, [...merged.values()]);
 }

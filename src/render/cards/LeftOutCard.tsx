@@ -1,19 +1,39 @@
 import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { CardStep } from '../steps/rows/toolPresentation';
 import { CardFrame } from './CardFrame';
+import { cardStyles } from './cardStyles';
 
 /** Most questions are answered, and one line then. */
 const HEIGHTS: Readonly<Record<CardStep, number>> = { ask_user_question: 36, show_card: 220 };
 const SPINNER_AFTER_MS = 400;
 
-/** Keeps the room of a card that is on its way. */
-export const LeftOutCard = ({ card }: { card: CardStep }) => (
-  <CardFrame>
-    <View style={[styles.room, { height: HEIGHTS[card] }]}>
-      <LateSpinner after={SPINNER_AFTER_MS} />
-    </View>
-  </CardFrame>
-);
+/** Keeps the room of a card whose contents are on their way, or can't be had now. */
+export function LeftOutCard({ card, loading }: { card: CardStep; loading: boolean }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <CardFrame accessibilityLabel={loading ? t('common.loading') : undefined}>
+      <View style={[styles.room, { minHeight: HEIGHTS[card] }]}>
+        {loading ? (
+          <LateSpinner after={SPINNER_AFTER_MS} />
+        ) : (
+          <Text style={cardStyles(colors).line}>{t('chat.toolDetailsNotSaved')}</Text>
+        )}
+      </View>
+    </CardFrame>
+  );
+}
 
-const styles = StyleSheet.create({ room: { alignItems: 'center', justifyContent: 'center' } });
+const styles = StyleSheet.create({
+  room: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.md,
+    paddingVertical: space.sm,
+  },
+});

@@ -9,6 +9,7 @@ import { leftOutCardsOf } from '@/render/cards/leftOutSteps';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import type { CardStep } from '@/render/steps/rows/toolPresentation';
 import { groupToolsByOffset, type ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
+import { useDetailsLoading } from './useMessageDetails';
 
 type CardPlace = { rowId: string; replyId: string };
 
@@ -34,10 +35,14 @@ const stepCard =
     }));
   };
 
+const CardToCome = ({ card, replyId }: { card: CardStep; replyId: string }) => (
+  <LeftOutCard card={card} loading={useDetailsLoading(replyId)} />
+);
+
 /** Cards whose contents are still to come from the server. */
 export const leftOutCards = stepCard(
   ({ tools }) => leftOutCardsOf(tools),
-  ({ id, card }) => <LeftOutCard key={id} card={card} />,
+  ({ id, card }, { replyId }) => <CardToCome key={id} card={card} replyId={replyId} />,
 );
 
 /** Steps that show a card in the text of their reply, in the order in which they stand at the same place. */
