@@ -6,6 +6,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type SiteIconProps = { host: string | null | undefined; size?: number };
 
+/** Empty without a domain. */
+export const siteIconUrl = (domain: string): string => domain && `${faviconUrl(domain)}&v=2`;
+
 /** The icon of a web site; a globe when it has none. */
 export function SiteIcon({ host, size = 20 }: SiteIconProps) {
   const { colors } = useTheme();
@@ -14,7 +17,7 @@ export function SiteIcon({ host, size = 20 }: SiteIconProps) {
   return (
     <Image
       accessibilityLabel=""
-      source={`${faviconUrl(host)}&v=2`}
+      source={siteIconUrl(host)}
       onError={() => setMissing(host)}
       style={{ width: size, height: size, borderRadius: 4 }}
     />

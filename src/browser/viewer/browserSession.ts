@@ -117,8 +117,8 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     set,
     read,
     page,
+    noteActivity: control.noteActivity,
     async run(command) {
-      control.noteActivity();
       const current = line;
       try {
         await current?.run(() => (isOfUser() ? command() : Promise.reject(new Error('Signed out'))));

@@ -9,12 +9,14 @@ type CommandSession = {
   set(next: Partial<SessionState>): void;
   read(): PageReading;
   page(): SessionPage;
+  /** Somebody is there. */
+  noteActivity(): void;
   /** After all input so far. False when it came to nothing. */
   run(command: () => Promise<BrowserState | null>): Promise<boolean>;
 };
 
 /** Addresses, tabs and requests of the assistant: what the user tells the browser beside touches and letters. */
-export function createPageCommands({ ids, state, set, read, page, run }: CommandSession) {
+export function createPageCommands({ ids, state, set, read, page, noteActivity, run }: CommandSession) {
   const { chat, app } = ids;
   /** An address that didn't open, to be tried again. */
   let unopened = '';
@@ -23,6 +25,7 @@ export function createPageCommands({ ids, state, set, read, page, run }: Command
   function mayCommand(): boolean {
     const { canSend, inControl } = read();
     if (canSend && !inControl) page().hintViewOnly();
+    if (inControl) noteActivity();
     return canSend && inControl;
   }
 
