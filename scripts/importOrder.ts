@@ -40,7 +40,7 @@ const LEVELS: readonly (readonly string[])[] = [
 
 /**
  * Folders and files that serve other features, and so never use the rest of their own: requests to a chat, the
- * picking of files, unsent messages.
+ * picking of files, unsent messages, the user's files.
  */
 const OWN_FEATURES = [
   'chat/requests',
@@ -48,6 +48,7 @@ const OWN_FEATURES = [
   'composer/library-photos',
   'composer/drafts',
   'computers/run-location/localDeviceSelection',
+  'work/library',
 ];
 
 /** Small files that lower folders need, though their subject lives higher up: they know nothing but rules. */

@@ -46,15 +46,20 @@ const midnight = (time: Date) => new Date(time.getFullYear(), time.getMonth(), t
 
 const isChinese = (language: string) => /^zh/i.test(language);
 const clockOf = (time: Date) => `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
+/** How many calendar days of this device lie between then and now. */
 // Rounded, because days on which the clocks change are not 24 hours long.
-const daysSince = (time: Date) => Math.round((midnight(new Date()) - midnight(time)) / DAY_MS);
+export const daysSince = (time: Date) => Math.round((midnight(new Date()) - midnight(time)) / DAY_MS);
 
-function dayOf(time: Date, language: string, beforeYear: string): string {
+/** A day on the calendar, with its year when that isn't this one. */
+export function dayName(time: Date, language: string, beforeYear = ', '): string {
   const year = time.getFullYear() === new Date().getFullYear() ? null : time.getFullYear();
   return isChinese(language)
-    ? `${year ? `${year}年` : ''}${time.getMonth() + 1}月${time.getDate()}日 `
-    : `${MONTHS[time.getMonth()]} ${time.getDate()}${year ? beforeYear + year : ''}, `;
+    ? `${year ? `${year}年` : ''}${time.getMonth() + 1}月${time.getDate()}日`
+    : `${MONTHS[time.getMonth()]} ${time.getDate()}${year ? beforeYear + year : ''}`;
 }
+
+const dayAndClock = (time: Date, language: string, beforeYear?: string) =>
+  `${dayName(time, language, beforeYear)}${isChinese(language) ? ' ' : ', '}${clockOf(time)}`;
 
 /** When a message was written, as people say it. Languages other than Chinese share the English form. */
 export function formatChatTime(value: unknown, language = 'zh'): string {
@@ -71,7 +76,7 @@ export function formatChatTime(value: unknown, language = 'zh'): string {
     const script = /TW|HK|MO|Hant/i.test(language) ? 'traditional' : 'simplified';
     return `${WEEKDAYS[chinese ? script : 'english'][time.getDay()]} ${clock}`;
   }
-  return dayOf(time, language, ' ') + clock;
+  return dayAndClock(time, language, ' ');
 }
 
 /** The same for search results, which always name the day. */
@@ -82,5 +87,5 @@ export function formatSearchTime(value: unknown, language = 'zh'): string {
   const [today, yesterday] = isChinese(language) ? ['今天', '昨天'] : ['Today', 'Yesterday'];
   if (daysAgo === 0) return `${today} ${clockOf(time)}`;
   if (daysAgo === 1) return `${yesterday} ${clockOf(time)}`;
-  return dayOf(time, language, ', ') + clockOf(time);
+  return dayAndClock(time, language);
 }

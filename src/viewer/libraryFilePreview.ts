@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { cacheVersion } from '@/files/cacheVersion';
 import { fileExt, isDrawnImage, isSvg, plainMime } from '@/files/fileTypes';
 import { ownedPreviewPlan, previewModeUrl } from '@/files/previewAddress';
 import type { ViewerItem } from '@/files/viewerItem';
@@ -27,8 +28,8 @@ export function libraryFilePreview(
   const type = plainMime(mime ?? '');
   // Not every name tells what the library knows.
   const named = `file.${ext}`;
-  const cacheVersion = modified || size ? `${modified ?? ''}:${size ?? 0}` : undefined;
-  const stored = api.kbFileUrl(fileId, { cacheVersion });
+  const version = modified || size ? cacheVersion({ modified, size }) : undefined;
+  const stored = api.kbFileUrl(fileId, { cacheVersion: version });
   const item = { name, mime: mime || undefined, fileId, library: true };
 
   if (isSvg(named, type)) {

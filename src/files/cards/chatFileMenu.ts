@@ -1,3 +1,4 @@
+import { cacheVersion } from '@/files/cacheVersion';
 import type { TextKey, Translate } from '@/i18n/translation';
 import type { MenuItem } from '@/ui/menu/menuItems';
 import { chatFileBucket, type FileAge, fileExtOf, fileSaveName } from './fileCardNames';
@@ -22,9 +23,8 @@ export function fileSections(files: readonly ConversationFile[]): FileSection[] 
   })).filter((section) => section.files.length > 0);
 }
 
-/** Changes with the file, so that its new picture and content are fetched. */
 export const fileStamp = ({ updated_at, size }: ConversationFile): string =>
-  `${updated_at ?? ''}:${size ?? 0}`;
+  cacheVersion({ modified: updated_at, size });
 
 /** The file as other apps get it. */
 export const shareRefOf = (file: ConversationFile, fileId: string) => ({

@@ -1,4 +1,5 @@
 import type { ConversationFile } from '@/api/endpoints/chat/chatFiles';
+import { daysSince } from '@/conversations/timeLabels';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import type { IconName } from '@/ui/icons/Ionicons';
@@ -86,15 +87,10 @@ export function chatFileSubtitle(
 
 export type FileAge = 'today' | 'week' | 'older';
 
-const DAY_MS = 86_400_000;
-const midnight = (time: Date) => new Date(time).setHours(0, 0, 0, 0);
-
-/** How many calendar days of this device lie between now and then. */
 export function chatFileBucket(timestamp: string | null | undefined): FileAge {
   const time = parseTs(timestamp);
   if (!time) return 'older';
-  // Rounded: when the clocks change, a day has 23 or 25 hours.
-  const days = Math.round((midnight(new Date()) - midnight(time)) / DAY_MS);
+  const days = daysSince(time);
   if (days <= 0) return 'today';
   return days < 7 ? 'week' : 'older';
 }

@@ -1,0 +1,137 @@
+import type { ReactNode } from 'react';
+import { type GestureResponderEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { MORE_ICON } from '@/ui/icons/menuIcons';
+import { SelectTick } from '@/ui/selection/SelectionActions';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { perPalette } from '@/ui/theme/themeStyles';
+
+/** The side of the box that `art` fills. */
+export const ROW_ART_SIZE = 48;
+export const LONG_PRESS_MS = 350;
+
+/** Who can open something. */
+export type AccessLine = { icon: IconName; label: string };
+
+type FileListRowProps = {
+  art?: ReactNode;
+  framed?: boolean;
+  title?: string | null;
+  subtitle?: string;
+  /** Where the file came from. */
+  source?: string;
+  access?: AccessLine;
+  selMode?: boolean;
+  checked?: boolean;
+  onPress?: () => void;
+  onLongPress?: (event: GestureResponderEvent) => void;
+  onMore?: (event: GestureResponderEvent) => void;
+  moreLabel?: string;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A file or another work on a line of a list. */
+export function FileListRow({
+  art,
+  framed = true,
+  title,
+  subtitle,
+  source,
+  access,
+  selMode = false,
+  checked = false,
+  onPress,
+  onLongPress,
+  onMore,
+  moreLabel = '',
+  style,
+}: FileListRowProps) {
+  const { colors } = useTheme();
+  const styles = stylesOf(colors);
+  const role = selMode
+    ? ({ accessibilityRole: 'checkbox', accessibilityState: { checked } } as const)
+    : ({ accessibilityRole: 'button' } as const);
+  return (
+    <View style={[styles.row, style]}>
+      <Touchable
+        {...role}
+        accessibilityLabel={[title || '—', subtitle, source, access?.label].filter(Boolean).join(', ')}
+        delayLongPress={LONG_PRESS_MS}
+        onPress={onPress}
+        onLongPress={onLongPress}
+        style={styles.main}
+      >
+        {selMode && <SelectTick checked={checked} />}
+        <View style={[styles.art, framed && styles.framed]}>{art}</View>
+        <View style={styles.words}>
+          <Text numberOfLines={1} style={styles.title}>
+            {title || '—'}
+          </Text>
+          {!!subtitle && (
+            <Text numberOfLines={1} style={styles.line}>
+              {subtitle}
+            </Text>
+          )}
+          {!!source && (
+            <Text numberOfLines={1} style={styles.line}>
+              {source}
+            </Text>
+          )}
+          {access && (
+            <View style={styles.access}>
+              <Ionicons name={access.icon} size={12} color={colors.textDim} />
+              <Text numberOfLines={1} style={[styles.line, styles.accessLabel]}>
+                {access.label}
+              </Text>
+            </View>
+          )}
+        </View>
+      </Touchable>
+      {!selMode && onMore && (
+        <Touchable
+          rippleBorderless
+          accessibilityLabel={[moreLabel, title].filter(Boolean).join(' ')}
+          onPress={onMore}
+          style={styles.more}
+        >
+          <Ionicons name={MORE_ICON} size={18} color={colors.textDim} />
+        </Touchable>
+      )}
+    </View>
+  );
+}
+
+const stylesOf = perPalette((colors) =>
+  StyleSheet.create({
+    row: { flexDirection: 'row', alignItems: 'center', minHeight: 68 },
+    main: {
+      flex: 1,
+      minWidth: 0,
+      alignSelf: 'stretch',
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingVertical: 10,
+      paddingLeft: 12,
+      paddingRight: 4,
+      outlineOffset: -2,
+    },
+    art: {
+      width: ROW_ART_SIZE,
+      height: ROW_ART_SIZE,
+      borderRadius: 8,
+      overflow: 'hidden',
+      backgroundColor: colors.surfaceHi,
+      pointerEvents: 'none',
+    },
+    framed: { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
+    words: { flex: 1, minWidth: 0 },
+    title: { fontSize: 16, lineHeight: 22, color: colors.text },
+    line: { fontSize: 13, lineHeight: 18, color: colors.textDim },
+    access: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    accessLabel: { flexShrink: 1 },
+    more: { width: 44, height: 44, marginRight: 2, alignItems: 'center', justifyContent: 'center' },
+  }),
+);

@@ -1,0 +1,38 @@
+import { api } from '@/api/api';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { cacheRemoteMedia } from '@/cache/media/mediaCache';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { cacheVersion } from '@/files/cacheVersion';
+import { fileExt } from '@/files/fileTypes';
+import { UNKNOWN_MIME } from '@/files/mimeTypes';
+import type { LibraryFile } from './libraryFiles';
+
+// What chats can take as a picture or video: fewer than lists can show.
+const IMAGE = /^(?:png|jpe?g|gif|webp|hei[cf])$/;
+const VIDEO = /^(?:mp4|mov|m4v|webm)$/;
+
+/** A library file whose copy lies on this device, as chats and other apps take it. */
+export function pickedKind({ name, mime_type, size }: LibraryFile, uri: string): PickedFile {
+  const mime = mime_type || UNKNOWN_MIME;
+  const ext = fileExt(name ?? '');
+  return {
+    uri,
+    name: name || 'file',
+    mime,
+    size: size ?? undefined,
+    isImage: /^image\//i.test(mime) || IMAGE.test(ext),
+    isVideo: /^video\//i.test(mime) || VIDEO.test(ext),
+  };
+}
+
+/** One after another; the first that can't be fetched fails them all. */
+export async function downloadLibraryFiles(files: readonly LibraryFile[]): Promise<PickedFile[]> {
+  await ensureValidAccessToken().catch(() => {});
+  const picked: PickedFile[] = [];
+  for (const [place, file] of files.entries()) {
+    if (!file.file_id) continue;
+    const address = api.kbFileUrl(file.file_id, { download: true, cacheVersion: cacheVersion(file) });
+    picked.push(pickedKind(file, await cacheRemoteMedia(address, file.name || `file-${place}`)));
+  }
+  return picked;
+}

@@ -1,0 +1,17 @@
+import { fileExtOf } from '@/files/cards/fileCardNames';
+
+/** Pictures of which the server makes small ones. */
+const IMAGE_NAME = /\.(?:png|jpe?g|gif|webp|avif|bmp|hei[cf])$/i;
+
+export const isImageFile = (name: string, mime?: string | null): boolean =>
+  /^image\//i.test(mime ?? '') || IMAGE_NAME.test(name);
+
+export const SLIDE_EXTS: ReadonlySet<string> = new Set(['ppt', 'pptx', 'odp']);
+
+/** Documents of whose first page the server makes a picture. */
+export const PAGE_THUMB_EXTS: ReadonlySet<string> = new Set([
+  ...SLIDE_EXTS,
+  ...['pdf', 'doc', 'docx', 'odt', 'rtf', 'ai', 'xlsx', 'xls', 'ods'],
+]);
+
+export const hasPageThumb = (name: string): boolean => PAGE_THUMB_EXTS.has(fileExtOf(name));

@@ -1,0 +1,25 @@
+import { queryOptions } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { LibraryFile } from '@/api/endpoints/work/library';
+
+export type { LibraryFile } from '@/api/endpoints/work/library';
+
+/** They belong to the app's own machinery: pictures of notes, notes of chats, daily updates, examples. */
+const RESERVED_FOLDERS = ['/.note-assets', '/Chat notes', '/Today Update', '/.examples'];
+
+export function isWorkspaceFile({ type, path }: LibraryFile): boolean {
+  const place = `${path ?? ''}/`;
+  return type !== 'folder' && !RESERVED_FOLDERS.some((folder) => place.startsWith(`${folder}/`));
+}
+
+export const WORKSPACE_FILES_QUERY_KEY = ['workspace-files-flat'] as const;
+
+export async function fetchWorkspaceFiles(): Promise<{ files: readonly LibraryFile[] }> {
+  return { files: (await api.kbAllFiles()).filter(isWorkspaceFile) };
+}
+
+/** The one list of the user's files that every screen shares. */
+export const workspaceFilesQuery = queryOptions({
+  queryKey: WORKSPACE_FILES_QUERY_KEY,
+  queryFn: fetchWorkspaceFiles,
+});
