@@ -40,14 +40,18 @@ const LEVELS: readonly (readonly string[])[] = [
 
 /**
  * Folders and files that serve other features, and so never use the rest of their own: requests to a chat, the
- * picking of files, unsent messages, the user's files.
+ * picking of files, unsent messages, the user's files, reports, what stands before something shared.
  */
 const OWN_FEATURES = [
   'chat/requests',
+  'community/ReportSheet',
   'composer/attachments',
   'composer/library-photos',
   'composer/drafts',
   'computers/run-location/localDeviceSelection',
+  'sharing/SharePasswordCard',
+  'sharing/ShareNotice',
+  'sharing/texts',
   'work/library',
 ];
 

@@ -1,0 +1,87 @@
+import { ApiError } from '@/api/request/apiError';
+import { applyLanguage } from '@/i18n/translation';
+import { generateSharePassword, validSharePassword } from './sharePasswords';
+import { fmtShare, shareLang, shareViewerT } from './shareTexts';
+import { formatShareTime, shareAccessLabel, shareCopyText, unlockErrorText } from './shareWording';
+
+test.each([
+  ['zh-HK', 'zh-TW'],
+  ['zh-Hant', 'zh-TW'],
+  ['ZH', 'zh-CN'],
+  ['zh-Hans', 'zh-CN'],
+  ['ja', 'en'],
+])('%s reads %s', (tag, expected) => expect(shareLang(tag)).toBe(expected));
+
+test('without a language, that of the interface', () => {
+  applyLanguage('zh-TW');
+  expect([shareLang(), shareLang('')]).toEqual(['zh-TW', 'zh-TW']);
+  applyLanguage('en');
+});
+
+test('values are put in once, and a place without one stays', () => {
+  expect(fmtShare('{name}: {n} of {more} {toString}', { name: '{n}', n: 0, more: null })).toBe(
+    '{n}: 0 of {more} {toString}',
+  );
+});
+
+const refusal = (code?: string, retryAfter?: number) => new ApiError(401, 'No', { code }, retryAfter);
+
+test.each([
+  ['a wrong password', refusal('SHARE_PASSWORD_WRONG'), 'Wrong password. Try again.'],
+  ['one that is still needed', refusal('APP_PASSWORD_REQUIRED'), 'Wrong password. Try again.'],
+  ['locked for 90 seconds', refusal('APP_PASSWORD_LOCKED', 90), 'Too many tries. Try again in 2 min.'],
+  ['locked, nobody knows how long', refusal('X_PASSWORD_LOCKED'), 'Too many tries. Try again in 1 min.'],
+  [
+    'many people at once',
+    refusal('SHARE_PASSWORD_BUSY', 3600),
+    'Too many attempts. Try again in 60 min, or sign in.',
+  ],
+  ['a broken connection', refusal(), 'Network problem. Try again.'],
+  ['something else', null, 'Network problem. Try again.'],
+])('%s is told to the user', (_, failure, expected) => {
+  expect(unlockErrorText(shareViewerT('en'), failure)).toBe(expected);
+});
+
+test.each([
+  [{ visibility: 'private', password_active: true }, 'Only me'],
+  [{ visibility: 'users' }, 'Specific friends'],
+  [{ visibility: 'link', password_active: true }, 'Anyone with the link · Password'],
+  [{}, 'Anyone with the link'],
+] as const)('%j is labelled "%s"', (access, expected) => {
+  expect(shareAccessLabel(access, 'en')).toBe(expected);
+});
+
+test('a link is copied with its password, and with its title if it has one', () => {
+  expect(shareCopyText(' Plan $& ', 'https://x.example/1', 'k3m', 'en')).toBe(
+    '“Plan $&”\nLink: https://x.example/1\nPassword: k3m',
+  );
+  expect(shareCopyText(' ', 'https://x.example/1', 'k3m', 'zh-HK')).toBe(
+    '連結：https://x.example/1\n密碼：k3m',
+  );
+});
+
+test('passwords are made of characters that nobody mixes up', () => {
+  expect(generateSharePassword()).toHaveLength(6);
+  expect(generateSharePassword(400)).toMatch(/^[a-hjkmnp-z2-9]{400}$/);
+});
+
+test.each([
+  ['  abcd ', true],
+  ['abc', false],
+  ['🍎🍐🍊🍋', true],
+  ['x'.repeat(32), true],
+  ['x'.repeat(33), false],
+  [null, false],
+])('%j may be a password: %s', (password, expected) => expect(validSharePassword(password)).toBe(expected));
+
+test('the time of a shared copy names the year only when it is another', () => {
+  const local = new Date(2020, 2, 4, 9, 5);
+  const server = local.toISOString().replace('T', ' ').replace('Z', '456');
+  expect([formatShareTime(server, 'en'), formatShareTime(server, 'zh-CN')]).toEqual([
+    'Mar 4, 2020, 9:05',
+    '2020年3月4日 9:05',
+  ]);
+  local.setFullYear(new Date().getFullYear());
+  expect(formatShareTime(local.toISOString(), 'en')).toBe('Mar 4, 9:05');
+  expect([formatShareTime('soon'), formatShareTime(null)]).toEqual(['', '']);
+});

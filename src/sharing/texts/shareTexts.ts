@@ -1,0 +1,24 @@
+import type { ContentLanguage } from '@/i18n/languages';
+import { i18n } from '@/i18n/translation';
+import { PANEL_COPY, type SharePanelTexts } from './panelCopy';
+import { type ShareViewerTexts, VIEWER_COPY } from './viewerCopy';
+
+/** The language in which share screens are written, of any language tag. */
+export function shareLang(language?: string | null): ContentLanguage {
+  const tag = language || i18n.language;
+  if (!/^zh/i.test(tag)) return 'en';
+  return /TW|HK|MO|Hant/i.test(tag) ? 'zh-TW' : 'zh-CN';
+}
+
+export const shareViewerT = (language?: string | null): ShareViewerTexts => VIEWER_COPY[shareLang(language)];
+export const sharePanelT = (language?: string | null): SharePanelTexts => PANEL_COPY[shareLang(language)];
+
+/** Puts values into "{name}"; a place without a value stays as it is. */
+export const fmtShare = (
+  text: string | null | undefined,
+  values: Readonly<Record<string, unknown>> = {},
+): string =>
+  // One pass: a title that holds braces itself comes out as it is.
+  (text ?? '').replace(/\{(\w+)\}/g, (place, name: string) =>
+    String((Object.hasOwn(values, name) ? values[name] : null) ?? place),
+  );

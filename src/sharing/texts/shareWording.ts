@@ -1,0 +1,64 @@
+import type { SharedKind } from '@/api/endpoints/people/sharing';
+import type { ShareAccess } from '@/api/records/shareAccess';
+import { dayName } from '@/conversations/timeLabels';
+import { isRecord } from '@/lib/isRecord';
+import { parseTs, twoDigits } from '@/lib/timestamps';
+import { fmtShare, shareLang, sharePanelT } from './shareTexts';
+import type { ShareViewerTexts } from './viewerCopy';
+
+/** Whole minutes to wait, at least one. */
+export function lockMinutes(seconds: unknown): number {
+  const wait = Number(seconds);
+  return Number.isFinite(wait) && wait > 0 ? Math.ceil(wait / 60) : 1;
+}
+
+/** Why a password didn't open what was shared. Chats, files and apps begin their codes differently. */
+export function unlockErrorText(texts: ShareViewerTexts, failure: unknown): string {
+  const { code, retryAfter } = isRecord(failure) ? failure : {};
+  const reason = typeof code === 'string' ? /_PASSWORD_(WRONG|REQUIRED|LOCKED|BUSY)$/.exec(code)?.[1] : null;
+  if (!reason) return texts.unlockFailed;
+  if (reason === 'LOCKED' || reason === 'BUSY')
+    return fmtShare(reason === 'BUSY' ? texts.pwBusy : texts.pwLocked, { n: lockMinutes(retryAfter) });
+  return texts.pwWrong;
+}
+
+type AccessSummary = { visibility?: ShareAccess['visibility']; password_active?: boolean | null };
+
+/** Who may open something, in a few words. */
+export function shareAccessLabel(
+  { visibility, password_active }: AccessSummary,
+  language?: string | null,
+): string {
+  const texts = sharePanelT(language);
+  if (visibility === 'private') return texts.labelOnlyMe;
+  if (visibility === 'users') return texts.labelFriends;
+  return password_active ? `${texts.labelLink} ${texts.labelPw}` : texts.labelLink;
+}
+
+const COPY_LINES = {
+  en: ['“{title}”', 'Link: {link}', 'Password: {password}'],
+  'zh-CN': ['「{title}」', '链接：{link}', '密码：{password}'],
+  'zh-TW': ['「{title}」', '連結：{link}', '密碼：{password}'],
+};
+
+/** A link together with its password, to be sent to somebody. */
+export function shareCopyText(title: string, link: string, password: string, language?: string | null) {
+  const name = title.trim();
+  const lines = COPY_LINES[shareLang(language)].slice(name ? 0 : 1);
+  return lines.map((line) => fmtShare(line, { title: name, link, password })).join('\n');
+}
+
+/** When the shared copy of a chat was taken; "" when the time can't be read. */
+export function formatShareTime(value: string | null | undefined, language?: string | null): string {
+  const time = parseTs(value);
+  if (!time) return '';
+  const tag = shareLang(language);
+  const clock = `${time.getHours()}:${twoDigits(time.getMinutes())}`;
+  return `${dayName(time, tag)}${tag === 'en' ? ', ' : ' '}${clock}`;
+}
+
+export type ShareTileKey = 'export' | 'friends' | 'copy' | 'apps';
+
+/** A file that is exported reaches other apps that way. */
+export const shareTileKeys = (kind: SharedKind, canExport: boolean): readonly ShareTileKey[] =>
+  kind === 'file' && canExport ? ['export', 'friends', 'copy'] : ['friends', 'copy', 'apps'];
