@@ -9,12 +9,15 @@ const LATEST_MS = 60_000;
 
 const waitAfter = (failures: number) => Math.min(LATEST_MS, SOON_MS * 2 ** (failures - 1));
 
-const mayWorkNow = ({ state: { status, error } }: Query) => status === 'error' && isPassing(error);
+/** A query, whatever it reads. */
+type Reading = Pick<Query, 'state'>;
+
+const mayWorkNow = ({ state: { status, error } }: Reading) => status === 'error' && isPassing(error);
 
 /** How often each query had failed before it failed again after its last success. */
-const earlierFailures = new WeakMap<Query, { successes: number; failures: number }>();
+const earlierFailures = new WeakMap<Reading, { successes: number; failures: number }>();
 
-function failuresInARow(query: Query): number {
+function failuresInARow(query: Reading): number {
   const { dataUpdateCount: successes, errorUpdateCount: failures } = query.state;
   let earlier = earlierFailures.get(query);
   if (earlier?.successes !== successes) {
@@ -25,7 +28,7 @@ function failuresInARow(query: Query): number {
 }
 
 /** Interval of a query on screen. Without it, what could not be read once would be missing until the next start. */
-export const untilRead = (query: Query) => mayWorkNow(query) && waitAfter(failuresInARow(query));
+export const untilRead = (query: Reading) => mayWorkNow(query) && waitAfter(failuresInARow(query));
 
 /** The network has come back, or another server answers: no need to wait for the interval. */
 export function readFailedOnReturn(client: QueryClient) {

@@ -1,0 +1,23 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useRef } from 'react';
+import { api } from '@/api/api';
+import { runEach } from '@/lib/runEach';
+import type { AppGenJob } from './workRecords';
+
+/** Generations that are done leave the server's list, and what they made is read. */
+export function useFinishedJobs(jobs: readonly AppGenJob[] = []) {
+  const client = useQueryClient();
+  const dismissed = useRef(new Set<string>()).current;
+
+  useEffect(() => {
+    const done = jobs.filter(({ status, job_id }) => status === 'done' && !dismissed.has(job_id));
+    if (!done.length) return;
+    for (const { job_id } of done) dismissed.add(job_id);
+    void client.invalidateQueries({ queryKey: ['my-apps'] });
+    void runEach(done, ({ job_id }) => api.dismissAppGenJob(job_id)).then((refused) => {
+      for (const { job_id } of refused) dismissed.delete(job_id);
+      // A job that can't be dismissed waits for the next answer: asking for it now would go on for ever.
+      if (refused.length < done.length) void client.invalidateQueries({ queryKey: ['app-gen-jobs'] });
+    });
+  }, [jobs, client, dismissed]);
+}

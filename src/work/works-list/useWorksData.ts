@@ -1,0 +1,90 @@
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect, useIsFocused } from 'expo-router';
+import { useCallback, useMemo } from 'react';
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { untilRead } from '@/cache/failedReads';
+import { useConversationFiles } from '@/files/cards/useConversationFiles';
+import { workspaceFilesQuery } from '@/work/library/libraryFiles';
+import { useFinishedJobs } from './useFinishedJobs';
+
+const JOBS_MS = 3000;
+
+const myAppsQuery = queryOptions({ queryKey: ['my-apps'], queryFn: api.listMyApps });
+const appSavesQuery = queryOptions({ queryKey: ['app-saves'], queryFn: api.listAppSaves });
+const workDocsQuery = queryOptions({ queryKey: ['work-docs'], queryFn: api.listWorkDocs });
+export const genJobsQuery = queryOptions({ queryKey: ['app-gen-jobs'], queryFn: api.listAppGenJobs });
+const sharedWithMeQuery = (userId: string) =>
+  queryOptions({
+    queryKey: ['shared-with-me', userId],
+    queryFn: () => api.getSharedWithMe({ ownerId: userId }),
+  });
+
+const isMissing = (error: unknown) => error instanceof ApiError && error.status === 404;
+
+/** All that the works list of an account is made from, kept fresh while the list is on screen. */
+export function useWorksData(userId: string, sourceId: string | null) {
+  const client = useQueryClient();
+  const isFocused = useIsFocused();
+  const apps = useQuery(myAppsQuery);
+  const jobs = useQuery({
+    ...genJobsQuery,
+    refetchInterval: (query) =>
+      isFocused && query.state.data?.some(({ status }) => status === 'running') ? JOBS_MS : untilRead(query),
+  });
+  const saves = useQuery(appSavesQuery);
+  const shared = useQuery(sharedWithMeQuery(userId));
+  const docs = useQuery(workDocsQuery);
+  const files = useQuery(workspaceFilesQuery);
+  const source = useConversationFiles(sourceId ?? '');
+  useFinishedJobs(jobs.data);
+
+  const readAgain = useCallback(
+    async (which: { stale?: true } = {}) => {
+      const queries = [
+        myAppsQuery,
+        genJobsQuery,
+        appSavesQuery,
+        sharedWithMeQuery(userId),
+        workDocsQuery,
+        workspaceFilesQuery,
+      ];
+      const reads = queries.map(({ queryKey }) =>
+        client.refetchQueries({ queryKey, ...which }, { cancelRefetch: !which.stale }),
+      );
+      await Promise.allSettled(reads);
+    },
+    [client, userId],
+  );
+  useFocusEffect(useCallback(() => void readAgain({ stale: true }), [readAgain]));
+
+  const sourceFiles = useMemo(
+    () => (source.ok ? new Set(source.files.flatMap(({ file_id }) => file_id ?? [])) : null),
+    [source.ok, source.files],
+  );
+  return {
+    apps: apps.data,
+    jobs: jobs.data,
+    saves: saves.data,
+    grants: shared.data?.items,
+    docs: docs.data,
+    files: files.data?.files,
+    sourceFiles,
+    /** By kind of work: not read yet, and could not be read. */
+    loading: {
+      app: apps.isLoading || jobs.isLoading,
+      save: saves.isLoading,
+      grant: shared.isLoading,
+      doc: files.isLoading || source.loading,
+    },
+    failed: {
+      app: apps.isError,
+      save: saves.isError,
+      grant: shared.isError && !isMissing(shared.error),
+      doc: files.isError,
+    },
+    readAgain,
+  };
+}
+
+export type WorksData = ReturnType<typeof useWorksData>;

@@ -1,0 +1,75 @@
+import { useMemo } from 'react';
+import type { UiLanguage } from '@/i18n/languages';
+import { useContentWidth } from '@/ui/layout/contentColumn';
+import type { WorksData } from './useWorksData';
+import { listedKinds, type WorkFilter, worksFilter } from './workCategories';
+import type { AppGenJob, WorkRow, WorkSort } from './workRecords';
+import { joinWorks } from './workRows';
+import { sortRows, workCells, workGrid, workSections } from './workSections';
+
+type ListView = {
+  readonly filter: WorkFilter;
+  readonly searchText: string;
+  readonly sortBy: WorkSort;
+  readonly view: 'list' | 'grid';
+  readonly language: UiLanguage;
+  /** Works that are being deleted. */
+  readonly hiddenKeys: ReadonlySet<string>;
+  readonly selectedKeys: ReadonlySet<string>;
+  /** Ages are counted from when the list came on screen. */
+  readonly shownAt: number;
+};
+
+const NO_JOBS: readonly AppGenJob[] = [];
+const KINDS = ['app', 'save', 'grant', 'doc'] as const;
+
+/** Each work once, however many views of it are listed. */
+const uniqueWorks = (rows: readonly WorkRow[]) => [...new Map(rows.map((row) => [row.key, row])).values()];
+
+/** The works as the screen draws them. Each step runs only when something of its own has changed. */
+export function useWorksList(data: WorksData, shown: ListView) {
+  const { apps, jobs = NO_JOBS, saves, grants, docs, files, sourceFiles, loading, failed } = data;
+  const { filter, searchText, sortBy, view, language, hiddenKeys, selectedKeys, shownAt } = shown;
+
+  const all = useMemo(
+    () => joinWorks({ apps, jobs, saves, grants, files, docs }),
+    [apps, jobs, saves, grants, files, docs],
+  );
+  const sorted = useMemo(() => sortRows(all, sortBy, language), [all, sortBy, language]);
+  const listed = useMemo(
+    () => sorted.filter(worksFilter(filter, searchText, sourceFiles)),
+    [sorted, filter, searchText, sourceFiles],
+  );
+  const rows = useMemo(
+    () => (hiddenKeys.size ? listed.filter(({ key }) => !hiddenKeys.has(key)) : listed),
+    [listed, hiddenKeys],
+  );
+  const width = useContentWidth();
+  const grid = useMemo(() => workGrid(width), [width]);
+  const columns = view === 'grid' ? grid.columns : undefined;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another day makes other sections
+  const sections = useMemo(() => workSections(rows, sortBy), [rows, sortBy, shownAt]);
+  const cells = useMemo(() => workCells(sections, columns), [sections, columns]);
+
+  const selected = useMemo(
+    () => (selectedKeys.size ? uniqueWorks(rows.filter(({ key }) => selectedKeys.has(key))) : []),
+    [rows, selectedKeys],
+  );
+  const kinds = listedKinds(filter);
+  const showsJobs = kinds.app && searchText.trim() === '';
+  const visibleJobs = useMemo(
+    () => (showsJobs ? jobs.filter(({ status }) => status !== 'done') : NO_JOBS),
+    [jobs, showsJobs],
+  );
+  return {
+    cells,
+    grid,
+    isEmpty: rows.length === 0,
+    visibleJobs,
+    listLoading: KINDS.some((kind) => kinds[kind] && loading[kind]),
+    listError: KINDS.some((kind) => kinds[kind] && failed[kind]),
+    selected,
+    /** The user's own works are deleted, those of others only leave the list. */
+    ownsSomething: selected.some(({ kind }) => kind === 'app' || kind === 'doc'),
+  };
+}

@@ -1,0 +1,65 @@
+import { fileExtOf } from '@/files/cards/fileCardNames';
+import { plainMime } from '@/files/fileTypes';
+import { extOfMime } from '@/files/mimeTypes';
+import type { LibraryDoc, SharedWithMeItem, WorkCategory, WorkRow, WorkTarget } from './workRecords';
+
+const IMAGE_EXTS = new Set('png jpg jpeg gif webp avif bmp heic heif svg'.split(' '));
+const VIDEO_EXTS = new Set('mp4 mov m4v webm avi mkv'.split(' '));
+
+export type FileCategory = Exclude<WorkCategory, 'all' | 'apps'>;
+
+export function fileCategory(ext: string, mime?: string | null): FileCategory {
+  const [type] = plainMime(mime ?? '').split('/');
+  if (type === 'image' || IMAGE_EXTS.has(ext)) return 'images';
+  return type === 'video' || VIDEO_EXTS.has(ext) ? 'videos' : 'docs';
+}
+
+/** The ending of a shared file, also when its title has none; "" for chats and what nobody knows. */
+export const sharedFileExt = ({ kind, title, mime_type }: SharedWithMeItem): string =>
+  kind === 'file' ? fileExtOf(title ?? '') || (extOfMime(plainMime(mime_type ?? '')) ?? '') : '';
+
+/** Null for apps, which are no files. */
+function categoryOf({ kind, item }: WorkTarget): FileCategory | null {
+  if (kind === 'doc') return fileCategory(fileExtOf(item.name ?? ''), item.mime_type);
+  if (kind === 'grant')
+    return item.kind === 'file' ? fileCategory(sharedFileExt(item), item.mime_type) : 'docs';
+  return null;
+}
+
+export type WorkFilter = {
+  readonly category: WorkCategory;
+  /** Only what others have shared. */
+  readonly sharedOnly: boolean;
+  /** The chat whose files are listed. */
+  readonly sourceId: string | null;
+};
+
+/** Which kinds of works a filter lists at all. */
+export function listedKinds({ category, sharedOnly, sourceId }: WorkFilter) {
+  const isFiltered = sourceId !== null;
+  const takesApps = !isFiltered && (category === 'all' || category === 'apps');
+  return {
+    app: takesApps && !sharedOnly,
+    save: takesApps,
+    grant: !isFiltered && category !== 'apps',
+    doc: !sharedOnly && category !== 'apps',
+  };
+}
+
+/** Whether a filter lists a work. `sourceFiles`: those of the chat, once they are known. */
+export function worksFilter(
+  filter: WorkFilter,
+  searchText: string,
+  sourceFiles: ReadonlySet<string> | null,
+): (row: WorkRow) => boolean {
+  const { category, sourceId } = filter;
+  const kinds = listedKinds(filter);
+  const wanted = searchText.trim().toLowerCase();
+  const isOfSource = ({ file_id, source_conversation_id }: LibraryDoc) =>
+    sourceFiles ? sourceFiles.has(file_id) : source_conversation_id === sourceId;
+  return (row) =>
+    kinds[row.kind] &&
+    row.title.toLowerCase().includes(wanted) &&
+    (category === 'all' || (categoryOf(row) ?? 'apps') === category) &&
+    (sourceId === null || (row.kind === 'doc' && isOfSource(row.item)));
+}

@@ -1,0 +1,117 @@
+import { memoize } from '@/lib/memoize';
+import { timestampMillis } from '@/lib/timestamps';
+import type { LibraryFile } from '@/work/library/libraryFiles';
+import { expandOwnedAppTiles } from './appTiles';
+import type {
+  AppGenJob,
+  AppSave,
+  AppTile,
+  LibraryDoc,
+  MyApp,
+  SharedWithMeItem,
+  WorkDoc,
+  WorkRow,
+  WorkSort,
+  WorkTarget,
+} from './workRecords';
+
+export function keyOf({ kind, item }: WorkTarget): string {
+  switch (kind) {
+    case 'app':
+      return `app:${item.id}`;
+    case 'save':
+      return `save:${item.token}`;
+    case 'grant':
+      return `grant:${item.kind}:${item.resource_id}`;
+    case 'doc':
+      return `doc:${item.file_id}`;
+  }
+}
+
+type Facts = { title?: string | null; changed?: string | null; opened?: string | null; pinned?: boolean };
+
+const rowOf = (target: WorkTarget, { title, changed, opened, pinned = false }: Facts): WorkRow => ({
+  ...target,
+  key: keyOf(target),
+  title: title ?? '',
+  pinned,
+  changedAt: timestampMillis(changed) || 0,
+  openedAt: timestampMillis(opened) || 0,
+});
+
+/** Each row is made once for its record, so that what did not change is not drawn again. */
+const appRow = memoize((item: AppTile) =>
+  rowOf(
+    { kind: 'app', item },
+    {
+      title: item.title,
+      changed: item.updated_at,
+      opened: item.opened_at,
+      pinned: item.pinned === true,
+    },
+  ),
+);
+const saveRow = memoize((item: AppSave) =>
+  rowOf({ kind: 'save', item }, { title: item.title, changed: item.updated_at, opened: item.last_opened_at }),
+);
+const grantRow = memoize((item: SharedWithMeItem) =>
+  rowOf({ kind: 'grant', item }, { title: item.title, changed: item.granted_at }),
+);
+const docRow = memoize((item: LibraryDoc) =>
+  rowOf(
+    { kind: 'doc', item },
+    { title: item.name, changed: item.modified || item.updated_at, opened: item.opened_at },
+  ),
+);
+
+type Joined = { work: WorkDoc | undefined; doc: LibraryDoc };
+const joined = new WeakMap<LibraryFile, Joined>();
+
+function docOf(file: LibraryFile, fileId: string, work: WorkDoc | undefined): LibraryDoc {
+  const known = joined.get(file);
+  if (known && known.work === work) return known.doc;
+  const doc = { ...work, ...file, file_id: fileId, mime_type: file.mime_type || undefined };
+  joined.set(file, { work, doc });
+  return doc;
+}
+
+/** The files of the library with what is known of them as works. One that is listed twice counts once. */
+function libraryDocs(files: readonly LibraryFile[], works: readonly WorkDoc[]): LibraryDoc[] {
+  const workOf = new Map(works.map((work) => [work.file_id, work]));
+  const docs = new Map<string, LibraryDoc>();
+  for (const file of files) {
+    if (file.file_id) docs.set(file.file_id, docOf(file, file.file_id, workOf.get(file.file_id)));
+  }
+  return [...docs.values()];
+}
+
+type Works = {
+  readonly apps?: readonly MyApp[];
+  readonly jobs?: readonly AppGenJob[];
+  readonly saves?: readonly AppSave[];
+  readonly grants?: readonly SharedWithMeItem[];
+  readonly files?: readonly LibraryFile[];
+  readonly docs?: readonly WorkDoc[];
+};
+
+/** All works as rows. An app that is being changed stands among the jobs until it is done. */
+export function joinWorks({
+  apps = [],
+  jobs = [],
+  saves = [],
+  grants = [],
+  files = [],
+  docs = [],
+}: Works): WorkRow[] {
+  const inWork = new Set(jobs.filter(({ status }) => status === 'running').map(({ app_id }) => app_id));
+  return [
+    ...expandOwnedAppTiles(apps.filter(({ id }) => !inWork.has(id))).map(appRow),
+    ...saves.map(saveRow),
+    ...grants.filter(({ kind }) => kind === 'file' || kind === 'chat').map(grantRow),
+    ...libraryDocs(files, docs).map(docRow),
+  ];
+}
+
+/** By which time a work stands in its list. */
+export const workTime = ({ changedAt, openedAt }: WorkRow, sort: WorkSort): number =>
+  sort === 'modified' ? changedAt : Math.max(changedAt, openedAt);

@@ -1,0 +1,67 @@
+import { compareNames } from '@/lib/compareNames';
+import { DATE_BUCKETS, dateBucket } from '@/work/library/dateBuckets';
+import type { SectionKey, WorkCell, WorkRow, WorkSection, WorkSort } from './workRecords';
+import { workTime } from './workRows';
+
+/** The widest that the column of the list becomes, and its edges. */
+export const LIST_WIDTH = 1000;
+export const LIST_EDGE = 16;
+export const TILE_GAP = 12;
+
+/** Pinned works first. Those that are equal stay as they came. */
+export function sortRows(rows: readonly WorkRow[], sort: WorkSort, language: string): WorkRow[] {
+  const follows =
+    sort === 'title'
+      ? (one: WorkRow, other: WorkRow) => compareNames(one.title, other.title, language)
+      : (one: WorkRow, other: WorkRow) => workTime(other, sort) - workTime(one, sort);
+  return [...rows].sort((one, other) => Number(other.pinned) - Number(one.pinned) || follows(one, other));
+}
+
+const SECTION_KEYS: readonly SectionKey[] = ['pinned', ...DATE_BUCKETS];
+
+/** Sorted rows by their age. By title, they are one section without a heading. */
+export function workSections(rows: readonly WorkRow[], sort: WorkSort): WorkSection[] {
+  if (sort === 'title') return rows.length ? [{ key: 'title', rows }] : [];
+  const sections = new Map<SectionKey, WorkRow[]>(SECTION_KEYS.map((key) => [key, []]));
+  for (const row of rows) sections.get(row.pinned ? 'pinned' : dateBucket(workTime(row, sort)))?.push(row);
+  return [...sections].filter(([, { length }]) => length > 0).map(([key, of]) => ({ key, rows: of }));
+}
+
+export type WorkGrid = { columns: number; tileWidth: number; tileHeight: number };
+
+export function workGrid(contentWidth: number): WorkGrid {
+  const room = Math.min(contentWidth, LIST_WIDTH) - 2 * LIST_EDGE;
+  const columns = room >= 860 ? 4 : room >= 560 ? 3 : 2;
+  const tileWidth = Math.floor((room - TILE_GAP * (columns - 1)) / columns);
+  return { columns, tileWidth, tileHeight: Math.round(tileWidth * 0.75) };
+}
+
+const viewKeyOf = (row: WorkRow) => (row.kind === 'app' && row.item.view_key ? `:${row.item.view_key}` : '');
+
+const linesOf = (rows: readonly WorkRow[], columns: number) =>
+  Array.from({ length: Math.ceil(rows.length / columns) }, (_, line) =>
+    rows.slice(line * columns, (line + 1) * columns),
+  );
+
+/** `columns`: how many tiles stand on a line; none for a list of rows. */
+export const workCells = (sections: readonly WorkSection[], columns?: number): WorkCell[] =>
+  sections.flatMap(({ key: section, rows }): WorkCell[] => [
+    ...(section === 'title' ? [] : [{ type: 'label', key: `label:${section}`, section } as const]),
+    ...(columns
+      ? linesOf(rows, columns).map(
+          (line, place) => ({ type: 'tiles', key: `tiles:${section}:${place}`, rows: line }) as const,
+        )
+      : rows.map((row) => ({ type: 'row', key: row.key + viewKeyOf(row), row }) as const)),
+  ]);
+
+/** Whether two cells show the same. */
+export function isSameCell(one: WorkCell, other: WorkCell): boolean {
+  if (one === other) return true;
+  if (one.type === 'label') return other.type === 'label' && one.section === other.section;
+  if (one.type === 'row') return other.type === 'row' && one.row === other.row;
+  return (
+    other.type === 'tiles' &&
+    one.rows.length === other.rows.length &&
+    one.rows.every((row, place) => row === other.rows[place])
+  );
+}
