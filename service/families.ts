@@ -48,6 +48,7 @@ import { seedToday } from './today/state';
 import { answerRoutes } from './turns/answerRoutes';
 import { turnRoutes, turnSwitches } from './turns/routes';
 import { usageRoutes } from './usage/routes';
+import { callRoutes, callSwitches } from './voice/callRoutes';
 import { seedVoices } from './voice/state';
 import { voiceListRoutes } from './voice/voiceRoutes';
 
@@ -108,6 +109,7 @@ export const apiRoutes: readonly Routes[] = [
   sourceRoutes,
   speechRoutes,
   voiceListRoutes,
+  callRoutes,
   plainRoutes,
 ];
 
@@ -121,6 +123,7 @@ export const devRoutes: readonly Routes[] = [
   chatSwitches,
   computerSwitches,
   browserSwitches,
+  callSwitches,
   roomSwitches,
   todaySwitches,
 ];

@@ -16,6 +16,7 @@ import { createAccountFeed } from './feed/accountFeed';
 import { fileStorage } from './files/storage';
 import { createRoomStreams } from './rooms/roomStreams';
 import { createReplies } from './turns/replies';
+import { createCallSwitches } from './voice/callSwitches';
 
 export type ServiceOptions = {
   /** International and mainland; 0 takes any free port. */
@@ -59,6 +60,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     builds: createBuilds(() => service),
     desktops: createDesktops(),
     browsers: createBrowsers(),
+    calls: createCallSwitches(),
     upgradeWebSocket: sockets.upgradeWebSocket,
   };
   const stop = () => {
@@ -90,6 +92,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
       stop();
       service.desktops.clear();
       service.browsers.clear();
+      service.calls.reset();
       takeState(state, seedState());
       files.placeSeeds(state.files);
       changed();

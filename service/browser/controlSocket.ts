@@ -1,20 +1,12 @@
 import type { WSContext, WSEvents } from 'hono/ws';
-import { type Fields, isRecord } from '../core/http';
+import type { Fields } from '../core/http';
+import { readMessage } from '../core/socketMessages';
 import type { Browsers } from './browsers';
 import type { CloudBrowser } from './cloudBrowser';
 import { takeInput } from './takeInput';
 
 const NOT_ALLOWED = 1008;
 const CUT = 1012;
-
-function readMessage(data: unknown): Fields {
-  try {
-    const message: unknown = JSON.parse(String(data));
-    return isRecord(message) ? message : {};
-  } catch {
-    return {};
-  }
-}
 
 /** Takes input as fast as it comes, and answers each piece with what it has changed. */
 export function controlSocket(browsers: Browsers, browser: CloudBrowser | null): WSEvents {

@@ -7,6 +7,7 @@ import type { AccountFeed } from '../feed/accountFeed';
 import type { FileStorage } from '../files/storage';
 import type { RoomStreams } from '../rooms/roomStreams';
 import type { Replies } from '../turns/replies';
+import type { CallSwitches } from '../voice/callSwitches';
 
 /** What every feature family works with. */
 export type Service = {
@@ -26,6 +27,7 @@ export type Service = {
   readonly builds: Builds;
   readonly desktops: Desktops;
   readonly browsers: Browsers;
+  readonly calls: CallSwitches;
   /** Turns a GET route into a socket. */
   readonly upgradeWebSocket: NodeWebSocket['upgradeWebSocket'];
 };

@@ -28,7 +28,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/today/schedules': { items: [] },
   '/today/schedules/options': { timezone: 'UTC', devices: [] },
   '/voice-call/avatars': { selected: '', presets: [], photos: [], photo_limit: 0 },
-  '/voice-call/config': { enabled: false, video: false, camera: false, screen: false },
   '/whats-new': { id: '', items: [] },
   '/works/docs': [],
 };

@@ -1,25 +1,24 @@
 import { audienceOf } from '../chats/access';
 import { textOfContent } from '../chats/messages';
+import type { Conversation } from '../chats/state';
 import type { Service } from '../core/service';
-import type { Turn } from './turn';
 
 const TITLE_LENGTH = 40;
 
-/** Gives a chat that has no title yet the first words of its first message. */
-export function nameConversation({ feed, changed }: Service, turn: Turn) {
-  const { conversation } = turn;
+/** Gives a chat that has no title yet the first words of its first message. Gives back the new title. */
+export function nameConversation({ feed, changed }: Service, conversation: Conversation): string | null {
   const first = conversation.messages.find((one) => one.is_user);
-  if (conversation.kind !== 'chat' || conversation.title || !first) return;
+  if (conversation.kind !== 'chat' || conversation.title || !first) return null;
   const words = textOfContent(first.content).replace(/\s+/g, ' ').trim();
   const title = words.length > TITLE_LENGTH ? `${words.slice(0, TITLE_LENGTH).trim()}…` : words;
-  if (!title) return;
+  if (!title) return null;
   conversation.title = title;
   changed();
-  turn.emit({ type: 'title', content: title });
   feed.send(audienceOf(conversation), {
     type: 'conversation_title',
     conversation_id: conversation.id,
     title,
     manual: false,
   });
+  return title;
 }

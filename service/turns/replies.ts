@@ -49,6 +49,11 @@ export function createReplies(service: () => Service) {
     service().changed();
   };
 
+  const nameTurn = (turn: Turn) => {
+    const title = nameConversation(service(), turn.conversation);
+    if (title) turn.emit({ type: 'title', content: title });
+  };
+
   const close = (turn: Turn) => {
     turn.closing = true;
     returnHeldSteers(turn);
@@ -73,7 +78,7 @@ export function createReplies(service: () => Service) {
         },
       },
     });
-    nameConversation(service(), turn);
+    nameTurn(turn);
     turn.closing = true;
     await writer.pause(200);
     turn.emit({
@@ -90,7 +95,7 @@ export function createReplies(service: () => Service) {
 
   const play = async (turn: Turn, prompt: string) => {
     const writer = replyWriter(turn, () => speed);
-    const naming = setTimeout(() => nameConversation(service(), turn), (1000 * NORMAL_SPEED) / speed);
+    const naming = setTimeout(() => nameTurn(turn), (1000 * NORMAL_SPEED) / speed);
     try {
       turn.emit({ type: 'ai_message_id', id: randomUUID() });
       if (turn.localDevice && !chosenComputer(service().state, turn)) {

@@ -25,7 +25,7 @@ const recordOf = (clone: Clone) => {
 };
 
 /** The voices in which the assistant may speak, those made of recordings among them. */
-export function voiceListRoutes({ state: { voices: state }, state: all, files }: Service) {
+export function voiceListRoutes({ state: { voices: state }, state: all, files, calls }: Service) {
   const routes = new Hono<ApiEnv>();
 
   const clonesOf = (accountId: string) => state.clones.filter((one) => one.accountId === accountId);
@@ -50,7 +50,7 @@ export function voiceListRoutes({ state: { voices: state }, state: all, files }:
     const { id } = signedIn(c);
     const lang = c.req.query('lang');
     return c.json({
-      enabled: true,
+      enabled: calls.hasVoices,
       default_voice: PRESET_VOICES[0]?.id,
       selected: chosenBy(id),
       groups: VOICE_GROUPS.map((group) => ({ id: group.id, name: wordsIn(lang, group.name) })),

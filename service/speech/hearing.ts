@@ -1,0 +1,39 @@
+/** Nothing here understands speech: any sound is taken for these words. */
+const SAID = { zh: '今天港口有多少艘船？', en: 'How many boats are in the harbour today?' };
+export const saidIn = (language: string) => (language.startsWith('zh') ? SAID.zh : SAID.en);
+
+const LOUD = 300;
+const BYTES_A_STEP = 8000;
+const LETTERS_A_STEP = 3;
+
+export function isLoud(pcm: Buffer): boolean {
+  for (let at = 0; at + 1 < pcm.length; at += 2) if (Math.abs(pcm.readInt16LE(at)) > LOUD) return true;
+  return false;
+}
+
+/** Bytes as a socket brings them. */
+export const bytesOf = (data: unknown): Buffer =>
+  data instanceof ArrayBuffer || data instanceof Uint8Array
+    ? Buffer.from(new Uint8Array(data))
+    : Buffer.alloc(0);
+
+/** Follows somebody who speaks: the longer the sound, the more words. */
+export function createListener(language: string) {
+  const words = saidIn(language);
+  let heard = 0;
+  return {
+    /** False for silence. */
+    hear(pcm: Buffer): boolean {
+      const isSpeech = isLoud(pcm);
+      if (isSpeech) heard += pcm.length;
+      return isSpeech;
+    },
+    soFar: () => words.slice(0, Math.ceil((heard / BYTES_A_STEP) * LETTERS_A_STEP)),
+    /** All that was said. The next words begin anew. */
+    finish(): string {
+      const said = heard ? words : '';
+      heard = 0;
+      return said;
+    },
+  };
+}

@@ -1,0 +1,18 @@
+type Close = { code: number; when: 'start' | 'reply' | 'saved' };
+
+const allOn = () => ({
+  config: { enabled: true, video: true, camera: true, screen: true },
+  /** Without voices there are no calls. */
+  hasVoices: true,
+  getsReady: true,
+  /** The next calls end so: at once, in the middle of a reply, or before it is said to be saved. */
+  closes: null as Close | null,
+});
+
+/** What calls may do, and what can be wrong with them. */
+export function createCallSwitches() {
+  const switches = allOn();
+  return Object.assign(switches, { reset: () => void Object.assign(switches, allOn()) });
+}
+
+export type CallSwitches = ReturnType<typeof createCallSwitches>;
