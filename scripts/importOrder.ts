@@ -43,6 +43,7 @@ const LEVELS: readonly (readonly string[])[] = [
  * picking of files, unsent messages, the user's files, reports, what stands before something shared.
  */
 const OWN_FEATURES = [
+  'chat/menus/threadChanges',
   'chat/requests',
   'community/ReportSheet',
   'composer/attachments',

@@ -104,3 +104,9 @@ export const dropFromList = <T>(key: QueryKey, test: (item: T) => boolean): Cach
   key,
   update: (data) => (Array.isArray(data) ? data.filter((item: T) => !test(item)) : data),
 });
+
+/** The same for a list that stands in a member of the answer. */
+export const dropFromMember = <T>(key: QueryKey, member: string, test: (item: T) => boolean): CacheEdit => ({
+  key,
+  update: (data) => withList(data, member, (items) => items.filter((item) => !test(item as T))),
+});

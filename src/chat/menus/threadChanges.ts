@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import { ApiError } from '@/api/request/apiError';
 import { dropThreads, editThreads } from '@/cache/cacheEdits';
+import { deleteEach } from '@/cache/deleteEach';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { optimistic } from '@/cache/optimistic';
 import {
@@ -10,7 +10,6 @@ import {
   markConversationTitleManual,
 } from '@/conversations/threads/conversationTitles';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
-import { runEach } from '@/lib/runEach';
 import { retryWhileMoving } from '@/settings/cross-site/movingChats';
 import { isGuestThread } from '@/sharing/membership/chatPeople';
 
@@ -75,30 +74,19 @@ function forgetChat(client: QueryClient, id: string) {
   deleteCachedAiMessages(id).catch(() => {});
 }
 
-async function deleteThread(client: QueryClient, { kind, id }: ThreadItem) {
-  try {
-    await (kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)));
-  } catch (error) {
-    // Another device was faster, or an earlier answer got lost.
-    if (!(error instanceof ApiError && error.status === 404)) throw error;
-  }
-  if (kind !== 'room') forgetChat(client, String(id));
-}
-
-/** Gives the threads that could not be deleted. They come back, at the latest with the next list. */
-export async function deleteThreads(
+/** Gives the threads that could not be deleted. */
+export function deleteThreads(
   client: QueryClient,
   threads: readonly ThreadItem[],
 ): Promise<readonly ThreadItem[]> {
   const keys = new Set(threads.map(threadKey));
-  return optimistic(
-    client,
-    [dropThreads((thread) => keys.has(threadKey(thread)))],
-    async () => {
-      const refused = await runEach(threads, (thread) => deleteThread(client, thread));
-      if (refused.length === threads.length) throw new Error('Nothing was deleted');
-      return refused;
+  return deleteEach(client, threads, {
+    edits: [dropThreads((thread) => keys.has(threadKey(thread)))],
+    deleteOne: ({ kind, id }) =>
+      kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)),
+    afterEach({ kind, id }) {
+      if (kind !== 'room') forgetChat(client, String(id));
     },
-    [['threads'], ['bots'], ['projects']],
-  ).catch(() => threads);
+    renew: [['threads'], ['bots'], ['projects']],
+  });
 }

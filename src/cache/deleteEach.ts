@@ -1,0 +1,39 @@
+import type { QueryClient, QueryKey } from '@tanstack/react-query';
+import { ApiError } from '@/api/request/apiError';
+import { runEach } from '@/lib/runEach';
+import { type CacheEdit, optimistic } from './optimistic';
+
+type Deletion<Item> = {
+  /** Take the items off the lists at once. */
+  edits: readonly CacheEdit[];
+  deleteOne: (item: Item) => Promise<unknown>;
+  /** Clears up after an item that is gone, whoever deleted it. */
+  afterEach?: (item: Item) => void;
+  /** What is read anew afterwards. */
+  renew: readonly QueryKey[];
+  /** How many may run side by side. */
+  limit?: number;
+};
+
+/** Another device was faster, or an earlier answer got lost. */
+const isGone = (error: unknown) => error instanceof ApiError && error.status === 404;
+
+/** Gives the items that could not be deleted. They come back, at the latest with the next list. */
+export async function deleteEach<Item>(
+  client: QueryClient,
+  items: readonly Item[],
+  { edits, deleteOne, afterEach, renew, limit }: Deletion<Item>,
+): Promise<readonly Item[]> {
+  const remove = async (item: Item) => {
+    await deleteOne(item).catch((error: unknown) => {
+      if (!isGone(error)) throw error;
+    });
+    afterEach?.(item);
+  };
+  const removeAll = async () => {
+    const refused = await runEach(items, remove, limit);
+    if (items.length && refused.length === items.length) throw new Error('Nothing was deleted');
+    return refused;
+  };
+  return optimistic(client, edits, removeAll, renew).catch(() => items);
+}
