@@ -8,7 +8,7 @@ export const REPORT_REASON_VALUES = [
   'impersonation',
   'other',
 ] as const;
-const LONGEST_DETAILS = 1000;
+export const LONGEST_DETAILS = 1000;
 
 export type ReportReason = (typeof REPORT_REASON_VALUES)[number];
 export type ReportSubmission = { reason: ReportReason; details?: string };

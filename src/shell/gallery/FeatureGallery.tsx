@@ -13,6 +13,7 @@ import { RepliesSection } from '@/render/gallery/RepliesSection';
 import { SourcesSection } from '@/render/gallery/SourcesSection';
 import { ShareImageSection } from '@/render/steps/gallery/ShareImageSection';
 import { StepsSection } from '@/render/steps/gallery/StepsSection';
+import { SharingSection } from '@/sharing/gallery/SharingSection';
 import { Gallery, type GallerySections } from '@/ui/gallery/Gallery';
 
 /** Views of the features, each with samples of its own: a place for them beside their real screens. */
@@ -32,6 +33,7 @@ export const FEATURES: GallerySections = {
   Pickers: PickersSection,
   'Remote screens': ChromeSection,
   Teaching: TeachingSection,
+  Sharing: SharingSection,
 };
 
 export const FeatureGallery = () => <Gallery more={FEATURES} />;

@@ -1,0 +1,46 @@
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import ReportSheet from './ReportSheet';
+
+const press = (name: string) => act(async () => fireEvent.press(screen.getByRole('button', { name })));
+const choose = (name: string) => fireEvent.press(screen.getByRole('radio', { name }));
+
+test('a report that failed is sent again as it was; changed, it is a new one', async () => {
+  const submit = jest
+    .fn()
+    .mockRejectedValueOnce(new Error('offline'))
+    .mockRejectedValueOnce(new Error('offline'));
+  render(<ReportSheet visible onClose={() => {}} onSubmit={submit} />, { wrapper: OnPhone });
+  fireEvent.changeText(screen.getByLabelText('Details (optional)'), '  ');
+  await press('Submit');
+  expect(submit).not.toHaveBeenCalled();
+
+  choose('Fraud or spam');
+  await press('Submit');
+  screen.getByText('Submission failed. Try again.');
+  await press('Retry');
+  choose('Other');
+  expect(screen.queryByText('Submission failed. Try again.')).toBeNull();
+  await press('Submit');
+  expect(submit.mock.calls).toEqual([[{ reason: 'fraud' }], [{ reason: 'fraud' }], [{ reason: 'other' }]]);
+  screen.getByText('Submitted');
+});
+
+test('closed and opened again, the sheet knows nothing of the report on its way', async () => {
+  let arrive = () => {};
+  const sheet = (visible: boolean) => (
+    <ReportSheet
+      visible={visible}
+      onClose={() => {}}
+      onSubmit={() => new Promise<void>((resolve) => (arrive = resolve))}
+    />
+  );
+  render(sheet(true), { wrapper: OnPhone });
+  choose('Impersonation');
+  await press('Submit');
+  screen.rerender(sheet(false));
+  screen.rerender(sheet(true));
+  await act(async () => arrive());
+  expect(screen.getByRole('radio', { name: 'Impersonation' })).not.toBeChecked();
+  expect(screen.getByRole('button', { name: 'Submit' })).toBeDisabled();
+});

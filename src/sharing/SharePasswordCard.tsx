@@ -1,0 +1,85 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { LinkButton } from '@/ui/controls/LinkButton';
+import { useAttempt } from '@/ui/controls/useAttempt';
+import { formStyles } from '@/ui/forms/formStyles';
+import { LineInput } from '@/ui/forms/LineInput';
+import { CenteredPage } from '@/ui/pages/CenteredPage';
+import type { TextInputHandle } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { fmtShare, shareViewerT } from './texts/shareTexts';
+import { unlockErrorText } from './texts/shareWording';
+
+/** A page that only just slides in loses the keyboard again. */
+const PAGE_READY_MS = 320;
+
+type SharePasswordCardProps = {
+  title: string | null;
+  /** Done when the item is open; the owner then shows it in place of the card. */
+  onSubmit: (password: string) => Promise<unknown>;
+  onSignIn?: (() => void) | null;
+  autoFocus?: boolean;
+};
+
+/** Asks for the password of something shared. */
+export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true }: SharePasswordCardProps) {
+  const { i18n } = useTranslation();
+  const { colors, ui } = useTheme();
+  const texts = shareViewerT(i18n.language);
+  const [typed, setTyped] = useState('');
+  const { busy, error, setError, attempt } = useAttempt((failure) => unlockErrorText(texts, failure));
+  const field = useRef<TextInputHandle>(null);
+  useEffect(() => {
+    if (!autoFocus) return;
+    const timer = setTimeout(() => field.current?.focus(), PAGE_READY_MS);
+    return () => clearTimeout(timer);
+  }, [autoFocus]);
+
+  const password = typed.trim();
+  const submit = () => {
+    if (password) void attempt(() => onSubmit(password));
+  };
+  return (
+    <CenteredPage
+      icon="lock-closed-outline"
+      title={title ? fmtShare(texts.pwTitle, { title }) : texts.pwTitleNoName}
+      style={[ui.card, styles.card]}
+    >
+      <LineInput
+        ref={field}
+        value={typed}
+        onChangeText={(text) => {
+          setTyped(text);
+          setError(null);
+        }}
+        onSubmitEditing={submit}
+        submitBehavior="submit"
+        returnKeyType="go"
+        editable={!busy}
+        maxLength={128}
+        placeholder={texts.pwPlaceholder}
+        accessibilityLabel={texts.pwPlaceholder}
+        autoComplete="off"
+        importantForAutofill="no"
+        autoCapitalize="none"
+        autoCorrect={false}
+        spellCheck={false}
+        style={[formStyles(colors).box, styles.box, error !== null && { borderColor: colors.danger }]}
+        inputStyle={styles.input}
+      />
+      <ErrorLine text={error} style={styles.error} />
+      <AccountButton label={texts.open} onPress={submit} disabled={!password} loading={busy} />
+      {onSignIn && <LinkButton role="link" label={texts.pwSignIn} onPress={onSignIn} />}
+    </CenteredPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: 20 },
+  box: { width: '100%', paddingVertical: 0, minHeight: 50 },
+  input: { textAlign: 'center' },
+  error: { marginBottom: 0, textAlign: 'center' },
+});
