@@ -57,7 +57,7 @@ test('the computer chosen while a chat is still being made works for it, also af
 
 test('a task begun from the computer tab runs on the computer that is shown there', async () => {
   const page = await app.open('/computer');
-  await button(page, 'Choose computer · MacBook').click();
+  await button(page, 'Choose computer MacBook').click();
   await page.getByRole('radio', { name: /^Workshop/ }).click();
   await button(page, 'New task').click();
   await button(page, 'Got it').click();
@@ -67,5 +67,5 @@ test('a task begun from the computer tab runs on the computer that is shown ther
     .first()
     .waitFor();
   await page.goBack();
-  await button(page, 'Choose computer · Workshop').waitFor();
+  await button(page, 'Choose computer Workshop').waitFor();
 });

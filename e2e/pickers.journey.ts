@@ -62,7 +62,7 @@ test('a skill that is refused goes back, and the pages of a category follow one 
   await last.waitFor();
 
   // The way back leaves the details first, then the list.
-  await page.getByRole('button', { name: 'Household review, Details' }).click();
+  await page.getByRole('button', { name: /^Household review.*Details/ }).click();
   await page.getByRole('button', { name: 'Use Household review' }).last().waitFor();
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: 'Close' }).waitFor({ state: 'detached' });

@@ -2,11 +2,12 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { PHONE, runApp, TABLET } from '../e2e/app';
+import { findingsOf } from '../e2e/findings';
 import { buildForBrowser } from './webBuild';
 
 const HELP = `npm run look -- PATH [steps and choices]
 
-Pictures of a page of the running app, in looks/.
+Pictures of a page of the running app, in looks/, and what keeps people from using it without looking.
   steps, done in the order given:
     --wait TEXT    until a text shows        --click TEXT   a button, link or text
     --type TEXT    into the focused field    --press KEY    as Enter, Escape, Tab
@@ -102,6 +103,7 @@ async function main() {
       }
       await page.screenshot({ path: file });
       console.log(file);
+      for (const finding of await findingsOf(page)) console.error(`${file}: ${finding}`);
     }),
   );
   await app.close();

@@ -9,6 +9,7 @@ import type { ViewerItem } from '@/files/viewerItem';
 import { getUiLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { useBackCloses } from '@/platform/screen/layers';
+import { coveredBy } from '@/ui/layout/covered';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { forgetPreloads, preload } from './preloading/preloadQueue';
@@ -78,6 +79,7 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
         animationType="none"
         statusBarTranslucent
         navigationBarTranslucent
+        accessibilityLabel={top?.item.name}
       >
         {stack.map((entry) => (
           <StackedViewer key={entry.id} onTop={entry === top} onBack={() => close(entry.id)}>
@@ -98,8 +100,7 @@ function StackedViewer({ onTop, onBack, children }: StackedViewerProps) {
   useBackCloses(true, onBack);
   return (
     <View
-      aria-hidden={!onTop}
-      importantForAccessibility={onTop ? 'auto' : 'no-hide-descendants'}
+      {...coveredBy(!onTop)}
       style={[StyleSheet.absoluteFill, { pointerEvents: onTop ? 'auto' : 'none' }]}
     >
       {children}

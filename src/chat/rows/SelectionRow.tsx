@@ -4,14 +4,21 @@ import { useChat } from '@/chat/ChatContext';
 import { cleanMsgText } from '@/chat/menus/copyMessage';
 import { pickedAs, toggleSelected } from '@/chat/menus/selectedMessages';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { type Translate, useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { coveredBy } from '@/ui/layout/covered';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { problemText } from './reply/replyProblems';
+
+const wordsFor = (row: ChatRow, t: Translate) =>
+  cleanMsgText(row) || row.attachments?.map(({ name }) => name).join(', ') || problemText(row, t);
 
 /** A message that can be picked, while messages are. */
 export function SelectionRow({ row, children }: { row: ChatRow; children: ReactNode }) {
   const chat = useChat();
+  const { t } = useTranslation();
   const { colors } = useTheme();
   const key = pickedAs(row);
   const isPicked = chat.selectedRowKeys.use((keys) => keys?.has(key) === true);
@@ -21,7 +28,7 @@ export function SelectionRow({ row, children }: { row: ChatRow; children: ReactN
   return (
     <Touchable
       accessibilityRole="checkbox"
-      accessibilityLabel={cleanMsgText(row)}
+      accessibilityLabel={wordsFor(row, t)}
       accessibilityState={{ checked: isPicked }}
       onPress={() => toggleSelected(chat, key)}
       style={[styles.row, isPicked && { backgroundColor: colors.accentSoft }]}
@@ -31,7 +38,7 @@ export function SelectionRow({ row, children }: { row: ChatRow; children: ReactN
           {isPicked && <Ionicons name="checkmark" size={13} color={colors.onAccent} />}
         </View>
       </View>
-      <View pointerEvents="none" style={styles.content}>
+      <View {...coveredBy(true)} pointerEvents="none" style={styles.content}>
         {children}
       </View>
     </Touchable>

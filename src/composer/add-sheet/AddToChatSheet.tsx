@@ -160,8 +160,6 @@ function WayRow({ icon, label, hint, value, onPress }: WayRowProps) {
   const { colors } = useTheme();
   return (
     <Touchable
-      accessibilityLabel={value ? `${label}, ${value}` : label}
-      accessibilityHint={hint}
       onPress={onPress}
       style={({ pressed }) => [styles.way, pressed && { backgroundColor: colors.surfaceAlt }]}
     >

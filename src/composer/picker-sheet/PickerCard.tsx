@@ -8,6 +8,7 @@ import { SkillTile } from '@/skills/records/SkillTile';
 import type { Skill } from '@/skills/records/skill';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
@@ -42,7 +43,6 @@ export const PickerCard = memo(function PickerCard({
   if (source) {
     return (
       <Touchable
-        accessibilityLabel={`${text} ${name}`}
         accessibilityState={{ selected: pill === 'chosen' }}
         onPress={() => onChoose(row)}
         style={({ pressed }) => [card, pressed && styles.pressed]}
@@ -58,7 +58,6 @@ export const PickerCard = memo(function PickerCard({
   return (
     <View style={card}>
       <Touchable
-        accessibilityLabel={`${name}, ${t('skills.details')}`}
         onPress={() => onPreview(skill)}
         style={({ pressed }) => [styles.main, pressed && styles.pressed]}
       >
@@ -66,6 +65,7 @@ export const PickerCard = memo(function PickerCard({
           <SkillTile skill={skill} size={MARK} radius={radius.md} />
         </View>
         <Texts row={row} />
+        <HiddenText>{t('skills.details')}</HiddenText>
       </Touchable>
       <Touchable
         accessibilityLabel={`${pill === 'add' ? t('skills.addTitle') : text} ${name}`}
@@ -98,7 +98,7 @@ function Texts({ row: { name, description, skill } }: { row: PickerRow }) {
         </Text>
       )}
       {!!third && (
-        <Text numberOfLines={1} style={[styles.third, { color: colors.textFaint }]}>
+        <Text numberOfLines={1} style={[styles.third, { color: colors.textDim }]}>
           {third}
         </Text>
       )}

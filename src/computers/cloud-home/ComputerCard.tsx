@@ -49,11 +49,7 @@ export function ComputerCard({ status, onOpen, children }: ComputerCardProps) {
   );
   if (!onOpen) return <View style={look}>{content}</View>;
   return (
-    <Touchable
-      accessibilityLabel={[t('computer.viewScreen'), status?.label].filter(Boolean).join(', ')}
-      onPress={onOpen}
-      style={look}
-    >
+    <Touchable onPress={onOpen} style={look}>
       {content}
     </Touchable>
   );

@@ -61,7 +61,6 @@ export const ComputerFileRow = memo(function ComputerFileRow(props: ComputerFile
   return (
     <View style={[styles.row, isMarked && { backgroundColor: `${colors.selectedSub}1F` }]}>
       <Touchable
-        accessibilityLabel={[title, facts].filter(Boolean).join(', ')}
         accessibilityState={{ selected: isMarked }}
         delayLongPress={350}
         onPress={() => onOpen(entry)}

@@ -31,7 +31,7 @@ export function UseOnComputerSheet({ visible, onClose }: UseOnComputerSheetProps
   const identity = accountIdentity(useAuth().user);
   return (
     <PushedPage visible={visible} onClose={onClose}>
-      <ScrollView contentContainerStyle={styles.page}>
+      <ScrollView tabIndex={0} contentContainerStyle={styles.page}>
         <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
           {copy.pageTitle}
         </Text>

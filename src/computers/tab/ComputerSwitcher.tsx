@@ -6,7 +6,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { unseenText } from '@/ui/text/HiddenText';
+import { HiddenText, unseenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -41,12 +41,14 @@ export function ComputerSwitcher({ shown, devices, online, loading, onRetry }: C
     <>
       <PageHeading style={unseenText}>{t('computer.title')}</PageHeading>
       <Touchable
-        accessibilityLabel={`${copy.choose} · ${label}`}
         accessibilityState={{ expanded: isOpen }}
         onPress={() => setOpen(true)}
         style={({ pressed }) => [styles.block, pressed && { backgroundColor: colors.surfaceHi }]}
       >
-        <Text style={[font.title, styles.title]}>{t('computer.title')}</Text>
+        <HiddenText>{copy.choose}</HiddenText>
+        <Text aria-hidden style={[font.title, styles.title]}>
+          {t('computer.title')}
+        </Text>
         <View style={styles.line}>
           {deviceId ? (
             <DeviceGlyph {...glyph} away={isAway} online={online === true} />

@@ -83,12 +83,7 @@ export function CiteSourcePage({ page, width, seen, onOpen, onScrollY }: CiteSou
       scrollEventThrottle={32}
       onScroll={({ nativeEvent }) => onScrollY(nativeEvent.contentOffset.y)}
     >
-      <Touchable
-        accessibilityRole="link"
-        accessibilityLabel={`${site}, ${title}`}
-        onPress={onOpen}
-        style={styles.page}
-      >
+      <Touchable accessibilityRole="link" onPress={onOpen} style={styles.page}>
         <SiteLine page={page} site={site} date={citationDate(source.date || quote.answer?.date)} />
         <View style={styles.body}>
           <View style={styles.words}>

@@ -15,5 +15,5 @@ export function PageHeading(props: TextProps) {
       return () => clearTimeout(timer);
     }, []),
   );
-  return <Text ref={heading} accessibilityRole="header" {...props} />;
+  return <Text ref={heading} accessibilityRole="header" aria-level={1} {...props} />;
 }

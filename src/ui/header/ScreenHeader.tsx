@@ -50,10 +50,12 @@ export function ScreenHeader({
         </View>
         {search || center ? (
           <View style={[styles.middle, !!search && styles.search]}>{search || center}</View>
-        ) : (
+        ) : title ? (
           <Heading numberOfLines={1} style={[font.title, styles.title, { textAlign: titleAlign }]}>
             {title}
           </Heading>
+        ) : (
+          <View style={styles.title} />
         )}
         <View style={[styles.slot, styles.right, !compact && { minWidth: slotWidth }]}>{right}</View>
       </View>

@@ -30,7 +30,10 @@ function useCoveredPage(body: { readonly current: unknown }) {
   // Not sooner: the modal has yet to see what had the focus. And it gives the focus back after layout effects.
   useEffect(() => {
     layer.current = body.current instanceof Element ? body.current : null;
-    if (layer.current) coverPage(layer.current);
+    if (!layer.current) return;
+    // It would be one only after it has slid in.
+    layer.current.closest('[aria-modal]')?.setAttribute('role', 'dialog');
+    coverPage(layer.current);
   }, [body]);
   useLayoutEffect(
     () => () => {

@@ -80,7 +80,12 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
       </View>
       <View style={styles.middle}>
         {!dark && (
-          <Text numberOfLines={1} accessibilityRole="header" style={[styles.name, { color: colors.text }]}>
+          <Text
+            numberOfLines={1}
+            accessibilityRole="header"
+            aria-level={2}
+            style={[styles.name, { color: colors.text }]}
+          >
             {name}
           </Text>
         )}
