@@ -1,25 +1,39 @@
 import { useRouter } from 'expo-router';
 import { useComputersCopy } from '@/computers/computersCopy';
 import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
+import { voiceCaptureSupportsStreaming } from '@/platform/sound/pcmCapture';
+import type { IconName } from '@/ui/icons/Ionicons';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { VOICE_SETTINGS_COPY } from '@/voice/VoiceSettingsScreen';
+
+type Section = { icon: IconName; label: string; page: string };
 
 /** The parts of the app that have settings of their own. */
 export function FeaturesCard({ first }: { first: boolean }) {
   const { t } = useTranslation();
   const router = useRouter();
   const { computers } = useComputersCopy();
+  const voice = useCopy(VOICE_SETTINGS_COPY).title;
+  const sections: Section[] = [{ icon: 'desktop-outline', label: computers, page: '/computers' }];
+  if (voiceCaptureSupportsStreaming()) {
+    sections.push({ icon: 'mic-outline', label: voice, page: '/voice-settings' });
+  }
   return (
     <>
       <SettingsLabel first={first}>{t('settingsHome.features')}</SettingsLabel>
       <SettingsGroup>
-        <SettingsRow
-          last
-          icon="desktop-outline"
-          label={computers}
-          onPress={() => router.push(asHref('/computers'))}
-        />
+        {sections.map(({ icon, label, page }) => (
+          <SettingsRow
+            key={page}
+            last={page === sections.at(-1)?.page}
+            icon={icon}
+            label={label}
+            onPress={() => router.push(asHref(page))}
+          />
+        ))}
       </SettingsGroup>
     </>
   );

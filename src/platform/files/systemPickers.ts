@@ -94,14 +94,22 @@ export async function takePhoto({ quality }: { quality: number }): Promise<Picke
 }
 
 /** Copies of what the user chose: the system may close the way to the files themselves. */
-export async function pickAnyFiles(): Promise<PickedDocument[]> {
-  const { assets } = await getDocumentAsync({ multiple: true, copyToCacheDirectory: true });
+async function pickCopies(choice: { multiple: boolean; type?: string[] }): Promise<PickedDocument[]> {
+  const { assets } = await getDocumentAsync({ ...choice, copyToCacheDirectory: true });
   return (assets ?? []).map(({ uri, name, mimeType, size }) => ({
     uri,
     name,
     mimeType: mimeType ?? null,
     size: size ?? null,
   }));
+}
+
+export const pickAnyFiles = () => pickCopies({ multiple: true });
+
+/** One file that can be heard. */
+export async function pickSound({ inVideos }: { inVideos: boolean }): Promise<PickedDocument | null> {
+  const [file] = await pickCopies({ multiple: false, type: inVideos ? ['audio/*', 'video/*'] : ['audio/*'] });
+  return file ?? null;
 }
 
 /** What was chosen while the system had ended the app behind the picker. Given once. */

@@ -8,17 +8,20 @@ import { Touchable } from './Touchable';
 export type Tab<Key extends string> = { key: Key; label: string };
 
 export type UnderlineTabsProps<Key extends string> = {
+  /** Spoken: what the tabs are for. */
+  label?: string;
   tabs: readonly Tab<Key>[];
   value: Key;
   onChange: (key: Key) => void;
   style?: StyleProp<ViewStyle>;
 };
 
-export function UnderlineTabs<Key extends string>({ tabs, value, onChange, style }: UnderlineTabsProps<Key>) {
+export function UnderlineTabs<Key extends string>(props: UnderlineTabsProps<Key>) {
+  const { label, tabs, value, onChange, style } = props;
   const styles = stylesFor(useTheme().colors);
   return (
-    <View {...arrowKeys} accessibilityRole="tablist" style={[styles.row, style]}>
-      {tabs.map(({ key, label }) => (
+    <View {...arrowKeys} accessibilityRole="tablist" accessibilityLabel={label} style={[styles.row, style]}>
+      {tabs.map(({ key, label: text }) => (
         <Touchable
           key={key}
           accessibilityRole="tab"
@@ -27,7 +30,7 @@ export function UnderlineTabs<Key extends string>({ tabs, value, onChange, style
           onPress={() => onChange(key)}
           style={styles.tab}
         >
-          <Text style={key === value ? styles.selectedLabel : styles.label}>{label}</Text>
+          <Text style={key === value ? styles.selectedLabel : styles.label}>{text}</Text>
           <View style={key === value ? styles.selectedBar : styles.bar} />
         </Touchable>
       ))}

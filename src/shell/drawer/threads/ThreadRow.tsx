@@ -4,6 +4,7 @@ import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { MenuRow } from '@/ui/menu/MenuRow';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SelectTick } from '@/ui/selection/SelectionActions';
 import { HiddenText } from '@/ui/text/HiddenText';
@@ -11,7 +12,6 @@ import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { drawerStyles } from '../drawerStyles';
-import { MenuRow } from '../MenuRow';
 import { ThreadMark } from './ThreadMark';
 import { titleOf, unseenFacts } from './threadRowFacts';
 

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { type GestureResponderEvent, Platform, View } from 'react-native';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { Touchable, type TouchableProps } from '@/ui/controls/Touchable';
-import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import type { MenuAnchor } from './menuPlacement';
 
 const LONG_PRESS_MS = 350;
 

@@ -1,0 +1,53 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+
+test('a voice is cloned from a recording, renamed, and deleted in use', async () => {
+  const page = await app.open('/voice-settings');
+  await button(page, /^Kit, Quick and cheerful/).click();
+  await button(page, /^Kit.*Selected/).waitFor();
+
+  await button(page, 'Clone a voice').click();
+  await button(page, 'Start recording').click();
+  await page.getByRole('button', { name: 'Done', disabled: false }).click();
+  await page.getByText('Recorded 0:05').waitFor();
+  await page.getByLabel('Name (optional)').fill('Anna');
+  await button(page, 'Start cloning').click();
+  await button(page, /^Anna, Cloned voice, Selected/).waitFor();
+
+  await button(page, 'More for Anna').click();
+  await button(page, 'Rename').click();
+  await page.getByLabel('Rename voice').last().fill('Anna at sea');
+  await button(page, 'Save').click();
+  await button(page, /^Anna at sea/).waitFor();
+
+  await button(page, 'More for Anna at sea').click();
+  await button(page, 'Delete').click();
+  await button(page, 'Delete').click();
+  await button(page, /^Mira.*Selected/).waitFor();
+  await page.reload();
+  await button(page, /^Mira.*Selected/).waitFor();
+  expect(await button(page, /^Anna/).count()).toBe(0);
+});
+
+test('a file that no voice can be made of says so, and the form stays', async () => {
+  const page = await app.open('/voice-settings', { account: 'ben@example.com' });
+  await button(page, 'Clone a voice').click();
+  await page.getByRole('tab', { name: 'Upload audio' }).click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Choose audio or video').click();
+  await (await chooser).setFiles('service/files/seeds/clip.mp4');
+  await page.getByLabel('Name (optional)').fill('fail');
+  await button(page, 'Start cloning').click();
+  await page.getByText('Several people talk in this recording').waitFor();
+  await page.getByText('clip.mp4').waitFor();
+  await button(page, 'Cancel').click();
+  await button(page, /^fail, Failed, Several people/).waitFor();
+});

@@ -1,0 +1,26 @@
+import { useQuery } from '@tanstack/react-query';
+import { api } from '@/api/api';
+
+const FRESH_MS = 10 * 60_000;
+
+/** Which calls the account may make. Nothing is allowed until it is known. */
+function useCallConfig(userId: string, enabled: boolean) {
+  const { data } = useQuery({
+    queryKey: ['voice-call-config', userId],
+    queryFn: ({ signal }) => api.voiceCallConfig({ signal }),
+    enabled: enabled && userId !== '',
+    staleTime: FRESH_MS,
+    retry: 1,
+  });
+  return data?.enabled ? data : null;
+}
+
+export const useVideoCallAllowed = (userId: string, enabled = true): boolean =>
+  useCallConfig(userId, enabled)?.video === true;
+
+/** What a voice call may show the assistant. */
+export function useVoiceCallVision(userId: string, enabled = true) {
+  const config = useCallConfig(userId, enabled);
+  const camera = config?.camera === true;
+  return { camera, screen: camera && config?.screen === true };
+}

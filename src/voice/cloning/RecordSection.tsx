@@ -1,0 +1,172 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useVoicePlayback } from '@/files/sent/useVoicePlayback';
+import { useCopy } from '@/i18n/useCopy';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CLONE_COPY } from './cloneCopy';
+import { type CloneRecording, type CloneTake, LONGEST_SEC, SHORTEST_SEC } from './useCloneRecording';
+
+const clock = (seconds: number) => {
+  const whole = Math.max(0, Math.floor(seconds));
+  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
+};
+
+type RecordSectionProps = { recording: CloneRecording; working: boolean };
+
+/** A text to read aloud, and the recording of it. */
+export function RecordSection({ recording, working }: RecordSectionProps) {
+  const { colors, ui } = useTheme();
+  const copy = useCopy(CLONE_COPY);
+  const { phase, take, error, again } = recording;
+  return (
+    <View>
+      <View style={[ui.card, styles.script]}>
+        <Text style={[styles.heading, { color: colors.textDim }]}>{copy.readAloud}</Text>
+        <Text selectable style={[styles.text, { color: colors.text }]}>
+          {copy.script}
+        </Text>
+      </View>
+      <View style={styles.stage}>
+        {phase === 'recording' || phase === 'stopping' ? (
+          <Running recording={recording} />
+        ) : take ? (
+          <Take key={take.uri} take={take} working={working} onAgain={again} />
+        ) : (
+          <Start recording={recording} working={working} />
+        )}
+      </View>
+      <ErrorLine text={error} style={styles.centered} />
+    </View>
+  );
+}
+
+function Start({ recording: { phase, start }, working }: RecordSectionProps) {
+  const { colors } = useTheme();
+  const copy = useCopy(CLONE_COPY);
+  const isOff = working || phase !== 'idle';
+  return (
+    <>
+      <Touchable
+        accessibilityLabel={copy.start}
+        accessibilityHint={copy.startHint}
+        accessibilityState={{ disabled: isOff, busy: phase === 'starting' }}
+        disabled={isOff}
+        onPress={start}
+        style={[styles.disc, { backgroundColor: colors.danger }]}
+      >
+        {phase === 'starting' ? (
+          <Spinner color={colors.onDanger} />
+        ) : (
+          <Ionicons name="mic" size={28} color={colors.onDanger} />
+        )}
+      </Touchable>
+      <Text style={[styles.hint, { color: colors.textDim }]}>{copy.startHint}</Text>
+    </>
+  );
+}
+
+function Running({ recording: { phase, elapsed, stop } }: Pick<RecordSectionProps, 'recording'>) {
+  const { colors } = useTheme();
+  const copy = useCopy(CLONE_COPY);
+  const isLongEnough = elapsed >= SHORTEST_SEC;
+  const canFinish = phase === 'recording' && isLongEnough;
+  return (
+    <>
+      <View
+        accessible
+        accessibilityRole="timer"
+        accessibilityLabel={copy.recording(clock(elapsed))}
+        style={styles.row}
+      >
+        <View style={[styles.dot, { backgroundColor: colors.danger }]} />
+        <Text style={[styles.time, { color: colors.text }]}>
+          {clock(elapsed)} / {clock(LONGEST_SEC)}
+        </Text>
+      </View>
+      <View style={[styles.track, { backgroundColor: colors.surfaceHi }]} aria-hidden>
+        <View
+          style={[styles.bar, { backgroundColor: colors.danger, width: `${(elapsed / LONGEST_SEC) * 100}%` }]}
+        />
+      </View>
+      <Touchable
+        accessibilityLabel={copy.finish}
+        accessibilityHint={isLongEnough ? undefined : copy.minHint}
+        accessibilityState={{ disabled: !canFinish, busy: phase === 'stopping' }}
+        disabled={!canFinish}
+        onPress={stop}
+        style={[styles.disc, { backgroundColor: colors.ink }, !isLongEnough && styles.faint]}
+      >
+        {phase === 'stopping' ? (
+          <Spinner color={colors.onInk} />
+        ) : (
+          <Ionicons name="checkmark" size={30} color={colors.onInk} />
+        )}
+      </Touchable>
+      <Text style={[styles.hint, { color: colors.textDim }]}>
+        {isLongEnough ? copy.maxHint : copy.minHint}
+      </Text>
+    </>
+  );
+}
+
+type TakeProps = { take: CloneTake; working: boolean; onAgain: () => void };
+
+function Take({ take, working, onAgain }: TakeProps) {
+  const { colors, ui } = useTheme();
+  const copy = useCopy(CLONE_COPY);
+  const { state, toggle } = useVoicePlayback({ url: take.uri, name: '' }, take.seconds);
+  const isPlaying = state === 'playing';
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it falls silent at the moment in which it is sent
+  useEffect(() => {
+    if (working && isPlaying) toggle();
+  }, [working]);
+  return (
+    <View style={[ui.card, styles.take]}>
+      <Touchable
+        accessibilityLabel={isPlaying ? copy.pause : copy.play}
+        accessibilityState={{ disabled: working }}
+        disabled={working}
+        onPress={toggle}
+        style={[styles.play, { backgroundColor: colors.accentSoft }]}
+      >
+        <Ionicons name={isPlaying ? 'pause' : 'play'} size={18} color={colors.text} />
+      </Touchable>
+      <Text style={[styles.fill, styles.text, { color: colors.text }]}>
+        {copy.recorded(clock(take.seconds))}
+      </Text>
+      <PillButton label={copy.rerecord} disabled={working} onPress={onAgain} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  script: { padding: 16, gap: 6 },
+  heading: { fontSize: 13, lineHeight: 18 },
+  text: { fontSize: 16, lineHeight: 25 },
+  stage: { minHeight: 168, alignItems: 'center', justifyContent: 'center', gap: 12, paddingVertical: 20 },
+  disc: { width: 68, height: 68, borderRadius: 34, alignItems: 'center', justifyContent: 'center' },
+  faint: { opacity: 0.3 },
+  hint: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  time: { fontSize: 16, lineHeight: 22, fontVariant: ['tabular-nums'] },
+  track: { alignSelf: 'stretch', height: 4, borderRadius: 2, overflow: 'hidden' },
+  bar: { height: 4, borderRadius: 2 },
+  take: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
+  play: {
+    width: 44,
+    height: 44,
+    borderRadius: radius.pill,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  fill: { flex: 1 },
+  centered: { textAlign: 'center' },
+});

@@ -1,0 +1,174 @@
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useAuth } from '@/auth/AuthProvider';
+import { useCopy } from '@/i18n/useCopy';
+import { notificationAsync } from '@/platform/screen/haptics';
+import { keyboard } from '@/platform/screen/keyboard';
+import { voiceCallInProgress } from '@/platform/sound/callInProgress';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
+import { LineInput } from '@/ui/forms/LineInput';
+import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
+import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { holdUpdate } from '@/update/calm/holds';
+import { voiceCallErrorText } from '../voices/voiceErrorText';
+import type { VoiceCallClone } from '../voices/voiceList';
+import { invalidateVoiceCallVoices } from '../voices/voiceListQuery';
+import { CLONE_COPY } from './cloneCopy';
+import { type CloneFile, pickCloneFile } from './cloneFile';
+import { cloneVoice, wasDeclined } from './cloneRequest';
+import { RecordSection } from './RecordSection';
+import { UploadSection } from './UploadSection';
+import { useCloneRecording } from './useCloneRecording';
+
+const LONGEST_NAME = 20;
+
+type CloneFormProps = {
+  onClose: () => void;
+  /** The new voice, and the one that the service uses from now on. */
+  onCloned: (clone: VoiceCallClone, selected: string | null) => void;
+};
+
+/** Makes a voice of the user's own. */
+export function VoiceCloneSheet({ visible, ...form }: CloneFormProps & { visible: boolean }) {
+  useEffect(() => {
+    holdUpdate('voice-clone', visible);
+    return () => holdUpdate('voice-clone', false);
+  }, [visible]);
+  return (
+    <KeyboardModal visible={visible} animationType="slide" onRequestClose={form.onClose}>
+      {visible && <CloneForm {...form} />}
+    </KeyboardModal>
+  );
+}
+
+function CloneForm({ onClose, onCloned }: CloneFormProps) {
+  const { colors } = useTheme();
+  const copy = useCopy(CLONE_COPY);
+  const top = useSheetTop();
+  const userId = useAuth().user?.id ?? '';
+  const recording = useCloneRecording();
+  const [source, setSource] = useState<'record' | 'upload'>('record');
+  const [file, setFile] = useState<CloneFile | null>(null);
+  const [fileError, setFileError] = useState<string | null>(null);
+  const [name, setName] = useState('');
+  const [working, setWorking] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const isShown = useRef(true);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  const { take, phase } = recording;
+  const sample = source === 'record' ? take && { uri: take.uri } : file && { uri: file.uri, file };
+  const isFree = !working && phase === 'idle';
+
+  async function pick() {
+    setFileError(null);
+    setError(null);
+    try {
+      const picked = await pickCloneFile();
+      if (!picked || !isShown.current) return;
+      setFile(picked === 'too large' ? null : picked);
+      if (picked === 'too large') setFileError(copy.tooLarge);
+    } catch {
+      setFileError(copy.pickFailed);
+    }
+  }
+
+  async function submit() {
+    if (!sample || !isFree) return;
+    if (voiceCallInProgress()) return setError(copy.inCall);
+    keyboard.dismiss();
+    setWorking(true);
+    setError(null);
+    const request = { userId, name: name.trim(), isWaiting: () => isShown.current };
+    try {
+      const { clone, selected } = await cloneVoice(sample, request);
+      if (isShown.current && clone && clone.status !== 'failed') {
+        if (clone.status === 'ready') void notificationAsync();
+        return onCloned(clone, selected);
+      }
+      void invalidateVoiceCallVoices(userId);
+      setError(clone?.error || copy.failed);
+    } catch (failure) {
+      void invalidateVoiceCallVoices(userId);
+      if (!wasDeclined(failure)) setError(voiceCallErrorText(failure, copy.failed));
+    }
+    setWorking(false);
+  }
+
+  return (
+    <View style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
+      <SheetHeader
+        title={copy.title}
+        left={{ label: working ? copy.close : copy.cancel, onPress: onClose }}
+      />
+      <ScrollView contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
+        <UnderlineTabs
+          label={copy.tabs}
+          tabs={[
+            { key: 'record', label: copy.tabRecord },
+            { key: 'upload', label: copy.tabUpload },
+          ]}
+          value={source}
+          onChange={(next) => {
+            if (!isFree) return;
+            setError(null);
+            setSource(next);
+          }}
+          style={[styles.tabs, !isFree && styles.off]}
+        />
+        {source === 'record' ? (
+          <RecordSection recording={recording} working={working} />
+        ) : (
+          <UploadSection file={file} error={fileError} working={working} onPick={pick} />
+        )}
+        <LineInput
+          value={name}
+          onChangeText={setName}
+          editable={!working}
+          maxLength={LONGEST_NAME}
+          placeholder={copy.namePlaceholder}
+          accessibilityLabel={copy.nameLabel}
+          returnKeyType="done"
+          style={[styles.name, { borderColor: colors.border, backgroundColor: colors.surface }]}
+        />
+        <Text style={[styles.rights, { color: colors.textDim }]}>{copy.rights}</Text>
+        <ErrorLine text={error} />
+        <AccountButton
+          label={copy.submit}
+          accessibilityLabel={working ? copy.working : copy.submit}
+          loading={working}
+          disabled={!sample || !isFree}
+          onPress={submit}
+        />
+        {working && <Text style={[styles.working, { color: colors.textDim }]}>{copy.working}</Text>}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  body: {
+    width: '100%',
+    maxWidth: 600,
+    alignSelf: 'center',
+    paddingHorizontal: 16,
+    paddingBottom: 32,
+    gap: 16,
+  },
+  tabs: { paddingHorizontal: 4 },
+  off: { opacity: 0.45 },
+  name: { paddingHorizontal: 12, borderRadius: radius.md, borderWidth: StyleSheet.hairlineWidth },
+  working: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
+  rights: { fontSize: 13, lineHeight: 18 },
+});

@@ -1,0 +1,65 @@
+import { api } from '@/api/api';
+import { AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
+import { getUiLanguage } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
+import { pause } from '@/lib/pause';
+import { voiceCallLang } from '../voiceLanguage';
+import { toClone, type VoiceCallClone } from '../voices/voiceList';
+import { refreshVoiceCallVoices } from '../voices/voiceListQuery';
+import { type CloneFile, endingOf } from './cloneFile';
+
+const LOOK_EVERY_MS = 2000;
+const LONGEST_WAIT_MS = 60_000;
+
+export type ClonedVoice = {
+  clone: VoiceCallClone | null;
+  /** The voice that the service uses from now on. */
+  selected: string | null;
+};
+
+/** A file brings its own name and type; a recording is known by its address. */
+export type CloneSample = { uri: string; file?: CloneFile };
+
+type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
+
+/** Sends the sample, and waits for the new voice as long as it makes sense. */
+export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isWaiting }: CloneRequest) {
+  const ending = file && endingOf(file.name);
+  const answer = await api.createVoiceClone(uri, {
+    source: file ? 'upload' : 'record',
+    lang: voiceCallLang(getUiLanguage()),
+    name,
+    mime: file?.mime ?? undefined,
+    fileName: ending ? `voice.${ending}` : undefined,
+  });
+  const made: ClonedVoice = {
+    clone: answer.clone ? toClone(answer.clone) : null,
+    selected: answer.selected ?? null,
+  };
+  return made.clone?.status === 'training' ? trained(made, made.clone.id, userId, isWaiting) : made;
+}
+
+async function trained(
+  made: ClonedVoice,
+  cloneId: string,
+  userId: string,
+  isWaiting: () => boolean,
+): Promise<ClonedVoice> {
+  const deadline = Date.now() + LONGEST_WAIT_MS;
+  let last = made;
+  while (isWaiting() && Date.now() < deadline && last.clone?.status === 'training') {
+    await pause(LOOK_EVERY_MS);
+    if (!isWaiting()) break;
+    const list = await refreshVoiceCallVoices(userId, getUiLanguage()).catch(() => null);
+    if (list) {
+      last = { clone: list.clones.find(({ id }) => id === cloneId) ?? null, selected: list.selected };
+    }
+  }
+  return last;
+}
+
+/** The user was asked first, and said no: they know. */
+export const wasDeclined = (failure: unknown): boolean => {
+  const { code, message } = readFailure(failure);
+  return [AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED].includes(code ?? message);
+};

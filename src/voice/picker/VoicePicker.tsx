@@ -1,0 +1,183 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { requestAiDataConsent } from '@/api/gates/gateRequesters';
+import { useAuth } from '@/auth/AuthProvider';
+import { useCopy } from '@/i18n/useCopy';
+import { selectionAsync } from '@/platform/screen/haptics';
+import { voiceCallInProgress } from '@/platform/sound/callInProgress';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { VoiceCloneSheet } from '../cloning/VoiceCloneSheet';
+import type { VoiceCallClone, VoiceCallVoices } from '../voices/voiceList';
+import { CloneTile } from './CloneTile';
+import { addClone } from './cloneChanges';
+import { PICKER_COPY, type PickerCopy } from './pickerCopy';
+import { useCloneMenu } from './useCloneMenu';
+import { type PickerSurface, VoiceCard } from './VoiceCard';
+import { createVoiceSamples } from './voiceSamples';
+import { voiceSections } from './voiceSections';
+
+export type VoicePickerProps = {
+  data: VoiceCallVoices;
+  /** The chosen voice; empty for none. */
+  value: string;
+  surface?: PickerSurface;
+  /** `isSaved`: the service has chosen the new clone by itself. */
+  onChange: (voice: string, isSaved: boolean) => void;
+  onNotice: (text: string, kind: 'error' | 'info') => void;
+  /** Begins with the sample of the chosen voice. */
+  autoPlay?: boolean;
+};
+
+const cloneLine = ({ status }: VoiceCallClone, copy: PickerCopy) =>
+  ({ training: copy.cloning, failed: copy.failed, ready: copy.cloned })[status];
+
+/** The user's own voices and those of the service: a tap chooses one and lets it speak. */
+export function VoicePicker(props: VoicePickerProps) {
+  const { data, value, surface = 'page', onChange, onNotice, autoPlay = false } = props;
+  const copy = useCopy(PICKER_COPY);
+  const userId = useAuth().user?.id ?? '';
+  const [samples] = useState(createVoiceSamples);
+  const sample = samples.state.use();
+  const [isCloning, setCloning] = useState(false);
+  const isShown = useRef(true);
+  const menu = useCloneMenu({
+    onRemove: ({ id }) => samples.state.get()?.key === id && samples.stop(),
+    onFailure: (text) => onNotice(text, 'error'),
+  });
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only once, when the picker opens
+  useEffect(() => {
+    isShown.current = true;
+    if (autoPlay && value) void samples.play(value);
+    return () => {
+      isShown.current = false;
+      samples.stop();
+    };
+  }, []);
+
+  function choose(voice: string) {
+    if (sample?.key === voice && sample.status !== 'error') return samples.stop();
+    if (voice !== value) {
+      void selectionAsync();
+      onChange(voice, false);
+    }
+    void samples.play(voice);
+  }
+
+  async function startCloning() {
+    if (voiceCallInProgress()) return onNotice(copy.inCall, 'info');
+    samples.stop();
+    if ((await requestAiDataConsent()) && isShown.current) setCloning(true);
+  }
+
+  function takeClone(clone: VoiceCallClone, selected: string | null) {
+    setCloning(false);
+    const isReady = clone.status === 'ready';
+    const isSaved = isReady && selected === clone.id;
+    addClone(userId, clone, isSaved);
+    if (!isReady) return onNotice(copy.stillCloning, 'info');
+    onChange(clone.id, isSaved);
+    afterSheetClose(() => isShown.current && void samples.play(clone.id));
+  }
+
+  const cardOf = (id: string) => ({
+    surface,
+    chosen: id === value,
+    sample: sample?.key === id ? sample.status : null,
+  });
+  return (
+    <View>
+      <Grid title={copy.mine} surface={surface} first stretched>
+        {[
+          ...data.clones.map((clone) => {
+            const openMenu = (anchor: MenuAnchor | null) => {
+              samples.stop();
+              menu.show(clone, anchor);
+            };
+            return (
+              <VoiceCard
+                key={clone.id}
+                {...cardOf(clone.id)}
+                name={clone.name || copy.cloned}
+                line={cloneLine(clone, copy)}
+                reason={clone.status === 'failed' ? (clone.error ?? undefined) : undefined}
+                training={clone.status === 'training'}
+                failed={clone.status === 'failed'}
+                onPress={() => {
+                  if (clone.status === 'ready') choose(clone.id);
+                  if (clone.status === 'failed') openMenu(null);
+                }}
+                onMenu={openMenu}
+              />
+            );
+          }),
+          <CloneTile
+            key="clone"
+            limit={data.clones.length >= data.clone_limit ? data.clone_limit : null}
+            onPress={startCloning}
+          />,
+        ]}
+      </Grid>
+      {voiceSections(data, copy.other).map(({ title, voices }) => (
+        <Grid key={title} title={title} surface={surface}>
+          {voices.map(({ id, name, desc }) => (
+            <VoiceCard key={id} {...cardOf(id)} name={name} line={desc} onPress={() => choose(id)} />
+          ))}
+        </Grid>
+      ))}
+      {menu.sheets}
+      <VoiceCloneSheet visible={isCloning} onClose={() => setCloning(false)} onCloned={takeClone} />
+    </View>
+  );
+}
+
+type GridProps = {
+  title: string;
+  surface: PickerSurface;
+  first?: boolean;
+  /** A last one alone takes the whole row. */
+  stretched?: boolean;
+  children: readonly ReactNode[];
+};
+
+function Grid({ title, surface, first = false, stretched = false, children }: GridProps) {
+  const { colors } = useTheme();
+  const isAlone = (place: number) => place === children.length - 1 && place % 2 === 0;
+  return (
+    <View>
+      <Text
+        accessibilityRole="header"
+        aria-level={2}
+        style={[
+          styles.title,
+          first && styles.firstTitle,
+          { color: colors.textDim, marginHorizontal: surface === 'page' ? 16 : 4 },
+        ]}
+      >
+        {title}
+      </Text>
+      <View style={styles.grid}>
+        {children.map((child, place) => (
+          <View
+            // biome-ignore lint/suspicious/noArrayIndexKey: the cards have keys of their own
+            key={place}
+            style={[styles.cell, stretched && isAlone(place) && styles.whole]}
+          >
+            {child}
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { marginTop: 22, marginBottom: 8, fontSize: 13, lineHeight: 18 },
+  firstTitle: { marginTop: 4 },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
+  cell: { width: '50%', padding: 4 },
+  whole: { width: '100%' },
+});

@@ -1,0 +1,42 @@
+import { api } from '@/api/api';
+import type { VoiceCallClone, VoiceCallVoices } from '../voices/voiceList';
+import { invalidateVoiceCallVoices, patchVoiceCallVoices } from '../voices/voiceListQuery';
+
+const refresh = (userId: string) => void invalidateVoiceCallVoices(userId);
+
+const withClone = (clone: VoiceCallClone, isChosen: boolean) => (list: VoiceCallVoices) => ({
+  ...list,
+  clones: list.clones.some(({ id }) => id === clone.id)
+    ? list.clones.map((one) => (one.id === clone.id ? { ...one, ...clone } : one))
+    : [...list.clones, clone],
+  selected: isChosen ? clone.id : list.selected,
+});
+
+/** A new clone shows at once. The service may have made it the chosen voice already. */
+export function addClone(userId: string, clone: VoiceCallClone, isChosen: boolean) {
+  patchVoiceCallVoices(userId, withClone(clone, isChosen));
+  refresh(userId);
+}
+
+export async function renameClone(userId: string, clone: VoiceCallClone, name: string): Promise<void> {
+  const answer = await api.renameVoiceClone(clone.id, name);
+  patchVoiceCallVoices(userId, withClone({ ...clone, name: answer.clone?.name || name }, false));
+  refresh(userId);
+}
+
+/** It goes at once, and comes back when the service keeps it. */
+export async function removeClone(userId: string, { id: gone }: VoiceCallClone): Promise<void> {
+  patchVoiceCallVoices(userId, (list) => ({
+    ...list,
+    clones: list.clones.filter(({ id }) => id !== gone),
+    selected: list.selected === gone ? null : list.selected,
+  }));
+  try {
+    const answer = await api.deleteVoiceClone(gone);
+    if (answer && 'selected' in answer) {
+      patchVoiceCallVoices(userId, (list) => ({ ...list, selected: answer.selected || null }));
+    }
+  } finally {
+    refresh(userId);
+  }
+}

@@ -1,0 +1,69 @@
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { getUiLanguage } from '@/i18n/translation';
+import { createStore } from '@/lib/store';
+import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
+import { voiceCallInProgress } from '@/platform/sound/callInProgress';
+import { isCloneVoice } from '../voices/voiceList';
+import { voiceSampleUrl } from '../voices/voiceSampleUrl';
+
+/** The sample that is heard, or could not be. */
+export type SampleState = { key: string; status: 'loading' | 'playing' | 'error' };
+
+const UPDATE_MS = 250;
+const LOAD_MS = 15_000;
+const LONGEST_MS = 30_000;
+
+/** Plays one sample at a time. */
+export function createVoiceSamples() {
+  const state = createStore<SampleState | null>(null);
+  let player: ManagedAudioPlayer | null = null;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  /** Grows with every start and end: what a sample brings about later counts only until then. */
+  let generation = 0;
+
+  function end(next: SampleState | null) {
+    generation += 1;
+    clearTimeout(timer);
+    player?.release();
+    player = null;
+    state.set(next);
+  }
+
+  async function play(voice: string) {
+    end(null);
+    if (voiceCallInProgress()) return;
+    const mine = generation;
+    const fail = () => {
+      if (mine === generation) end({ key: voice, status: 'error' });
+    };
+    state.set({ key: voice, status: 'loading' });
+    timer = setTimeout(fail, LOAD_MS);
+
+    // The address of a clone's sample carries the token.
+    if (isCloneVoice(voice)) await ensureValidAccessToken().catch(() => {});
+    if (mine !== generation) return;
+    await playAloud();
+    if (mine !== generation) return;
+
+    try {
+      const opened = new ManagedAudioPlayer({ uri: voiceSampleUrl(voice, getUiLanguage()) }, UPDATE_MS);
+      player = opened;
+      opened.onStatusUpdate(({ failed, didJustFinish, playing }) => {
+        if (mine !== generation) return;
+        if (failed) return fail();
+        if (didJustFinish) return end(null);
+        if (!playing || state.get()?.status === 'playing') return;
+        clearTimeout(timer);
+        timer = setTimeout(() => end(null), LONGEST_MS);
+        state.set({ key: voice, status: 'playing' });
+      });
+      opened.play();
+    } catch {
+      fail();
+    }
+  }
+
+  return { state, play, stop: () => end(null) };
+}
+
+export type VoiceSamples = ReturnType<typeof createVoiceSamples>;

@@ -1,0 +1,15 @@
+import type { PresetVoice, VoiceCallVoices } from '../voices/voiceList';
+
+export type VoiceSection = { title: string; voices: readonly PresetVoice[] };
+
+/** The presets below the headings of the service; those without one come last. */
+export function voiceSections(
+  { voices, groups }: Pick<VoiceCallVoices, 'voices' | 'groups'>,
+  otherTitle: string,
+): VoiceSection[] {
+  const isGrouped = (voice: PresetVoice) => groups.some(({ id }) => id === voice.group);
+  return [
+    ...groups.map(({ id, name }) => ({ title: name, voices: voices.filter(({ group }) => group === id) })),
+    { title: otherTitle, voices: voices.filter((voice) => !isGrouped(voice)) },
+  ].filter((section) => section.voices.length > 0);
+}
