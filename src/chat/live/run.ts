@@ -35,6 +35,8 @@ export type Run = {
   readonly bot: BotTurn | null;
   /** It was asked for on this screen. */
   readonly isOwn: boolean;
+  /** The server has the message that asks for it. */
+  readonly isAccepted: boolean;
   /** It runs in the cloud instead of on the chosen computer. */
   readonly inCloud: boolean;
   /** 0 before any. */
@@ -48,6 +50,7 @@ const NO_RUN: Run = {
   stopped: null,
   bot: null,
   isOwn: false,
+  isAccepted: false,
   inCloud: false,
   endedAt: 0,
 };
@@ -83,7 +86,25 @@ export function beginRun(chat: OpenChat, rowId: string) {
 
 /** A reply is running, and this row shows it. */
 export const joinRun = (chat: OpenChat, rowId: string | null, bot = chat.run.get().bot) =>
-  change(chat, { isLive: true, rowId, bot, stopped: null });
+  change(chat, { isLive: true, rowId, bot, stopped: null, isAccepted: true });
+
+/** Also after the chat was left: somebody may wait to stop the reply. */
+export function noteAccepted(chat: OpenChat, rowId: string) {
+  if (chat.run.get().rowId === rowId) change(chat, { isAccepted: true });
+}
+
+/** False: the message did not get there, and no reply runs. */
+export const untilAccepted = ({ run }: OpenChat) =>
+  new Promise<boolean>((resolve) => {
+    const look = () => {
+      const { isLive, isAccepted } = run.get();
+      if (isLive && !isAccepted) return;
+      stop();
+      resolve(isLive);
+    };
+    const stop = run.subscribe(look);
+    look();
+  });
 
 /** Reads the reply that was asked for, or that runs already. What an older reading still tells is ignored. */
 export function readRun(chat: OpenChat, read: (isCurrent: () => boolean) => ReplyReading) {

@@ -50,6 +50,15 @@ test('a reply that the server does not stop goes on, and can be stopped again', 
   expect(lastReply()?.text).toMatch(/\*\[User stopped\]\*$/);
 });
 
+test('a reply that is stopped before the server has its message ends as soon as it begins', async () => {
+  await service.fail({ path: '/session/run', delayMs: 500 });
+  void say('demo slow');
+  await until(() => chat.run.get().reading);
+  expect(await app.stop(chat)).toBe(true);
+  await until(isSettled);
+  expect(lastReply()?.text).toMatch(/\*\[User stopped\]\*$/);
+});
+
 test('after a stop, the reply that another device asks for shows as it is written', async () => {
   void say('demo slow');
   await until(() => lastReply()?.text);

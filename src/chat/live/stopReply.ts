@@ -10,7 +10,7 @@ import { isEndedReply, isRunningReply } from '@/conversations/transcript/rowRule
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import type { RunningBuild } from './liveReplyState';
-import { stopRun } from './run';
+import { stopRun, untilAccepted } from './run';
 
 const PATIENCE_MS = 8000;
 
@@ -40,6 +40,18 @@ function endStopped(chat: OpenChat, sendNow: boolean) {
 const cancelBuild = ({ jobId, resourceType }: RunningBuild) =>
   resourceType === 'file' ? api.cancelFileBuild(jobId) : api.cancelAppBuild(jobId);
 
+/** False when none ran. One whose message is still on its way to the server is stopped as soon as it begins. */
+async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
+  const conversationId = chat.conversationId.get();
+  const { isAccepted } = chat.run.get();
+  const { success, was_active } = await inTime(
+    api.cancelByConversation(conversationId, sendNow ? 'send_now' : undefined),
+  );
+  if (success === false) throw new Error(t('chat.connectionError'));
+  if (was_active !== false || isAccepted) return was_active !== false;
+  return (await untilAccepted(chat)) && cancelReply(chat, sendNow);
+}
+
 /** Stops the running reply, and what is being built for it. False when no reply ran, or it goes on. */
 export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {
   const { isLive, reading, stopped } = chat.run.get();
@@ -55,14 +67,10 @@ export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<bo
       return false;
     }
     building?.catch(() => {});
-    const { success, was_active } = await inTime(
-      api.cancelByConversation(chat.conversationId.get(), sendNow ? 'send_now' : undefined),
-    );
-    if (success === false) throw new Error(t('chat.connectionError'));
+    const wasActive = await cancelReply(chat, sendNow);
     if (!isShown()) return false;
     // It had ended already: the reading of it learns that by itself.
-    if (was_active === false) return true;
-    endStopped(chat, sendNow);
+    if (wasActive) endStopped(chat, sendNow);
     return true;
   } catch (error) {
     if (isShown()) chat.surroundings.toast.show(userErrorMessage(error, t('chat.connectionError')), 'error');

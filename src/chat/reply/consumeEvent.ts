@@ -1,5 +1,5 @@
 import { applyChatTitle } from '@/chat/conversation/conversationContext';
-import { joinRun, noteInCloud } from '@/chat/live/run';
+import { joinRun, noteAccepted, noteInCloud } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { collectText } from '@/chat/transcript/collectText';
 import { changeRow } from '@/chat/transcript/rowChanges';
@@ -21,6 +21,7 @@ function rowAfter(row: ChatRow, event: StreamEvent): ChatRow {
 export function consumeEvent(chat: OpenChat, event: StreamEvent) {
   const { rowId, isLive, stopped, reading } = chat.run.get();
   if (!rowId) return;
+  noteAccepted(chat, rowId);
   if (event.run_location === 'cloud') noteInCloud(chat, true);
   if (event.type === 'ai_message_id' && event.id) chat.savedMessageIds.set(rowId, event.id);
   const replyRowId = followBotTurn(chat, rowId, event);

@@ -1,4 +1,4 @@
-import { beginRun, readRun } from '@/chat/live/run';
+import { beginRun, noteAccepted, readRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnChat } from '@/chat/opening/chatIdentity';
 import type { OutboxCallbacks } from '@/chat/sending/queue/outboxCallbacks';
@@ -41,7 +41,10 @@ export function startStream(chat: OpenChat, turn: Turn): boolean {
         surfaceKind: chat.parameters.get().surfaceKind,
         ...(chat.incognitoChosen.get() && { incognito: true }),
         onRequestSent: outbox?.sent,
-        onAccepted: outbox?.accepted,
+        onAccepted() {
+          noteAccepted(chat, replyRowId);
+          outbox?.accepted();
+        },
         onRejected: outbox?.rejected,
         onRequestClosed: outbox?.uncertain,
       },
