@@ -68,6 +68,23 @@ test('after a stop, the reply that another device asks for shows as it is writte
   expect(readRows(chat)).toHaveLength(4);
 });
 
+test('a question whose reply another device has cut off can be asked again, once', async () => {
+  const {
+    askAgain,
+    questionLeftOpen,
+  }: typeof import('@/chat/reply/askAgain') = require('@/chat/reply/askAgain');
+  void say('demo slow');
+  await until(() => lastReply()?.text);
+  await elsewhere('Something else');
+  await until(isSettled, 20_000);
+  const [, cutOff] = chat.chatRows.get();
+  const question = questionLeftOpen(chat.chatRows.get(), cutOff?.id ?? '');
+  expect([cutOff?.interrupted, question?.text]).toEqual([true, 'demo slow']);
+  if (question) await askAgain(chat, question);
+  await until(() => readRows(chat).filter((row) => row === 'user: demo slow').length === 2);
+  expect(questionLeftOpen(chat.chatRows.get(), cutOff?.id ?? '')).toBeUndefined();
+});
+
 test('plain words answer the question at which the reply waits; anything more is a message', async () => {
   void say('demo ask');
   await until(() => lastReply()?.tools?.length);

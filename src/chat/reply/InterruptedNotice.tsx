@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { splitReplyMsg } from '@/chat/messageMarkup';
@@ -10,16 +11,22 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { askAgain, questionLeftOpen } from './askAgain';
 import { useMayChangeTurn } from './lastReply';
-import { targetOf } from './regenerateReply';
+import { regenerate, targetOf } from './regenerateReply';
 
-type InterruptedNoticeProps = { onEdit?: () => void; onContinue?: () => void; busy?: boolean };
+type InterruptedNoticeProps = {
+  onEdit?: () => void;
+  onContinue?: () => void;
+  onRetry?: () => void;
+  busy?: boolean;
+};
 
 /** Says that a reply was stopped, and how to go on from there. */
-export function InterruptedNotice({ onEdit, onContinue, busy = false }: InterruptedNoticeProps) {
+export function InterruptedNotice({ onEdit, onContinue, onRetry, busy = false }: InterruptedNoticeProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const hasActions = Boolean(onEdit || onContinue);
+  const hasActions = Boolean(onEdit || onContinue || onRetry);
   return (
     <View accessibilityRole="text" style={hasActions && [styles.card, { borderColor: colors.border }]}>
       <View style={styles.line}>
@@ -32,6 +39,7 @@ export function InterruptedNotice({ onEdit, onContinue, busy = false }: Interrup
           {onContinue && (
             <PillButton small label={t('chat.continueReply')} disabled={busy} onPress={onContinue} />
           )}
+          {onRetry && <PillButton small label={t('common.retry')} disabled={busy} onPress={onRetry} />}
         </View>
       )}
     </View>
@@ -58,6 +66,22 @@ export function StoppedReply({ row }: { row: ChatRow }) {
   };
   const canEdit = question && isOwn && !question.metadata?.continue_reply;
   return <InterruptedNotice busy={regenerating} onEdit={canEdit ? edit : undefined} onContinue={goOn} />;
+}
+
+/** The notice below a reply that nobody stopped: another device asked for the next one, or the server went down. */
+export function CutOffReply({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const regenerating = chat.regenerating.use();
+  const mayReplace = useMayChangeTurn(chat, row);
+  const [isAsked, setAsked] = useState(false);
+  const question = chat.chatRows.use((rows) => questionLeftOpen(rows, row.id));
+  const isOwn = question && (!question.author || question.author.user_id === chat.user.id);
+  const retry = () => {
+    if (mayReplace) return void regenerate(chat, row.id);
+    setAsked(true);
+    if (question) void askAgain(chat, question).then((isWaiting) => setAsked(isWaiting));
+  };
+  return <InterruptedNotice busy={regenerating || isAsked} onRetry={isOwn ? retry : undefined} />;
 }
 
 const styles = StyleSheet.create({

@@ -27,7 +27,13 @@ async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | und
     const picked = message.files[index]?.uri ?? uri;
     moveUpload(chat, picked, uri);
   });
-  const row: OutboxRow = { ...message, id, files, blocks: edited?.blocks, status: 'queued' };
+  const row: OutboxRow = {
+    ...message,
+    id,
+    files,
+    blocks: edited?.blocks ?? message.blocks,
+    status: 'queued',
+  };
   await chatOutbox(chat).update((rows) => {
     if (!edited) return [...rows, row];
     const isEdited = (one: OutboxRow) => one.id === id && one.status === 'editing';

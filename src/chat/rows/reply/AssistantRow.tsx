@@ -6,7 +6,7 @@ import { useChat } from '@/chat/ChatContext';
 import { changeDraft } from '@/chat/composer-bar/draft';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { useSelecting } from '@/chat/menus/selectedMessages';
-import { StoppedReply } from '@/chat/reply/InterruptedNotice';
+import { CutOffReply, StoppedReply } from '@/chat/reply/InterruptedNotice';
 import { ReplacedReply } from '@/chat/reply/ReplacedReply';
 import { RetryableBuilds } from '@/chat/reply/RetryableBuilds';
 import { rowKey } from '@/chat/transcript/displayItems';
@@ -121,6 +121,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         <ReplySignIns rowId={row.id} groups={steps.groups} />
         <ReplyAsk row={row} />
         {isStopped && !row.interrupted && !isLive && <StoppedReply row={row} />}
+        {row.interrupted && !isStopped && !isLive && !segmentOf && <CutOffReply row={row} />}
         {errored && <ReplyError row={row} />}
         {isLive && !isAsking && (
           <LiveStatusLine
