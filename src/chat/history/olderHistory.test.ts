@@ -63,6 +63,16 @@ test('a message far back is found, with what was said before it; one that is gon
   chat.close();
 });
 
+test('who sends a message is not taken back to the one that was looked for before', async () => {
+  const chat = await open(DIARY);
+  await service.fail({ path: `/conversations/${DIARY}/messages`, delayMs: 300 });
+  const search = focus.focusMessage(chat, { text: 'leeks? (1)' });
+  await app.send(chat, { text: 'Never mind' });
+  await search;
+  expect([chat.focusing.get(), chat.focusRingRowId.get(), chat.detached.get()]).toEqual([false, null, false]);
+  chat.close();
+});
+
 test('rows that were at hand are joined by older ones until they fill the view', async () => {
   (await open(STATION)).close();
   const list: typeof import('@/chat/scrolling/listEvents') = require('@/chat/scrolling/listEvents');

@@ -8,6 +8,7 @@ import { threadIn } from '@/chat/conversation/threadIn';
 import { beginRun, isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
+import { stopFocus } from '@/chat/scrolling/focusMessage';
 import { PIN_TOP_MARGIN } from '@/chat/scrolling/pinGeometry';
 import { keyboardHeightNow, pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
 import { changeRows } from '@/chat/transcript/rowChanges';
@@ -68,6 +69,8 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
     keepDraftFilesUntil(stored);
     clearDraft(chat);
   }
+  // Found only now, an old message would take the user away from the new one.
+  if (!isQueued) stopFocus(chat);
   if (!wasLive) beginRun(chat, reply.id);
   if (!isQueued && !wasLive && !continueReply) pinRow(chat, user.id, PIN_TOP_MARGIN, keyboardHeightNow());
   else if (!isQueued || !chat.detached.get()) scrollToBottom(chat);
