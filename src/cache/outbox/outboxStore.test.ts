@@ -34,6 +34,16 @@ test('messages wait in order, also over a restart', async () => {
   expect(storedTexts()).toEqual({});
 });
 
+test('a message may be longer than the storage takes', async () => {
+  const long = outboxRow('q1', { text: '一'.repeat(1_000_000) });
+  await open().update(() => [long]);
+  expect(storedTexts()[KEY]?.length).toBeLessThan(600_000);
+  expect((await createOutbox(KEY).update(unchanged))[0]?.text).toBe(long.text);
+  await open().update(() => [row('q2')]);
+  expect(stored()).toEqual([row('q2')]);
+  expect(filesOnDisk()).toEqual({});
+});
+
 test('two windows on one chat keep what waits in the other', async () => {
   const windows = [createOutbox(KEY), createOutbox(KEY)];
   await Promise.all(windows.map((outbox) => outbox.update(unchanged)));
@@ -80,11 +90,6 @@ test.each([
     },
   ],
   ['can not be stored', async () => refuseWrites((key) => key === KEY), () => [row('q2')]],
-  [
-    'is too long to be read again',
-    () => Promise.resolve(),
-    () => [{ ...row('q2'), text: 'x'.repeat(700_000) }],
-  ],
 ])('a change that %s leaves everything as it was', async (_, prepare, change: () => OutboxRow[]) => {
   await open().update(() => [row('q1')]);
   await prepare();

@@ -2,9 +2,9 @@ import { storedJson } from '@/cache/storedJson';
 import { createQueue } from '@/lib/queue';
 import { createStore, type Store } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { LONGEST_TEXT } from '@/platform/storage/textStorage';
 import { releaseRowFiles, sweepRowFiles } from './outboxFiles';
 import { isOutboxRow, type OutboxRow } from './outboxRow';
+import { readOutboxText, removeOutboxTexts, writeOutboxText } from './outboxTexts';
 
 export type { OutboxRow } from './outboxRow';
 
@@ -28,10 +28,8 @@ const outboxes = new Map<string, Outbox>();
 let cleared: Promise<void> = Promise.resolve();
 
 async function save(key: string, items: Rows): Promise<void> {
-  if (!items.length) return keyValueStorage.removeItem(key);
-  const text = storedJson(items);
-  if (text.length > LONGEST_TEXT) throw new Error('Too much is waiting to be sent');
-  await keyValueStorage.setItem(key, text);
+  if (items.length) await writeOutboxText(key, storedJson(items));
+  else await removeOutboxTexts([key]);
 }
 
 function parseRows(text: string): { items: OutboxRow[]; whole: boolean } {
@@ -46,11 +44,11 @@ function parseRows(text: string): { items: OutboxRow[]; whole: boolean } {
 }
 
 async function load(key: string): Promise<Rows> {
-  const text = await keyValueStorage.getItem(key);
+  const text = await readOutboxText(key);
   if (!text) return [];
   const { items, whole } = parseRows(text);
   // What can't be read is set aside, never thrown away: somebody wrote it.
-  if (!whole) await keyValueStorage.setItem(`${key}:unreadable:${Date.now()}`, text);
+  if (!whole) await writeOutboxText(`${key}:unreadable:${Date.now()}`, text);
 
   // The app ended in the middle of a send: nobody knows whether the message arrived.
   const interrupted = items.some(({ status }) => status === 'sending');
@@ -72,7 +70,7 @@ export function createOutbox(key: string | null): Outbox {
   async function store(items: Rows) {
     if (key === null) return;
     for (const { id } of items) known.add(id);
-    const stored = parseRows((await keyValueStorage.getItem(key)) ?? '[]').items;
+    const stored = parseRows((await readOutboxText(key)) ?? '[]').items;
     await save(key, [...stored.filter(({ id }) => !known.has(id)), ...items]);
   }
 
@@ -115,7 +113,7 @@ export function createOutbox(key: string | null): Outbox {
 const storedKeys = async () =>
   (await keyValueStorage.getAllKeys()).filter((key) => key.startsWith(KEY_PREFIX));
 
-const outboxTexts = async () => Promise.all((await storedKeys()).map((key) => keyValueStorage.getItem(key)));
+const outboxTexts = async () => Promise.all((await storedKeys()).map(readOutboxText));
 
 const storedTexts = async () => (await outboxTexts()).join();
 
@@ -148,7 +146,7 @@ export function clearMessageOutboxes(ownerId: string): Promise<void> {
   cleared = cleared.then(async () => {
     await Promise.all(closing);
     await storedKeys()
-      .then((keys) => keyValueStorage.removeMany(keys.filter(isTheirs)))
+      .then((keys) => removeOutboxTexts(keys.filter(isTheirs)))
       .catch(() => {});
     await sweepRowFiles(storedTexts, false);
   });

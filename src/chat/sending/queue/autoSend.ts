@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import { isDefinitelyOffline, subscribeDefiniteOffline } from '@/api/connection/reconnects';
+import { nextChance } from '@/cache/failedReads';
 import { isLive, onLiveChange } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { resumeLiveReply } from '@/chat/resume/resumeLiveReply';
@@ -24,6 +25,16 @@ function nextInQueue(chat: OpenChat) {
   return isWaiting && isFree && !isDefinitelyOffline() && readyToSend(chat) ? head : null;
 }
 
+/** A server that can't say how things stand doesn't take messages either: they go on waiting. */
+async function statusOf(chat: OpenChat, isWanted: () => boolean) {
+  for (let failures = 1; ; failures += 1) {
+    const status = await api.streamingStatus(chat.conversationId.get());
+    if (!status.unknown) return status;
+    await nextChance(failures);
+    if (!isWanted()) return status;
+  }
+}
+
 /** Sends waiting messages one after the other, each when the reply before it has ended. */
 export function autoSendQueued(chat: OpenChat): () => void {
   let isSending = false;
@@ -35,7 +46,7 @@ export function autoSendQueued(chat: OpenChat): () => void {
     const outbox = chatOutbox(chat);
     try {
       // Another device may have asked for a reply that nobody has told us of: a new turn would end it.
-      const status = await api.streamingStatus(chat.conversationId.get());
+      const status = await statusOf(chat, () => nextInQueue(chat)?.id === next.id);
       if (status.is_streaming && !status.reply_complete) return resumeLiveReply(chat);
       if (chat.mounted && nextInQueue(chat)?.id === next.id) await sendQueued(chat, outbox, next.id);
     } catch {
