@@ -39,10 +39,12 @@ const LEVELS: readonly (readonly string[])[] = [
 ];
 
 /**
- * Folders and files that serve other features, and so never use the rest of their own: requests to a chat, the
- * picking of files, unsent messages, the user's files, reports, what stands before something shared.
+ * Folders and files that serve other features, and so never use the rest of their own: requests to a chat,
+ * changes of the list of chats, the picking of files, unsent messages, the user's files, reports, what stands before
+ * something shared.
  */
 const OWN_FEATURES = [
+  'chat/menus/threadChanges',
   'chat/menus/threadChanges',
   'chat/requests',
   'community/ReportSheet',

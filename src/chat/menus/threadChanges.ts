@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import { dropThreads, editThreads } from '@/cache/cacheEdits';
+import { dropFromProject, dropThreads, editThreads } from '@/cache/cacheEdits';
 import { deleteEach } from '@/cache/deleteEach';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { optimistic } from '@/cache/optimistic';
@@ -18,6 +18,17 @@ const isSameAs = (thread: ThreadItem) => {
   return (other: ThreadItem) => threadKey(other) === key;
 };
 
+const sameAsAny = (threads: readonly ThreadItem[]) => {
+  const keys = new Set(threads.map(threadKey));
+  return (other: ThreadItem) => keys.has(threadKey(other));
+};
+
+/** Chats stand on the page of their project too. */
+const offProjectPages = (threads: readonly ThreadItem[]) =>
+  threads.flatMap(({ id, project_id }) =>
+    project_id ? [dropFromProject(project_id, 'chats', String(id))] : [],
+  );
+
 /** Each change shows at once. When the server refuses it, it is taken back and the call fails. */
 export const setThreadPinned = (client: QueryClient, thread: ThreadItem, pinned: boolean) => {
   const id = String(thread.id);
@@ -32,7 +43,7 @@ export const setThreadPinned = (client: QueryClient, thread: ThreadItem, pinned:
 export const setThreadProject = (client: QueryClient, thread: ThreadItem, projectId: string | null) =>
   optimistic(
     client,
-    [editThreads(isSameAs(thread), { project_id: projectId })],
+    [editThreads(isSameAs(thread), { project_id: projectId }), ...offProjectPages([thread])],
     () => api.setConversationProject(String(thread.id), projectId),
     [
       ['threads'],
@@ -67,8 +78,16 @@ export async function renameBot(client: QueryClient, thread: ThreadItem, name: s
   }
 }
 
+/** Takes chats out of their projects. Gives those that could not be. */
+export const unfileThreads = (client: QueryClient, threads: readonly ThreadItem[]) =>
+  deleteEach(client, threads, {
+    edits: [editThreads(sameAsAny(threads), { project_id: null }), ...offProjectPages(threads)],
+    deleteOne: ({ id }) => api.setConversationProject(String(id), null),
+    renew: [['threads'], ['projects'], ['project'], ['bot-conversation']],
+  });
+
 /** At once, or the browser's way back would show the chat again. */
-function forgetChat(client: QueryClient, id: string) {
+export function forgetChat(client: QueryClient, id: string) {
   client.removeQueries({ queryKey: ['conversation', id] });
   client.removeQueries({ queryKey: ['messages', id] });
   deleteCachedAiMessages(id).catch(() => {});
@@ -79,14 +98,13 @@ export function deleteThreads(
   client: QueryClient,
   threads: readonly ThreadItem[],
 ): Promise<readonly ThreadItem[]> {
-  const keys = new Set(threads.map(threadKey));
   return deleteEach(client, threads, {
-    edits: [dropThreads((thread) => keys.has(threadKey(thread)))],
+    edits: [dropThreads(sameAsAny(threads)), ...offProjectPages(threads)],
     deleteOne: ({ kind, id }) =>
       kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)),
     afterEach({ kind, id }) {
       if (kind !== 'room') forgetChat(client, String(id));
     },
-    renew: [['threads'], ['bots'], ['projects']],
+    renew: [['threads'], ['bots'], ['projects'], ['project']],
   });
 }

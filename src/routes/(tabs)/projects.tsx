@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="drawer.projects" top />;
-}
+export { ProjectsScreen as default } from '@/work/projects/ProjectsScreen';

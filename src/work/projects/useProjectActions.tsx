@@ -2,21 +2,18 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
 import type { Project, ProjectPatch } from '@/api/endpoints/work/projects';
-import { dropFromList, dropProject, dropThreads, editProject, editThreads } from '@/cache/cacheEdits';
+import { editProject } from '@/cache/cacheEdits';
 import { optimistic } from '@/cache/optimistic';
-import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
 import { PIN_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
 import type { MenuItem } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { deleteProjects } from './deleteProjects';
 import { ProjectDetailsSheet } from './ProjectDetailsSheet';
 
 type Asking = { for: 'name' | 'deletion'; project: Project };
-
-/** Chats that stay when their project goes. */
-const staysWithoutProject = ({ kind, official }: ThreadItem) => kind === 'ai' || official === true;
 
 /** What can be done with a project from a menu, and the sheets that the menu opens. */
 export function useProjectActions({ onDeleted }: { onDeleted?: (project: Project) => void } = {}) {
@@ -32,29 +29,17 @@ export function useProjectActions({ onDeleted }: { onDeleted?: (project: Project
     );
 
   const remove = async (project: Project) => {
-    const isFiled = (thread: ThreadItem) => thread.project_id === project.id;
-    const deletion = optimistic(
-      client,
-      [
-        dropProject(project.id),
-        dropThreads((thread) => isFiled(thread) && !staysWithoutProject(thread)),
-        editThreads(isFiled, { project_id: null }),
-        dropFromList<{ project_id?: unknown }>(
-          ['today-schedules'],
-          ({ project_id }) => project_id != null && String(project_id) === project.id,
-        ),
-      ],
-      () => api.deleteProject(project.id),
-      [['projects'], ['threads'], ['today-schedules']],
-    );
+    const deletion = deleteProjects(client, [project]);
     onDeleted?.(project);
-    try {
-      await deletion;
-      client.removeQueries({ queryKey: ['project', project.id] });
-    } catch {
-      toast.error(t('common.deleteFailed'));
-    }
+    if ((await deletion).length) toast.error(t('common.deleteFailed'));
   };
+
+  const removeMany = async (projects: readonly Project[]) => {
+    const failed = await deleteProjects(client, projects);
+    if (failed.length) toast.error(t('select.failed', { count: failed.length }));
+  };
+
+  const rename = (project: Project) => setAsking({ for: 'name', project });
 
   const menuItems = (project: Project, { pin = true } = {}): MenuItem[] => [
     ...(pin
@@ -69,7 +54,7 @@ export function useProjectActions({ onDeleted }: { onDeleted?: (project: Project
     {
       label: t('projects.rename'),
       icon: 'pencil-outline',
-      onPress: () => afterSheetClose(() => setAsking({ for: 'name', project })),
+      onPress: () => afterSheetClose(() => rename(project)),
     },
     {
       label: t('projects.deleteProject'),
@@ -106,5 +91,5 @@ export function useProjectActions({ onDeleted }: { onDeleted?: (project: Project
     </>
   );
 
-  return { menuItems, sheets };
+  return { menuItems, sheets, patch, rename, removeMany };
 }

@@ -1,0 +1,195 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useMemo, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { api } from '@/api/api';
+import type { Project } from '@/api/endpoints/work/projects';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useTranslation } from '@/i18n/translation';
+import { openProjectPage } from '@/navigation/openRoutes';
+import { PillButton } from '@/ui/controls/PillButton';
+import { DrawerButton } from '@/ui/header/DrawerButton';
+import { IconButton } from '@/ui/header/IconButton';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { ListPageSearchField } from '@/ui/header/SearchField';
+import { SELECT_ICON } from '@/ui/icons/menuIcons';
+import { useColumn } from '@/ui/layout/contentColumn';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { CenteredPage } from '@/ui/pages/CenteredPage';
+import { FLOATING_ACTIONS_ROOM, ListPage } from '@/ui/pages/ListPage';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SelectionActions } from '@/ui/selection/SelectionActions';
+import { SelectionBar } from '@/ui/selection/SelectionBar';
+import { allPicked, useMultiSelect } from '@/ui/selection/useMultiSelect';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ProjectDetailsSheet } from './ProjectDetailsSheet';
+import { ProjectRow, type ProjectRowActions } from './ProjectRow';
+import { findProjects } from './projectOrder';
+import { useProjectActions } from './useProjectActions';
+
+/** All projects of the user. */
+export const ProjectsScreen = () => <SignedInPage>{({ id }) => <Projects key={id} />}</SignedInPage>;
+
+function Projects() {
+  const { t } = useTranslation();
+  const client = useQueryClient();
+  const { bottom } = useSafeAreaInsets();
+  const column = useColumn();
+  const { data, isError, isFetching, refetch } = useQuery({
+    queryKey: ['projects', 'all'],
+    queryFn: api.listProjectsPage,
+  });
+  const refresh = useCallback(() => void client.invalidateQueries({ queryKey: ['projects'] }), [client]);
+  useFocusEffect(refresh);
+
+  const [search, setSearch] = useState('');
+  const [menu, setMenu] = useState<{ project: Project; anchor: MenuAnchor } | null>(null);
+  const [isCreating, setCreating] = useState(false);
+  const [isDeleting, setDeleting] = useState(false);
+  const { selecting, picked, start, toggle, pickAll, exit } = useMultiSelect();
+  const { menuItems, sheets, removeMany } = useProjectActions();
+
+  const all = data?.projects;
+  const shown = useMemo(() => findProjects(all ?? [], search), [all, search]);
+  const ids = shown.map(({ id }) => id);
+  const pickedProjects = shown.filter(({ id }) => picked.has(id));
+  const rowActions = useMemo(
+    (): ProjectRowActions => ({
+      press: ({ id }) => (selecting ? toggle(id) : openProjectPage(id)),
+      showMenu: (project, anchor) => setMenu({ project, anchor }),
+    }),
+    [selecting, toggle],
+  );
+  const create = () => setCreating(true);
+
+  return (
+    <ListPage>
+      {selecting ? (
+        <SelectionBar
+          count={pickedProjects.length}
+          allPicked={allPicked(ids, picked)}
+          canPickAll={ids.length > 0}
+          onPickAll={() => pickAll(ids)}
+          onClose={exit}
+        />
+      ) : (
+        <ScreenHeader
+          showBack={false}
+          divider={false}
+          left={<DrawerButton />}
+          search={
+            <ListPageSearchField value={search} onChangeText={setSearch} placeholder={t('projects.search')} />
+          }
+          right={<IconButton name="add" label={t('projects.newProject')} onPress={create} />}
+        />
+      )}
+      <View style={[styles.feedback, column]}>
+        <SettingsFeedback
+          error={isError ? t('common.loadFailed') : undefined}
+          loading={!data}
+          retrying={isFetching}
+          onRetry={() => void refetch()}
+        />
+      </View>
+      {all?.length === 0 && <NoProjects onCreate={create} />}
+      {!!all?.length && (
+        <FlatList
+          data={shown}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => (
+            <ProjectRow
+              project={item}
+              selecting={selecting}
+              checked={picked.has(item.id)}
+              actions={rowActions}
+            />
+          )}
+          ListEmptyComponent={<NoMatches />}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode="on-drag"
+          contentContainerStyle={[
+            styles.list,
+            column,
+            { paddingBottom: bottom + (selecting ? FLOATING_ACTIONS_ROOM : 16) },
+          ]}
+        />
+      )}
+      {selecting && (
+        <SelectionActions
+          bottom={bottom + 12}
+          disabled={pickedProjects.length === 0}
+          actions={[
+            {
+              label: t('common.delete'),
+              icon: 'trash-outline',
+              destructive: true,
+              onPress: () => setDeleting(true),
+            },
+          ]}
+        />
+      )}
+      {menu && (
+        <SheetMenu
+          visible
+          anchor={menu.anchor}
+          caption={menu.project.name ?? ''}
+          items={[
+            ...menuItems(menu.project).slice(0, -1),
+            { label: t('select.start'), icon: SELECT_ICON, onPress: () => start(menu.project.id) },
+            ...menuItems(menu.project).slice(-1),
+          ]}
+          onClose={() => setMenu(null)}
+        />
+      )}
+      <ProjectDetailsSheet
+        visible={isCreating}
+        onClose={() => setCreating(false)}
+        onDone={({ id }) => {
+          setCreating(false);
+          refresh();
+          openProjectPage(id);
+        }}
+      />
+      <ConfirmSheet
+        visible={isDeleting}
+        title={t('select.deleteProjects', { count: pickedProjects.length })}
+        message={t('select.deleteProjectsBody')}
+        confirmLabel={t('common.delete')}
+        onClose={() => setDeleting(false)}
+        onConfirm={() => {
+          exit();
+          void removeMany(pickedProjects);
+        }}
+      />
+      {sheets}
+    </ListPage>
+  );
+}
+
+function NoProjects({ onCreate }: { onCreate: () => void }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <CenteredPage icon="folder-open-outline" title={t('projects.emptyTitle')}>
+      <Text style={[styles.words, { color: colors.textDim }]}>{t('projects.emptyBody')}</Text>
+      <PillButton primary label={t('projects.newProject')} onPress={onCreate} />
+    </CenteredPage>
+  );
+}
+
+function NoMatches() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return <Text style={[styles.none, { color: colors.textDim }]}>{t('search.none')}</Text>;
+}
+
+const styles = StyleSheet.create({
+  feedback: { paddingHorizontal: 32 },
+  list: { paddingHorizontal: 16, paddingTop: 8, gap: 8 },
+  words: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
+  none: { paddingTop: 40, fontSize: 14, lineHeight: 20, textAlign: 'center' },
+});

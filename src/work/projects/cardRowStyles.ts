@@ -1,0 +1,24 @@
+import { StyleSheet } from 'react-native';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { radius } from '@/ui/theme/scales';
+import { perPalette } from '@/ui/theme/themeStyles';
+
+/** The rows of projects and of their chats: cards with two lines. */
+export const cardRowStyles = perPalette((colors) =>
+  StyleSheet.create({
+    card: {
+      minHeight: 64,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 14,
+      paddingVertical: 10,
+      borderRadius: radius.lg,
+      backgroundColor: pageSurfaces(colors).card,
+    },
+    texts: { flex: 1, minWidth: 0, gap: 2 },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    title: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: colors.text },
+    second: { fontSize: 14, lineHeight: 20, color: colors.textDim },
+  }),
+);

@@ -1,0 +1,16 @@
+import type { Project } from '@/api/endpoints/work/projects';
+import { timestampMillis } from '@/lib/timestamps';
+
+/** When something last happened in a project. */
+export const activityTime = ({ last_at, updated_at, created_at }: Project) =>
+  last_at || updated_at || created_at;
+
+const millisOf = (project: Project) => timestampMillis(activityTime(project)) || 0;
+
+/** The projects whose name holds the text, the liveliest first. */
+export function findProjects(projects: readonly Project[], text: string): Project[] {
+  const wanted = text.trim().toLowerCase();
+  return projects
+    .filter(({ name }) => (name ?? '').toLowerCase().includes(wanted))
+    .sort((one, other) => millisOf(other) - millisOf(one));
+}
