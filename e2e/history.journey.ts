@@ -24,6 +24,8 @@ async function scrollUp(page: Page, by: number): Promise<number> {
   const place = () => line.evaluate((element) => element?.getBoundingClientRect().top ?? Number.NaN);
   const before = await place();
   await page.mouse.wheel(0, -by);
+  while ((await place()) === before) await page.waitForTimeout(20);
+  // What comes in above may push it on.
   await page.waitForTimeout(100);
   return (await place()) - before;
 }

@@ -25,7 +25,7 @@ test('a message waits for the running reply: taken back, or sent into it', async
   await write(page, 'Too early');
   await button(page, 'Edit').click();
   await button(page, 'Edit').waitFor({ state: 'detached' });
-  expect(await composer(page).inputValue()).toBe('Too early');
+  while ((await composer(page).inputValue()) !== 'Too early') await page.waitForTimeout(50);
 
   await write(page, 'Right in time');
   await button(page, 'Send now').click();
@@ -73,8 +73,9 @@ test('a stopped reply goes on with an edited question, and can be had once more'
   await button(page, 'Save').click();
   await page.getByText('This machine has no model of its own').waitFor();
   await isOver(page);
+  const again = page.waitForResponse('**/session/run*');
   await button(page, 'Regenerate').click();
-  await button(page, 'Regenerate').waitFor({ state: 'detached' });
+  await (await again).finished();
   await button(page, 'Regenerate').waitFor();
   await page.reload();
   await page.getByText('This machine has no model of its own').waitFor();

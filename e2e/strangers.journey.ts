@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { type RunningApp, runApp, TABLET } from './app';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -59,12 +59,10 @@ const typeOver = (page: Page, keys: readonly string[]) =>
   }, keys);
 
 test('a question that comes up while somebody types hears none of the keys', async () => {
-  const page = await app.open('/');
-  const message = page.getByLabel('Ask or build anything…');
-  await message.fill('demo confirm');
-  await page.getByRole('button', { name: 'Send' }).click();
-  await message.focus();
+  const page = await app.open('/', { size: TABLET });
+  await page.getByLabel('Ask or build anything…').fill('demo confirm');
   await typeOver(page, ['Enter', ' ', 'Escape', 'b', 'Enter']);
+  await page.keyboard.press('Enter');
   const question = page.getByRole('dialog');
   await question.locator('[role=heading]:focus').waitFor();
   for (const key of ['Enter', ' ', 'c', 'Enter']) await page.keyboard.press(key);
