@@ -1,3 +1,4 @@
+import { parentOf } from '@/files/folderPaths';
 import type { Route, RouteParams } from '@/navigation/openRoutes';
 
 type ComputerName = { readonly device_id: string; readonly name?: string | null };
@@ -31,6 +32,12 @@ export const cloudScreenRoute = (
       }
     : {},
 });
+
+/** The folder of the cloud computer in which a file lies, with the file marked. */
+export function computerFileRoute(path: string): Route {
+  const folder = parentOf(path);
+  return { pathname: '/computer-files', params: { ...(folder && { path: folder }), focus: path } };
+}
 
 export const cloudHomeRoute = (panel = ''): Route => ({
   pathname: '/cloud-computer',

@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="tabs.files" top />;
-}
+export { FilesWorksScreen as default } from '@/work/files-tab/FilesWorksScreen';

@@ -79,14 +79,7 @@ export function FileListRow({
               {source}
             </Text>
           )}
-          {access && (
-            <View style={styles.access}>
-              <Ionicons name={access.icon} size={12} color={colors.textDim} />
-              <Text numberOfLines={1} style={[styles.line, styles.accessLabel]}>
-                {access.label}
-              </Text>
-            </View>
-          )}
+          {access && <AccessMark {...access} />}
         </View>
       </Touchable>
       {!selMode && onMore && (
@@ -99,6 +92,19 @@ export function FileListRow({
           <Ionicons name={MORE_ICON} size={18} color={colors.textDim} />
         </Touchable>
       )}
+    </View>
+  );
+}
+
+export function AccessMark({ icon, label }: AccessLine) {
+  const { colors } = useTheme();
+  const styles = stylesOf(colors);
+  return (
+    <View style={styles.access}>
+      <Ionicons name={icon} size={12} color={colors.textDim} />
+      <Text numberOfLines={1} style={[styles.line, styles.accessLabel]}>
+        {label}
+      </Text>
     </View>
   );
 }

@@ -13,8 +13,6 @@ type ListView = {
   readonly sortBy: WorkSort;
   readonly view: 'list' | 'grid';
   readonly language: UiLanguage;
-  /** Works that are being deleted. */
-  readonly hiddenKeys: ReadonlySet<string>;
   readonly selectedKeys: ReadonlySet<string>;
   /** Ages are counted from when the list came on screen. */
   readonly shownAt: number;
@@ -29,20 +27,16 @@ const uniqueWorks = (rows: readonly WorkRow[]) => [...new Map(rows.map((row) => 
 /** The works as the screen draws them. Each step runs only when something of its own has changed. */
 export function useWorksList(data: WorksData, shown: ListView) {
   const { apps, jobs = NO_JOBS, saves, grants, docs, files, sourceFiles, loading, failed } = data;
-  const { filter, searchText, sortBy, view, language, hiddenKeys, selectedKeys, shownAt } = shown;
+  const { filter, searchText, sortBy, view, language, selectedKeys, shownAt } = shown;
 
   const all = useMemo(
     () => joinWorks({ apps, jobs, saves, grants, files, docs }),
     [apps, jobs, saves, grants, files, docs],
   );
   const sorted = useMemo(() => sortRows(all, sortBy, language), [all, sortBy, language]);
-  const listed = useMemo(
+  const rows = useMemo(
     () => sorted.filter(worksFilter(filter, searchText, sourceFiles)),
     [sorted, filter, searchText, sourceFiles],
-  );
-  const rows = useMemo(
-    () => (hiddenKeys.size ? listed.filter(({ key }) => !hiddenKeys.has(key)) : listed),
-    [listed, hiddenKeys],
   );
   const width = useContentWidth();
   const grid = useMemo(() => workGrid(width), [width]);
@@ -73,3 +67,5 @@ export function useWorksList(data: WorksData, shown: ListView) {
     ownsSomething: selected.some(({ kind }) => kind === 'app' || kind === 'doc'),
   };
 }
+
+export type WorksList = ReturnType<typeof useWorksList>;

@@ -28,6 +28,8 @@ export type WorkTarget =
 export type WorkRow = WorkTarget & {
   /** Picking, hiding and deletion go by it. The views of one app share theirs. */
   readonly key: string;
+  /** Tells the views of one app apart, too. */
+  readonly cellKey: string;
   readonly title: string;
   readonly pinned: boolean;
   /** Milliseconds; 0 when nobody knows. */

@@ -28,11 +28,18 @@ export function keyOf({ kind, item }: WorkTarget): string {
   }
 }
 
-type Facts = { title?: string | null; changed?: string | null; opened?: string | null; pinned?: boolean };
+type Facts = {
+  title?: string | null;
+  changed?: string | null;
+  opened?: string | null;
+  pinned?: boolean;
+  view?: string;
+};
 
-const rowOf = (target: WorkTarget, { title, changed, opened, pinned = false }: Facts): WorkRow => ({
+const rowOf = (target: WorkTarget, { title, changed, opened, pinned = false, view }: Facts): WorkRow => ({
   ...target,
   key: keyOf(target),
+  cellKey: [keyOf(target), view].filter(Boolean).join(':'),
   title: title ?? '',
   pinned,
   changedAt: timestampMillis(changed) || 0,
@@ -48,6 +55,7 @@ const appRow = memoize((item: AppTile) =>
       changed: item.updated_at,
       opened: item.opened_at,
       pinned: item.pinned === true,
+      view: item.view_key,
     },
   ),
 );

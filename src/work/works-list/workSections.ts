@@ -36,8 +36,6 @@ export function workGrid(contentWidth: number): WorkGrid {
   return { columns, tileWidth, tileHeight: Math.round(tileWidth * 0.75) };
 }
 
-const viewKeyOf = (row: WorkRow) => (row.kind === 'app' && row.item.view_key ? `:${row.item.view_key}` : '');
-
 const linesOf = (rows: readonly WorkRow[], columns: number) =>
   Array.from({ length: Math.ceil(rows.length / columns) }, (_, line) =>
     rows.slice(line * columns, (line + 1) * columns),
@@ -51,7 +49,7 @@ export const workCells = (sections: readonly WorkSection[], columns?: number): W
       ? linesOf(rows, columns).map(
           (line, place) => ({ type: 'tiles', key: `tiles:${section}:${place}`, rows: line }) as const,
         )
-      : rows.map((row) => ({ type: 'row', key: row.key + viewKeyOf(row), row }) as const)),
+      : rows.map((row) => ({ type: 'row', key: row.cellKey, row }) as const)),
   ]);
 
 /** Whether two cells show the same. */

@@ -1,0 +1,130 @@
+import { StyleSheet, View } from 'react-native';
+import { copyLang } from '@/i18n/languages';
+import { useTranslation } from '@/i18n/translation';
+import { fmtShare } from '@/sharing/texts/shareTexts';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Touchable } from '@/ui/controls/Touchable';
+import { LineInput } from '@/ui/forms/LineInput';
+import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { LibrarySourceChat } from '@/work/library/sourceChats';
+import type { WorksList } from '@/work/works-list/useWorksList';
+import { CATEGORY_NAMES, FilterPill } from './FilesTabHeader';
+import { GenerationJobs } from './GenerationJobs';
+import type { FilesTab } from './useFilesTab';
+import type { WorkChanges } from './useWorkChanges';
+import { useWorksCopy } from './worksCopy';
+
+const LONGEST_LINK = 600;
+
+type LinesAboveProps = {
+  tab: FilesTab;
+  list: WorksList;
+  changes: WorkChanges;
+  sourceChats: readonly LibrarySourceChat[];
+  onRetry: () => void;
+};
+
+/** What stands above the works: how they are filtered, what went wrong, and what is still being made. */
+export function LinesAbove({ tab, list, changes, sourceChats, onRetry }: LinesAboveProps) {
+  const copy = useWorksCopy();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <>
+      <FilterPill tab={tab} sourceChats={sourceChats} />
+      {tab.sharedOnly && !tab.selMode && <LinkLine changes={changes} />}
+      {list.listError && (
+        <Touchable onPress={onRetry} style={styles.retry}>
+          <Text accessibilityRole="alert" style={[styles.retryText, { color: colors.text }]}>
+            {`${copy.opFail} · ${t('common.retry')}`}
+          </Text>
+        </Touchable>
+      )}
+      <ErrorLine text={changes.inlineError} />
+      {list.listLoading && list.isEmpty && (
+        <View style={styles.waiting}>
+          <LateSpinner after={200} />
+        </View>
+      )}
+      {list.visibleJobs.length > 0 && <GenerationJobs jobs={list.visibleJobs} />}
+    </>
+  );
+}
+
+/** Takes in what others share by a link. */
+function LinkLine({ changes }: { changes: WorkChanges }) {
+  const copy = useWorksCopy();
+  const { colors } = useTheme();
+  const { linkText, setLinkText, busy, addSharedApp } = changes;
+  return (
+    <View style={styles.link}>
+      <LineInput
+        value={linkText}
+        onChangeText={setLinkText}
+        onSubmitEditing={addSharedApp}
+        placeholder={copy.linkPlaceholder}
+        accessibilityLabel={copy.linkPlaceholder}
+        autoCapitalize="none"
+        autoCorrect={false}
+        keyboardType="url"
+        returnKeyType="done"
+        maxLength={LONGEST_LINK}
+        editable={!busy}
+        style={[styles.linkField, { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border }]}
+      />
+      <PillButton
+        primary
+        label={copy.addLink}
+        loading={busy}
+        disabled={!linkText.trim()}
+        onPress={addSharedApp}
+      />
+    </View>
+  );
+}
+
+/** Why there are no works. */
+export function EmptyText({ tab, list }: { tab: FilesTab; list: WorksList }) {
+  const copy = useWorksCopy();
+  const { i18n } = useTranslation();
+  const { colors } = useTheme();
+  if (list.listLoading || list.listError || !list.isEmpty || list.visibleJobs.length) return null;
+
+  const lines = () => {
+    if (tab.searchText.trim() || tab.effectiveSource) return [copy.noResults];
+    if (tab.sharedOnly) return [copy.sharedEmpty, copy.sharedHint];
+    if (tab.category === 'all') return [copy.empty];
+    const kind = copy[CATEGORY_NAMES[tab.category]];
+    const isChinese = copyLang(i18n.language) !== 'en';
+    return [fmtShare(copy.emptyKind, { kind: isChinese ? kind : kind.toLowerCase() })];
+  };
+  return (
+    <View style={styles.empty}>
+      {lines().map((line) => (
+        <Text key={line} style={[styles.emptyText, { color: colors.textDim }]}>
+          {line}
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  retry: { minHeight: 44, justifyContent: 'center' },
+  retryText: { fontSize: 14, lineHeight: 20 },
+  waiting: { minHeight: 60, alignItems: 'center', justifyContent: 'center' },
+  link: { flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 12 },
+  linkField: {
+    flex: 1,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderRadius: radius.md,
+    paddingHorizontal: 14,
+  },
+  empty: { alignItems: 'center', gap: 6, paddingTop: 56, paddingHorizontal: 24 },
+  emptyText: { fontSize: 15, lineHeight: 22, textAlign: 'center' },
+});

@@ -1,0 +1,167 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { useUiLanguage } from '@/i18n/translation';
+import { longPressAsync } from '@/platform/screen/haptics';
+import { shareViewerT } from '@/sharing/texts/shareTexts';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { anchorFromEvent } from '@/ui/menu/menuPlacement';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { LibraryMultiSelectBar, SELECT_BAR_ROOM } from '@/work/library/LibraryMultiSelectBar';
+import { librarySourceChats } from '@/work/library/sourceChats';
+import { useWorksData } from '@/work/works-list/useWorksData';
+import { useWorksList } from '@/work/works-list/useWorksList';
+import type { WorkCell } from '@/work/works-list/workRecords';
+import { LIST_EDGE, LIST_WIDTH } from '@/work/works-list/workSections';
+import { EmptyText, LinesAbove } from './FilesListLines';
+import { CategoryRow, FilesTabHeader } from './FilesTabHeader';
+import { LibraryCell, ticksOf } from './LibraryCell';
+import { openWork } from './openWork';
+import { restoreLook, useRememberedLook } from './rememberedLook';
+import { SortAndFilterMenu } from './SortAndFilterMenu';
+import { SourceChatPicker } from './SourceChatPicker';
+import { useFilesTab } from './useFilesTab';
+import { useWorkChanges } from './useWorkChanges';
+import type { EntryActions } from './WorkEntry';
+import { DeletionSheet, WorkMenu } from './WorkMenu';
+import { useWorksCopy } from './worksCopy';
+
+/** All that the user has: apps, files, and what others share with them. */
+export const FilesWorksScreen = () => (
+  <SignedInPage>{(user) => <FilesWorks key={user.id} userId={user.id} />}</SignedInPage>
+);
+
+function FilesWorks({ userId }: { userId: string }) {
+  const { colors } = useTheme();
+  const copy = useWorksCopy();
+  const language = useUiLanguage();
+  const insets = useSafeAreaInsets();
+  const column = useColumn(LIST_WIDTH);
+  const { view, sortBy } = useRememberedLook();
+  const [shownAt, setShownAt] = useState(0);
+  const tab = useFilesTab();
+  const data = useWorksData(userId, tab.filter.sourceId);
+  const changes = useWorkChanges(userId, tab);
+  const { filter, searchText, selectedKeys, selMode } = tab;
+  const list = useWorksList(data, {
+    filter,
+    searchText,
+    sortBy,
+    view,
+    language,
+    selectedKeys,
+    shownAt,
+  });
+  const sourceChats = useMemo(() => librarySourceChats(data.files), [data.files]);
+  const actions = useEntryActions(tab);
+
+  useEffect(() => {
+    void restoreLook();
+  }, []);
+  useFocusEffect(useCallback(() => setShownAt(Date.now()), []));
+
+  const { grid, selected, ownsSomething } = list;
+  const isOneChat = filter.sourceId !== null;
+  const look = useMemo(() => ({ grid, sortBy, isOneChat, shownAt }), [grid, sortBy, isOneChat, shownAt]);
+  const docs = selected.flatMap((row) => (row.kind === 'doc' ? [row.item] : []));
+  const readAgain = () => void data.readAgain();
+
+  return (
+    <View
+      style={[
+        styles.fill,
+        { backgroundColor: pageSurfaces(colors).page },
+        { paddingTop: insets.top, paddingLeft: insets.left, paddingRight: insets.right },
+      ]}
+    >
+      <FilesTabHeader tab={tab} count={selected.length} />
+      <View style={column}>
+        <CategoryRow tab={tab} />
+      </View>
+      <FlatList<WorkCell>
+        // Rows and tiles have other heights: what was measured of one is wrong for the other.
+        key={view}
+        data={list.cells}
+        keyExtractor={({ key }) => key}
+        renderItem={({ item }) => (
+          <LibraryCell
+            cell={item}
+            look={look}
+            ticks={selMode ? ticksOf(item, selectedKeys) : ''}
+            actions={actions}
+          />
+        )}
+        initialNumToRender={16}
+        maxToRenderPerBatch={10}
+        windowSize={7}
+        keyboardDismissMode="on-drag"
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[
+          styles.content,
+          { paddingBottom: (selMode ? SELECT_BAR_ROOM : LIST_EDGE) + insets.bottom },
+          column,
+        ]}
+        ListHeaderComponent={
+          <LinesAbove tab={tab} list={list} changes={changes} sourceChats={sourceChats} onRetry={readAgain} />
+        }
+        ListFooterComponent={<EmptyText tab={tab} list={list} />}
+      />
+      {selMode && (
+        <LibraryMultiSelectBar
+          deleteLabel={ownsSomething || !selected.length ? copy.del : copy.remove}
+          deleteEnabled={selected.length > 0}
+          onDelete={() => tab.setSheet({ shows: 'deletion', of: 'picked' })}
+          secondaryLabel={copy.share}
+          secondaryEnabled={docs.length > 0 && docs.length === selected.length}
+          onSecondary={() => void changes.shareDocs(docs)}
+        />
+      )}
+      <WorkMenu tab={tab} changes={changes} />
+      <SortAndFilterMenu tab={tab} />
+      <SourceChatPicker
+        tab={tab}
+        chats={sourceChats}
+        loading={data.loading.doc}
+        failed={data.failed.doc}
+        onRetry={readAgain}
+      />
+      <DeletionSheet tab={tab} changes={changes} selected={selected} />
+    </View>
+  );
+}
+
+/** Always the same record, or each change of the screen would draw every cell. */
+function useEntryActions(tab: ReturnType<typeof useFilesTab>): EntryActions {
+  const client = useQueryClient();
+  const viewer = useAttachmentViewer();
+  const toast = useToast();
+  const language = useUiLanguage();
+  const newest: EntryActions = {
+    onPress(row) {
+      if (tab.selMode) tab.toggle(row.key);
+      else if (!openWork(client, viewer, row)) toast.error(shareViewerT(language).gone);
+    },
+    onMenu(row, event) {
+      if (tab.selMode) return;
+      void longPressAsync();
+      tab.setSheet({ shows: 'item', target: row, anchor: anchorFromEvent(event) });
+    },
+  };
+  const current = useRef(newest);
+  current.current = newest;
+  return useRef<EntryActions>({
+    onPress: (row) => current.current.onPress(row),
+    onMenu: (row, event) => current.current.onMenu(row, event),
+  }).current;
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { flexGrow: 1, paddingHorizontal: LIST_EDGE, paddingTop: 4 },
+});

@@ -1,0 +1,66 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { WorkCell, WorkRow } from '@/work/works-list/workRecords';
+import { isSameCell, TILE_GAP } from '@/work/works-list/workSections';
+import { type EntryActions, type EntryLook, WorkListRow, WorkTile } from './WorkEntry';
+import { useWorksCopy } from './worksCopy';
+
+type LibraryCellProps = {
+  cell: WorkCell;
+  look: EntryLook;
+  /** One letter for each work of the cell, "1" when it is picked; "" while nothing can be picked. */
+  ticks: string;
+  /** Must stay the same. */
+  actions: EntryActions;
+};
+
+const rowsOf = (cell: WorkCell): readonly WorkRow[] => {
+  if (cell.type === 'label') return [];
+  return cell.type === 'row' ? [cell.row] : cell.rows;
+};
+
+export const ticksOf = (cell: WorkCell, selectedKeys: ReadonlySet<string>): string =>
+  rowsOf(cell)
+    .map(({ key }) => Number(selectedKeys.has(key)))
+    .join('');
+
+function LibraryCellImpl({ cell, look, ticks, actions }: LibraryCellProps) {
+  const copy = useWorksCopy();
+  const { colors } = useTheme();
+  if (cell.type === 'label') {
+    return (
+      <Text accessibilityRole="header" style={[styles.label, { color: colors.textDim }]}>
+        {cell.section === 'title' ? '' : copy[cell.section]}
+      </Text>
+    );
+  }
+  const Entry = cell.type === 'row' ? WorkListRow : WorkTile;
+  const entries = rowsOf(cell).map((row, place) => (
+    <Entry
+      key={row.cellKey}
+      {...actions}
+      row={row}
+      look={look}
+      selecting={ticks !== ''}
+      selected={ticks[place] === '1'}
+    />
+  ));
+  return cell.type === 'row' ? entries : <View style={styles.line}>{entries}</View>;
+}
+
+/** Drawn anew only when something of it has changed: the list may hold thousands. */
+export const LibraryCell = memo(
+  LibraryCellImpl,
+  (one, other) =>
+    one.ticks === other.ticks &&
+    one.look === other.look &&
+    one.actions === other.actions &&
+    isSameCell(one.cell, other.cell),
+);
+
+const styles = StyleSheet.create({
+  label: { paddingTop: 14, paddingBottom: 8, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  line: { flexDirection: 'row', alignItems: 'stretch', gap: TILE_GAP, marginBottom: TILE_GAP },
+});

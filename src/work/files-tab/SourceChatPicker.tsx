@@ -1,0 +1,134 @@
+import { useMemo, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { foldText } from '@/lib/foldText';
+import { fmtShare } from '@/sharing/texts/shareTexts';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { SearchField } from '@/ui/header/SearchField';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { BottomSheet } from '@/ui/sheets/BottomSheet';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type LibrarySourceChat, sourceChatTitle } from '@/work/library/sourceChats';
+import type { FilesTab } from './useFilesTab';
+import { useWorksCopy } from './worksCopy';
+
+type SourceChatPickerProps = {
+  tab: FilesTab;
+  chats: readonly LibrarySourceChat[];
+  loading: boolean;
+  failed: boolean;
+  onRetry: () => void;
+};
+
+/** Picks the chat whose files are listed. */
+export function SourceChatPicker(props: SourceChatPickerProps) {
+  const { tab } = props;
+  const copy = useWorksCopy();
+  const { colors } = useTheme();
+  return (
+    <BottomSheet
+      visible={tab.sheet?.shows === 'sources'}
+      onClose={tab.closeSheet}
+      scrollable={false}
+      contentStyle={styles.sheet}
+    >
+      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+        {copy.source}
+      </Text>
+      <ChatList {...props} />
+    </BottomSheet>
+  );
+}
+
+/** Starts over whenever the sheet opens. */
+function ChatList({ tab, chats, loading, failed, onRetry }: SourceChatPickerProps) {
+  const copy = useWorksCopy();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [searched, setSearched] = useState('');
+  const shown = useMemo(() => {
+    const wanted = foldText(searched);
+    return chats.filter(({ title }) => foldText(sourceChatTitle(title, t)).includes(wanted));
+  }, [chats, searched, t]);
+
+  const state = () => {
+    if (loading) return <Spinner />;
+    if (failed) {
+      return (
+        <Touchable onPress={onRetry} style={styles.retry}>
+          <Text style={[styles.note, { color: colors.text }]}>{`${copy.opFail} · ${t('common.retry')}`}</Text>
+        </Touchable>
+      );
+    }
+    return (
+      <Text style={[styles.note, { color: colors.textDim }]}>
+        {searched ? copy.noChatsFound : copy.noSourceChats}
+      </Text>
+    );
+  };
+  return (
+    <>
+      <SearchField value={searched} onChangeText={setSearched} placeholder={copy.searchChats} header />
+      <FlatList
+        data={shown}
+        keyExtractor={({ id }) => id}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        style={styles.list}
+        ListHeaderComponent={
+          tab.sourceChat && (
+            <Line icon="close-circle-outline" title={copy.allChats} onPress={() => tab.chooseSource(null)} />
+          )
+        }
+        ListEmptyComponent={<View style={styles.state}>{state()}</View>}
+        renderItem={({ item: { id, title, count } }) => (
+          <Line
+            icon="chatbubble-outline"
+            title={sourceChatTitle(title, t)}
+            detail={fmtShare(copy.fileCount, { n: count })}
+            chosen={id === tab.sourceChat?.id}
+            onPress={() => tab.chooseSource({ id, title })}
+          />
+        )}
+      />
+    </>
+  );
+}
+
+type LineProps = { icon: IconName; title: string; detail?: string; chosen?: boolean; onPress: () => void };
+
+function Line({ icon, title, detail, chosen = false, onPress }: LineProps) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityLabel={[title, detail].filter(Boolean).join(', ')}
+      accessibilityState={{ selected: chosen }}
+      onPress={onPress}
+      style={styles.line}
+    >
+      <Ionicons name={icon} size={20} color={colors.textDim} />
+      <View style={styles.words}>
+        <Text numberOfLines={2} style={[styles.lineTitle, { color: colors.text }]}>
+          {title}
+        </Text>
+        {!!detail && <Text style={[styles.detail, { color: colors.textDim }]}>{detail}</Text>}
+      </View>
+      {chosen && <Ionicons name="checkmark" size={20} color={colors.selected} />}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { height: 520 },
+  title: { marginBottom: 12, marginRight: 40, fontSize: 17, lineHeight: 23, fontWeight: '600' },
+  list: { flex: 1, marginTop: 8 },
+  line: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
+  words: { flex: 1, minWidth: 0 },
+  lineTitle: { fontSize: 16, lineHeight: 22 },
+  detail: { fontSize: 13, lineHeight: 18 },
+  state: { paddingTop: 32, alignItems: 'center' },
+  retry: { minHeight: 44, justifyContent: 'center' },
+  note: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
+});

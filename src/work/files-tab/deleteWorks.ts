@@ -1,0 +1,50 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { dropFromList, dropFromMember } from '@/cache/cacheEdits';
+import { deleteEach } from '@/cache/deleteEach';
+import type { LibraryFile } from '@/work/library/libraryFiles';
+import type { AppSave, MyApp, SharedWithMeItem, WorkTarget } from '@/work/works-list/workRecords';
+import { keyOf } from '@/work/works-list/workRows';
+
+const deleteWork = ({ kind, item }: WorkTarget, ownerId: string): Promise<unknown> => {
+  switch (kind) {
+    case 'app':
+      return api.deleteApp(item.id);
+    case 'save':
+      return api.removeAppSave(item.token);
+    case 'grant':
+      return api.removeSharedWithMe(item.kind ?? '', item.resource_id, { ownerId });
+    case 'doc':
+      return api.kbDeleteItem({ file_id: item.file_id });
+  }
+};
+
+/** Own works are deleted, those of others leave the list. Gives those for which the server refused it. */
+export function deleteWorks(client: QueryClient, targets: readonly WorkTarget[], ownerId: string) {
+  const keys = new Set(targets.map(keyOf));
+  const hasApp = targets.some(({ kind }) => kind === 'app');
+  const hasDoc = targets.some(({ kind }) => kind === 'doc');
+  return deleteEach(client, targets, {
+    edits: [
+      dropFromList<MyApp>(['my-apps'], (item) => keys.has(keyOf({ kind: 'app', item }))),
+      dropFromList<AppSave>(['app-saves'], (item) => keys.has(keyOf({ kind: 'save', item }))),
+      dropFromMember<SharedWithMeItem>(['shared-with-me'], 'items', (item) =>
+        keys.has(keyOf({ kind: 'grant', item })),
+      ),
+      dropFromMember<LibraryFile>(['workspace-files-flat'], 'files', ({ file_id }) =>
+        keys.has(`doc:${file_id}`),
+      ),
+    ],
+    deleteOne: (target) => deleteWork(target, ownerId),
+    renew: [
+      ['my-apps'],
+      ['app-saves'],
+      ['shared-with-me'],
+      ['workspace-files-flat'],
+      // The chat in which an app was made goes with it.
+      ...(hasApp ? [['threads'] as const] : []),
+      ...(hasDoc ? [['conversation-files'] as const] : []),
+    ],
+    limit: 1,
+  });
+}

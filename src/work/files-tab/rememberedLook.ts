@@ -1,0 +1,43 @@
+import { createStore } from '@/lib/store';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import type { WorkSort } from '@/work/works-list/workRecords';
+
+const VIEW_KEY = 'qel.works.view';
+const SORT_KEY = 'qel.works.sort';
+
+export type WorksView = 'list' | 'grid';
+
+/** How the user likes the files tab to look, on this device. */
+const look = createStore<{ view: WorksView; sortBy: WorkSort }>({ view: 'list', sortBy: 'recent' });
+let isRead = false;
+
+export const useRememberedLook = () => look.use();
+
+export async function restoreLook() {
+  if (isRead) return;
+  isRead = true;
+  const before = look.get();
+  const read = (key: string) => keyValueStorage.getItem(key).catch(() => null);
+  const [view, sortBy] = await Promise.all([read(VIEW_KEY), read(SORT_KEY)]);
+  // The user may have been faster.
+  if (look.get() !== before) return;
+  look.set({
+    view: view === 'grid' ? view : 'list',
+    sortBy: sortBy === 'modified' || sortBy === 'title' ? sortBy : 'recent',
+  });
+}
+
+function keep(key: string, value: string) {
+  keyValueStorage.setItem(key, value).catch(() => {});
+}
+
+export function switchView() {
+  const view = look.get().view === 'grid' ? 'list' : 'grid';
+  look.set({ ...look.get(), view });
+  keep(VIEW_KEY, view);
+}
+
+export function sortWorks(sortBy: WorkSort) {
+  look.set({ ...look.get(), sortBy });
+  keep(SORT_KEY, sortBy);
+}

@@ -1,0 +1,130 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect, useLocalSearchParams, useRouter } from 'expo-router';
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { keyboard } from '@/platform/screen/keyboard';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { useMultiSelect } from '@/ui/selection/useMultiSelect';
+import type { WorkFilter } from '@/work/works-list/workCategories';
+import type { WorkCategory, WorkTarget } from '@/work/works-list/workRecords';
+
+export type SourceChat = { readonly id: string; readonly title: string };
+
+type Filters = {
+  readonly category: WorkCategory;
+  readonly sharedOnly: boolean;
+  readonly sourceChat: SourceChat | null;
+};
+
+const NO_FILTERS: Filters = { category: 'all', sharedOnly: false, sourceChat: null };
+
+/** What lies over the list; one thing at a time. */
+export type FilesSheet =
+  | { readonly shows: 'item'; readonly target: WorkTarget; readonly anchor: MenuAnchor | null }
+  | { readonly shows: 'sortAndFilter'; readonly anchor: MenuAnchor | null }
+  | { readonly shows: 'sources' }
+  /** "picked": all that is selected. */
+  | { readonly shows: 'deletion'; readonly of: WorkTarget | 'picked' };
+
+/** Another `sourceNonce` makes showing the same chat again a new request. */
+type FilesParams = { q?: string; source?: string; sourceTitle?: string; sourceNonce?: string };
+
+/** What the files tab shows: its filters, the picked works, and what is open above them. */
+export function useFilesTab() {
+  const router = useRouter();
+  const client = useQueryClient();
+  const { q, source, sourceTitle, sourceNonce } = useLocalSearchParams<FilesParams>();
+  const [filters, setFilters] = useState(NO_FILTERS);
+  const [searchText, setSearchText] = useState('');
+  const [sheet, setSheet] = useState<FilesSheet | null>(null);
+  const { selecting, picked, start, toggle, exit: exitSel } = useMultiSelect();
+
+  useEffect(() => {
+    if (typeof q === 'string') setSearchText(q);
+  }, [q]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the nonce alone makes a request new
+  useEffect(() => {
+    if (!source) return setFilters((now) => ({ ...now, sourceChat: null }));
+    setFilters({ ...NO_FILTERS, sourceChat: { id: source, title: sourceTitle ?? '' } });
+    setSearchText('');
+    exitSel();
+  }, [source, sourceTitle, sourceNonce, exitSel]);
+
+  useFocusEffect(
+    useCallback(
+      () => () => {
+        exitSel();
+        setSheet(null);
+      },
+      [exitSel],
+    ),
+  );
+
+  const { category, sharedOnly, sourceChat } = filters;
+  const effectiveSource = sharedOnly || category === 'apps' ? null : sourceChat;
+  const filter = useMemo(
+    (): WorkFilter => ({ category, sharedOnly, sourceId: effectiveSource?.id ?? null }),
+    [category, sharedOnly, effectiveSource],
+  );
+
+  const change = (next: Partial<Filters>) => {
+    exitSel();
+    setFilters((now) => ({ ...now, ...next }));
+  };
+  const dropSource = () => {
+    change({ sourceChat: null });
+    if (source) router.setParams({ source: undefined, sourceTitle: undefined, sourceNonce: undefined });
+  };
+
+  return {
+    category,
+    sharedOnly,
+    sourceChat,
+    effectiveSource,
+    filter,
+    searchText,
+    sheet,
+    selMode: selecting,
+    selectedKeys: picked,
+    start,
+    toggle,
+    exitSel,
+    setSearchText,
+    setSheet,
+    closeSheet: () => setSheet(null),
+    chooseCategory(next: WorkCategory) {
+      if (next === 'apps' && sourceChat) dropSource();
+      change({ category: next });
+    },
+    openSourcePicker() {
+      keyboard.dismiss();
+      setSheet({ shows: 'sources' });
+    },
+    chooseSource(chat: SourceChat | null) {
+      keyboard.dismiss();
+      setSheet(null);
+      if (!chat) dropSource();
+      change({ sourceChat: chat, sharedOnly: false, category: category === 'apps' ? 'all' : category });
+    },
+    dropSource,
+    clearFilter() {
+      if (sharedOnly) change({ sharedOnly: false });
+      else dropSource();
+    },
+    toggleShared() {
+      if (sourceChat) dropSource();
+      change({ sharedOnly: !sharedOnly });
+      if (sharedOnly) return;
+      for (const kind of ['app-saves', 'shared-with-me'] as const)
+        void client.refetchQueries({ queryKey: [kind] });
+    },
+    /** After a shared app was added, or found to be the user's own. */
+    showAdded(isOwn: boolean) {
+      setSearchText('');
+      dropSource();
+      change(isOwn ? { sharedOnly: false, category: 'apps' } : { sharedOnly: true, category: 'all' });
+    },
+  };
+}
+
+export type FilesTab = ReturnType<typeof useFilesTab>;

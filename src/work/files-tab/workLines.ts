@@ -1,0 +1,92 @@
+import { type FileCardKind, fileCardKind, fileExtOf } from '@/files/cards/fileCardNames';
+import type { UiLanguage } from '@/i18n/languages';
+import { appName } from '@/i18n/productNames';
+import type { Translate } from '@/i18n/translation';
+import { miniAppSiteHost } from '@/render/links/miniAppLinks';
+import { fmtShare, shareViewerT } from '@/sharing/texts/shareTexts';
+import { shareAccessLabel } from '@/sharing/texts/shareWording';
+import type { AccessLine } from '@/work/library/FileListRow';
+import { relTime } from '@/work/library/relativeTime';
+import { sourceChatTitle } from '@/work/library/sourceChats';
+import { sharedFileExt } from '@/work/works-list/workCategories';
+import type { WorkRow, WorkSort } from '@/work/works-list/workRecords';
+import { workTime } from '@/work/works-list/workRows';
+import type { WorksCopy } from './worksCopy';
+
+const USUAL_RATING = '17+';
+
+export type Wording = {
+  readonly t: Translate;
+  readonly language: UiLanguage;
+  readonly copy: WorksCopy;
+  readonly sortBy: WorkSort;
+  /** All works are from one chat: nobody needs to read its name. */
+  readonly isOneChat: boolean;
+};
+
+const joined = (...parts: readonly (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');
+
+const kindText = (t: Translate, kind: FileCardKind) => t(`fileCard.kind_${kind}`);
+
+function kindWord(row: WorkRow, { t, language, copy }: Wording): string {
+  switch (row.kind) {
+    case 'doc':
+      return kindText(t, fileCardKind(fileExtOf(row.title)));
+    case 'grant': {
+      const words = shareViewerT(language);
+      return row.item.kind === 'chat'
+        ? words.kindChat
+        : joined(words.kindFile, sharedFileExt(row.item).toUpperCase());
+    }
+    case 'app':
+      return miniAppSiteHost(row.item.app_url ?? '') ?? copy.kindApp;
+    case 'save':
+      return copy.kindApp;
+  }
+}
+
+const rowSubtitle = (row: WorkRow, wording: Wording) =>
+  joined(kindWord(row, wording), relTime(workTime(row, wording.sortBy), wording.language));
+
+/** Whose it is, for works of others. */
+function ownerLine({ kind, item }: WorkRow, language: UiLanguage): string {
+  if (kind === 'grant')
+    return fmtShare(shareViewerT(language).from, { name: item.owner?.name || appName(language) });
+  if (kind === 'save') return joined(item.owner_name || appName(language), item.age_rating || USUAL_RATING);
+  return '';
+}
+
+const ACCESS_ICONS = { private: 'lock-closed-outline', users: 'people-outline' } as const;
+
+function accessLine({ kind, item }: WorkRow, language: UiLanguage): AccessLine | undefined {
+  if ((kind !== 'app' && kind !== 'doc') || !item.share_visibility) return undefined;
+  const { share_visibility: given, share_password_active: password_active } = item;
+  const visibility = given === 'private' || given === 'users' ? given : 'link';
+  return {
+    icon: visibility === 'link' ? 'globe-outline' : ACCESS_ICONS[visibility],
+    label: shareAccessLabel({ visibility, password_active }, language),
+  };
+}
+
+export type WorkLines = {
+  readonly subtitle: string;
+  readonly owner: string;
+  readonly source: string;
+  readonly access?: AccessLine;
+};
+
+/** What stands below the title of a work. */
+export function workLines(row: WorkRow, wording: Wording): WorkLines {
+  const { copy, isOneChat, language, t } = wording;
+  const isFromChat = row.kind === 'doc' && !isOneChat && row.item.source_conversation_id;
+  return {
+    subtitle: rowSubtitle(row, wording),
+    owner: ownerLine(row, language),
+    source: isFromChat ? fmtShare(copy.from, { title: sourceChatTitle(row.item.source_title, t) }) : '',
+    access: accessLine(row, language),
+  };
+}
+
+/** Whether an app runs; files always can be opened. */
+export const isDisabled = ({ kind, item }: WorkRow): boolean =>
+  (kind === 'app' || kind === 'save') && item.status !== 'live';
