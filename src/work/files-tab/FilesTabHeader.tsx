@@ -177,8 +177,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', paddingRight: 12, paddingVertical: 4 },
   hidden: { opacity: 0, pointerEvents: 'none' },
   tabs: { flex: 1 },
-  tabList: { flexDirection: 'row', gap: 4, paddingHorizontal: 16 },
-  tab: { minHeight: 36, justifyContent: 'center', paddingHorizontal: 14, borderRadius: 18 },
+  tabList: { flexDirection: 'row', gap: 2, paddingLeft: 16, paddingRight: 8 },
+  tab: { minHeight: 36, justifyContent: 'center', paddingHorizontal: 12, borderRadius: 18 },
   tabLabel: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
   pill: {
     flexDirection: 'row',
