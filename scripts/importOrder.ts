@@ -45,6 +45,7 @@ const LEVELS: readonly (readonly string[])[] = [
  */
 const OWN_FEATURES = [
   'chat/menus/threadChanges',
+  'chat/model-choice/useChatSelection',
   'chat/menus/threadChanges',
   'chat/requests',
   'community/ReportSheet',

@@ -7,13 +7,13 @@ import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
 import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { isGuestChat, noteGuestChat } from '@/conversations/threads/goneChats';
+import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { applyContext } from './conversationContext';
 import { isTempChat } from './conversationKind';
 import type { ChatRole } from './conversationState';
-import { threadIn } from './threadIn';
 
 /** After a reply the server takes a while to name the chat, or to finish what was made in it. */
 const READ_AGAIN_MS = [3000, 17_000];

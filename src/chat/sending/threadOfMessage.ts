@@ -1,7 +1,7 @@
 import { queryClient } from '@/cache/queryClient';
 import { isTempChat } from '@/chat/conversation/conversationKind';
-import { threadIn } from '@/chat/conversation/threadIn';
 import type { OpenChat } from '@/chat/openChat';
+import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { isIncognito } from './queue/chatOutbox';

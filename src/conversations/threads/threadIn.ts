@@ -1,4 +1,4 @@
-import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
+import type { ThreadItem, ThreadsPage } from './threadRecords';
 
 /** What the list of chats holds of one. Rooms are counted apart. */
 export const threadIn = (page: ThreadsPage | undefined, id: string): ThreadItem | undefined =>

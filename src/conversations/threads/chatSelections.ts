@@ -1,0 +1,73 @@
+import { api } from '@/api/api';
+import type { Conversation } from '@/api/records/conversation';
+import type { User } from '@/api/session/user';
+import { editThreads } from '@/cache/cacheEdits';
+import { type CacheEdit, optimistic } from '@/cache/optimistic';
+import { queryClient } from '@/cache/queryClient';
+import { type ChatSelection, chatEffort, chatModel } from '@/conversations/models/chatModels';
+import { isRecord } from '@/lib/isRecord';
+import { threadIn } from './threadIn';
+import type { ThreadItem } from './threadRecords';
+import { threadsQuery } from './threadsQuery';
+
+export type StoredSelection = { readonly model?: string | null; readonly effort?: string | null };
+
+/** Whatever was stored once, as what it means today. */
+export const normalizeSelection = ({ model, effort }: StoredSelection): ChatSelection => ({
+  model: chatModel(model).value,
+  effort: chatEffort(effort, model),
+});
+
+export const sameSelection = (one: ChatSelection | null, other: ChatSelection | null) =>
+  one?.model === other?.model && one?.effort === other?.effort;
+
+/** The account's choice for new chats. */
+export const defaultSelectionKey = (userId: string) => ['chat-default-selection', userId] as const;
+export const conversationKey = (conversationId: string) => ['bot-conversation', conversationId] as const;
+
+export const knownDefaultSelection = ({ id, preferred_model, preferred_reasoning_effort }: User) =>
+  normalizeSelection(
+    queryClient.getQueryData<ChatSelection>(defaultSelectionKey(id)) ?? {
+      model: preferred_model,
+      effort: preferred_reasoning_effort,
+    },
+  );
+
+/** As the server has it, also when it was chosen on another device. */
+export async function readDefaultSelection(): Promise<ChatSelection> {
+  const { preferred_model: model, preferred_reasoning_effort: effort } = await api.getPreferences();
+  return normalizeSelection({ model, effort });
+}
+
+type Chosen = Pick<ThreadItem, 'chat_model' | 'reasoning_effort'>;
+
+/** What a conversation was set to, by the first of the records that tells. */
+export function selectionIn(records: readonly (Chosen | null | undefined)[]): ChatSelection | null {
+  const known = records.find((one) => one?.chat_model);
+  return known ? normalizeSelection({ model: known.chat_model, effort: known.reasoning_effort }) : null;
+}
+
+/** The same as far as the device knows. */
+export const knownSelection = (conversationId: string) =>
+  selectionIn([
+    queryClient.getQueryData<Conversation>(conversationKey(conversationId)),
+    threadIn(queryClient.getQueryData(threadsQuery.queryKey), conversationId),
+  ]);
+
+const editConversation = (id: string, patch: Chosen): CacheEdit => ({
+  key: conversationKey(id),
+  exact: true,
+  update: (data) => (isRecord(data) ? { ...data, ...patch } : data),
+});
+
+/** Shows at once, and is taken back when the server refuses it. */
+export function saveSelection(conversationId: string, { model, effort }: ChatSelection): Promise<unknown> {
+  const patch = { chat_model: model, reasoning_effort: effort };
+  const isOfChat = (thread: ThreadItem) => thread.kind !== 'room' && String(thread.id) === conversationId;
+  return optimistic(
+    queryClient,
+    [editConversation(conversationId, patch), editThreads(isOfChat, patch)],
+    () => api.updateConversationSelection(conversationId, model, effort),
+    [conversationKey(conversationId)],
+  );
+}
