@@ -51,6 +51,8 @@ import { usageRoutes } from './usage/routes';
 import { callRoutes, callSwitches } from './voice/callRoutes';
 import { seedVoices } from './voice/state';
 import { voiceListRoutes } from './voice/voiceRoutes';
+import { workRoutes, workSwitches } from './works/routes';
+import { seedWorks } from './works/state';
 
 /** Everything the service knows: plain records and lists, kept as one JSON file. */
 export const seedState = () => ({
@@ -71,6 +73,7 @@ export const seedState = () => ({
   skills: seedSkills(),
   today: seedToday(),
   voices: seedVoices(),
+  works: seedWorks(),
 });
 
 export type State = ReturnType<typeof seedState>;
@@ -101,6 +104,7 @@ export const apiRoutes: readonly Routes[] = [
   savedRoutes,
   teachRoutes,
   appRoutes,
+  workRoutes,
   modelRoutes,
   skillRoutes,
   connectorRoutes,
@@ -126,4 +130,5 @@ export const devRoutes: readonly Routes[] = [
   callSwitches,
   roomSwitches,
   todaySwitches,
+  workSwitches,
 ];

@@ -1,30 +1,21 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
-import { type ApiContext, type ApiEnv, readBody, refuse } from '../core/http';
+import { deleteConversations } from '../chats/deleteConversations';
+import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
-import type { MiniApp } from './state';
+import { serverTime } from '../core/time';
+import { drawPreview } from '../works/pictures';
+import { appRecord, saveRecord } from './records';
 
-const previewOf = (picture: string) =>
-  `/api/img?url=${encodeURIComponent(`https://pictures.example.com/${picture}.jpg`)}`;
+/** Its picture can't be had at first: the app asks again by itself. */
+const SLOW_PREVIEW = 'Quiz evening';
 
 const appPage = (title: string) => `<!doctype html><meta name="viewport" content="width=device-width">
 <title>${title}</title><style>body { font: 16px/1.6 sans-serif; margin: 16px }</style>
 <h1>${title}</h1><p>High water at 6:12 and 18:40.`;
 
-const record = (app: MiniApp) => ({
-  id: app.id,
-  app_url: `/api/apps/view/${app.id}/`,
-  title: app.title,
-  status: 'live',
-  pinned: app.pinned,
-  share_views: 0,
-  preview_url: previewOf(app.picture),
-  updated_at: app.updatedAt,
-  opened_at: app.updatedAt,
-  origin_conversation_id: app.conversationId,
-});
-
-export function appRoutes({ state: { apps: state } }: Service) {
+export function appRoutes(service: Service) {
+  const { apps: state, chats } = service.state;
   const routes = new Hono<ApiEnv>();
   const own = (c: ApiContext) => {
     const account = signedIn(c);
@@ -32,44 +23,53 @@ export function appRoutes({ state: { apps: state } }: Service) {
   };
   const find = (c: ApiContext) =>
     own(c).find((one) => one.id === c.req.param('id')) ?? refuse(404, 'App not found');
+  const withToken = (token: string | undefined) =>
+    state.apps.find((one) => one.token === token) ?? refuse(404, 'App not found');
 
-  routes.get('/apps', (c) => c.json(own(c).map(record)));
+  routes.get('/apps', (c) => c.json(own(c).map((app) => appRecord(service, app))));
 
   routes.get('/apps/saves', (c) => {
     const account = signedIn(c);
     const saves = state.saves.filter((one) => one.accountId === account.id);
-    return c.json(
-      saves.map((one) => ({
-        token: one.token,
-        title: one.title,
-        preview_url: previewOf(one.picture),
-        updated_at: one.savedAt,
-        last_opened_at: one.savedAt,
-      })),
-    );
+    return c.json(saves.flatMap((one) => saveRecord(service, one)));
+  });
+
+  routes.post('/apps/saves', async (c) => {
+    const account = signedIn(c);
+    const [, token] = /\/api\/apps\/view\/([\w-]+)/.exec(textOf((await readBody(c)).url)) ?? [];
+    const app = withToken(token);
+    if (app.accountId === account.id) return c.json({ owned: true });
+    if (app.visibility === 'private') return refuse(403, 'This app is private');
+    const isKept = state.saves.some((one) => one.accountId === account.id && one.appId === app.id);
+    if (!isKept)
+      state.saves.push({ accountId: account.id, appId: app.id, savedAt: serverTime(), openedAt: null });
+    return c.json({ owned: false });
   });
 
   routes.delete('/apps/saves/:token', (c) => {
     const account = signedIn(c);
-    state.saves = state.saves.filter(
-      (one) => one.accountId !== account.id || one.token !== c.req.param('token'),
-    );
+    const app = withToken(c.req.param('token'));
+    state.saves = state.saves.filter((one) => one.accountId !== account.id || one.appId !== app.id);
     return c.json({ success: true });
   });
 
-  routes.get('/apps/generate-jobs', (c) => {
-    signedIn(c);
-    return c.json([]);
+  let slowPreviews = 0;
+  routes.get('/apps/preview/:token', async (c) => {
+    const { id, title } = withToken(c.req.param('token'));
+    if (title === SLOW_PREVIEW && slowPreviews < 2) {
+      slowPreviews += 1;
+      return refuse(503, 'The page is still being drawn');
+    }
+    const picture = await drawPreview(id, title);
+    return c.body(new Uint8Array(picture), 200, { 'Content-Type': 'image/png' });
   });
 
   /** Whoever has the address may use the app. */
-  routes.get('/apps/view/:token/', (c) => {
-    const app = state.apps.find((one) => one.id === c.req.param('token')) ?? refuse(404, 'App not found');
-    return c.html(appPage(app.title));
-  });
+  routes.get('/apps/view/:token/', (c) => c.html(appPage(withToken(c.req.param('token')).title)));
 
-  routes.get('/apps/:id', (c) => c.json(record(find(c))));
+  routes.get('/apps/:id', (c) => c.json(appRecord(service, find(c))));
 
+  // Pinning is no change of the app: one that runs would start over.
   routes.put('/apps/:id/pin', async (c) => {
     find(c).pinned = (await readBody(c)).pinned === true;
     return c.json({ success: true });
@@ -78,6 +78,10 @@ export function appRoutes({ state: { apps: state } }: Service) {
   routes.delete('/apps/:id', (c) => {
     const app = find(c);
     state.apps = state.apps.filter((one) => one !== app);
+    deleteConversations(
+      service,
+      chats.conversations.filter((one) => one.id === app.conversationId),
+    );
     return c.json({ success: true });
   });
 

@@ -1,59 +1,89 @@
-import { ANNA } from '../account/seededAccounts';
+import { ANNA, BEN } from '../account/seededAccounts';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { DAY, serverTime } from '../core/time';
+
+/** Another page of an app. "owner": nobody else sees it. */
+export type AppView = { key: string; page?: string; label?: string; role?: string };
 
 /** A small app that the assistant made for its owner. */
 export type MiniApp = {
   id: string;
-  accountId: string;
-  title: string;
-  picture: 'coast' | 'garden';
-  updatedAt: string;
-  pinned: boolean;
-  conversationId: string | null;
-};
-
-/** An app of somebody else, kept for later. */
-export type SavedApp = {
+  /** Stands in its address. */
   token: string;
   accountId: string;
   title: string;
-  picture: 'coast' | 'garden';
-  savedAt: string;
+  /** It runs only while it is "live". */
+  status: 'live' | 'disabled';
+  updatedAt: string;
+  openedAt: string | null;
+  pinned: boolean;
+  /** The chat that it was made in. */
+  conversationId: string | null;
+  views: AppView[];
+  visibility: 'private' | 'users' | 'link';
+  /** The first part of the address of its site. */
+  site: string | null;
 };
+
+/** An app of somebody else, kept for later. */
+export type SavedApp = { accountId: string; appId: string; savedAt: string; openedAt: string | null };
 
 export type AppsState = { apps: MiniApp[]; saves: SavedApp[] };
 
-export const APP_WITH_ICON = 'a1000000-0000-4000-8000-000000000001';
+const appId = (number: number) => `a1000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
+
+export const APP_WITH_ICON = appId(1);
+
+export const newApp = (given: Pick<MiniApp, 'id' | 'accountId' | 'title'> & Partial<MiniApp>): MiniApp => ({
+  token: given.id.replace(/^.{8}/, 'a3000000'),
+  status: 'live',
+  updatedAt: serverTime(),
+  openedAt: null,
+  pinned: false,
+  conversationId: null,
+  views: [],
+  visibility: 'private',
+  site: null,
+  ...given,
+});
+
+const seeded = (number: number, title: string, ageInDays: number, more: Partial<MiniApp> = {}) =>
+  newApp({
+    id: appId(number),
+    accountId: ANNA,
+    title,
+    updatedAt: serverTime(Date.now() - ageInDays * DAY),
+    ...more,
+  });
+
+const ofBen: Partial<MiniApp> = { accountId: BEN, visibility: 'link' };
 
 export const seedApps = (): AppsState => ({
   apps: [
-    {
-      id: APP_WITH_ICON,
-      accountId: ANNA,
-      title: 'Tide table',
-      picture: 'coast',
-      updatedAt: serverTime(Date.now() - DAY),
-      pinned: false,
-      conversationId: SEEDED_CHATS.steps,
-    },
-    {
-      id: 'a1000000-0000-4000-8000-000000000002',
-      accountId: ANNA,
-      title: 'What to sow now',
-      picture: 'garden',
-      updatedAt: serverTime(Date.now() - 5 * DAY),
-      pinned: true,
-      conversationId: null,
-    },
+    seeded(1, 'Tide table', 1, { conversationId: SEEDED_CHATS.steps, site: 'tides', visibility: 'link' }),
+    seeded(2, 'What to sow now', 5, { pinned: true }),
+    seeded(3, 'Old bus times', 90, { status: 'disabled' }),
+    seeded(4, 'Guest book', 12, {
+      visibility: 'users',
+      views: [
+        { key: 'desk', page: 'desk', label: 'At the desk', role: 'owner' },
+        { key: 'guests', label: 'For guests' },
+      ],
+    }),
+    seeded(5, 'Quiz evening', 20, {
+      views: [
+        { key: 'players', label: 'Quiz: players' },
+        { key: 'screen', page: 'screen', label: 'Quiz: big screen' },
+      ],
+    }),
+    seeded(11, 'Words for rain', 3, ofBen),
+    seeded(12, 'Bread timer', 40, { ...ofBen, status: 'disabled' }),
+    seeded(13, 'Ben’s budget', 8, { accountId: BEN }),
   ],
-  saves: [
-    {
-      token: 'a2000000-0000-4000-8000-000000000001',
-      accountId: ANNA,
-      title: 'Words for rain',
-      picture: 'coast',
-      savedAt: serverTime(Date.now() - 3 * DAY),
-    },
-  ],
+  saves: [11, 12].map((number) => ({
+    accountId: ANNA,
+    appId: appId(number),
+    savedAt: serverTime(Date.now() - (number - 8) * DAY),
+    openedAt: null,
+  })),
 });

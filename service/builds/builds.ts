@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
+import { appAddress, putApp } from '../apps/records';
 import type { Conversation } from '../chats/state';
 import type { Fields } from '../core/http';
 import type { Service } from '../core/service';
-import { serverTime } from '../core/time';
 import { addLibraryFile } from '../files/library';
 import { typeOfName } from '../files/sendFile';
 import type { Build, BuildKind } from './state';
@@ -41,7 +41,7 @@ export function buildSteps(build: Build): Fields[] {
 export const buildBody = (build: Build): Fields => ({
   jobId: build.id,
   resourceType: build.kind,
-  kind: 'generate',
+  kind: build.appId ? 'chat' : 'generate',
   conversationId: build.conversationId,
   title: build.title,
   ...(build.status !== 'running' && { status: build.status, steps: buildSteps(build) }),
@@ -51,7 +51,7 @@ export const buildBody = (build: Build): Fields => ({
 
 export const buildTag = (build: Build) => `<qelbuild>${JSON.stringify(buildBody(build))}</qelbuild>`;
 
-type Order = { kind: BuildKind; title: string; fileName?: string; fails?: boolean };
+type Order = Pick<Build, 'kind' | 'title' | 'appId'> & { fileName?: string; fails?: boolean };
 
 /** Builds end by themselves; whoever asks next finds them done. */
 export function createBuilds(service: () => Service) {
@@ -84,17 +84,9 @@ export function createBuilds(service: () => Service) {
     };
   };
 
-  const makeApp = (build: Build): Fields => {
-    service().state.apps.apps.push({
-      id: build.id,
-      accountId: build.accountId,
-      title: build.title,
-      picture: 'coast',
-      updatedAt: serverTime(),
-      pinned: false,
-      conversationId: build.conversationId,
-    });
-    return { appId: build.id, token: build.id, url: `/api/apps/view/${build.id}/` };
+  const makeApp = ({ id, appId = id, accountId, title, conversationId }: Build): Fields => {
+    const app = putApp(service(), { id: appId, accountId, title, conversationId });
+    return { appId, token: app.token, url: appAddress(service(), app) };
   };
 
   /** A chat that is opened later shows the result without asking. */
@@ -112,6 +104,7 @@ export function createBuilds(service: () => Service) {
   const deliver = async (build: Build) => {
     if (!build.fails) build.result = build.kind === 'file' ? await makeFile(build) : makeApp(build);
     build.status = build.fails ? 'failed' : 'done';
+    build.endedAt = Date.now();
     writeDown(build);
   };
 

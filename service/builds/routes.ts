@@ -1,9 +1,13 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
+import type { Account } from '../account/state';
 import { type ApiContext, type ApiEnv, refuse } from '../core/http';
 import type { Service } from '../core/service';
 import { buildSteps, WHY_FAILED } from './builds';
 import type { Build } from './state';
+
+/** So long a build that has ended is news. */
+const NEWS_MS = 60_000;
 
 export function buildRoutes({ state, builds }: Service) {
   const routes = new Hono<ApiEnv>();
@@ -14,6 +18,12 @@ export function buildRoutes({ state, builds }: Service) {
       (one) => one.id === c.req.param('id') && one.accountId === account.id,
     );
     return build ?? refuse(404, 'Job not found');
+  };
+
+  const buildsOf = async ({ id }: Account) => {
+    const own = state.builds.builds.filter((one) => one.accountId === id);
+    await Promise.all(own.map(builds.settled));
+    return own;
   };
 
   for (const path of ['/files/build-status/:id', '/apps/generate-status/:id', '/apps/chat-status/:id']) {
@@ -64,20 +74,40 @@ export function buildRoutes({ state, builds }: Service) {
 
   routes.get('/apps/active-builds', async (c) => {
     const account = signedIn(c);
-    const own = state.builds.builds.filter((one) => one.accountId === account.id);
-    await Promise.all(own.map(builds.settled));
+    const own = await buildsOf(account);
     const listed = (status: Build['status']) =>
       own
-        .filter((one) => one.status === status)
+        .filter((one) => one.status === status && Date.now() - (one.endedAt ?? Date.now()) < NEWS_MS)
         .map((one) => ({
           jobId: one.id,
           status: one.status,
           conversationId: one.conversationId,
           title: one.title,
-          kind: 'generate',
+          kind: one.appId ? 'chat' : 'generate',
           resourceType: one.kind,
         }));
     return c.json({ building: listed('running'), done: listed('done') });
+  });
+
+  /** Apps only, as the list of works shows them. */
+  routes.get('/apps/generate-jobs', async (c) => {
+    const own = await buildsOf(signedIn(c));
+    return c.json(
+      own
+        .filter((one) => one.kind === 'app' && one.status !== 'cancelled' && !one.dismissed)
+        .map((one) => ({
+          job_id: one.id,
+          app_id: one.appId,
+          status: one.status,
+          title: one.title,
+          ...(one.status === 'failed' && { error: WHY_FAILED }),
+        })),
+    );
+  });
+
+  routes.delete('/apps/generate-jobs/:id', (c) => {
+    find(c).dismissed = true;
+    return c.json({ success: true });
   });
 
   return routes;

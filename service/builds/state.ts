@@ -1,4 +1,7 @@
+import { ANNA } from '../account/seededAccounts';
+import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import type { Fields } from '../core/http';
+import { HOUR } from '../core/time';
 
 export type BuildKind = 'file' | 'app';
 
@@ -9,7 +12,12 @@ export type Build = {
   conversationId: string;
   kind: BuildKind;
   title: string;
+  /** The app that it changes. */
+  appId?: string;
   startedAt: number;
+  endedAt?: number;
+  /** The list of works no longer names it. */
+  dismissed?: boolean;
   /** It comes to nothing. */
   fails: boolean;
   status: 'running' | 'done' | 'failed' | 'cancelled';
@@ -19,4 +27,19 @@ export type Build = {
 
 export type BuildsState = { builds: Build[] };
 
-export const seedBuilds = (): BuildsState => ({ builds: [] });
+export const seedBuilds = (): BuildsState => ({
+  builds: [
+    {
+      id: 'b1000000-0000-4000-8000-000000000001',
+      accountId: ANNA,
+      conversationId: SEEDED_CHATS.steps,
+      kind: 'app',
+      title: 'Map of all lighthouses',
+      startedAt: Date.now() - HOUR,
+      endedAt: Date.now() - HOUR,
+      fails: true,
+      status: 'failed',
+      result: {},
+    },
+  ],
+});

@@ -6,7 +6,7 @@ export const platformCardId = (number: number) =>
 /** Named in replies, but not there. */
 export const MISSING_CARD = platformCardId(404);
 
-export const PICTURES = {
+const PICTURES = {
   coast: 'https://pictures.example.com/coast.jpg',
   garden: 'https://pictures.example.com/garden.jpg',
 };

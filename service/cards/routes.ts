@@ -1,13 +1,12 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
-import { APP_WITH_ICON } from '../apps/state';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
-import { type ApiContext, type ApiEnv, isRecord, readBody, refuse, textOf, textsOf } from '../core/http';
+import { type ApiContext, type ApiEnv, isRecord, refuse, textOf } from '../core/http';
 import { seedPath } from '../files/seedPath';
 import { sendFile } from '../files/sendFile';
 import { quoteFrom } from '../sources/quoteFrom';
 import { chartPage, chartRecord } from './charts';
-import { PICTURES, platformCardId, platformCards } from './platformCards';
+import { platformCardId, platformCards } from './platformCards';
 
 /** What cards of replies are made from. It never changes, so there is no state. */
 export function cardRoutes() {
@@ -48,14 +47,6 @@ export function cardRoutes() {
     signedIn(c);
     if (c.req.param('id') !== 'scout') return refuse(410, 'This assistant is gone');
     return c.json({ conversation_id: SEEDED_CHATS.bot, title: 'Scout' });
-  });
-
-  /** One app has an icon of its own. */
-  routes.post('/works/icons', async (c) => {
-    signedIn(c);
-    const asked = textsOf((await readBody(c)).app_ids).includes(APP_WITH_ICON);
-    const icon = { icon_url: `/api/img?url=${encodeURIComponent(PICTURES.coast)}`, icon_bg: '#8b4a5e' };
-    return c.json({ app: asked ? { [APP_WITH_ICON]: icon } : {}, doc: {} });
   });
 
   return routes;

@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { mayUseAi } from '../account/phoneGate';
 import { signedInForMedia } from '../account/signedIn';
+import { appAddress } from '../apps/records';
 import { conversationOf, openConversation } from '../chats/access';
 import { type ApiEnv, isRecord, refuse } from '../core/http';
 import type { Service } from '../core/service';
@@ -13,7 +14,8 @@ import { uploadedFiles } from './uploads';
 const LARGEST_BYTES = 200 * 1024 * 1024;
 
 /** Files that were put into a chat, and the pictures and videos of its messages. */
-export function chatFileRoutes({ state, files }: Service) {
+export function chatFileRoutes(service: Service) {
+  const { state, files } = service;
   const routes = new Hono<ApiEnv>();
   const failedOnce = new Set<string>();
 
@@ -85,13 +87,13 @@ export function chatFileRoutes({ state, files }: Service) {
       });
     const apps = state.apps.apps
       .filter((app) => app.accountId === account.id && app.conversationId === conversation.id)
-      .map(({ id, title, updatedAt }) => ({
+      .map(({ id, token, title, updatedAt }) => ({
         app_id: id,
         type: 'app',
         name: title,
         origin: 'ai',
-        app_token: id,
-        app_url: `/api/apps/view/${id}/`,
+        app_token: token,
+        app_url: appAddress(service, { token }),
         message_id: messageOf(title),
         created_at: updatedAt,
         updated_at: updatedAt,

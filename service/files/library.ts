@@ -29,7 +29,8 @@ export function libraryRecord(state: State, file: LibraryFile) {
     created_at: file.revisions[0]?.createdAt,
     modified: newest.createdAt,
     source_conversation_id: file.sourceConversationId ?? '',
-    source_title: source?.title ?? '',
+    source_title: source?.title ?? file.sourceTitle ?? '',
+    workspace_path: file.workspacePath,
   };
 }
 
@@ -47,6 +48,18 @@ function visibleFile(state: State, account: Account, c: ApiContext): LibraryFile
   openConversation(state, account, chat);
   return file;
 }
+
+/** A folder, what the app keeps for itself, and a file that can only be seen. */
+const NOT_FOR_LISTS = [
+  { type: 'folder', name: 'Plans', path: '/Plans' },
+  ...['/.note-assets', '/Chat notes', '/Today Update', '/.examples'].map((folder, place) => ({
+    file_id: `f9000000-0000-4000-8000-00000000000${place}`,
+    type: 'file',
+    name: 'own.md',
+    path: `${folder}/own.md`,
+  })),
+  { type: 'file', name: 'without-id.txt', path: '/without-id.txt', size: 12 },
+];
 
 type NewFile = Pick<LibraryFile, 'accountId' | 'name'> & Partial<LibraryFile>;
 
@@ -89,7 +102,9 @@ export function libraryRoutes(service: Service) {
     const account = signedIn(c);
     const own = state.files.library.filter((file) => file.accountId === account.id);
     const items = own.map((file) => libraryRecord(state, file));
-    return c.json({ items: items.sort((a, b) => b.modified.localeCompare(a.modified)) });
+    return c.json({
+      items: [...items.sort((a, b) => b.modified.localeCompare(a.modified)), ...NOT_FOR_LISTS],
+    });
   });
 
   routes.post('/knowledge-base/get-files-by-ids', async (c) => {

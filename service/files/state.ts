@@ -1,4 +1,4 @@
-import { ANNA } from '../account/seededAccounts';
+import { ANNA, BEN } from '../account/seededAccounts';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { DAY, HOUR, serverTime } from '../core/time';
 import { seedSize } from './seedPath';
@@ -23,6 +23,12 @@ export type LibraryFile = {
   sourceConversationId: string | null;
   /** The user brought it; without: the assistant made it. */
   uploaded?: boolean;
+  /** As that chat was called, should it be gone. */
+  sourceTitle?: string;
+  /** Where the same file lies on the cloud computer. */
+  workspacePath?: string;
+  /** Its first content is that of a file that comes with the service. */
+  seed?: string;
   /** It went into the chat with a message, from this path there. */
   sentFrom?: string;
   /** Oldest first; the last one is what the file holds now. */
@@ -67,7 +73,10 @@ const noteVersion = (version: number, note: string, ago: number): Revision => ({
 
 export const seedFiles = (): FilesState => ({
   library: [
-    seeded(1, 'report.pdf', 'application/pdf', SEEDED_CHATS.samples),
+    {
+      ...seeded(1, 'report.pdf', 'application/pdf', SEEDED_CHATS.samples),
+      workspacePath: 'documents/report.pdf',
+    },
     { ...seeded(2, 'sales.csv', 'text/csv', SEEDED_CHATS.steps), uploaded: true },
     seeded(3, 'notes.md', 'text/markdown', SEEDED_CHATS.steps, [
       noteVersion(2, 'Wind of Wednesday added', DAY),
@@ -77,7 +86,11 @@ export const seedFiles = (): FilesState => ({
     seeded(5, 'clip.mp4', 'video/mp4', SEEDED_CHATS.steps),
     seeded(6, 'voice.mp3', 'audio/mpeg', SEEDED_CHATS.steps),
     seeded(40, 'garden.jpg', 'image/jpeg', SEEDED_CHATS.steps),
+    { ...seeded(50, 'poster.jpg', 'image/jpeg'), accountId: BEN },
   ],
-  shares: [{ token: 'shared-report', fileId: seededFileId(1) }],
+  shares: [
+    { token: 'shared-report', fileId: seededFileId(1) },
+    { token: 'b9000000-0000-4000-8000-000000000001', fileId: seededFileId(50) },
+  ],
   expired: [{ conversationId: SEEDED_CHATS.samples, path: 'uploads/expired.jpg' }],
 });

@@ -64,8 +64,8 @@ function fileIn(folder: string, path: string): string {
 export function fileStorage(filesFolder: string) {
   const computerFolder = (accountId: string) => join(filesFolder, 'computers', accountId);
   const chatFolder = (conversationId: string) => join(filesFolder, 'chats', conversationId);
-  const revisionPath = ({ id }: LibraryFile, version: number) =>
-    join(filesFolder, 'library', id, String(version));
+  const revisionPath = ({ id, seed }: LibraryFile, version: number) =>
+    seed && version === 1 ? seedPath(seed) : join(filesFolder, 'library', id, String(version));
 
   return {
     /** The file of a chat that a call names. */

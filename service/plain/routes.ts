@@ -23,13 +23,11 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/payment/admin-usage/capabilities': {},
   '/payment/gifts': { credits: 0, gifts: [] },
   '/payment/usage-history': { items: [], next_offset: null },
-  '/share-access/shared-with-me': { items: [] },
   '/share-access/:kind/:id': { visibility: 'private', grants: [], has_password: false },
   '/today/schedules': { items: [] },
   '/today/schedules/options': { timezone: 'UTC', devices: [] },
   '/voice-call/avatars': { selected: '', presets: [], photos: [], photo_limit: 0 },
   '/whats-new': { id: '', items: [] },
-  '/works/docs': [],
 };
 
 export function plainRoutes() {
@@ -46,13 +44,11 @@ export function plainRoutes() {
   routes.get('/app/release', (c) => c.json({}));
   routes.get('/app/showcase', (c) => c.json({ set: '', lang: c.req.query('lang') ?? 'en', slides: [] }));
 
-  // Marks that the app sends by itself. Nothing here depends on them yet.
-  for (const path of ['/works/opened', '/whats-new/seen']) {
-    routes.post(path, (c) => {
-      signedIn(c);
-      return c.json({ success: true });
-    });
-  }
+  // A mark that the app sends by itself. Nothing here depends on it yet.
+  routes.post('/whats-new/seen', (c) => {
+    signedIn(c);
+    return c.json({ success: true });
+  });
 
   return routes;
 }

@@ -1,3 +1,4 @@
+import { APP_WITH_ICON } from '../../apps/state';
 import { buildTag } from '../../builds/builds';
 import type { Script } from './scene';
 
@@ -18,4 +19,9 @@ export const buildVideo = build('I am cutting the video.', {
   fileName: 'clip.mp4',
 });
 export const buildApp = build('I am building the app.', { kind: 'app', title: 'Tides today' });
+export const buildChange = build('I am changing the app.', {
+  kind: 'app',
+  title: 'Tide table',
+  appId: APP_WITH_ICON,
+});
 export const buildFail = build('I try to write it.', { kind: 'file', title: 'Empty report', fails: true });

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { appAddress } from '../../apps/records';
 import { APP_WITH_ICON } from '../../apps/state';
 import { MISSING_CARD, platformCardId, platformCards } from '../../cards/platformCards';
 import { HOUR, serverTime } from '../../core/time';
@@ -14,10 +15,12 @@ export const cards: Script = async ({ say }) => {
   await say(`One more has vanished meanwhile.\n\n${block('qelplatform', { id: MISSING_CARD })}`);
 };
 
-export const app: Script = async ({ say }) => {
+export const app: Script = async ({ say, service }) => {
   await say('This small app shows when the water comes back.\n\n');
-  const url = `/api/apps/view/${APP_WITH_ICON}/`;
-  await say(block('qelapp', { id: APP_WITH_ICON, token: APP_WITH_ICON, url, title: 'Tide table' }));
+  const tides = service.state.apps.apps.find(({ id }) => id === APP_WITH_ICON);
+  if (!tides) return;
+  const { id, token, title } = tides;
+  await say(block('qelapp', { id, token, url: appAddress(service, tides), title }));
 };
 
 export const skill: Script = async ({ say }) => {

@@ -1,0 +1,126 @@
+import { randomUUID } from 'node:crypto';
+import { Hono } from 'hono';
+import { ANNA } from '../account/seededAccounts';
+import { signedIn } from '../account/signedIn';
+import { SEEDED_CHATS } from '../chats/seeds/seedIds';
+import { type ApiEnv, readBody, textOf, textsOf } from '../core/http';
+import type { Service } from '../core/service';
+import { DAY, HOUR, serverTime } from '../core/time';
+import { newLibraryFile } from '../files/library';
+import { seedSize } from '../files/seedPath';
+import { drawIcon, iconOf } from './pictures';
+
+/** What the list of works knows beyond files and apps themselves. */
+export function workRoutes({ state }: Service) {
+  const { works, apps, files, account: accounts } = state;
+  const routes = new Hono<ApiEnv>();
+
+  routes.get('/works/docs', (c) => {
+    const account = signedIn(c);
+    const own = files.library.filter((one) => one.accountId === account.id);
+    const openedAt = new Map(
+      works.opened.filter((one) => one.accountId === account.id).map(({ fileId, at }) => [fileId, at]),
+    );
+    return c.json(
+      own.map(({ id }) => ({
+        file_id: id,
+        opened_at: openedAt.get(id),
+        share_visibility: files.shares.some(({ fileId }) => fileId === id) ? 'link' : undefined,
+        ...iconOf(id),
+      })),
+    );
+  });
+
+  routes.post('/works/opened', async (c) => {
+    const account = signedIn(c);
+    const body = await readBody(c);
+    const id = textOf(body.id);
+    const at = serverTime();
+    if (body.kind === 'doc') {
+      const others = works.opened.filter((one) => one.accountId !== account.id || one.fileId !== id);
+      works.opened = [...others, { accountId: account.id, fileId: id, at }];
+    }
+    for (const app of apps.apps) if (app.id === id && app.accountId === account.id) app.openedAt = at;
+    for (const save of apps.saves) if (save.appId === id && save.accountId === account.id) save.openedAt = at;
+    return c.json({ success: true });
+  });
+
+  routes.post('/works/icons', async (c) => {
+    signedIn(c);
+    const { app_ids, doc_ids } = await readBody(c);
+    const iconsOf = (ids: unknown) =>
+      Object.fromEntries(textsOf(ids).flatMap((id) => ('icon_url' in iconOf(id) ? [[id, iconOf(id)]] : [])));
+    return c.json({ app: iconsOf(app_ids), doc: iconsOf(doc_ids) });
+  });
+
+  routes.get('/works/icon/:id', async (c) => {
+    const picture = await drawIcon(c.req.param('id'));
+    return c.body(new Uint8Array(picture), 200, { 'Content-Type': 'image/png' });
+  });
+
+  routes.get('/share-access/shared-with-me', (c) => {
+    const account = signedIn(c);
+    const grants = works.grants.filter((one) => one.accountId === account.id);
+    return c.json({
+      items: grants.map((one) => ({
+        kind: one.kind,
+        resource_id: one.resourceId,
+        title: one.title,
+        mime_type: one.mime,
+        granted_at: one.grantedAt,
+        owner: { name: accounts.accounts.find(({ id }) => id === one.ownerId)?.name },
+        share_token: one.token,
+      })),
+    });
+  });
+
+  routes.delete('/share-access/shared-with-me/:kind/:id', (c) => {
+    const account = signedIn(c);
+    const { kind, id } = c.req.param();
+    works.grants = works.grants.filter(
+      (one) => one.accountId !== account.id || one.kind !== kind || one.resourceId !== id,
+    );
+    return c.json({ success: true });
+  });
+
+  return routes;
+}
+
+/** Files as people have them after a year. Their bytes are those of the seeded ones. */
+const KINDS = [
+  ['Report', 'report.pdf'],
+  ['Harbour', 'coast.jpg'],
+  ['Sales', 'sales.csv'],
+  ['Garden', 'garden.jpg'],
+  ['Notes', 'notes.md'],
+  ['Waves', 'clip.mp4'],
+  ['Memo', 'voice.mp3'],
+] as const;
+
+export function workSwitches({ state, changed }: Service) {
+  const routes = new Hono<ApiEnv>();
+
+  routes.post('/many-files', async (c) => {
+    const count = Number((await readBody(c)).files) || 100;
+    const first = state.files.library.length;
+    for (let index = 0; index < count; index += 1) {
+      const [title, seed] = KINDS[index % KINDS.length] ?? KINDS[0];
+      const ending = seed.slice(seed.lastIndexOf('.'));
+      const createdAt = serverTime(Date.now() - HOUR - (index * 365 * DAY) / count);
+      const given = {
+        accountId: ANNA,
+        name: `${title} ${first + index}${ending}`,
+        seed,
+        revisions: [{ version: 1, createdAt, note: '', size: seedSize(seed) }],
+        ...(index % 5 === 0 && { sourceConversationId: SEEDED_CHATS.long }),
+        ...(index % 11 === 0 && { workspacePath: 'documents/report.pdf' }),
+        ...(index === 3 && { sourceConversationId: randomUUID(), sourceTitle: 'A chat that is gone' }),
+      };
+      state.files.library.push(newLibraryFile(given, seedSize(seed)));
+    }
+    changed();
+    return c.json({ success: true });
+  });
+
+  return routes;
+}
