@@ -51,3 +51,26 @@ test('a file that no voice can be made of says so, and the form stays', async ()
   await button(page, 'Cancel').click();
   await button(page, /^fail, Failed, Several people/).waitFor();
 });
+
+test('an avatar is made of a photo with a scene, which a failure gives back', async () => {
+  const page = await app.open('/settings');
+  await button(page, 'Avatar').click();
+  await button(page, 'From a photo').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Choose from photos').click();
+  await (await chooser).setFiles('service/files/seeds/garden.jpg');
+  await page.getByLabel('What background?').last().fill('A lighthouse');
+  await app.dev('fail', { path: '/voice-call/avatars', method: 'POST', times: 1, status: 500 });
+  await button(page, 'Create').click();
+  await page.getByText('Service unavailable. Please try again.').waitFor();
+  await button(page, 'Create').click();
+  await page.getByText('Your avatar is ready').waitFor();
+
+  await button(page, /^Me, Mira/).click();
+  await page.reload();
+  await button(page, 'Background A lighthouse').waitFor();
+  await button(page, 'More for Me').click();
+  await button(page, 'Delete').click();
+  await button(page, 'Delete').click();
+  await button(page, /^Lena.*In use/).waitFor();
+});

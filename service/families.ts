@@ -48,6 +48,7 @@ import { seedToday } from './today/state';
 import { answerRoutes } from './turns/answerRoutes';
 import { turnRoutes, turnSwitches } from './turns/routes';
 import { usageRoutes } from './usage/routes';
+import { avatarRoutes } from './voice/avatarRoutes';
 import { callRoutes, callSwitches } from './voice/callRoutes';
 import { seedVoices } from './voice/state';
 import { voiceListRoutes } from './voice/voiceRoutes';
@@ -113,6 +114,7 @@ export const apiRoutes: readonly Routes[] = [
   sourceRoutes,
   speechRoutes,
   voiceListRoutes,
+  avatarRoutes,
   callRoutes,
   plainRoutes,
 ];

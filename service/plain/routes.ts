@@ -26,7 +26,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/share-access/:kind/:id': { visibility: 'private', grants: [], has_password: false },
   '/today/schedules': { items: [] },
   '/today/schedules/options': { timezone: 'UTC', devices: [] },
-  '/voice-call/avatars': { selected: '', presets: [], photos: [], photo_limit: 0 },
   '/whats-new': { id: '', items: [] },
 };
 

@@ -1,4 +1,4 @@
-type Words = { en: string; zh: string };
+export type Words = { en: string; zh: string };
 
 /** The voices of the service. Nothing here speaks: each is a tone of its own pitch. */
 export const PRESET_VOICES: readonly {

@@ -12,9 +12,35 @@ export type Clone = {
   wasChosen: boolean;
 };
 
+/** Somebody in video calls who was made of a photo. */
+export type PhotoAvatar = {
+  id: string;
+  accountId: string;
+  name: string;
+  /** Name of the photo. */
+  file: string;
+  /** What is to be seen behind the person; empty for the photo's own background. */
+  scene: string;
+  /** Until then the person is being made, or what is behind them. */
+  madeAt: number;
+  sceneAt: number;
+  voice: string;
+  version: number;
+};
+
 export type VoicesState = {
   chosen: { accountId: string; voice: string }[];
   clones: Clone[];
+  chosenAvatars: { accountId: string; avatar: string }[];
+  avatars: PhotoAvatar[];
+  /** Of the service's own avatars. */
+  avatarVoices: { accountId: string; avatar: string; voice: string }[];
 };
 
-export const seedVoices = (): VoicesState => ({ chosen: [], clones: [] });
+export const seedVoices = (): VoicesState => ({
+  chosen: [],
+  clones: [],
+  chosenAvatars: [],
+  avatars: [],
+  avatarVoices: [],
+});

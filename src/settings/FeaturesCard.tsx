@@ -1,4 +1,5 @@
 import { useRouter } from 'expo-router';
+import { useAuth } from '@/auth/AuthProvider';
 import { useComputersCopy } from '@/computers/computersCopy';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -7,6 +8,8 @@ import { voiceCaptureSupportsStreaming } from '@/platform/sound/pcmCapture';
 import type { IconName } from '@/ui/icons/Ionicons';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { VIDEO_COPY } from '@/voice/avatars/videoCopy';
+import { useVideoCallAllowed } from '@/voice/call/callConfig';
 import { VOICE_SETTINGS_COPY } from '@/voice/VoiceSettingsScreen';
 
 type Section = { icon: IconName; label: string; page: string };
@@ -17,10 +20,13 @@ export function FeaturesCard({ first }: { first: boolean }) {
   const router = useRouter();
   const { computers } = useComputersCopy();
   const voice = useCopy(VOICE_SETTINGS_COPY).title;
+  const avatar = useCopy(VIDEO_COPY).avatars;
+  const hasVideoCalls = useVideoCallAllowed(useAuth().user?.id ?? '');
   const sections: Section[] = [{ icon: 'desktop-outline', label: computers, page: '/computers' }];
   if (voiceCaptureSupportsStreaming()) {
     sections.push({ icon: 'mic-outline', label: voice, page: '/voice-settings' });
   }
+  if (hasVideoCalls) sections.push({ icon: 'person-outline', label: avatar, page: '/avatar-settings' });
   return (
     <>
       <SettingsLabel first={first}>{t('settingsHome.features')}</SettingsLabel>

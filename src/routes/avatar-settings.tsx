@@ -1,0 +1,1 @@
+export { AvatarSettingsScreen as default } from '@/voice/avatars/AvatarSettingsScreen';

@@ -1,0 +1,167 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useLanguage } from '@/i18n/LanguageProvider';
+import { useCopy } from '@/i18n/useCopy';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useVoiceCallVoices } from '../voices/voiceListQuery';
+import { AvatarCard, AvatarFrame } from './AvatarCard';
+import { avatarInUse, shownPhotos, tileGap, tileWidth, voiceName } from './avatarView';
+import { CurrentAvatar } from './CurrentAvatar';
+import { useAvatarChanges } from './useAvatarChanges';
+import { useAvatarSheets } from './useAvatarSheets';
+import { useVideoAvatars, type VideoAvatar } from './videoAvatars';
+import { VIDEO_COPY } from './videoCopy';
+
+export function AvatarSettingsScreen() {
+  const copy = useCopy(VIDEO_COPY);
+  return (
+    <SignedInPage>
+      {({ id }) => (
+        <SettingsScreen title={copy.avatars}>
+          <ScrollView contentContainerStyle={settingsLayout.body} keyboardShouldPersistTaps="handled">
+            <AvatarSettings key={id} userId={id} />
+          </ScrollView>
+        </SettingsScreen>
+      )}
+    </SignedInPage>
+  );
+}
+
+/** Whom video calls show, in which voice, and those made of the user's photos. */
+function AvatarSettings({ userId }: { userId: string }) {
+  const copy = useCopy(VIDEO_COPY);
+  const { uiLanguage } = useLanguage();
+  const { data: list, isPending, isFetching, refetch } = useVideoAvatars(userId, uiLanguage);
+  const { data: voices } = useVoiceCallVoices(userId, uiLanguage);
+  const changes = useAvatarChanges(userId, list);
+  const { open, sheets } = useAvatarSheets(changes, voices);
+  const [gridWidth, setGridWidth] = useState(0);
+
+  if (!list) {
+    return (
+      <SettingsFeedback
+        loading={isPending}
+        error={isPending ? undefined : copy.loadFailed}
+        onRetry={refetch}
+        retrying={isFetching}
+      />
+    );
+  }
+  const current = avatarInUse(list);
+  if (!current) return null;
+
+  const width = tileWidth(gridWidth);
+  const card = (avatar: VideoAvatar) => {
+    const showMenu = (anchor: MenuAnchor | null) => open({ sheet: 'menu', avatar, anchor });
+    const name = voiceName(avatar, voices, copy);
+    return (
+      <AvatarCard
+        key={avatar.id}
+        avatar={avatar}
+        width={width}
+        inUse={avatar.id === current.id}
+        line={avatar.kind === 'preset' ? avatar.desc || name : name}
+        onPress={() => (avatar.status === 'failed' ? showMenu(null) : changes.choose(avatar))}
+        onMenu={showMenu}
+      />
+    );
+  };
+  return (
+    <>
+      <CurrentAvatar
+        avatar={current}
+        voice={voiceName(current, voices, copy)}
+        onVoice={() => open({ sheet: 'voice', avatar: current })}
+        onBackground={() => open({ sheet: 'background', avatar: current })}
+      />
+      <SettingsNote>{copy.intro}</SettingsNote>
+      <SettingsLabel>{copy.mine}</SettingsLabel>
+      <View style={styles.grid} onLayout={({ nativeEvent }) => setGridWidth(nativeEvent.layout.width)}>
+        {gridWidth > 0 && (
+          <>
+            {shownPhotos(list.photos, changes.uploads).map(card)}
+            {Array.from({ length: changes.uploads }, (_, place) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: one stands for as good as another
+              <UploadTile key={`upload ${place + 1}`} width={width} />
+            ))}
+            <CreateTile
+              width={width}
+              limit={list.photos.length + changes.uploads >= list.photo_limit ? list.photo_limit : null}
+              onPress={(anchor) => open({ sheet: 'photo', anchor })}
+            />
+          </>
+        )}
+      </View>
+      <SettingsLabel>{copy.presets}</SettingsLabel>
+      <View style={styles.grid}>{gridWidth > 0 && list.presets.map(card)}</View>
+      {sheets}
+    </>
+  );
+}
+
+function UploadTile({ width }: { width: number }) {
+  const { colors } = useTheme();
+  const copy = useCopy(VIDEO_COPY);
+  return (
+    <View accessible accessibilityLabel={copy.making} style={{ width }}>
+      <AvatarFrame width={width} borderColor={colors.border}>
+        <Spinner />
+      </AvatarFrame>
+      <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+        {copy.making}
+      </Text>
+    </View>
+  );
+}
+
+type CreateTileProps = {
+  width: number;
+  /** Once it is reached; null before. */
+  limit: number | null;
+  onPress: (anchor: MenuAnchor | null) => void;
+};
+
+function CreateTile({ width, limit, onPress }: CreateTileProps) {
+  const { colors } = useTheme();
+  const copy = useCopy(VIDEO_COPY);
+  const isFull = limit !== null;
+  const line = isFull ? copy.limit(limit) : copy.createSub;
+  return (
+    <Touchable
+      accessibilityLabel={isFull ? copy.create + copy.sep + line : copy.create}
+      accessibilityHint={isFull ? undefined : line}
+      accessibilityState={{ disabled: isFull }}
+      disabled={isFull}
+      onPress={(event) => onPress(anchorFromEvent(event))}
+      style={[styles.create, { width }, isFull && styles.off]}
+    >
+      <AvatarFrame width={width} borderColor={colors.borderHi} dashed>
+        <Ionicons name="add" size={30} color={colors.text} />
+      </AvatarFrame>
+      <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+        {copy.create}
+      </Text>
+      <Text numberOfLines={2} style={[styles.line, { color: colors.textDim }]}>
+        {line}
+      </Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: tileGap },
+  create: { borderRadius: radius.lg },
+  off: { opacity: 0.5 },
+  name: { marginTop: 4, paddingHorizontal: 4, fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  line: { paddingHorizontal: 4, fontSize: 12, lineHeight: 16 },
+});

@@ -1,0 +1,36 @@
+import { createAvatarNews } from './avatarNews';
+
+const states = {
+  making: { status: 'processing' },
+  staging: { status: 'ready', stage: 'background' },
+  both: { status: 'processing', stage: 'background' },
+  ready: { status: 'ready' },
+  warned: { status: 'ready', notice: 'Too dark' },
+  failed: { status: 'failed' },
+} as const;
+
+test.each<[string, (keyof typeof states)[], string[]]>([
+  ['made before the page opened', ['ready', 'ready'], []],
+  [
+    'made, then given a background',
+    ['making', 'ready', 'ready', 'staging', 'ready'],
+    ['avatar', 'background'],
+  ],
+  ['made with a background', ['both', 'staging', 'ready', 'ready'], ['avatar']],
+  ['with a notice', ['staging', 'warned', 'warned'], ['background: Too dark']],
+  ['failed', ['making', 'failed', 'ready'], []],
+])('an avatar that was %s', (_, course, expected) => {
+  const news = createAvatarNews();
+  const told = course.flatMap((name) => news.look({ id: 'photo:1', ...states[name] }) ?? []);
+  expect(told.map(({ about, notice }) => (notice ? `${about}: ${notice}` : about))).toEqual(expected);
+});
+
+test('one that is ready at once is told once, whoever brings it first', () => {
+  const news = createAvatarNews();
+  const avatar = { id: 'photo:1', status: 'ready' };
+  expect([news.sent(avatar), news.look(avatar), news.sent(avatar)]).toEqual([
+    { about: 'avatar', notice: '' },
+    null,
+    null,
+  ]);
+});

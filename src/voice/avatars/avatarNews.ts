@@ -1,0 +1,33 @@
+import { isBeingMade, isStaging, type VideoAvatar } from './videoAvatars';
+
+export type AvatarNews = { about: 'avatar' | 'background'; notice: string };
+
+/** Finds out what the user has waited for: each avatar and each background is told once. */
+export function createAvatarNews() {
+  const told = new Set<string>();
+  const inMaking = new Set<string>();
+  const inStaging = new Set<string>();
+
+  /** Takes the newest state of an avatar. */
+  function look(avatar: VideoAvatar): AvatarNews | null {
+    const { id, status, notice } = avatar;
+    if (isBeingMade(avatar)) {
+      if (status === 'processing') inMaking.add(id);
+      if (isStaging(avatar)) inStaging.add(id);
+      return null;
+    }
+    const [wasMade, wasStaged] = [inMaking.delete(id), inStaging.delete(id)];
+    if (status !== 'ready' || !(wasMade || wasStaged) || (wasMade && told.has(id))) return null;
+    if (wasMade) told.add(id);
+    return { about: wasMade ? 'avatar' : 'background', notice: notice ?? '' };
+  }
+
+  return {
+    look,
+    /** The same for one that was just sent: it may be ready at once. */
+    sent(avatar: VideoAvatar) {
+      inMaking.add(avatar.id);
+      return look(avatar);
+    },
+  };
+}

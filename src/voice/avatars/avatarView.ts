@@ -1,0 +1,43 @@
+import { resolveVoice, type VoiceCallVoices } from '../voices/voiceList';
+import { isStaging, type VideoAvatar, type VideoAvatars } from './videoAvatars';
+import type { VideoCopy } from './videoCopy';
+
+export const isPhoto = ({ id }: VideoAvatar): boolean => id.startsWith('photo:');
+export const isReady = ({ status }: VideoAvatar): boolean => status === 'ready';
+
+export const avatarInUse = ({ presets, photos, selected }: VideoAvatars): VideoAvatar | undefined =>
+  [...presets, ...photos].find(({ id }) => id === selected) ?? presets[0];
+
+/** Those made of photos speak in the voice of the user's calls until they get one of their own. */
+export const voiceOf = (avatar: VideoAvatar, voices: VoiceCallVoices | undefined): string =>
+  avatar.voice || (isPhoto(avatar) ? resolveVoice(voices) : avatar.default_voice) || '';
+
+export function voiceName(avatar: VideoAvatar, voices: VoiceCallVoices | undefined, copy: VideoCopy): string {
+  const voice = voiceOf(avatar, voices);
+  const known = [...(voices?.voices ?? []), ...(voices?.clones ?? [])].find(({ id }) => id === voice);
+  return avatar.voice_name || known?.name || copy.voiceDefault;
+}
+
+/** What the service does with it, or that it could not; nothing for one that can be used. */
+export function stateLine(avatar: VideoAvatar, copy: VideoCopy): string | null {
+  if (isStaging(avatar)) return copy.makingBackground;
+  if (avatar.status === 'processing') return copy.making;
+  return avatar.status === 'failed' ? copy.failed : null;
+}
+
+const GAP = 10;
+const WIDE = 520;
+
+export const tileGap = GAP;
+
+export function tileWidth(gridWidth: number): number {
+  const columns = gridWidth >= WIDE ? 4 : 3;
+  return Math.floor((gridWidth - GAP * (columns - 1)) / columns);
+}
+
+/** A photo that still goes up may stand in the list already: its place is taken by the one that waits. */
+export function shownPhotos(photos: readonly VideoAvatar[], uploads: number): readonly VideoAvatar[] {
+  const made = photos.filter(({ status }) => status === 'processing');
+  const hidden = uploads > 0 ? made.slice(-uploads) : [];
+  return photos.filter((photo) => !hidden.includes(photo));
+}

@@ -1,0 +1,91 @@
+import { useEffect, useRef, useState } from 'react';
+import { api } from '@/api/api';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { getUiLanguage } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { voiceCallLang } from '../voiceLanguage';
+import { voiceCallErrorText } from '../voices/voiceErrorText';
+import { type AvatarNews, createAvatarNews } from './avatarNews';
+import { isPhoto, isReady } from './avatarView';
+import { saveVideoAvatar } from './chosenAvatar';
+import { patchPhotoAvatar, refreshVideoAvatars, type VideoAvatar, type VideoAvatars } from './videoAvatars';
+import { VIDEO_COPY } from './videoCopy';
+
+const language = () => voiceCallLang(getUiLanguage());
+
+/** What the user changes on the page of avatars: one request each, and then the list again. */
+export function useAvatarChanges(userId: string, list: VideoAvatars | undefined) {
+  const copy = useCopy(VIDEO_COPY);
+  const toast = useToast();
+  const [news] = useState(createAvatarNews);
+  const [uploads, setUploads] = useState(0);
+
+  const wording = (failure: unknown) => voiceCallErrorText(failure, copy.saveFailed);
+  const tell = (item: AvatarNews | null) => {
+    if (item?.notice) toast.show(item.notice, 'error');
+    else if (item) toast.show(item.about === 'avatar' ? copy.ready : copy.backgroundReady);
+  };
+  const newest = useRef(tell);
+  newest.current = tell;
+  useEffect(() => {
+    for (const photo of list?.photos ?? []) newest.current(news.look(photo));
+  }, [list, news]);
+
+  /** Says whether it was done. */
+  async function change(work: () => Promise<unknown>): Promise<boolean> {
+    try {
+      await work();
+      return true;
+    } catch (failure) {
+      toast.show(wording(failure), 'error');
+      return false;
+    } finally {
+      void refreshVideoAvatars(userId);
+    }
+  }
+
+  return {
+    wording,
+    /** Photos on their way to the service. */
+    uploads,
+
+    choose(avatar: VideoAvatar) {
+      if (avatar.id === list?.selected || (isPhoto(avatar) && !isReady(avatar))) return;
+      saveVideoAvatar(userId, avatar.id).catch((failure) => toast.show(wording(failure), 'error'));
+    },
+    async upload({ uri, mime, name }: PickedFile, scene: string) {
+      setUploads((count) => count + 1);
+      const isDone = await change(async () => {
+        const { avatar } = await api.createVideoAvatar(uri, {
+          lang: language(),
+          mime,
+          fileName: name,
+          scene,
+        });
+        if (avatar) tell(news.sent(avatar));
+      });
+      setUploads((count) => count - 1);
+      return isDone;
+    },
+    /** Fails with the reason. An empty scene brings back the photo's own background. */
+    async restage({ id }: VideoAvatar, scene: string) {
+      try {
+        const { avatar } = await api.restageVideoAvatar(id, scene, language());
+        if (!avatar) return;
+        news.look(avatar);
+        patchPhotoAvatar(userId, avatar);
+      } finally {
+        void refreshVideoAvatars(userId);
+      }
+    },
+    saveVoice: ({ id }: VideoAvatar, voice: string) => change(() => api.setVideoAvatarVoice(id, voice)),
+    async rename({ id }: VideoAvatar, name: string) {
+      await api.renameVideoAvatar(id, name, language());
+      void refreshVideoAvatars(userId);
+    },
+    remove: ({ id }: VideoAvatar) => change(() => api.deleteVideoAvatar(id)),
+  };
+}
+
+export type AvatarChanges = ReturnType<typeof useAvatarChanges>;

@@ -1,0 +1,64 @@
+import { useQuery } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { VideoAvatars as AvatarsAnswer, VideoAvatar } from '@/api/endpoints/voice/voiceCalls';
+import { queryClient } from '@/cache/queryClient';
+import type { UiLanguage } from '@/i18n/languages';
+import { voiceCallLang } from '../voiceLanguage';
+
+export type { VideoAvatar } from '@/api/endpoints/voice/voiceCalls';
+
+/** Whom video calls may show. */
+export type VideoAvatars = {
+  selected: string;
+  presets: readonly VideoAvatar[];
+  /** Made of the user's own photos. */
+  photos: readonly VideoAvatar[];
+  photo_limit: number;
+};
+
+export const AVATAR_MAX_BYTES = 25 * 1024 * 1024;
+const DEFAULT_LIMIT = 5;
+const FRESH_MS = 30_000;
+const READ_AGAIN_MS = 4000;
+
+export const isStaging = ({ stage }: VideoAvatar): boolean => stage === 'background';
+/** The service works on it. */
+export const isBeingMade = (avatar: VideoAvatar): boolean =>
+  avatar.status === 'processing' || isStaging(avatar);
+
+const toAvatars = ({ selected, presets, photos, photo_limit }: AvatarsAnswer): VideoAvatars => ({
+  selected: selected ?? '',
+  presets: presets ?? [],
+  photos: photos ?? [],
+  photo_limit: photo_limit || DEFAULT_LIMIT,
+});
+
+/** Without a language: the key of the lists in all of them. */
+export const videoAvatarsKey = (userId: string, language?: UiLanguage) =>
+  language
+    ? (['video-avatars', userId, voiceCallLang(language)] as const)
+    : (['video-avatars', userId] as const);
+
+/** Read again and again while one is being made. */
+export const useVideoAvatars = (userId: string, language: UiLanguage, enabled = true) =>
+  useQuery({
+    queryKey: videoAvatarsKey(userId, language),
+    queryFn: async ({ signal }) => toAvatars(await api.videoAvatars(voiceCallLang(language), { signal })),
+    enabled: enabled && userId !== '',
+    staleTime: FRESH_MS,
+    refetchInterval: ({ state: { data } }) => (data?.photos.some(isBeingMade) ? READ_AGAIN_MS : false),
+  });
+
+export const refreshVideoAvatars = (userId: string): Promise<void> =>
+  queryClient.invalidateQueries({ queryKey: videoAvatarsKey(userId) });
+
+export function patchPhotoAvatar(userId: string, avatar: VideoAvatar) {
+  queryClient.setQueriesData<VideoAvatars>(
+    { queryKey: videoAvatarsKey(userId) },
+    (list) =>
+      list && {
+        ...list,
+        photos: list.photos.map((one) => (one.id === avatar.id ? { ...one, ...avatar } : one)),
+      },
+  );
+}
