@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
 import { sshEmbedPage } from '../computers/ssh/embedPage';
+import { videoCallPage } from '../voice/videoCallPage';
 import type { ApiEnv } from './http';
 
 const page = (title: string, body: string, style = '') =>
@@ -21,6 +22,11 @@ export function sitePages() {
     pages.get(`/privacy${ending}`, (c) => c.html(page('Privacy Policy', privacy(ending))));
   }
   pages.get('/web/ssh-embed', (c) => c.html(sshEmbedPage));
+  pages.get('/web/video-call', (c) => {
+    // In a browser only the app itself shows it.
+    c.header('Content-Security-Policy', "frame-ancestors 'self'");
+    return c.html(videoCallPage);
+  });
   pages.get('/web/status', (c) => {
     const dark = c.req.query('theme') === 'dark';
     return c.html(

@@ -1,0 +1,122 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { StatusBar } from 'expo-status-bar';
+import { useEffect, useRef, useState } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useCopy } from '@/i18n/useCopy';
+import { parseUrl } from '@/lib/parseUrl';
+import { asHref } from '@/navigation/openRoutes';
+import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
+import { useBackCloses } from '@/platform/screen/layers';
+import { Spinner } from '@/ui/controls/Spinner';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { VIDEO_COPY } from '../avatars/videoCopy';
+import { forgetCall, mayCall } from './openVideoCall';
+import { END_MESSAGE, isVideoCallPage, readPageMessage, videoCallUrl } from './videoCallPage';
+
+const RIGHTS = { scripts: true, storage: true, autoplay: true, cameraAndMicrophone: true };
+/** So long the page may take to end the call. */
+const END_WITHIN_MS = 1500;
+const BACKDROP = '#0d0d0f';
+
+/** Face to face with the assistant. The call itself runs in a page of the service. */
+export function VideoCallScreen() {
+  const { conversationId = '', key = '' } = useLocalSearchParams<{ conversationId?: string; key?: string }>();
+  return (
+    <SignedInPage>
+      {({ id }) => <VideoCall key={`${id} ${key}`} conversationId={conversationId} callKey={key} />}
+    </SignedInPage>
+  );
+}
+
+type VideoCallProps = { conversationId: string; callKey: string };
+
+function VideoCall({ conversationId, callKey }: VideoCallProps) {
+  const copy = useCopy(VIDEO_COPY);
+  const toast = useToast();
+  const router = useRouter();
+  const insets = useSafeAreaInsets();
+  const page = useRef<LockedWebViewHandle>(null);
+  const [url] = useState(() => (mayCall(callKey, conversationId) ? videoCallUrl(conversationId) : null));
+  const [isLoaded, setLoaded] = useState(false);
+  const isClosing = useRef(false);
+  const ending = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useKeepAwakeWhile(true);
+
+  function close() {
+    if (isClosing.current) return;
+    isClosing.current = true;
+    clearTimeout(ending.current);
+    if (router.canGoBack()) router.back();
+    else router.replace(asHref(conversationId ? `/chat/${encodeURIComponent(conversationId)}` : '/'));
+  }
+  function fail() {
+    if (!isClosing.current) toast.show(copy.callFailed, 'error');
+    close();
+  }
+  function askToEnd() {
+    page.current?.send(END_MESSAGE);
+    ending.current ??= setTimeout(close, END_WITHIN_MS);
+  }
+  function hear(data: string, origin: string) {
+    const message = url && origin === parseUrl(url)?.origin ? readPageMessage(data) : undefined;
+    if (message?.type === 'ended') close();
+    if (message?.type !== 'error') return;
+    const text = message.code === 'mic_blocked' ? copy.micBlocked : message.message?.trim();
+    toast.show(text || copy.callFailed, 'error');
+  }
+  function noteLoad() {
+    // A browser doesn't ask before a frame goes elsewhere.
+    if (Platform.OS === 'web' && isLoaded) fail();
+    else setLoaded(true);
+  }
+
+  useBackCloses(url !== null, askToEnd);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, for whoever has no right to the call
+  useEffect(() => {
+    if (!url) close();
+    return () => {
+      clearTimeout(ending.current);
+      forgetCall(callKey);
+    };
+  }, []);
+
+  const place = {
+    paddingTop: insets.top,
+    paddingRight: insets.right,
+    paddingBottom: insets.bottom,
+    paddingLeft: insets.left,
+  };
+  return (
+    <View style={[styles.screen, place]}>
+      <StatusBar style="light" />
+      {url && (
+        <LockedWebView
+          ref={page}
+          url={url}
+          rights={RIGHTS}
+          still
+          unzoomable
+          mayOpen={(address, isTopFrame) => isTopFrame && isVideoCallPage(address)}
+          onMessage={hear}
+          onLoad={noteLoad}
+          onError={fail}
+          style={styles.page}
+        />
+      )}
+      {!isLoaded && (
+        <View accessible accessibilityLabel={copy.videoCall} style={styles.cover} pointerEvents="none">
+          <Spinner size="large" color="#fff" />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: BACKDROP },
+  page: { flex: 1, backgroundColor: BACKDROP },
+  cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+});
