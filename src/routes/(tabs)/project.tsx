@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="drawer.projects" top />;
-}
+export { ProjectTab as default } from '@/work/projects/ProjectScreen';

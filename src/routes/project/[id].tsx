@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="projects.title" />;
-}
+export { ProjectScreen as default } from '@/work/projects/ProjectScreen';

@@ -14,7 +14,4 @@ export function ListPage({ children }: { children: ReactNode }) {
   );
 }
 
-/** What lists leave free below their last row while actions float over them. */
-export const FLOATING_ACTIONS_ROOM = 84;
-
 const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -42,3 +42,5 @@ export function useMultiSelect() {
 
   return { ...selection, ...operations };
 }
+
+export type MultiSelect = ReturnType<typeof useMultiSelect>;

@@ -9,6 +9,7 @@ import { MenuGlyph } from '@/ui/menu/MenuGlyph';
 import { MenuRow } from '@/ui/menu/MenuRow';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SelectTick } from '@/ui/selection/SelectionActions';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cardRowStyles } from './cardRowStyles';
@@ -42,7 +43,6 @@ export const ProjectRow = memo(function ProjectRow({
       accessibilityRole={selecting ? 'checkbox' : 'button'}
       accessibilityState={selecting ? { checked } : {}}
       accessibilityHint={selecting ? undefined : t('common.more')}
-      accessibilityLabel={[project.name, project.pinned && t('drawer.pinned')].filter(Boolean).join(', ')}
       onPress={press}
       onLongPress={selecting ? press : undefined}
       onMenu={selecting ? undefined : (anchor) => actions.showMenu(project, anchor)}
@@ -65,7 +65,12 @@ export const ProjectRow = memo(function ProjectRow({
               {t('projects.example')}
             </Text>
           )}
-          {project.pinned && <MenuGlyph icon={PIN_ICON} size={14} color={colors.textDim} />}
+          {project.pinned && (
+            <>
+              <MenuGlyph icon={PIN_ICON} size={14} color={colors.textDim} />
+              <HiddenText>{t('drawer.pinned')}</HiddenText>
+            </>
+          )}
         </View>
         {when !== '' && (
           <Text numberOfLines={1} style={look.second}>

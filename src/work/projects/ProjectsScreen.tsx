@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useMemo, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
@@ -17,12 +17,13 @@ import { SELECT_ICON } from '@/ui/icons/menuIcons';
 import { useColumn } from '@/ui/layout/contentColumn';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { CardList } from '@/ui/pages/CardList';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
-import { FLOATING_ACTIONS_ROOM, ListPage } from '@/ui/pages/ListPage';
+import { ListPage } from '@/ui/pages/ListPage';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
-import { SelectionBar } from '@/ui/selection/SelectionBar';
-import { allPicked, useMultiSelect } from '@/ui/selection/useMultiSelect';
+import { SelectionHeader } from '@/ui/selection/SelectionHeader';
+import { useMultiSelect } from '@/ui/selection/useMultiSelect';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -50,12 +51,12 @@ function Projects() {
   const [menu, setMenu] = useState<{ project: Project; anchor: MenuAnchor } | null>(null);
   const [isCreating, setCreating] = useState(false);
   const [isDeleting, setDeleting] = useState(false);
-  const { selecting, picked, start, toggle, pickAll, exit } = useMultiSelect();
+  const selection = useMultiSelect();
+  const { selecting, picked, toggle } = selection;
   const { menuItems, sheets, removeMany } = useProjectActions();
 
   const all = data?.projects;
   const shown = useMemo(() => findProjects(all ?? [], search), [all, search]);
-  const ids = shown.map(({ id }) => id);
   const pickedProjects = shown.filter(({ id }) => picked.has(id));
   const rowActions = useMemo(
     (): ProjectRowActions => ({
@@ -68,15 +69,7 @@ function Projects() {
 
   return (
     <ListPage>
-      {selecting ? (
-        <SelectionBar
-          count={pickedProjects.length}
-          allPicked={allPicked(ids, picked)}
-          canPickAll={ids.length > 0}
-          onPickAll={() => pickAll(ids)}
-          onClose={exit}
-        />
-      ) : (
+      <SelectionHeader selection={selection} keys={shown.map(({ id }) => id)}>
         <ScreenHeader
           showBack={false}
           divider={false}
@@ -86,7 +79,7 @@ function Projects() {
           }
           right={<IconButton name="add" label={t('projects.newProject')} onPress={create} />}
         />
-      )}
+      </SelectionHeader>
       <View style={[styles.feedback, column]}>
         <SettingsFeedback
           error={isError ? t('common.loadFailed') : undefined}
@@ -97,25 +90,19 @@ function Projects() {
       </View>
       {all?.length === 0 && <NoProjects onCreate={create} />}
       {!!all?.length && (
-        <FlatList
-          data={shown}
-          keyExtractor={({ id }) => id}
-          renderItem={({ item }) => (
+        <CardList
+          rows={shown}
+          keyOf={({ id }) => id}
+          renderRow={(project) => (
             <ProjectRow
-              project={item}
+              project={project}
               selecting={selecting}
-              checked={picked.has(item.id)}
+              checked={picked.has(project.id)}
               actions={rowActions}
             />
           )}
-          ListEmptyComponent={<NoMatches />}
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
-          contentContainerStyle={[
-            styles.list,
-            column,
-            { paddingBottom: bottom + (selecting ? FLOATING_ACTIONS_ROOM : 16) },
-          ]}
+          empty={<NoMatches />}
+          selecting={selecting}
         />
       )}
       {selecting && (
@@ -139,7 +126,7 @@ function Projects() {
           caption={menu.project.name ?? ''}
           items={[
             ...menuItems(menu.project).slice(0, -1),
-            { label: t('select.start'), icon: SELECT_ICON, onPress: () => start(menu.project.id) },
+            { label: t('select.start'), icon: SELECT_ICON, onPress: () => selection.start(menu.project.id) },
             ...menuItems(menu.project).slice(-1),
           ]}
           onClose={() => setMenu(null)}
@@ -161,7 +148,7 @@ function Projects() {
         confirmLabel={t('common.delete')}
         onClose={() => setDeleting(false)}
         onConfirm={() => {
-          exit();
+          selection.exit();
           void removeMany(pickedProjects);
         }}
       />
@@ -189,7 +176,6 @@ function NoMatches() {
 
 const styles = StyleSheet.create({
   feedback: { paddingHorizontal: 32 },
-  list: { paddingHorizontal: 16, paddingTop: 8, gap: 8 },
   words: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
   none: { paddingTop: 40, fontSize: 14, lineHeight: 20, textAlign: 'center' },
 });

@@ -94,6 +94,12 @@ const invalidate = (feed: AccountFeed, kind: QueryKind) => {
   feed.queries.invalidateQueries({ queryKey: [kind] }).catch(() => {});
 };
 
+/** The lists of projects, and the page of the one that is open. */
+const refreshProjects = (feed: AccountFeed) => {
+  invalidate(feed, 'projects');
+  invalidate(feed, 'project');
+};
+
 const stateOf = (envelope: ActivityEnvelope): TurnState => {
   const { state, revision } = envelope;
   const read = turnState(isRecord(state?.state) ? state.state : state) ?? {};
@@ -136,7 +142,7 @@ function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   if (listChanged || changed.some((one) => !running.has(one)) || threadsAreStale()) {
     refreshThreads(feed, true);
   }
-  if (listChanged) invalidate(feed, 'projects');
+  if (listChanged) refreshProjects(feed);
   noteActivitySnapshot();
 }
 
@@ -281,7 +287,7 @@ export function handleEnvelope(feed: AccountFeed, value: unknown): Outcome {
       return { kind: 'handled', position };
     case 'threads_changed':
       scheduleThreadRefresh(feed);
-      if (envelope.projects) invalidate(feed, 'projects');
+      if (envelope.projects) refreshProjects(feed);
       return { kind: 'handled', position };
   }
   if (!conversationId) {

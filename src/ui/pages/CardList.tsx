@@ -1,0 +1,49 @@
+import type { ReactElement } from 'react';
+import { FlatList, StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useColumn } from '@/ui/layout/contentColumn';
+
+/** What is left free below the last row, while actions float over it. */
+const ACTIONS_ROOM = 84;
+
+type CardListProps<Row> = {
+  rows: readonly Row[];
+  keyOf: (row: Row) => string;
+  renderRow: (row: Row) => ReactElement;
+  /** Above the first row. */
+  head?: ReactElement | null;
+  /** In place of the rows when there are none. */
+  empty?: ReactElement | null;
+  selecting?: boolean;
+};
+
+/** The rows of a page, each a card. */
+export function CardList<Row>({
+  rows,
+  keyOf,
+  renderRow,
+  head,
+  empty,
+  selecting = false,
+}: CardListProps<Row>) {
+  const { bottom } = useSafeAreaInsets();
+  const column = useColumn();
+  return (
+    <FlatList
+      data={rows}
+      keyExtractor={keyOf}
+      renderItem={({ item }) => renderRow(item)}
+      ListHeaderComponent={head}
+      ListEmptyComponent={empty}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+      contentContainerStyle={[
+        styles.list,
+        column,
+        { paddingBottom: bottom + (selecting ? ACTIONS_ROOM : 24) },
+      ]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ list: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, gap: 8 } });

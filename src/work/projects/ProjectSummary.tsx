@@ -1,0 +1,49 @@
+import type { Project } from '@/api/endpoints/work/projects';
+import { useTranslation } from '@/i18n/translation';
+import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+
+type ProjectSummaryProps = {
+  project: Project;
+  onWriteInstructions: () => void;
+  onShowFiles: () => void;
+};
+
+/** What all chats of a project go by: its instructions and its files. */
+export function ProjectSummary({ project, onWriteInstructions, onShowFiles }: ProjectSummaryProps) {
+  const { t, i18n } = useTranslation();
+  const isChinese = i18n.language.startsWith('zh');
+  const files = project.files ?? [];
+  const names = files.map(({ name }) => name).join(isChinese ? '、' : ', ');
+  const instructions = project.instructions?.replace(/\s+/g, ' ').trim();
+  return (
+    <>
+      {project.example && (
+        <SettingsNote style={{ marginTop: 0, marginBottom: 8 }}>
+          {t('projects.createdBy', { name: isChinese ? '纳沃AI' : 'QEL AI' })}
+        </SettingsNote>
+      )}
+      <SettingsGroup>
+        <SettingsRow
+          icon="document-text-outline"
+          label={t('projects.instructions')}
+          detail={instructions || t('projects.addInstructions')}
+          detailLines={2}
+          onPress={onWriteInstructions}
+        />
+        <SettingsRow
+          last
+          icon="folder-open-outline"
+          label={t('projects.sources')}
+          detail={
+            files.length
+              ? `${t('projects.fileCount').replace('{n}', String(files.length))} · ${names}`
+              : t('projects.noSourcesBody')
+          }
+          detailLines={2}
+          onPress={onShowFiles}
+        />
+      </SettingsGroup>
+    </>
+  );
+}

@@ -1,0 +1,34 @@
+import type { ProjectChat } from '@/api/endpoints/work/projects';
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+
+export type ProjectChatState = {
+  chat: ProjectChat;
+  /** A reply is being written. */
+  live: boolean;
+  unread: number;
+  /** All but the main assistant, which can't be deleted. */
+  canPick: boolean;
+};
+
+/** How the chats of a project are doing. The thread list hears of it before the project does. */
+export function projectChatRows(
+  chats: readonly ProjectChat[],
+  threads: readonly ThreadItem[],
+  streaming: ReadonlySet<string>,
+): ProjectChatState[] {
+  const listed = new Map(
+    threads
+      .filter(({ kind }) => kind === 'chat' || kind === 'ai')
+      .map((thread) => [String(thread.id), thread]),
+  );
+  const assistant = threads.find(({ kind }) => kind === 'ai');
+  return chats.map((chat) => {
+    const thread = listed.get(chat.id);
+    const isReplying = thread
+      ? Boolean(thread.is_streaming || thread.replying || thread.replying_bot)
+      : chat.is_streaming === true;
+    const live = isReplying || streaming.has(chat.id);
+    const unread = (thread ? thread.unread : chat.unread) ?? 0;
+    return { chat, live, unread: live ? 0 : unread, canPick: chat.id !== String(assistant?.id) };
+  });
+}

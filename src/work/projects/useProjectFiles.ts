@@ -1,0 +1,69 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+import { api } from '@/api/api';
+import type { ProjectFile } from '@/api/endpoints/work/projects';
+import { session } from '@/api/session/session';
+import { dropFromProject } from '@/cache/cacheEdits';
+import { deleteEach } from '@/cache/deleteEach';
+import { pickDocuments } from '@/composer/attachments/pickers';
+import { useTranslation } from '@/i18n/translation';
+import { runEach } from '@/lib/runEach';
+import { useToast } from '@/ui/toast/ToastProvider';
+
+/** Brings files into a project and takes them out again. They stay in the library. */
+export function useProjectFiles(projectId: string, refresh: () => Promise<unknown>) {
+  const { t, i18n } = useTranslation();
+  const client = useQueryClient();
+  const toast = useToast();
+  const [uploading, setUploading] = useState(false);
+
+  const attach = async (fileIds: readonly string[]) => {
+    if (!fileIds.length) return;
+    try {
+      await api.addProjectFiles(projectId, fileIds);
+      await refresh();
+    } catch {
+      toast.error(t('common.saveFailed'));
+    }
+  };
+
+  /** One file that can't be uploaded doesn't keep the others out. */
+  const upload = async () => {
+    const picked = await pickDocuments().catch(() => null);
+    if (!picked) return toast.error(t('common.saveFailed'));
+    if (!picked.length) return;
+    setUploading(true);
+    const ownerId = session.getUserId();
+    const fileIds: string[] = [];
+    const refused = await runEach(
+      picked,
+      async (file) => {
+        if (session.getUserId() !== ownerId) throw new Error('Account changed');
+        const stored = await api.uploadKbFiles([file]);
+        fileIds.push(...stored.flatMap(({ file_id }) => file_id || []));
+      },
+      1,
+    );
+    if (session.getUserId() === ownerId) await attach(fileIds);
+    setUploading(false);
+    if (!refused.length) return;
+    const names = refused.map(({ name }) => name).join(i18n.language.startsWith('zh') ? '、' : ', ');
+    toast.error(`${t('common.saveFailed')}: ${names}`);
+  };
+
+  const remove = async (files: readonly ProjectFile[]) => {
+    const failed = await deleteEach(client, files, {
+      edits: files.map(({ id }) => dropFromProject(projectId, 'files', id)),
+      deleteOne: ({ id }) => api.removeProjectFile(projectId, id),
+      renew: [['project', projectId], ['projects'], ['threads']],
+    });
+    if (!failed.length) return;
+    toast.error(
+      files.length === 1 ? t('common.deleteFailed') : t('select.moveFailed', { count: failed.length }),
+    );
+  };
+
+  return { uploading, upload, attach, remove };
+}
+
+export type ProjectFileWork = ReturnType<typeof useProjectFiles>;
