@@ -43,7 +43,7 @@ test('Back closes what lies on top, one thing after the other, and only then lea
   await page.reload();
   await press(page, 'Menu');
   await page.getByText('Files & creations').click();
-  await page.getByRole('heading', { name: 'Files & creations' }).waitFor();
+  await page.getByPlaceholder('Search files').waitFor();
   await page.goBack();
   await page.getByRole('heading', { name: 'One of everything' }).waitFor();
   await page.goBack();
@@ -56,6 +56,7 @@ test('Escape leaves a table, a model and a web page also from inside', async () 
   const files = ['sales.csv', 'lighthouse.glb'].map((name) => page.getByRole('link', { name }));
   for (const file of [...files, page.getByRole('button', { name: /^tides/ })]) {
     await file.click();
+    await layers(page).frameLocator('iframe').locator('body > *').first().waitFor({ state: 'attached' });
     await layers(page).locator('iframe').click();
     await page.keyboard.press('Escape');
     await closed(page);

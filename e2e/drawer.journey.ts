@@ -93,7 +93,7 @@ test('the sidebar stands beside the content on a wide screen, and can be hidden'
   await places.waitFor();
 
   // Each click of a quick run leads on, and the same place doesn't open twice.
-  const heading = (title: string) => page.getByRole('heading', { name: title }).waitFor();
+  const heading = (title: string) => page.getByRole('heading', { name: title, level: 1 }).waitFor();
   await thread(page, 'Scout').click();
   await thread(page, 'Ledger').dblclick();
   await heading('Ledger');
