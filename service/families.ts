@@ -50,6 +50,7 @@ import { turnRoutes, turnSwitches } from './turns/routes';
 import { usageRoutes } from './usage/routes';
 import { avatarRoutes } from './voice/avatarRoutes';
 import { callRoutes, callSwitches } from './voice/callRoutes';
+import { voiceLibraryRoutes } from './voice/libraryRoutes';
 import { seedVoices } from './voice/state';
 import { voiceListRoutes } from './voice/voiceRoutes';
 import { workRoutes, workSwitches } from './works/routes';
@@ -115,6 +116,7 @@ export const apiRoutes: readonly Routes[] = [
   speechRoutes,
   voiceListRoutes,
   avatarRoutes,
+  voiceLibraryRoutes,
   callRoutes,
   plainRoutes,
 ];

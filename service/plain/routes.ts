@@ -17,7 +17,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/connectors/logos': { logos: {}, rev: '' },
   '/conversations/:id/share': null,
   '/me/auto-cleanup': { days: 0 },
-  '/me/voices': { voices: [] },
   '/memory': { enabled: true, sensitive: false, scope: 'account', you: [], topics: [] },
   '/memory/instructions': { instructions: '' },
   '/payment/admin-usage/capabilities': {},

@@ -35,6 +35,8 @@ export type VoicesState = {
   avatars: PhotoAvatar[];
   /** Of the service's own avatars. */
   avatarVoices: { accountId: string; avatar: string; voice: string }[];
+  /** Clones that no call uses. */
+  library: { id: string; accountId: string; name: string; file: string }[];
 };
 
 export const seedVoices = (): VoicesState => ({
@@ -43,4 +45,5 @@ export const seedVoices = (): VoicesState => ({
   chosenAvatars: [],
   avatars: [],
   avatarVoices: [],
+  library: [],
 });

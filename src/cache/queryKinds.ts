@@ -61,6 +61,7 @@ const KINDS = {
   memory: { heavy: true },
   messages: { heavy: true, stored: true },
   'model-keys': {},
+  'my-voices': {},
   'my-apps': { stored: true },
   'payment-balance': { credits: true },
   'payment-packages': { credits: true },

@@ -1,0 +1,1 @@
+export { MyVoicesScreen as default } from '@/voice/library/MyVoicesScreen';

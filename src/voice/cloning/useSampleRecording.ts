@@ -1,0 +1,107 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
+import { switchRecording } from '@/platform/sound/audioMode';
+import { useFileRecorder } from '@/platform/sound/audioRecorder';
+import { voiceCallInProgress } from '@/platform/sound/callInProgress';
+import { appState } from '@/platform/system/appState';
+import { askMicPermission } from '../microphonePermission';
+
+const TICK_MS = 200;
+
+export type RecordingPhase = 'idle' | 'starting' | 'recording' | 'stopping';
+
+type SampleRecordingOptions = {
+  /** It ends by itself then. */
+  longestSec?: number;
+  /** The address is missing when the device has kept nothing. */
+  onRecorded: (uri: string | null, seconds: number) => void;
+  onFailure: (reason: 'inCall' | 'micFailed') => void;
+};
+
+const quietly = (step: () => Promise<unknown>) => step().catch(() => {});
+
+/** Records the user's voice as a file. Whatever runs ends with the view, which then gets nothing of it. */
+export function useSampleRecording(options: SampleRecordingOptions) {
+  const { longestSec = Number.POSITIVE_INFINITY } = options;
+  const recorder = useFileRecorder();
+  const [phase, setPhase] = useState<RecordingPhase>('idle');
+  const [elapsed, setElapsed] = useState(0);
+  const isShown = useRef(true);
+  const isBusy = useRef(false);
+  /** The recording that runs. */
+  const running = useRef<{ startedAt: number; tick: ReturnType<typeof setInterval> } | null>(null);
+
+  function rest() {
+    isBusy.current = false;
+    setPhase('idle');
+  }
+
+  async function start() {
+    if (isBusy.current) return;
+    if (voiceCallInProgress()) return options.onFailure('inCall');
+    isBusy.current = true;
+    setPhase('starting');
+    try {
+      if (!(await askMicPermission())) return rest();
+      if (isShown.current) await record();
+    } catch {
+      void quietly(() => switchRecording(false));
+      rest();
+      options.onFailure('micFailed');
+    }
+  }
+
+  async function record() {
+    await switchRecording(true);
+    await recorder.prepare();
+    if (!isShown.current) return release();
+    recorder.record();
+    const startedAt = Date.now();
+    const tick = setInterval(() => {
+      const seconds = (Date.now() - startedAt) / 1000;
+      setElapsed(Math.min(seconds, longestSec));
+      if (seconds >= longestSec) void newest.current();
+    }, TICK_MS);
+    running.current = { startedAt, tick };
+    setElapsed(0);
+    setPhase('recording');
+    void impactAsync(ImpactFeedbackStyle.Light);
+  }
+
+  async function release() {
+    await quietly(() => recorder.stop());
+    await quietly(() => switchRecording(false));
+  }
+
+  /** Ends the recording and hands it over. */
+  async function stop() {
+    const recording = running.current;
+    if (!recording) return;
+    running.current = null;
+    clearInterval(recording.tick);
+    const seconds = Math.min((Date.now() - recording.startedAt) / 1000, longestSec);
+    setPhase('stopping');
+    await release();
+    if (!isShown.current) return;
+    rest();
+    options.onRecorded(recorder.uri(), seconds);
+  }
+
+  const newest = useRef(stop);
+  newest.current = stop;
+  useEffect(() => appState.subscribe((now) => now === 'background' && void newest.current()), []);
+  // Before the recorder itself goes with the view.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only at the end
+  useLayoutEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+      if (!running.current) return;
+      clearInterval(running.current.tick);
+      running.current = null;
+      void release();
+    };
+  }, []);
+
+  return { phase, elapsed, start, stop };
+}

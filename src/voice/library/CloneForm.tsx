@@ -1,0 +1,119 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { requestAiDataConsent } from '@/api/gates/gateRequesters';
+import { picking } from '@/composer/attachments/pickerAccess';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { pickSound } from '@/platform/files/systemPickers';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Spinner } from '@/ui/controls/Spinner';
+import { LineInput } from '@/ui/forms/LineInput';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { CLONE_COPY } from '../cloning/cloneCopy';
+import { useSampleRecording } from '../cloning/useSampleRecording';
+import { LIBRARY_COPY } from './libraryCopy';
+import type { VoiceLibrary } from './useVoiceLibrary';
+
+const SHORTEST_SEC = 3;
+const LONGEST_NAME = 40;
+
+/** One more voice, of a recording or of a sound file. Folding the form away stops nothing. */
+export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibrary }) {
+  const { colors, ui } = useTheme();
+  const { t } = useTranslation();
+  const copy = useCopy(LIBRARY_COPY);
+  const { inCall } = useCopy(CLONE_COPY);
+  const toast = useToast();
+  const [isOpen, setOpen] = useState(false);
+  const [name, setName] = useState('');
+  /** A sample that could not be sent. */
+  const [unsent, setUnsent] = useState<string | null>(null);
+  const recording = useSampleRecording({
+    onRecorded(uri, seconds) {
+      if (uri && seconds >= SHORTEST_SEC) void send(uri);
+      else toast.show(copy.tooShort, 'error');
+    },
+    onFailure: (reason) => toast.show(reason === 'inCall' ? inCall : copy.fail, 'error'),
+  });
+
+  async function send(uri: string) {
+    const isDone = await clone(uri, name);
+    setUnsent(isDone ? null : uri);
+    if (!isDone) return;
+    setName('');
+    setOpen(false);
+  }
+  async function record() {
+    if (await requestAiDataConsent()) void recording.start();
+  }
+  async function upload() {
+    if (!(await requestAiDataConsent())) return;
+    try {
+      const file = await picking(() => pickSound({ inVideos: false }));
+      if (file) void send(file.uri);
+    } catch {
+      toast.show(copy.fail, 'error');
+    }
+  }
+
+  function face() {
+    if (!isOpen) return <Text style={[styles.hint, { color: colors.textDim }]}>{copy.cloneCaption}</Text>;
+    if (cloning) {
+      return (
+        <View style={styles.busy}>
+          <Spinner />
+          <Text style={[styles.hint, { color: colors.textDim }]}>{copy.busy}</Text>
+        </View>
+      );
+    }
+    if (recording.phase === 'recording' || recording.phase === 'stopping') {
+      return (
+        <>
+          <AccountButton
+            secondary
+            label={copy.stop}
+            loading={recording.phase === 'stopping'}
+            onPress={recording.stop}
+          />
+          <Text style={[styles.hint, { color: colors.textDim }]}>{copy.recHint}</Text>
+        </>
+      );
+    }
+    return (
+      <>
+        <LineInput
+          value={name}
+          onChangeText={setName}
+          maxLength={LONGEST_NAME}
+          placeholder={copy.newName}
+          accessibilityLabel={copy.newName}
+          style={[styles.name, { borderColor: colors.border, backgroundColor: colors.bg }]}
+        />
+        <View style={styles.row}>
+          <PillButton primary label={copy.record} loading={recording.phase === 'starting'} onPress={record} />
+          <PillButton label={copy.upload} onPress={upload} />
+          {unsent && <PillButton label={t('common.retry')} onPress={() => void send(unsent)} />}
+          <PillButton quiet label={copy.collapse} onPress={() => setOpen(false)} />
+        </View>
+      </>
+    );
+  }
+  return (
+    <View style={[ui.card, styles.card]}>
+      <AccountButton secondary={isOpen} label={copy.cloneBtn} onPress={() => setOpen(!isOpen)} />
+      {face()}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: 16, gap: 12 },
+  hint: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
+  busy: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  name: { paddingHorizontal: 12, borderRadius: radius.md, borderWidth: StyleSheet.hairlineWidth },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

@@ -1,0 +1,35 @@
+import { useEffect, useRef } from 'react';
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
+import { voiceCallInProgress } from '@/platform/sound/callInProgress';
+
+/** Plays one short sound at a time, as long as its page is open. */
+export function usePreview() {
+  const player = useRef<ManagedAudioPlayer | null>(null);
+  const isShown = useRef(true);
+  const stop = () => {
+    player.current?.release();
+    player.current = null;
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only at the end
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+      stop();
+    };
+  }, []);
+
+  return async (address: string | null | undefined) => {
+    if (!address) return;
+    await playAloud();
+    if (!isShown.current || voiceCallInProgress()) return;
+    stop();
+    const opened = new ManagedAudioPlayer({ uri: mediaUrl(address) });
+    player.current = opened;
+    opened.onStatusUpdate(({ didJustFinish, failed }) => {
+      if ((didJustFinish || failed) && player.current === opened) stop();
+    });
+    opened.play();
+  };
+}

@@ -1,0 +1,73 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { api } from '@/api/api';
+import type { MyVoice } from '@/api/endpoints/voice/speech';
+import { queryClient } from '@/cache/queryClient';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { useCopy } from '@/i18n/useCopy';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { wasDeclined } from '../cloning/cloneRequest';
+import { LIBRARY_COPY } from './libraryCopy';
+import { usePreview } from './usePreview';
+
+/** The user's own voices, apart from those of calls. */
+export function useVoiceLibrary(userId: string) {
+  const copy = useCopy(LIBRARY_COPY);
+  const toast = useToast();
+  const play = usePreview();
+  const [cloning, setCloning] = useState(false);
+  /** The voice whose sound is being fetched. */
+  const [asked, setAsked] = useState<string | null>(null);
+
+  const queryKey = ['my-voices', userId] as const;
+  const query = useQuery({ queryKey, queryFn: api.getMyVoices });
+  const refresh = () => queryClient.invalidateQueries({ queryKey });
+  const tell = (failure: unknown) => {
+    if (!wasDeclined(failure)) toast.show(userErrorMessage(failure, copy.fail), 'error');
+  };
+
+  return {
+    query,
+    voices: query.data?.voices ?? [],
+    cloning,
+    asked,
+    /** Says whether it was done. */
+    async clone(uri: string, name: string): Promise<boolean> {
+      setCloning(true);
+      try {
+        const { preview_audio } = await api.cloneMyVoice(uri, name.trim() || undefined);
+        await refresh();
+        toast.show(copy.cloneDone, 'success');
+        void play(preview_audio);
+        return true;
+      } catch (failure) {
+        tell(failure);
+        return false;
+      } finally {
+        setCloning(false);
+      }
+    },
+    async preview({ id, speed }: MyVoice) {
+      if (asked) return;
+      setAsked(id);
+      try {
+        const sample = { speed: speed ?? undefined, voiceKind: 'clone', voiceRef: id };
+        void play((await api.previewMyVoice(sample)).preview_audio);
+      } catch (failure) {
+        tell(failure);
+      } finally {
+        setAsked(null);
+      }
+    },
+    async remove({ id }: MyVoice) {
+      try {
+        await api.deleteMyLibVoice(id);
+        await refresh();
+      } catch {
+        toast.show(copy.fail, 'error');
+      }
+    },
+  };
+}
+
+export type VoiceLibrary = ReturnType<typeof useVoiceLibrary>;
