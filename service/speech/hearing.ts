@@ -29,6 +29,7 @@ export function createListener(language: string) {
       return isSpeech;
     },
     soFar: () => words.slice(0, Math.ceil((heard / BYTES_A_STEP) * LETTERS_A_STEP)),
+    hasAll: () => (heard / BYTES_A_STEP) * LETTERS_A_STEP >= words.length,
     /** All that was said. The next words begin anew. */
     finish(): string {
       const said = heard ? words : '';

@@ -36,6 +36,7 @@ const search: CallScript = async ({ line, turn, rest, answer }) => {
 const work: CallScript = async ({ turn, rest, isChinese, delegate }) => {
   turn.leaveToChat();
   const result = await delegate(rest || TASK[isChinese ? 'zh' : 'en']);
+  turn.leaveToChat(result.ok === true);
   const failed = isChinese ? '这件事没有办成。' : 'That did not work out.';
   await turn.speak(result.ok === true ? textOf(result.text) : failed);
   turn.finish();

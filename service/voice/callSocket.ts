@@ -72,7 +72,8 @@ export function callSocket(service: Service, conversation: Conversation | null, 
     if (turn?.isRunning() || !speaker.hear(pcm)) return;
     line.say({ type: 'user_partial', text: speaker.soFar() });
     clearTimeout(silence);
-    silence = setTimeout(() => finishSentence(line), SILENCE_MS);
+    if (speaker.hasAll()) finishSentence(line);
+    else silence = setTimeout(() => finishSentence(line), SILENCE_MS);
   }
 
   async function look(message: Fields) {

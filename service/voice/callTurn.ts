@@ -71,8 +71,8 @@ export function createCallTurn(
     pause,
     finish,
     /** The chat has messages of its own for it: none are kept here. */
-    leaveToChat() {
-      standsInChat = true;
+    leaveToChat(isThere = true) {
+      standsInChat = isThere;
     },
 
     /** Says a text aloud. */

@@ -5,6 +5,7 @@ import { clearMessageOutboxes } from '@/cache/outbox/outboxStore';
 import { purgeQueryCaches } from '@/cache/purgeQueryCaches';
 import { clearLocalDeviceSelections } from '@/computers/run-location/localDeviceSelection';
 import { clearPersistedChatActivityCaches } from '@/conversations/activity/activityPersistence';
+import { forgetSpoken } from '@/conversations/calls/spokenRows';
 import { clearChatCaches } from '@/conversations/transcript/recentChatCaches';
 import { createQueue } from '@/lib/queue';
 import { forgetSharedFiles } from '@/platform/files/shareFile';
@@ -67,6 +68,7 @@ const caches = createPurge('caches', () =>
     forgetPictureShapes,
     forgetSharedFiles,
     forgetSources,
+    forgetSpoken,
     clearLocalChatStore,
     clearLocalDeviceSelections,
     purgeQueryCaches,

@@ -34,6 +34,8 @@ import { confirmOutbox } from './sending/queue/confirmOutbox';
 import { sendOnceReady } from './sending/sendWaits';
 import { followSteers } from './sending/steering/returnedMessages';
 import { followDroppedRows } from './transcript/droppedRows';
+import { joinCallPages } from './voice/callPages';
+import { followCall } from './voice/followCall';
 import { keepVoiceTake } from './voice/keptTake';
 import { watchVoiceTake } from './voice/voiceTake';
 
@@ -81,6 +83,8 @@ const WORK: readonly Work[] = [
   sendOnceReady,
   keepVoiceTake,
   watchVoiceTake,
+  joinCallPages,
+  followCall,
 ];
 
 /** The screen is there: begins all that belongs to its conversation. Gives back what ends it. */

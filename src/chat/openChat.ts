@@ -18,6 +18,7 @@ import { newChatComputers, runPlaceState } from './run-place/runPlace';
 import { scrollingState, scrollMeasures } from './scrolling/scrollingState';
 import { fileUploads, sendingState, sendWaits } from './sending/sendingState';
 import { transcriptState, transcriptViews } from './transcript/transcriptState';
+import { callState } from './voice/callState';
 import { voiceState } from './voice/voiceState';
 
 /** What the screen keeps, whichever conversation it shows: a new chat gets its conversation while people type. */
@@ -33,6 +34,7 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null, aside: Kept
   ...fileUploads(draft),
   ...sendWaits(),
   ...voiceState(),
+  ...callState(),
   ...modelState(opening),
   ...scrollMeasures(),
   ...transcriptViews(),

@@ -20,6 +20,7 @@ import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppUpdateGate } from '@/update/gate/AppUpdateGate';
 import { AttachmentViewerProvider } from '@/viewer/AttachmentViewerProvider';
+import { VoiceCallProvider } from '@/voice/call/session/VoiceCallProvider';
 import { CachedAnswers } from './CachedAnswers';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
 import { LiveActivityBridge } from './LiveActivityBridge';
@@ -51,6 +52,10 @@ const AccountChatStream = ({ children }: { children: ReactNode }) => (
   <ChatStreamProvider userId={useAuth().user?.id ?? null}>{children}</ChatStreamProvider>
 );
 
+const AccountCalls = ({ children }: { children: ReactNode }) => (
+  <VoiceCallProvider userId={useAuth().user?.id ?? null}>{children}</VoiceCallProvider>
+);
+
 /** The app-wide services, each available to everything inside it. */
 export function RootLayout() {
   usePhonePortrait();
@@ -71,8 +76,10 @@ export function RootLayout() {
                         <LiveActivityBridge />
                         <AiDataConsentProvider>
                           <AttachmentViewerProvider>
-                            <ThemedNavigator />
-                            <OfflineBanner />
+                            <AccountCalls>
+                              <ThemedNavigator />
+                              <OfflineBanner />
+                            </AccountCalls>
                           </AttachmentViewerProvider>
                         </AiDataConsentProvider>
                       </AppUpdateGate>

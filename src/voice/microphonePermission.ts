@@ -7,17 +7,20 @@ import {
 import { HAS_APP_SETTINGS, openAppSettings } from '@/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 
-/** Only the system's settings can give the microphone back. */
-export async function explainMicBlocked(): Promise<void> {
+/** Only the system's settings can give back what the user has refused for good. */
+export async function explainBlocked(title: string, message = ''): Promise<void> {
   const wantsSettings = await askInSheet({
-    title: t('capture.micPermissionTitle'),
-    message: t('capture.micPermissionBody'),
+    title,
+    message,
     ...(HAS_APP_SETTINGS
       ? { confirm: t('profile.openSettings'), cancel: t('common.cancel') }
       : { confirm: t('common.close') }),
   });
   if (wantsSettings && HAS_APP_SETTINGS) await openAppSettings().catch(() => {});
 }
+
+export const explainMicBlocked = (): Promise<void> =>
+  explainBlocked(t('capture.micPermissionTitle'), t('capture.micPermissionBody'));
 
 export async function askMicPermission(
   read: () => Promise<MicrophoneAccess> = readMicrophoneAccess,

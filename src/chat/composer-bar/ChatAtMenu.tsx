@@ -1,6 +1,7 @@
 import { useLayoutEffect } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
+import { useCallPlace } from '@/chat/voice/callHere';
 import { ComposerAtMenu } from '@/composer/at-menu/ComposerAtMenu';
 import { useAtMenu } from '@/composer/at-menu/useAtMenu';
 import { useAtMenuKeys } from '@/composer/at-menu/useAtMenuKeys';
@@ -15,7 +16,8 @@ export function ChatAtMenu() {
   const isGuest = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
   const isPicking = chat.composerPage.use((page) => page === 'skills' || page === 'connectors');
-  const speaks = chat.takePhase.use((phase) => phase !== 'idle');
+  const isTaking = chat.takePhase.use((phase) => phase !== 'idle');
+  const speaks = useCallPlace(chat) === 'here' || isTaking;
   // Without the sign, typing draws nothing here.
   const text = chat.draft.use(({ text: typed }) => (/[@＠]/.test(typed) ? typed : ''));
   const caret = chat.composerCaret.use((at) => (text ? at : null));

@@ -4,6 +4,7 @@ import { useChat } from '@/chat/ChatContext';
 import { SwitchConfirmation } from '@/chat/model-choice/SwitchConfirmation';
 import { useRunPlaceKey } from '@/chat/run-place/runPlace';
 import { OutboxTray } from '@/chat/sending/queue/OutboxTray';
+import { CallElsewhere } from '@/chat/voice/CallControls';
 import { KeptTakeBar } from '@/chat/voice/KeptTakeBar';
 import { VoiceFallbackRecorderBridge } from '@/chat/voice/VoiceFallbackRecorderBridge';
 import { useLocalDeviceSelection } from '@/computers/run-location/localDeviceSelection';
@@ -45,6 +46,7 @@ export function ComposerBar() {
         <PendingAppRow />
         <KeptTakeBar />
         <ChatAtMenu />
+        <CallElsewhere />
         <ComposerCard />
         {IS_CN_STORE_BUILD && (
           <Text style={[styles.notice, { color: colors.textFaint }]}>{aiGeneratedNotice()}</Text>

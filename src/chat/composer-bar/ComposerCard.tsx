@@ -2,6 +2,8 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { isUltra } from '@/chat/model-choice/switchRules';
+import { CallToolbar } from '@/chat/voice/CallControls';
+import { useCallPlace } from '@/chat/voice/callHere';
 import { Dictation } from '@/chat/voice/Dictation';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
@@ -23,6 +25,7 @@ export function ComposerCard() {
   const amongBots = chat.record.use(isBotChat);
   const ultraOn = chat.selection.use(isUltra) && !amongBots;
   const ignite = chat.ignite.use();
+  const isInCall = useCallPlace(chat) === 'here';
   const speaks = chat.takePhase.use((phase) => phase !== 'idle');
   const { ring, listeners } = useFocusRing({});
   return (
@@ -35,7 +38,7 @@ export function ComposerCard() {
         <View>
           <ComposerDraftBody hidden={speaks}>
             <ComposerInput {...listeners} />
-            <ComposerToolbar />
+            {isInCall ? <CallToolbar /> : <ComposerToolbar />}
           </ComposerDraftBody>
           <Dictation />
         </View>

@@ -2,7 +2,6 @@ import { useCallback, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { openPage } from '@/chat/composer-bar/composerPages';
-import { send } from '@/chat/sending/send';
 import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import {
   COMPOSER_EXPAND_AT,
@@ -20,6 +19,7 @@ import type { TextInputHandle, TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { fileTaker } from './attachmentActions';
 import { takeTyped } from './composerText';
+import { submitComposer } from './submitComposer';
 import { usePlaceholder } from './usePlaceholder';
 
 const FOCUS_AFTER_MS = 350;
@@ -68,7 +68,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
         onSelectionChange={({ nativeEvent }) => chat.composerCaret.set(nativeEvent.selection.end)}
         onKeyPress={(event) => chat.atMenuKeys?.(event)}
         onContentHeight={(content) => chat.composerHeight.set(composerHeightForDraft(text, content))}
-        onSubmit={() => void send(chat)}
+        onSubmit={() => submitComposer(chat)}
         {...fileTaker(chat)}
         placeholder={placeholder}
         placeholderTextColor={colors.textFaint}

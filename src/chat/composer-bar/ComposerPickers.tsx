@@ -1,7 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { useChat } from '@/chat/ChatContext';
 import { closePage, usePageOpen } from '@/chat/composer-bar/composerPages';
+import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { addPicked } from '@/chat/sending/attachments/pickedFiles';
+import { CallVoicePicker } from '@/chat/voice/CallVoicePicker';
+import { useCallOffers } from '@/chat/voice/callOffers';
+import { startOrReturn } from '@/chat/voice/startCall';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import { CHAT_MAX_PHOTOS } from '@/composer/attachments/pickedFile';
 import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet';
@@ -17,6 +21,7 @@ export const ComposerPickers = () => (
     <AddSheet />
     <SkillPicker />
     <ConnectorPicker />
+    <CallVoicePicker />
   </>
 );
 
@@ -28,6 +33,8 @@ function AddSheet() {
   const skill = chat.draft.use((draft) => draft.skill?.name);
   const connectors = chat.draft.use((draft) => draft.mentionChips.length);
   const isGuest = chat.memberRole.use(isGuestRole);
+  const offers = useCallOffers();
+  const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   const say = (text: string) => chat.surroundings.toast.show(text, 'error');
   return (
     <AddToChatSheet
@@ -45,6 +52,7 @@ function AddSheet() {
       onFiles={() => onFiles(chat)}
       onSkills={isGuest ? undefined : () => openPicker(chat, 'skills')}
       skillLabel={skill}
+      onVoiceCall={offers.voice && !isNew ? () => startOrReturn(chat, offers) : undefined}
       onConnectors={isGuest ? undefined : () => openPicker(chat, 'connectors')}
       connectorsCount={connectors}
     />

@@ -3,7 +3,7 @@ import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { ChatModelPicker } from '@/chat/model-choice/ChatModelPicker';
 import { useProcessing } from '@/chat/sending/processingFiles';
-import { VOICE_COPY } from '@/chat/voice/voiceCopy';
+import { DICTATION_COPY } from '@/chat/voice/dictationCopy';
 import { beginVoiceTake } from '@/chat/voice/voiceTake';
 import { ComposerAddButton, ComposerMicButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
@@ -18,7 +18,7 @@ import { SendArea } from './SendArea';
 export function ComposerToolbar() {
   const chat = useChat();
   const { t } = useTranslation();
-  const copy = useCopy(VOICE_COPY);
+  const copy = useCopy(DICTATION_COPY);
   const { colors } = useTheme();
   const amongBots = chat.record.use(isBotChat);
   const isRetaking = chat.retakeBusy.use();

@@ -2,13 +2,14 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { closePage, usePageOpen } from '@/chat/composer-bar/composerPages';
 import { useProcessing } from '@/chat/sending/processingFiles';
-import { send } from '@/chat/sending/send';
+import { useCallPlace } from '@/chat/voice/callHere';
 import { ComposerFullEditor } from '@/composer/input/ComposerFullEditor';
 import { nextFrame } from '@/lib/nextFrame';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { AttachedFiles } from './AttachedFiles';
 import { fileTaker } from './attachmentActions';
 import { selectInComposer, takeTyped, useHasContent } from './composerText';
+import { submitComposer } from './submitComposer';
 import { usePlaceholder } from './usePlaceholder';
 
 /** The message on the whole screen. */
@@ -22,6 +23,7 @@ export function FullEditor() {
   const awaited = chat.sendWaitsFor.use();
   const isRegenerating = chat.regenerating.use();
   const isBusy = useProcessing(chat) || isRegenerating;
+  const isInCall = useCallPlace(chat) === 'here';
   const close = () => closePage(chat, 'editor');
   const goOnInComposer = () => {
     close();
@@ -40,9 +42,9 @@ export function FullEditor() {
       onClose={goOnInComposer}
       onSend={() => {
         close();
-        void send(chat);
+        submitComposer(chat);
       }}
-      canSend={hasContent && !isBusy && !awaited}
+      canSend={isInCall ? text.trim() !== '' : hasContent && !isBusy && !awaited}
       editable
       placeholder={placeholder}
       {...fileTaker(chat)}

@@ -3,16 +3,23 @@ import { useChat } from '@/chat/ChatContext';
 import { useMayStop } from '@/chat/live/mayStop';
 import { useIsLive } from '@/chat/live/run';
 import { stop } from '@/chat/live/stopReply';
+import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { useProcessing } from '@/chat/sending/processingFiles';
 import { send } from '@/chat/sending/send';
 import { cancelSendWait } from '@/chat/sending/sendWaits';
+import { useCallPlace } from '@/chat/voice/callHere';
+import { type CallOffers, useCallOffers } from '@/chat/voice/callOffers';
+import { startOrReturn } from '@/chat/voice/startCall';
 import { ComposerSendButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ComposerVoiceCallButton } from '@/voice/call/ComposerVoiceCallButton';
+import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { useHasContent } from './composerText';
 
 /** Sends the message, tells what it waits for, and stops the reply that is being written. */
@@ -25,6 +32,7 @@ export function SendArea() {
   const regenerating = chat.regenerating.use();
   const processing = useProcessing(chat);
   const awaited = chat.sendWaitsFor.use();
+  const offers = useCallOffers();
 
   if (processing) return <Busy label={t('chat.processingFiles')} />;
   if (awaited) {
@@ -32,6 +40,7 @@ export function SendArea() {
     return <Busy label={label} onPress={() => cancelSendWait(chat)} />;
   }
   if (canStop && !hasContent) return <StopButton />;
+  if (!hasContent && offers.voice) return <CallButton offers={offers} />;
   return (
     <View style={styles.area}>
       {canStop && <StopButton aside />}
@@ -41,6 +50,21 @@ export function SendArea() {
         onPress={() => void send(chat)}
       />
     </View>
+  );
+}
+
+/** Talks instead of writing, or leads back to where the user talks. */
+function CallButton({ offers }: { offers: CallOffers }) {
+  const chat = useChat();
+  const copy = useCopy(VOICE_COPY);
+  const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
+  const isElsewhere = useCallPlace(chat) === 'elsewhere';
+  return (
+    <ComposerVoiceCallButton
+      accessibilityLabel={isElsewhere ? copy.backToCall : copy.start}
+      disabled={isNew && !isElsewhere}
+      onPress={() => startOrReturn(chat, offers)}
+    />
   );
 }
 

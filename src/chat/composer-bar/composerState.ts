@@ -10,7 +10,7 @@ import { createStore } from '@/lib/store';
 const draftFrom = (kept: KeptDraft | null): Draft =>
   kept ? { ...emptyDraft(), ...partsOf(kept), edits: kept.edits } : emptyDraft();
 
-export type ComposerPage = 'editor' | 'add' | PickerKind;
+export type ComposerPage = 'editor' | 'add' | 'voice' | PickerKind;
 
 /** What stands in the composer. It stays when a new chat gets its conversation. */
 export const composerState = (kept: KeptDraft | null, aside: KeptDraft | null = null) => ({

@@ -24,10 +24,19 @@ export const hasDraft = ({ draft }: OpenChat): boolean => !isEmpty(draft.get());
 /** The text that was sent last, by the store of the draft: some keyboards put it in once more. */
 export const sentEchoes = new WeakMap<OpenChat['draft'], { text: string; at: number }>();
 
+const noteSentText = ({ draft }: Pick<OpenChat, 'draft'>) =>
+  sentEchoes.set(draft, { text: draft.get().text, at: Date.now() });
+
 /** The message is on its way. Half-given answers are none of it. */
 export function clearDraft(chat: Pick<OpenChat, 'draft'>) {
-  sentEchoes.set(chat.draft, { text: chat.draft.get().text, at: Date.now() });
+  noteSentText(chat);
   chat.draft.set(emptyDraft());
+}
+
+/** Only what is typed is on its way, up to a rest. */
+export function clearText(chat: Pick<OpenChat, 'draft'>, rest = '') {
+  noteSentText(chat);
+  changeDraft(chat, { text: rest });
 }
 
 /** Puts a whole message into the composer, in the place of what stands there. */

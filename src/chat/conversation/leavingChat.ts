@@ -2,6 +2,7 @@ import { hasDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
+import { callPlace } from '@/chat/voice/callHere';
 import { lateReloadPossible } from '@/update/carry-over/reloadFlags';
 import { isBotChat, isTempChat } from './conversationKind';
 import { deleteUnusedChat } from './newConversation';
@@ -25,6 +26,7 @@ const shouldDeleteEmpty = (chat: OpenChat) =>
   isTempChat(chat) &&
   isEmpty(chat) &&
   !isAwaited(chat) &&
+  callPlace(chat) !== 'here' &&
   !chat.chatUsed &&
   !chat.run.get().reading &&
   !isIncognito(chat) &&

@@ -164,6 +164,6 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
   };
 }
 
-/** Asks once more after a failure. */
-export const rereadHistory = (chat: OpenChat) =>
-  queryClient.refetchQueries({ queryKey: messagesQuery(chat.conversationId.get()).queryKey });
+/** Asks once more after a failure. `throwOnError`: fails when this did, too. */
+export const rereadHistory = (chat: OpenChat, options?: { throwOnError: boolean }) =>
+  queryClient.refetchQueries({ queryKey: messagesQuery(chat.conversationId.get()).queryKey }, options);

@@ -9,6 +9,8 @@ import { emptyDraft, partsOf } from '@/composer/drafts/draft';
 import { getUiLanguage } from '@/i18n/translation';
 
 export type SendOptions = {
+  /** Under which the message goes out, for who follows it. */
+  id?: string;
   /** Instead of what stands in the composer, which keeps it. */
   text?: string;
   files?: readonly PickedFile[];
@@ -27,7 +29,7 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
   const { text = draft.text, files = draft.files } = options;
   return {
     ...partsOf(draft),
-    id: draft.id,
+    id: options.id ?? draft.id,
     status: 'sending',
     text: text.trim(),
     files,

@@ -3,19 +3,12 @@ import { memoize } from '@/lib/memoize';
 import { listedItems } from './listedItems';
 import type { Rows } from './rowChanges';
 import { chatWindowStart, TOP_MOUNTED_ROWS } from './rowWindow';
-import { placeVoiceRows } from './voiceRows';
+import { placeVoiceRows, unsavedSpeech } from './voiceRows';
 
 /** All that the transcript shows, with what is said in a call until the saved messages have it. */
 export function listItems(chat: OpenChat): Rows {
-  const items = listedItems(chat);
-  const spoken = chat.voiceRows.get();
-  if (!spoken.length) return items;
-  const rows = chat.chatRows.get();
-  const unsaved = spoken.filter(({ serverId }) => !serverId || !rows.some(({ id }) => id === serverId));
-  return placeVoiceRows(
-    items,
-    unsaved.map(({ bubble }) => bubble),
-  );
+  const spoken = unsavedSpeech(chat.voiceRows.get(), chat.chatRows.get());
+  return placeVoiceRows(listedItems(chat), spoken);
 }
 
 const lastWindow = memoize((_: OpenChat) => ({ key: '', start: 0, anchor: [] as readonly string[] }));

@@ -1,5 +1,6 @@
 import type { View } from 'react-native';
 import type { OpenChat } from '@/chat/openChat';
+import type { SpokenRows } from '@/conversations/calls/spokenRows';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { createStore } from '@/lib/store';
 import type { RowListHandle } from '@/ui/list/RowList';
@@ -9,7 +10,7 @@ export const transcriptState = (rows: readonly ChatRow[]) => ({
   /** The transcript. Changed with `changeRows` and its like only. */
   chatRows: createStore(rows),
   /** What is said in a call, until history has it. */
-  voiceRows: createStore<readonly { turnId: string; bubble: ChatRow; serverId?: string }[]>([]),
+  voiceRows: createStore<SpokenRows>([]),
   /** So many of the newest rows are in the list. */
   windowRows: createStore(OPEN_WINDOW_ROWS),
 });

@@ -1,5 +1,6 @@
+import type { SpokenRow } from '@/conversations/calls/spokenRows';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { placeVoiceRows } from './voiceRows';
+import { placeVoiceRows, unsavedSpeech } from './voiceRows';
 
 const row = (id: string, minute?: number): ChatRow => ({
   id,
@@ -14,4 +15,32 @@ test.each([
 ])('what was said stands %s', (_, spoken, order) => {
   const items = placeVoiceRows([row('a', 1), row('b', 5), row('c', 7)], spoken);
   expect(items.map(({ id }) => id).join(' ')).toBe(order);
+});
+
+const said = (turnId: number, role: 'user' | 'assistant', text: string, more = {}): SpokenRow => ({
+  call: 1,
+  turnId,
+  bubble: { id: `voice-${role}-${turnId}`, role, text },
+  ...more,
+});
+const saved = (id: string, role: 'user' | 'assistant', text: string): ChatRow => ({
+  id,
+  role,
+  text,
+  persisted: true,
+  metadata: { voice: true },
+});
+
+test('what is saved takes the place of what was said, also when the line closed before it named it', () => {
+  const rows = [saved('s1', 'user', 'Yes'), saved('s2', 'assistant', 'Fine'), saved('s3', 'user', 'Yes, go')];
+  const spoken = [
+    said(1, 'user', 'Yes', { serverId: 's1' }),
+    said(1, 'assistant', 'Fine', { serverId: 's2' }),
+    said(2, 'user', 'Yes'),
+    said(2, 'assistant', 'I go'),
+  ];
+  const texts = (all: readonly SpokenRow[]) => unsavedSpeech(all, rows).map(({ text }) => text);
+  expect(texts(spoken)).toEqual(['Yes', 'I go']);
+  expect(texts(spoken.map((row) => ({ ...row, endedAt: 1 })))).toEqual([]);
+  expect(texts([said(3, 'user', 'Do it', { inChat: true })])).toEqual([]);
 });

@@ -1,22 +1,51 @@
-import type { ChatRow } from '@/conversations/transcript/chatRow';
+import type { SpokenRow, SpokenRows } from '@/conversations/calls/spokenRows';
 import { timestampMillis } from '@/lib/timestamps';
-import type { Rows } from './rowChanges';
+import { memoizeRows, type Rows } from './rowChanges';
 
-const isVoice = ({ id }: ChatRow) => id.startsWith('voice-');
+const isOfCall = ({ metadata }: Rows[number]) => metadata?.voice === true;
+
+/** What was said in calls and is saved. */
+const savedSpeech = memoizeRows(
+  (rows) => rows.filter((row) => row.persisted && isOfCall(row)),
+  (saved, { before, after }) => (isOfCall(before) || isOfCall(after) ? null : saved),
+);
+
+/** What was said in a call, without what the saved messages have by now. */
+export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
+  if (!spoken.length) return [];
+  const saved = savedSpeech(rows);
+  const named = new Set(spoken.map(({ serverId }) => serverId));
+  const unnamed = saved.filter(({ id, role }) => role === 'user' && !named.has(id));
+  /** A line that closes doesn't say under which ids its last words are saved. */
+  const isFound = (row: SpokenRow) =>
+    row.endedAt !== undefined &&
+    spoken.some(
+      ({ call, turnId, bubble }) =>
+        call === row.call &&
+        turnId === row.turnId &&
+        bubble.role === 'user' &&
+        unnamed.some(({ text }) => text?.startsWith(bubble.text ?? '')),
+    );
+  const isSaved = (row: SpokenRow) =>
+    row.serverId ? saved.some(({ id }) => id === row.serverId) : isFound(row);
+  return spoken.flatMap((row) => (row.inChat || isSaved(row) ? [] : [row.bubble]));
+}
 
 /** Puts what was said in a call between the other rows, by its time. None stands before one that was said earlier. */
 export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
   if (!spoken.length) return items;
-  const placed = [...items];
-  let from = 0;
-  for (const row of spoken) {
+  let latest = 0;
+  const timed = spoken.map((row) => {
     const time = timestampMillis(row.at);
-    const later = placed.findIndex(
-      (item, place) => place >= from && !isVoice(item) && timestampMillis(item.at) > time,
-    );
-    const place = later < 0 ? placed.length : later;
+    latest = Number.isNaN(time) ? Number.POSITIVE_INFINITY : Math.max(latest, time);
+    return { row, time: latest };
+  });
+  // Nearly all of it is newer than the rest: only the end of a long chat is looked at.
+  const placed = items.slice();
+  let place = placed.length;
+  for (const { row, time } of timed.reverse()) {
+    while (place > 0 && timestampMillis(placed[place - 1]?.at) > time) place -= 1;
     placed.splice(place, 0, row);
-    from = place + 1;
   }
   return placed;
 }

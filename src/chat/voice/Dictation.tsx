@@ -3,14 +3,14 @@ import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useBackCloses } from '@/platform/screen/layers';
-import { VOICE_COPY } from './voiceCopy';
+import { DICTATION_COPY } from './dictationCopy';
 import { cancelVoiceTake, finishTake } from './voiceTake';
 
 /** Stands in the place of the input while somebody speaks. */
 export function Dictation() {
   const chat = useChat();
   const { t } = useTranslation();
-  const copy = useCopy(VOICE_COPY);
+  const copy = useCopy(DICTATION_COPY);
   const phase = chat.takePhase.use();
   const levels = chat.takeLevels.use();
   const stop = () => {

@@ -3,9 +3,12 @@ import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
 import type { OpenChat } from '@/chat/openChat';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { getUiLanguage, t } from '@/i18n/translation';
+import { copyNow } from '@/i18n/useCopy';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { keyboard } from '@/platform/screen/keyboard';
+import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { appState } from '@/platform/system/appState';
+import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
 import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/startVoiceCapture';
 import type { TakeOutcome } from '@/voice/capture/takeFiles';
@@ -106,6 +109,7 @@ async function runTakeStart(chat: OpenChat, take: VoiceTake) {
 /** The microphone button. */
 export function beginVoiceTake(chat: OpenChat) {
   if (chat.voiceTake || starting.has(chat) || chat.retakeBusy.get()) return;
+  if (voiceCallInProgress()) return chat.surroundings.toast.info(copyNow(VOICE_COPY).micBusy);
   const take: VoiceTake = {
     conversationId: chat.conversationId.get(),
     handle: null,

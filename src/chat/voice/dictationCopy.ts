@@ -1,5 +1,5 @@
 /** What the chat says of dictation, beside the words that all composers share. */
-export const VOICE_COPY = {
+export const DICTATION_COPY = {
   en: { input: 'Voice input', transcribing: 'Transcribing' },
   'zh-CN': { input: '语音输入', transcribing: '正在转写' },
   'zh-TW': { input: '語音輸入', transcribing: '正在轉寫' },

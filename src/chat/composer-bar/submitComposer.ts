@@ -1,0 +1,10 @@
+import type { OpenChat } from '@/chat/openChat';
+import { send } from '@/chat/sending/send';
+import { callPlace } from '@/chat/voice/callHere';
+import { sendIntoCall } from '@/chat/voice/startCall';
+
+/** What is written goes out: into the call, while the chat has one. */
+export function submitComposer(chat: OpenChat) {
+  if (callPlace(chat) === 'here') sendIntoCall(chat);
+  else void send(chat);
+}

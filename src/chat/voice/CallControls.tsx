@@ -1,0 +1,43 @@
+import { useChat } from '@/chat/ChatContext';
+import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
+import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
+import { VoiceCallToolbar } from '@/voice/call/VoiceCallToolbar';
+import { toggleVoiceCam, toggleVoiceScreen } from './callCamera';
+import { useCallPlace } from './callHere';
+import { useCallOffers } from './callOffers';
+import { openVoiceCallChat, sendIntoCall } from './startCall';
+
+/** Leads back to a call that runs in another chat. */
+export function CallElsewhere() {
+  const chat = useChat();
+  return useCallPlace(chat) === 'elsewhere' && <VoiceCallElsewhere onOpen={() => openVoiceCallChat(chat)} />;
+}
+
+/** What the call can show, with the way to switch it. */
+function useCallSwitches() {
+  const chat = useChat();
+  const offers = useCallOffers();
+  const isConnected = useSharedVoiceCall(({ state }) => state !== 'idle' && state !== 'connecting');
+  const cameraOn = chat.callCameraOn.use();
+  const screenOn = useSharedVoiceCall(({ screen }) => screen === 'on');
+  return {
+    isConnected,
+    camera: offers.camera ? { on: cameraOn, onToggle: () => toggleVoiceCam(chat) } : undefined,
+    screen: offers.screen ? { on: screenOn, onToggle: () => toggleVoiceScreen(chat) } : undefined,
+  };
+}
+
+/** In the place of the composer's buttons while the chat has a call. */
+export function CallToolbar() {
+  const chat = useChat();
+  const canSend = chat.draft.use(({ text }) => text.trim() !== '');
+  const { isConnected, camera, screen } = useCallSwitches();
+  return (
+    <VoiceCallToolbar
+      canSend={canSend}
+      onSend={() => sendIntoCall(chat)}
+      camera={isConnected ? camera : undefined}
+      screen={isConnected ? screen : undefined}
+    />
+  );
+}

@@ -1,0 +1,27 @@
+import type { OpenChat } from '@/chat/openChat';
+import { copyNow } from '@/i18n/useCopy';
+import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
+import { startScreen, stopScreen } from '@/voice/call/session/voiceCall';
+import { VOICE_COPY } from '@/voice/call/voiceCopy';
+import { explainBlocked } from '@/voice/microphonePermission';
+
+/** A call shows the camera or the screen, never both. */
+export function toggleVoiceCam({ callCameraOn }: OpenChat) {
+  if (!callCameraOn.get()) stopScreen();
+  callCameraOn.set(!callCameraOn.get());
+}
+
+export function toggleVoiceScreen({ callCameraOn }: OpenChat) {
+  if (sharedVoiceCall().screen === 'on') return stopScreen();
+  callCameraOn.set(false);
+  void startScreen();
+}
+
+/** `isFinal`: the system won't ask again. */
+export function voiceCamDenied({ callCameraOn }: OpenChat, isFinal: boolean) {
+  callCameraOn.set(false);
+  if (isFinal) void explainBlocked(copyNow(VOICE_COPY).camDenied);
+}
+
+export const flipVoiceCam = ({ callCameraFacing }: OpenChat) =>
+  callCameraFacing.set(callCameraFacing.get() === 'front' ? 'back' : 'front');

@@ -1,0 +1,35 @@
+import type { OpenChat } from '@/chat/openChat';
+import { copyLang } from '@/i18n/languages';
+import { getUiLanguage } from '@/i18n/translation';
+import { copyNow } from '@/i18n/useCopy';
+import { VOICE_COPY, type VoiceCopy } from '@/voice/call/voiceCopy';
+import { explainBlocked } from '@/voice/microphonePermission';
+
+const OWN_WORDS: ReadonlyMap<string, keyof VoiceCopy> = new Map([
+  ['mic_denied', 'micDenied'],
+  ['timeout', 'timeout'],
+  ['data_home_cn', 'dataHome'],
+  ['closed', 'disconnected'],
+  ['start_failed', 'disconnected'],
+]);
+
+/** The server writes Chinese and English into one text. */
+function inOneLanguage(message: string, isEnglish: boolean): string {
+  const parts = message.split(' / ');
+  return (parts.length === 2 && parts[isEnglish ? 1 : 0]) || message;
+}
+
+/** What a call that failed says. */
+export function callErrorText(code: string, message: string): string {
+  const copy = copyNow(VOICE_COPY);
+  const own = OWN_WORDS.get(code);
+  if (own) return copy[own];
+  return inOneLanguage(message, copyLang(getUiLanguage()) === 'en') || copy.disconnected;
+}
+
+/** Tells on a chat's screen what is wrong with the call. */
+export function voiceError(chat: OpenChat, code: string, message: string) {
+  if (code === 'mic_blocked') return void explainBlocked(copyNow(VOICE_COPY).micBlocked);
+  if (code === 'credits') chat.callViewFull.set(false);
+  chat.surroundings.toast.show(callErrorText(code, message), 'error');
+}

@@ -1,0 +1,18 @@
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/opening/chatIdentity';
+import { sharedVoiceCall, useSharedVoiceCall, type VoiceCallSession } from '@/voice/call/session/sharedCall';
+
+export type CallPlace = 'here' | 'elsewhere' | null;
+
+const placeOf = (chat: OpenChat, { conversationId }: VoiceCallSession): CallPlace => {
+  if (!conversationId) return null;
+  return conversationId === chat.conversationId.get() ? 'here' : 'elsewhere';
+};
+
+/** Where the call runs, seen from a chat; null while there is none. */
+export const callPlace = (chat: OpenChat): CallPlace => placeOf(chat, sharedVoiceCall());
+
+export function useCallPlace(chat: OpenChat): CallPlace {
+  chat.conversationId.use(() => isNewChat(chat));
+  return useSharedVoiceCall((call) => placeOf(chat, call));
+}

@@ -1,0 +1,23 @@
+import { useChat } from '@/chat/ChatContext';
+import { isBotChat } from '@/chat/conversation/conversationKind';
+import { useUiLanguage } from '@/i18n/translation';
+import { screenShareSupported, voiceCallSupported } from '@/platform/sound/callSound';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { useVideoCallAllowed, useVoiceCallVision } from '@/voice/call/callConfig';
+import { useVoiceCallVoices } from '@/voice/voices/voiceListQuery';
+
+/** Which calls the chat offers, and what they may show. */
+export function useCallOffers() {
+  const chat = useChat();
+  const language = useUiLanguage();
+  const isGuest = chat.memberRole.use(isGuestRole);
+  const amongBots = chat.record.use(isBotChat);
+  const isPossible = voiceCallSupported() && !isGuest && !amongBots;
+  const voices = useVoiceCallVoices(chat.user.id, language, isPossible);
+  const isVideoAllowed = useVideoCallAllowed(chat.user.id, isPossible);
+  const { camera, screen } = useVoiceCallVision(chat.user.id, isPossible);
+  const voice = isPossible && voices.data?.enabled !== false;
+  return { voice, video: voice && isVideoAllowed, camera, screen: screen && screenShareSupported() };
+}
+
+export type CallOffers = ReturnType<typeof useCallOffers>;

@@ -1,0 +1,8 @@
+import { createStore } from '@/lib/store';
+
+/** How the chat shows its call. */
+export const callState = () => ({
+  callViewFull: createStore(false),
+  callCameraOn: createStore(false),
+  callCameraFacing: createStore<'front' | 'back'>('front'),
+});

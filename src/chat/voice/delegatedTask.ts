@@ -1,0 +1,81 @@
+import { queryClient } from '@/cache/queryClient';
+import { isLive } from '@/chat/live/run';
+import type { OpenChat } from '@/chat/openChat';
+import { stillShown } from '@/chat/opening/chatIdentity';
+import { send } from '@/chat/sending/send';
+import { displayItems } from '@/chat/transcript/displayItems';
+import { newestRows, type Rows, rowById } from '@/chat/transcript/rowChanges';
+import { activityOf } from '@/conversations/activity/activityStore';
+import { readNewestMessages } from '@/conversations/messages/messagesQuery';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { fromHistory } from '@/conversations/transcript/historyRows';
+import { nextId } from '@/conversations/transcript/localIds';
+import { splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
+import { pause } from '@/lib/pause';
+import { messageToPlainText } from '@/render/markdown/messageToPlainText';
+import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
+import type { DelegatedTask, TaskResult } from '@/voice/call/session/voiceCall';
+import { pageOf } from './callPages';
+
+const LONGEST_TASK = 4000;
+const LONGEST_ANSWER = 6000;
+const LOOK_EVERY_MS = 600;
+const READ_EVERY_MS = 3000;
+const GIVE_UP_AFTER_MS = 240_000;
+
+const FAILED: TaskResult = { ok: false, text: '' };
+
+const replyTo = (items: Rows, id: string): ChatRow | undefined => {
+  const place = items.findIndex((row) => row.id === id);
+  return place < 0 ? undefined : items.slice(place + 1).find(({ role }) => role === 'assistant');
+};
+
+/** The reply as the screen shows it, once it is written. */
+const shownReply = (chat: OpenChat, id: string) =>
+  isLive(chat) ? undefined : replyTo(displayItems(chat, newestRows(chat)), id);
+
+/** The same while the user looks at another chat. */
+async function savedReply(conversationId: string, id: string) {
+  if (activityOf(conversationId)?.isStreaming) return undefined;
+  const saved = await readNewestMessages(queryClient, conversationId).catch(() => null);
+  return saved ? replyTo(splitSteeredReplies(saved.messages.map(fromHistory)), id) : undefined;
+}
+
+function resultOf(reply: ChatRow): TaskResult | null {
+  if (reply.errored) return FAILED;
+  const text = messageToPlainText(reply.text).trim().slice(0, LONGEST_ANSWER);
+  // Some replies are a card or a picture, without a word.
+  return text || reply.persisted ? { ok: true, text } : null;
+}
+
+/** The voice says once only, and in time, that the chat shows the task itself. */
+function tellWhenShown({ chatRows }: OpenChat, id: string, tell: () => void): () => void {
+  const stop = chatRows.subscribe(() => {
+    if (!rowById(chatRows.get(), id)) return;
+    stop();
+    tell();
+  });
+  return stop;
+}
+
+/** Sends what the assistant was asked for in a call as a message of the chat, and gives the answer back. */
+export async function voiceDelegate(conversationId: string, task: DelegatedTask): Promise<TaskResult> {
+  const chat = pageOf(conversationId);
+  const text = task.text.trim().slice(0, LONGEST_TASK);
+  if (!chat || !text) return FAILED;
+  const id = nextId('u');
+  const isShown = stillShown(chat);
+  const stopWatching = tellWhenShown(chat, id, task.showsInChat);
+  const isSent = await send(chat, { text, id });
+  stopWatching();
+  if (!isSent) return FAILED;
+
+  const end = Date.now() + GIVE_UP_AFTER_MS;
+  while (Date.now() < end && sharedVoiceCall().conversationId === conversationId) {
+    const reply = isShown() ? shownReply(chat, id) : await savedReply(conversationId, id);
+    const result = reply && resultOf(reply);
+    if (result) return result;
+    await pause(isShown() ? LOOK_EVERY_MS : READ_EVERY_MS);
+  }
+  return FAILED;
+}

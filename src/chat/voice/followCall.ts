@@ -1,0 +1,62 @@
+import { queryClient } from '@/cache/queryClient';
+import { setUsed } from '@/chat/conversation/conversationState';
+import { rereadHistory } from '@/chat/history/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/opening/chatIdentity';
+import { changeSpoken, spokenIn, subscribeSpoken } from '@/conversations/calls/spokenRows';
+import { subscribeVoiceCall } from '@/voice/call/session/sharedCall';
+import { callPlace } from './callHere';
+
+const FIRST_READ_MS = 400;
+/** So long after the end of a call, the server has saved all that was said. */
+const SAVED_AFTER_MS = 2500;
+const READ_AGAIN_MS = 5000;
+
+/** What was said in a call stands in the chat, until the saved messages have been read after its end. */
+export function followCall(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const id = chat.conversationId.get();
+  const timers = new Set<ReturnType<typeof setTimeout>>();
+  const after = (ms: number, step: () => Promise<void>) => {
+    timers.add(setTimeout(() => void step(), Math.max(0, ms)));
+  };
+  let isHere = false;
+
+  const show = () => {
+    const rows = spokenIn(id);
+    if (rows.length) setUsed(chat, true);
+    chat.voiceRows.set(rows);
+  };
+  async function settle() {
+    const startedAt = Date.now();
+    const isUnsaved = ({ endedAt = startedAt }) => endedAt + SAVED_AFTER_MS > startedAt;
+    try {
+      await rereadHistory(chat, { throwOnError: true });
+      changeSpoken(id, (rows) => (rows.every(isUnsaved) ? rows : rows.filter(isUnsaved)));
+    } catch {
+      if (chat.mounted) after(READ_AGAIN_MS, settle);
+    }
+  }
+  const look = () => {
+    const wasHere = isHere;
+    isHere = callPlace(chat) === 'here';
+    if (isHere === wasHere) return;
+    if (isHere) return after(0, () => rereadHistory(chat));
+    chat.callCameraOn.set(false);
+    chat.callViewFull.set(false);
+    after(FIRST_READ_MS, () => rereadHistory(chat));
+    after(SAVED_AFTER_MS, settle);
+    void queryClient.invalidateQueries({ queryKey: ['threads'] });
+    void queryClient.invalidateQueries({ queryKey: ['conversations'] });
+  };
+  const stops = [subscribeSpoken(show), subscribeVoiceCall(look)];
+  show();
+  look();
+  // A call has ended while the chat was not on screen.
+  const endedAt = Math.max(...spokenIn(id).map((row) => row.endedAt ?? 0));
+  if (endedAt > 0) after(endedAt + SAVED_AFTER_MS - Date.now(), settle);
+  return () => {
+    for (const timer of timers) clearTimeout(timer);
+    for (const stop of stops) stop();
+  };
+}

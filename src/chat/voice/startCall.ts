@@ -1,0 +1,115 @@
+import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
+import { queryClient } from '@/cache/queryClient';
+import { openPage } from '@/chat/composer-bar/composerPages';
+import { clearText, giveBack } from '@/chat/composer-bar/draft';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import { emptyDraft } from '@/composer/drafts/draft';
+import { copyLang } from '@/i18n/languages';
+import { getUiLanguage } from '@/i18n/translation';
+import { copyNow } from '@/i18n/useCopy';
+import { pause } from '@/lib/pause';
+import { keyboard } from '@/platform/screen/keyboard';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { loadVoiceCallPrefs } from '@/voice/call/callPreferences';
+import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
+import { sendText, startCall, type VoiceCallHandlers } from '@/voice/call/session/voiceCall';
+import { VOICE_COPY } from '@/voice/call/voiceCopy';
+import { saveVoiceCallVoice } from '@/voice/voices/chosenVoice';
+import { resolveVoice, type VoiceCallVoices } from '@/voice/voices/voiceList';
+import { voiceCallVoicesKey } from '@/voice/voices/voiceListQuery';
+import { voiceError } from './callErrors';
+import { callPlace } from './callHere';
+import type { CallOffers } from './callOffers';
+import { anyPage, pageOf } from './callPages';
+import { voiceDelegate } from './delegatedTask';
+
+const VOICE_SAVED_WITHIN_MS = 1500;
+
+const voicesOf = ({ user }: OpenChat) =>
+  queryClient.getQueryData<VoiceCallVoices>(voiceCallVoicesKey(user.id, getUiLanguage()));
+
+/** The chat may be on another screen by the time that the call has something to say, or on none. */
+const handlersOf = (chat: OpenChat, conversationId: string): VoiceCallHandlers => ({
+  onDelegate: (task) => voiceDelegate(conversationId, task),
+  onError: (code, message) => voiceError(pageOf(conversationId) ?? anyPage() ?? chat, code, message),
+  onUnsaid: (text) =>
+    giveBack(pageOf(conversationId) ?? chat, conversationId, { ...emptyDraft(), text }, '\n\n'),
+});
+
+const agreed = () =>
+  requireAiDataConsentForAction().then(
+    () => true,
+    () => false,
+  );
+
+/** The chats in which the user is being asked. */
+const starting = new WeakSet<OpenChat>();
+
+/** Talks with the assistant. Who has never chosen a voice does so first. */
+export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen = '') {
+  if (callPlace(chat) || isNewChat(chat) || !offers.voice || starting.has(chat)) return;
+  starting.add(chat);
+  try {
+    const isShown = stillShown(chat);
+    if (!(await agreed())) return;
+    const { background } = await loadVoiceCallPrefs();
+    if (!isShown() || callPlace(chat)) return;
+    keyboard.dismiss();
+    const voices = voicesOf(chat);
+    if (!chosen && voices && !voices.selected && voices.voices.length + voices.clones.length > 1) {
+      return openPage(chat, 'voice');
+    }
+    await call(chat, offers, { voice: chosen || resolveVoice(voices), background });
+  } finally {
+    starting.delete(chat);
+  }
+}
+
+async function call(chat: OpenChat, offers: CallOffers, wishes: { voice: string; background: boolean }) {
+  const copy = copyNow(VOICE_COPY);
+  const conversationId = chat.conversationId.get();
+  chat.callViewFull.set(true);
+  const isStarted = await startCall(
+    {
+      ...wishes,
+      conversationId,
+      language: copyLang(getUiLanguage()),
+      camera: offers.camera,
+      screen: offers.screen,
+      notificationTitle: copy.notificationTitle,
+      notificationText: copy.notificationText,
+      notificationEnd: copy.end,
+      notificationChannel: copy.notificationChannel,
+    },
+    handlersOf(chat, conversationId),
+  );
+  if (!isStarted && callPlace(chat) !== 'here') chat.callViewFull.set(false);
+}
+
+/** The voice is confirmed: it is used now, and from now on. */
+export function startWithVoice(chat: OpenChat, offers: CallOffers, voice: string) {
+  const saved = saveVoiceCallVoice(chat.user.id, voice).catch(() => {});
+  afterSheetClose(async () => {
+    await Promise.race([saved, pause(VOICE_SAVED_WITHIN_MS)]);
+    await startVoiceCall(chat, offers, voice);
+  });
+}
+
+/** Leads to the chat in which the call runs. */
+export function openVoiceCallChat(chat: OpenChat) {
+  const { conversationId } = sharedVoiceCall();
+  if (conversationId && callPlace(chat) === 'elsewhere') chat.surroundings.openChat(conversationId);
+}
+
+/** The call, wherever it is by now. */
+export function startOrReturn(chat: OpenChat, offers: CallOffers) {
+  if (callPlace(chat) === 'elsewhere') openVoiceCallChat(chat);
+  else void startVoiceCall(chat, offers);
+}
+
+/** Says what is typed. The composer keeps what nobody could hear, and what is too long for once. */
+export function sendIntoCall(chat: OpenChat) {
+  const rest = sendText(chat.draft.get().text);
+  if (rest !== null) clearText(chat, rest);
+}

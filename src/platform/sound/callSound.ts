@@ -1,0 +1,71 @@
+import { requireOptionalNativeModule, type SharedObject } from 'expo';
+import { AppRegistry } from 'react-native';
+import { whileAsked } from '../system/appLeft';
+import type { CallSound, CallSoundEvents, CallSoundOptions } from './callSoundTypes';
+
+type NativeEvents = {
+  heard(event: { pcm: ArrayBuffer; hearsItself: boolean }): void;
+  hold(event: { isHeld: boolean }): void;
+  ended(): void;
+  picture(event: { jpeg: string }): void;
+  screenEnded(): void;
+};
+
+declare class NativeCallSound extends SharedObject<NativeEvents> {
+  /** Answers whether the call can go on in the background. */
+  start(options: CallSoundOptions): Promise<boolean>;
+  play(pcm: Uint8Array): void;
+  hush(): void;
+  waitingMs(): number;
+  shareScreen(): Promise<boolean>;
+  stopSharing(): void;
+  stop(): void;
+}
+
+/** Our own, in `modules/`: no library records and plays as a call, which takes the echo away. */
+const native = requireOptionalNativeModule<{ CallSound: typeof NativeCallSound }>('CallSound');
+
+export const voiceCallSupported = (): boolean => native !== null;
+export const screenShareSupported = (): boolean => native !== null;
+export const voiceCallCanRunInBackground = (): boolean => native !== null;
+
+/** Ends the work that keeps the scripts of the app awake behind other apps. */
+let finishTask = () => {};
+
+// Without a running task, Android lets no timer of the scripts go off in the background.
+AppRegistry.registerHeadlessTask('CallSound', () => () => new Promise((resolve) => (finishTask = resolve)));
+
+export async function openCallSound(options: CallSoundOptions, events: CallSoundEvents): Promise<CallSound> {
+  if (!native) throw new Error('This device makes no calls');
+  const sound = new native.CallSound();
+  sound.addListener('heard', ({ pcm, hearsItself }) => events.onHeard(new Uint8Array(pcm), hearsItself));
+  sound.addListener('hold', ({ isHeld }) => events.onHold(isHeld));
+  sound.addListener('ended', events.onEnd);
+  const close = () => {
+    sound.stop();
+    sound.release();
+    finishTask();
+  };
+  let background: boolean;
+  try {
+    background = await sound.start(options);
+  } catch (error) {
+    close();
+    throw error;
+  }
+  return {
+    background,
+    play: (pcm) => sound.play(pcm),
+    hush: () => sound.hush(),
+    waitingMs: () => sound.waitingMs(),
+    async shareScreen(onPicture, onEnd) {
+      sound.removeAllListeners('picture');
+      sound.removeAllListeners('screenEnded');
+      sound.addListener('picture', ({ jpeg }) => onPicture(jpeg));
+      sound.addListener('screenEnded', onEnd);
+      return whileAsked(() => sound.shareScreen());
+    },
+    stopSharing: () => sound.stopSharing(),
+    close,
+  };
+}

@@ -1,0 +1,32 @@
+import { createEvent } from '@/lib/event';
+import { appState } from '@/platform/system/appState';
+
+const RETURN_MS = 1000;
+
+let questions = 0;
+const answered = createEvent();
+
+/** For questions of the system that the app asks: behind some of them it is in the background. */
+export async function whileAsked<T>(question: () => Promise<T>): Promise<T> {
+  questions += 1;
+  try {
+    return await question();
+  } finally {
+    // The app is back a moment after the answer.
+    setTimeout(() => {
+      questions -= 1;
+      answered.emit();
+    }, RETURN_MS);
+  }
+}
+
+/** Calls back when the user has gone elsewhere. */
+export function onAppLeft(listener: () => void): () => void {
+  const look = () => {
+    if (!questions && appState.current() === 'background') listener();
+  };
+  const stops = [appState.subscribe(look), answered.subscribe(look)];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,33 @@
+import { frameOf } from './browserFrames';
+
+const PICTURE_EVERY_MS = 1000;
+
+/** Lets the user choose a screen, a window or a tab. Gives how to stop; null when they choose none. */
+export async function shareBrowserScreen(
+  onPicture: (jpeg: string) => void,
+  onEnd: () => void,
+): Promise<(() => void) | null> {
+  const shared = await navigator.mediaDevices.getDisplayMedia({ video: true }).catch(() => null);
+  const [track] = shared?.getVideoTracks() ?? [];
+  if (!track) return null;
+  const video = document.createElement('video');
+  video.muted = true;
+  video.srcObject = shared;
+  const look = () => {
+    const picture = frameOf(video);
+    if (picture) onPicture(picture);
+  };
+  const timer = setInterval(look, PICTURE_EVERY_MS);
+  void video.play().then(look, () => {});
+  const stop = () => {
+    clearInterval(timer);
+    track.stop();
+    video.srcObject = null;
+  };
+  // Only the browser's own button tells of itself.
+  track.onended = () => {
+    stop();
+    onEnd();
+  };
+  return stop;
+}

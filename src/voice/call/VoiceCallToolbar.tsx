@@ -1,0 +1,180 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCopy } from '@/i18n/useCopy';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { LiveBars, ScreenShareGlyph, VOICE_BLUE } from './callGlyphs';
+import { useBars, useTints } from './callLook';
+import { canCommit, toolbarStatus } from './callStatus';
+import { EndPill } from './EndPill';
+import { useSharedVoiceCall } from './session/sharedCall';
+import { commit, interrupt, toggleMute } from './session/voiceCall';
+import { VOICE_COPY } from './voiceCopy';
+
+export type CallSwitch = { on: boolean; onToggle: () => void };
+
+type VoiceCallToolbarProps = {
+  /** Something is typed that can be said. */
+  canSend: boolean;
+  onSend: () => void;
+  /** Missing where the call can't show it. */
+  camera?: CallSwitch;
+  screen?: CallSwitch;
+  onExpand?: () => void;
+};
+
+/** In the place of the composer's buttons while its chat has a call. */
+export function VoiceCallToolbar({ canSend, onSend, camera, screen, onExpand }: VoiceCallToolbarProps) {
+  const copy = useCopy(VOICE_COPY);
+  const { colors } = useTheme();
+  const tints = useTints();
+  const mayCommit = useSharedVoiceCall(canCommit);
+  const muted = useSharedVoiceCall((call) => call.muted);
+  const isConnecting = useSharedVoiceCall(({ state }) => state === 'connecting');
+  const styles = createChatLayoutStyles(colors);
+  return (
+    <View style={styles.assistantComposerToolbar}>
+      <Status />
+      {mayCommit && (
+        <Touchable accessibilityLabel={copy.done} hitSlop={5} onPress={commit} style={own.done}>
+          <Text style={own.doneLabel}>{copy.done}</Text>
+        </Touchable>
+      )}
+      {onExpand && (
+        <ToolButton label={copy.expand} onPress={onExpand}>
+          <Ionicons name="expand-outline" size={18} color={colors.text} />
+        </ToolButton>
+      )}
+      {camera && (
+        <ToolButton
+          label={camera.on ? copy.cameraOff : copy.cameraOn}
+          tint={camera.on ? tints.blue : undefined}
+          onPress={camera.onToggle}
+        >
+          <Ionicons
+            name={camera.on ? 'videocam' : 'videocam-outline'}
+            size={20}
+            color={camera.on ? VOICE_BLUE : colors.text}
+          />
+        </ToolButton>
+      )}
+      {screen && (
+        <ToolButton
+          label={screen.on ? copy.stopShare : copy.shareScreen}
+          tint={screen.on ? tints.blue : undefined}
+          onPress={screen.onToggle}
+        >
+          <ScreenShareGlyph color={screen.on ? VOICE_BLUE : colors.text} />
+        </ToolButton>
+      )}
+      <ToolButton
+        label={muted ? copy.unmute : copy.mute}
+        tint={muted ? tints.red : undefined}
+        disabled={isConnecting}
+        onPress={toggleMute}
+      >
+        <Ionicons
+          name={muted ? 'mic-off-outline' : 'mic-outline'}
+          size={20}
+          color={muted ? colors.danger : colors.text}
+        />
+      </ToolButton>
+      {canSend ? (
+        <Touchable
+          accessibilityLabel={copy.sendToCall}
+          hitSlop={5}
+          onPress={onSend}
+          style={styles.sendCircle}
+        >
+          <Ionicons name="arrow-up" size={18} color={colors.bg} />
+        </Touchable>
+      ) : (
+        <EndPill />
+      )}
+    </View>
+  );
+}
+
+/** What the call does. While the assistant speaks, a tap stops it. */
+function Status() {
+  const copy = useCopy(VOICE_COPY);
+  const { colors } = useTheme();
+  const text = useSharedVoiceCall((call) => toolbarStatus(call, copy));
+  const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);
+  const bars = useBars();
+  const content = (
+    <>
+      <LiveBars {...bars} />
+      <Text numberOfLines={1} style={[own.status, { color: colors.textDim }]}>
+        {text}
+      </Text>
+    </>
+  );
+  if (!isSpeaking) {
+    return (
+      <View accessible accessibilityLabel={text} accessibilityLiveRegion="polite" style={own.area}>
+        {content}
+      </View>
+    );
+  }
+  return (
+    <Touchable
+      accessibilityLabel={text}
+      accessibilityLiveRegion="polite"
+      hitSlop={5}
+      onPress={interrupt}
+      style={own.area}
+    >
+      {content}
+    </Touchable>
+  );
+}
+
+type ToolButtonProps = {
+  label: string;
+  /** Of a switch that is on. */
+  tint?: string;
+  disabled?: boolean;
+  onPress: () => void;
+  children: ReactNode;
+};
+
+function ToolButton({ label, tint, disabled = false, onPress, children }: ToolButtonProps) {
+  const { colors, ui } = useTheme();
+  return (
+    <Touchable
+      accessibilityLabel={label}
+      accessibilityState={{ selected: tint !== undefined, disabled }}
+      disabled={disabled}
+      hitSlop={5}
+      rippleBorderless
+      onPress={onPress}
+      style={[
+        createChatLayoutStyles(colors).assistantComposerIcon,
+        tint !== undefined && { backgroundColor: tint },
+        disabled && ui.btnDisabled,
+      ]}
+    >
+      {children}
+    </Touchable>
+  );
+}
+
+const own = StyleSheet.create({
+  area: {
+    flex: 1,
+    minWidth: 0,
+    height: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+    paddingLeft: space.sm,
+  },
+  status: { flex: 1, fontSize: 14, lineHeight: 20 },
+  done: { height: 36, justifyContent: 'center', paddingHorizontal: space.sm },
+  doneLabel: { color: VOICE_BLUE, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

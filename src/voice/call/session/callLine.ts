@@ -1,0 +1,114 @@
+import { openCallSound } from '@/platform/sound/callSound';
+import type { CallSoundOptions } from '@/platform/sound/callSoundTypes';
+import { createLevelMeter, pcmDb } from '@/voice/capture/levelMeter';
+import { readCallMessage, type VoiceCallCommand, type VoiceCallMessage } from './callMessages';
+import { createSpeech } from './speech';
+
+const LOOK_EVERY_MS = 100;
+const NORMAL_CLOSE = 1000;
+
+export type CallLineEvents = {
+  onMessage(message: VoiceCallMessage): void;
+  /** Many times a second. `isPlaying`: the level is that of the assistant. */
+  onLevel(level: number, isPlaying: boolean): void;
+  onHold(isHeld: boolean): void;
+  onClose(why: 'user' | 'server' | 'broken'): void;
+};
+
+/** The sound of this device, and the server at the other end. Nothing is told any more once it is closed. */
+export async function openCallLine(address: string, options: CallSoundOptions, events: CallLineEvents) {
+  const meter = createLevelMeter();
+  let isOpen = false;
+  /** Ended before it was open. */
+  let isUnwanted = false;
+  let isClosed = false;
+  let isReady = false;
+  let isMuted = false;
+  let isHeld = false;
+  /** What still comes of a speech that the user has cut short is not to be heard. */
+  let isInterrupted = false;
+  let heardLevel = 0;
+  let spokenLevel: number | null = null;
+
+  const sound = await openCallSound(options, {
+    onHeard(pcm, hearsItself) {
+      heardLevel = isMuted || isHeld ? 0 : meter(pcmDb(pcm));
+      const isOwnVoice = hearsItself && spokenLevel !== null;
+      if (isReady && !isMuted && !isHeld && !isOwnVoice && socket.readyState === WebSocket.OPEN) {
+        socket.send(pcm.slice());
+      }
+    },
+    onHold(held) {
+      isHeld = held;
+      if (!isClosed) events.onHold(held);
+    },
+    onEnd() {
+      if (isOpen) end('user');
+      else isUnwanted = true;
+    },
+  });
+  isOpen = true;
+  const speech = createSpeech(sound);
+  const socket = new WebSocket(address);
+  socket.binaryType = 'arraybuffer';
+
+  const watch = setInterval(() => {
+    spokenLevel = speech.level();
+    events.onLevel(spokenLevel ?? heardLevel, spokenLevel !== null);
+  }, LOOK_EVERY_MS);
+
+  function close() {
+    if (isClosed) return;
+    isClosed = true;
+    clearInterval(watch);
+    sound.close();
+    socket.close(NORMAL_CLOSE);
+  }
+  function end(why: 'user' | 'server' | 'broken') {
+    if (isClosed) return;
+    close();
+    events.onClose(why);
+  }
+
+  socket.onclose = ({ code }) => end(code === NORMAL_CLOSE ? 'server' : 'broken');
+  socket.onerror = () => end('broken');
+  socket.onmessage = ({ data }) => {
+    if (isClosed) return;
+    if (typeof data !== 'string') {
+      if (!isInterrupted) speech.play(new Uint8Array(data));
+      return;
+    }
+    const message = readCallMessage(data);
+    if (!message) return;
+    if (message.type === 'ready') isReady = true;
+    if (message.type === 'interrupted') speech.hush();
+    if (message.type === 'interrupted' || message.type === 'assistant_start') isInterrupted = false;
+    events.onMessage(message);
+  };
+
+  if (isUnwanted) end('user');
+
+  /** False when nobody is there to hear it. */
+  function say(command: VoiceCallCommand): boolean {
+    if (isClosed || socket.readyState !== WebSocket.OPEN) return false;
+    socket.send(JSON.stringify(command));
+    return true;
+  }
+
+  return {
+    background: sound.background,
+    say,
+    setMuted(muted: boolean) {
+      isMuted = muted;
+    },
+    interrupt() {
+      speech.hush();
+      isInterrupted = say({ type: 'interrupt' });
+    },
+    shareScreen: sound.shareScreen,
+    stopSharing: sound.stopSharing,
+    close,
+  };
+}
+
+export type CallLine = Awaited<ReturnType<typeof openCallLine>>;

@@ -1,0 +1,65 @@
+import type { VoiceCallMessage } from './callMessages';
+
+export type VoiceCallState =
+  'idle' | 'connecting' | 'listening' | 'thinking' | 'speaking' | 'searching' | 'working';
+
+/** What is known of a call that runs. */
+export type VoiceCallRecord = {
+  ready: boolean;
+  /** The assistant can be heard. */
+  playing: boolean;
+  thinking: boolean;
+  searching: boolean;
+  /** So many tasks were given to the chat. */
+  delegating: number;
+  /** Turns that the chat answers just now. */
+  chatIds: ReadonlySet<string>;
+  /** The user speaks, and the words are not yet taken. */
+  pending: boolean;
+};
+
+export const newCallRecord = (): VoiceCallRecord => ({
+  ready: false,
+  playing: false,
+  thinking: false,
+  searching: false,
+  delegating: 0,
+  chatIds: new Set(),
+  pending: false,
+});
+
+const without = <T>(items: ReadonlySet<T>, gone: T) => new Set([...items].filter((item) => item !== gone));
+
+/** What a message changes. */
+export function callAfter(call: VoiceCallRecord, message: VoiceCallMessage): VoiceCallRecord {
+  const id = String(message.id);
+  switch (message.type) {
+    case 'ready':
+      return { ...call, ready: true };
+    case 'user_partial':
+      return { ...call, pending: message.text.trim() !== '' };
+    case 'user_final':
+      return { ...call, pending: false };
+    case 'assistant_start':
+      return { ...call, pending: false, thinking: true, searching: false };
+    case 'tool':
+      return { ...call, searching: message.name === 'web_search' };
+    case 'assistant_done':
+    case 'interrupted':
+      return { ...call, thinking: false, searching: false };
+    case 'chat_turn':
+      return id ? { ...call, chatIds: new Set([...call.chatIds, id]) } : call;
+    case 'chat_turn_done':
+      return { ...call, chatIds: without(call.chatIds, id) };
+    default:
+      return call;
+  }
+}
+
+export function shownState(call: VoiceCallRecord): VoiceCallState {
+  if (!call.ready) return 'connecting';
+  if (call.playing) return 'speaking';
+  if (call.delegating > 0 || call.chatIds.size > 0) return 'working';
+  if (call.searching) return 'searching';
+  return call.thinking ? 'thinking' : 'listening';
+}

@@ -1,0 +1,41 @@
+import type { CallSound } from '@/platform/sound/callSoundTypes';
+import { createLevelMeter, pcmDb } from '@/voice/capture/levelMeter';
+
+const BYTES_PER_MS = 32;
+const STEP_BYTES = 100 * BYTES_PER_MS;
+
+/** Pieces may come so much apart. */
+const GAP_MS = 250;
+
+/** What the assistant says, which comes faster than it can be heard. */
+export function createSpeech(sound: CallSound, clock = Date.now) {
+  const meter = createLevelMeter();
+  /** How loud it is, and until when: in milliseconds of all that was played. */
+  let steps: { until: number; level: number }[] = [];
+  let playedMs = 0;
+  let heardAt = Number.NEGATIVE_INFINITY;
+
+  return {
+    play(pcm: Uint8Array) {
+      for (let at = 0; at < pcm.length; at += STEP_BYTES) {
+        const step = pcm.subarray(at, at + STEP_BYTES);
+        playedMs += step.length / BYTES_PER_MS;
+        steps.push({ until: playedMs, level: meter(pcmDb(step)) });
+      }
+      sound.play(pcm);
+    },
+    hush() {
+      steps = [];
+      heardAt = Number.NEGATIVE_INFINITY;
+      sound.hush();
+    },
+    /** How loud it is just now; null while nothing is said. */
+    level(): number | null {
+      const position = playedMs - sound.waitingMs();
+      steps = steps.filter(({ until }) => until > position);
+      const [step] = steps;
+      if (step) heardAt = clock();
+      return step?.level ?? (clock() - heardAt < GAP_MS ? 0 : null);
+    },
+  };
+}

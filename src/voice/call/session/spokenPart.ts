@@ -1,0 +1,15 @@
+/** A call takes so many letters at once. */
+const MOST_LETTERS = 2000;
+/** A word may be looked for so far back. */
+const LONGEST_WORD = 200;
+
+/** What of a typed text goes into a call at once, ending with a whole word; and what is left for the next time. */
+export function spokenPart(text: string): { said: string; rest: string } {
+  const whole = text.trim();
+  if (whole.length <= MOST_LETTERS) return { said: whole, rest: '' };
+  const start = whole.slice(0, MOST_LETTERS);
+  const word = start.slice(-LONGEST_WORD).search(/\s\S*$/);
+  const isHalfLetter = /[\uD800-\uDBFF]$/.test(start);
+  const end = word < 0 ? MOST_LETTERS - Number(isHalfLetter) : MOST_LETTERS - LONGEST_WORD + word;
+  return { said: whole.slice(0, end).trimEnd(), rest: whole.slice(end).trimStart() };
+}

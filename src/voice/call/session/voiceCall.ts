@@ -1,0 +1,276 @@
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { changeSpoken, spokenIn } from '@/conversations/calls/spokenRows';
+import {
+  ImpactFeedbackStyle,
+  impactAsync,
+  NotificationFeedbackType,
+  notificationAsync,
+  selectionAsync,
+} from '@/platform/screen/haptics';
+import { setVoiceCallInProgress } from '@/platform/sound/callInProgress';
+import { screenShareSupported, voiceCallSupported } from '@/platform/sound/callSound';
+import type { CallSoundOptions } from '@/platform/sound/callSoundTypes';
+import { readMicrophoneAccess, requestMicrophoneAccess } from '@/platform/sound/microphone';
+import { onAppLeft } from '@/platform/system/appLeft';
+import { appState } from '@/platform/system/appState';
+import { holdUpdate } from '@/update/calm/holds';
+import { type CallLine, type CallLineEvents, openCallLine } from './callLine';
+import { type CallWishes, callAddress, type VoiceCallMessage } from './callMessages';
+import { leaveToChat, newTalk, rowsAfter, rowsAtEnd, type Talk, unfinishedWords } from './callRows';
+import { callAfter, newCallRecord, shownState, type VoiceCallRecord } from './callState';
+import { sharedVoiceCall, showCall, showLevel, showNoCall } from './sharedCall';
+import { spokenPart } from './spokenPart';
+
+const READY_WITHIN_MS = 20_000;
+const SHARING_WITHIN_MS = 60_000;
+const LONGEST_RESULT = 6000;
+const UPDATE_HOLD = 'voice-call';
+
+export type VoiceCallStartOptions = CallWishes & CallSoundOptions;
+
+export type DelegatedTask = {
+  text: string;
+  /** To be called once the chat shows the task itself. */
+  showsInChat: () => void;
+};
+export type TaskResult = { ok: boolean; text: string };
+
+/** What the call needs of the chat that it belongs to. */
+export type VoiceCallHandlers = {
+  onDelegate(task: DelegatedTask): Promise<TaskResult>;
+  onError(code: string, message: string): void;
+  /** Words that never reached the assistant. */
+  onUnsaid(text: string): void;
+};
+
+/** One start. Whatever takes time asks whether it still runs. */
+type Call = {
+  options: VoiceCallStartOptions;
+  handlers: VoiceCallHandlers;
+  talk: Talk;
+  record: VoiceCallRecord;
+  line: CallLine | null;
+  /** Typed, and not yet taken by the assistant. */
+  typed: string[];
+  readyTimer?: ReturnType<typeof setTimeout>;
+  sharingTimer?: ReturnType<typeof setTimeout>;
+  stopWatching: () => void;
+};
+
+let running: Call | null = null;
+let calls = 0;
+
+function change(call: Call, changes: Partial<VoiceCallRecord>) {
+  call.record = { ...call.record, ...changes };
+  showCall({ state: shownState(call.record), pending: call.record.pending });
+}
+
+function end(call: Call, { isBroken = false } = {}) {
+  if (running !== call) return;
+  running = null;
+  clearTimeout(call.readyTimer);
+  clearTimeout(call.sharingTimer);
+  call.stopWatching();
+  // Who hangs up has said what they wanted to.
+  if (call.record.pending) call.line?.say({ type: 'commit' });
+  call.line?.close();
+  setVoiceCallInProgress(false);
+  holdUpdate(UPDATE_HOLD, false);
+  const { conversationId } = call.options;
+  const unfinished = isBroken ? unfinishedWords(spokenIn(conversationId), call.talk) : '';
+  changeSpoken(conversationId, (rows) => rowsAtEnd(rows, call.talk, { endedAt: Date.now(), isBroken }));
+  showNoCall();
+  const unsaid = [...call.typed, unfinished].filter(Boolean).join('\n\n');
+  if (unsaid) call.handlers.onUnsaid(unsaid);
+}
+
+function fail(call: Call, code: string, message = '') {
+  if (running !== call) return;
+  end(call, { isBroken: true });
+  call.handlers.onError(code, message);
+}
+
+async function work(call: Call, { id, turnId, text, task }: VoiceCallMessage) {
+  const { conversationId } = call.options;
+  change(call, { delegating: call.record.delegating + 1 });
+  const showsInChat = () => changeSpoken(conversationId, (rows) => leaveToChat(rows, call.talk, turnId));
+  const result = await call.handlers
+    .onDelegate({ text: task || text, showsInChat })
+    .catch((): TaskResult => ({ ok: false, text: '' }));
+  if (running !== call) return;
+  call.line?.say({
+    type: 'delegate_result',
+    id,
+    text: result.text.slice(0, LONGEST_RESULT),
+    ok: result.ok,
+  });
+  change(call, { delegating: call.record.delegating - 1 });
+}
+
+function hear(call: Call, message: VoiceCallMessage) {
+  const { conversationId } = call.options;
+  change(call, callAfter(call.record, message));
+  changeSpoken(conversationId, (rows) => rowsAfter(rows, call.talk, message));
+  if (message.type === 'ready') {
+    clearTimeout(call.readyTimer);
+    void notificationAsync(NotificationFeedbackType.Success);
+  } else if (message.type === 'user_final' && message.typed) call.typed.shift();
+  else if (message.type === 'delegate') void work(call, message);
+  else if (message.type === 'error') {
+    if (message.code === 'credits') call.handlers.onError(message.code, message.message);
+    else fail(call, message.code, message.message);
+  }
+}
+
+const eventsOf = (call: Call): CallLineEvents => ({
+  onMessage: (message) => hear(call, message),
+  onLevel(level, isPlaying) {
+    if (isPlaying !== call.record.playing) {
+      change(call, { playing: isPlaying, ...(isPlaying && { thinking: false }) });
+    }
+    showLevel(level);
+  },
+  onHold: (held) => showCall({ held }),
+  onClose(why) {
+    if (why === 'broken') fail(call, 'closed');
+    else end(call);
+  },
+});
+
+/** Null when the microphone may be used, else why not. */
+async function microphoneRefusal(): Promise<'mic_denied' | 'mic_blocked' | null> {
+  const before = await readMicrophoneAccess();
+  if (before.granted || (await requestMicrophoneAccess()).granted) return null;
+  return before.askable ? 'mic_denied' : 'mic_blocked';
+}
+
+/** Calls, and ends the call before. False when that failed: the handlers know why. */
+export async function startCall(
+  options: VoiceCallStartOptions,
+  handlers: VoiceCallHandlers,
+): Promise<boolean> {
+  if (!voiceCallSupported()) return false;
+  endCall();
+  calls += 1;
+  const call: Call = {
+    options,
+    handlers,
+    talk: newTalk(calls),
+    record: newCallRecord(),
+    line: null,
+    typed: [],
+    stopWatching: () => {},
+  };
+  running = call;
+  setVoiceCallInProgress(true);
+  holdUpdate(UPDATE_HOLD, true);
+  showCall({ conversationId: options.conversationId, state: 'connecting' });
+
+  const renewal = ensureValidAccessToken().catch(() => {});
+  try {
+    const refusal = await microphoneRefusal();
+    if (refusal) {
+      fail(call, refusal);
+      return false;
+    }
+    await renewal;
+    if (running !== call) return false;
+    const line = await openCallLine(callAddress(options), options, eventsOf(call));
+    if (running !== call) {
+      line.close();
+      return false;
+    }
+    call.line = line;
+  } catch (error) {
+    fail(call, 'start_failed', error instanceof Error ? error.message : '');
+    return false;
+  }
+  call.readyTimer = setTimeout(() => fail(call, 'timeout'), READY_WITHIN_MS);
+  call.stopWatching = onAppLeft(() => endIfAway(call));
+  return true;
+}
+
+export function endCall() {
+  if (running) end(running);
+}
+
+/** A call that may not go on in the background ends there, but for somebody who shows their screen. */
+function endIfAway(call: Call) {
+  const staysOn = call.options.background && call.line?.background !== false;
+  if (!staysOn && sharedVoiceCall().screen === 'off' && appState.current() === 'background') end(call);
+}
+
+const readyCall = () => (running?.record.ready ? running : null);
+
+export function toggleMute() {
+  if (!running) return;
+  const muted = !sharedVoiceCall().muted;
+  showCall({ muted });
+  running.line?.setMuted(muted);
+  void selectionAsync();
+}
+
+/** Says a typed text. Gives what of it is still to be said; null when nobody could hear it. */
+export function sendText(text: string): string | null {
+  const call = readyCall();
+  const { said, rest } = spokenPart(text);
+  if (!said || !call?.line?.say({ type: 'text', text: said })) return null;
+  call.typed.push(said);
+  return rest;
+}
+
+/** The assistant stops speaking. */
+export function interrupt() {
+  const call = readyCall();
+  if (!call) return;
+  void impactAsync(ImpactFeedbackStyle.Light);
+  call.line?.interrupt();
+}
+
+/** The user has said all. */
+export function commit() {
+  const call = readyCall();
+  if (!call) return;
+  void selectionAsync();
+  call.line?.say({ type: 'commit' });
+  change(call, { pending: false });
+}
+
+function sendPicture(source: 'camera' | 'screen', jpeg: string) {
+  if (jpeg) readyCall()?.line?.say({ type: 'frame', jpeg, source });
+}
+
+export const sendFrame = (jpeg: string) => sendPicture('camera', jpeg);
+export const cameraOff = () => void running?.line?.say({ type: 'camera', on: false });
+
+function screenEnded(call: Call) {
+  clearTimeout(call.sharingTimer);
+  if (running !== call) return;
+  showCall({ screen: 'off' });
+  endIfAway(call);
+}
+
+export function stopScreen() {
+  const call = running;
+  if (!call || sharedVoiceCall().screen === 'off') return;
+  call.line?.say({ type: 'screen', on: false, user: true });
+  call.line?.stopSharing();
+  screenEnded(call);
+}
+
+export async function startScreen(): Promise<boolean> {
+  const call = readyCall();
+  if (!call?.line || !screenShareSupported() || sharedVoiceCall().screen !== 'off') return false;
+  showCall({ screen: 'starting' });
+  call.sharingTimer = setTimeout(stopScreen, SHARING_WITHIN_MS);
+  call.line.say({ type: 'screen', on: true, user: true });
+  const isShared = await call.line
+    .shareScreen((jpeg) => sendPicture('screen', jpeg), stopScreen)
+    .catch(() => false);
+  clearTimeout(call.sharingTimer);
+  const isWanted = running === call && sharedVoiceCall().screen === 'starting';
+  if (isShared && isWanted) showCall({ screen: 'on' });
+  else if (isShared) call.line.stopSharing();
+  else if (isWanted) screenEnded(call);
+  return isShared && isWanted;
+}
