@@ -4,7 +4,7 @@ import { useComputersCopy } from '@/computers/computersCopy';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
-import { voiceCaptureSupportsStreaming } from '@/platform/sound/pcmCapture';
+import { voiceCallSupported } from '@/platform/sound/callSound';
 import type { IconName } from '@/ui/icons/Ionicons';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
@@ -23,7 +23,7 @@ export function FeaturesCard({ first }: { first: boolean }) {
   const avatar = useCopy(VIDEO_COPY).avatars;
   const hasVideoCalls = useVideoCallAllowed(useAuth().user?.id ?? '');
   const sections: Section[] = [{ icon: 'desktop-outline', label: computers, page: '/computers' }];
-  if (voiceCaptureSupportsStreaming()) {
+  if (voiceCallSupported()) {
     sections.push({ icon: 'mic-outline', label: voice, page: '/voice-settings' });
   }
   if (hasVideoCalls) sections.push({ icon: 'person-outline', label: avatar, page: '/avatar-settings' });
