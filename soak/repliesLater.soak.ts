@@ -96,7 +96,8 @@ function whatShows(rows: readonly ChatRow[]) {
     rows: rows
       .filter(({ id }) => !hiddenAnswers.has(id))
       .map((row) => [row.role, (row.text ?? '').trimEnd(), ...partsOf(row)]),
-    answers: [...answers.values(), ...writtenAnswers.values()],
+    // Whether the server has noted an answer on its question makes no difference to the reader.
+    answers: [...answers.values(), ...writtenAnswers.values()].sort(),
     waits: waiting?.ask.question,
   };
 }
