@@ -6,10 +6,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useUiLanguage } from '@/i18n/translation';
-import { longPressAsync } from '@/platform/screen/haptics';
 import { shareViewerT } from '@/sharing/texts/shareTexts';
 import { useColumn } from '@/ui/layout/contentColumn';
-import { anchorFromEvent } from '@/ui/menu/menuPlacement';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -147,17 +145,15 @@ function useEntryActions(tab: ReturnType<typeof useFilesTab>): EntryActions {
       if (tab.selMode) tab.toggle(row.key);
       else if (!openWork(client, viewer, row)) toast.error(shareViewerT(language).gone);
     },
-    onMenu(row, event) {
-      if (tab.selMode) return;
-      void longPressAsync();
-      tab.setSheet({ shows: 'item', target: row, anchor: anchorFromEvent(event) });
+    onMenu(row, anchor) {
+      if (!tab.selMode) tab.setSheet({ shows: 'item', target: row, anchor });
     },
   };
   const current = useRef(newest);
   current.current = newest;
   return useRef<EntryActions>({
     onPress: (row) => current.current.onPress(row),
-    onMenu: (row, event) => current.current.onMenu(row, event),
+    onMenu: (row, anchor) => current.current.onMenu(row, anchor),
   }).current;
 }
 

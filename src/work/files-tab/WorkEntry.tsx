@@ -1,13 +1,15 @@
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { Touchable } from '@/ui/controls/Touchable';
+import { longPressAsync } from '@/platform/screen/haptics';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { MenuRow } from '@/ui/menu/MenuRow';
+import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
-import { AccessMark, FileListRow, LONG_PRESS_MS, ROW_ART_SIZE } from '@/work/library/FileListRow';
+import { AccessMark, FileListRow, ROW_ART_SIZE } from '@/work/library/FileListRow';
 import type { WorkRow, WorkSort } from '@/work/works-list/workRecords';
 import type { WorkGrid } from '@/work/works-list/workSections';
 import { WorkArt } from './WorkArt';
@@ -25,7 +27,7 @@ export type EntryLook = {
 
 export type EntryActions = {
   readonly onPress: (row: WorkRow) => void;
-  readonly onMenu: (row: WorkRow, event: GestureResponderEvent) => void;
+  readonly onMenu: (row: WorkRow, anchor: MenuAnchor | null) => void;
 };
 
 type WorkEntryProps = EntryActions & {
@@ -46,7 +48,10 @@ const hasIcon = ({ kind, item }: WorkRow) => kind !== 'grant' && Boolean(item.ic
 export function WorkListRow({ row, look, selecting, selected, onPress, onMenu }: WorkEntryProps) {
   const { colors } = useTheme();
   const { copy, subtitle, owner, source, access } = useLines(row, look);
-  const openMenu = (event: GestureResponderEvent) => onMenu(row, event);
+  const openMenu = (event: GestureResponderEvent) => {
+    void longPressAsync();
+    onMenu(row, anchorFromEvent(event));
+  };
   return (
     <FileListRow
       art={<WorkArt row={row} width={ROW_ART_SIZE} height={ROW_ART_SIZE} large={false} />}
@@ -78,18 +83,16 @@ export function WorkTile({ row, look, selecting, selected, onPress, onMenu }: Wo
     ? ({ accessibilityRole: 'checkbox', accessibilityState: { checked: selected } } as const)
     : {};
   return (
-    <Touchable
+    <MenuRow
       {...role}
-      accessibilityLabel={[title, disabled && copy.disabled, ...lines, access?.label]
-        .filter(Boolean)
-        .join(', ')}
-      delayLongPress={LONG_PRESS_MS}
       onPress={() => onPress(row)}
-      onLongPress={(event) => onMenu(row, event)}
+      onMenu={(anchor) => onMenu(row, anchor)}
       style={[themed.tile, { width: tileWidth }, selected && themed.selectedTile]}
     >
       <View style={[themed.art, { height: tileHeight }]}>
-        <WorkArt row={row} width={tileWidth} height={tileHeight} large />
+        <View aria-hidden style={StyleSheet.absoluteFill}>
+          <WorkArt row={row} width={tileWidth} height={tileHeight} large />
+        </View>
         {disabled && (
           <View style={styles.badge}>
             <Text numberOfLines={1} style={styles.badgeText}>
@@ -118,13 +121,14 @@ export function WorkTile({ row, look, selecting, selected, onPress, onMenu }: Wo
         ))}
         {access && <AccessMark {...access} />}
       </View>
-    </Touchable>
+    </MenuRow>
   );
 }
 
 const stylesOf = perPalette((colors) =>
   StyleSheet.create({
     tile: {
+      flexGrow: 1,
       borderRadius: radius.lg,
       borderWidth: 1,
       borderColor: colors.border,

@@ -10,7 +10,7 @@ import { perPalette } from '@/ui/theme/themeStyles';
 
 /** The side of the box that `art` fills. */
 export const ROW_ART_SIZE = 48;
-export const LONG_PRESS_MS = 350;
+const LONG_PRESS_MS = 350;
 
 /** Who can open something. */
 export type AccessLine = { icon: IconName; label: string };
@@ -57,14 +57,15 @@ export function FileListRow({
     <View style={[styles.row, style]}>
       <Touchable
         {...role}
-        accessibilityLabel={[title || '—', subtitle, source, access?.label].filter(Boolean).join(', ')}
         delayLongPress={LONG_PRESS_MS}
         onPress={onPress}
         onLongPress={onLongPress}
         style={styles.main}
       >
         {selMode && <SelectTick checked={checked} />}
-        <View style={[styles.art, framed && styles.framed]}>{art}</View>
+        <View aria-hidden style={[styles.art, framed && styles.framed]}>
+          {art}
+        </View>
         <View style={styles.words}>
           <Text numberOfLines={1} style={styles.title}>
             {title || '—'}
