@@ -113,9 +113,12 @@ export function projectRoutes(service: Service) {
   routes.delete('/projects/:id', (c) => {
     const account = signedIn(c);
     const project = find(account, c.req.param('id'));
-    const chats = chatsOf(project);
-    if (c.req.query('chats') === 'delete') deleteConversations(service, chats);
-    else for (const chat of chats) chat.projectId = null;
+    const all = chatsOf(project);
+    // The main assistant outlives every project, and so does what the service wrote itself.
+    const going =
+      c.req.query('chats') === 'delete' ? all.filter((one) => one.kind !== 'ai' && !one.official) : [];
+    deleteConversations(service, going);
+    for (const chat of all) chat.projectId = null;
     state.projects.projects = state.projects.projects.filter((one) => one !== project);
     tell(account);
     return c.json({ success: true });

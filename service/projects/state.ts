@@ -1,7 +1,7 @@
 import { ANNA } from '../account/seededAccounts';
 import { DAY, serverTime } from '../core/time';
 import { seededFileId } from '../files/state';
-import { SEEDED_PROJECTS } from './seedIds';
+import { EXAMPLE_PROJECT, SEEDED_PROJECTS } from './seedIds';
 
 export type Project = {
   id: string;
@@ -31,24 +31,32 @@ const NAMES = [
   'Bicycle',
   'Weather station',
   'Old job',
+  'A weekend away',
 ];
+
+const INSTRUCTIONS: Readonly<Record<string, string>> = {
+  Lisbon: 'Answer in short sentences.',
+  'A weekend away': 'Plan for two people.\nKeep every day free from six in the evening.',
+};
+const FILES: Readonly<Record<string, readonly number[]>> = { Lisbon: [1], 'A weekend away': [1, 2, 3] };
 
 export const seedProjects = (): ProjectsState => ({
   projects: SEEDED_PROJECTS.map((id, index): Project => {
+    const name = NAMES[index] ?? '';
     const at = serverTime(Date.now() - (index + 1) * 3 * DAY);
     return {
       id,
       accountId: ANNA,
-      name: NAMES[index] ?? '',
+      name,
       description: '',
-      instructions: index === 0 ? 'Answer in short sentences.' : '',
+      instructions: INSTRUCTIONS[name] ?? '',
       memoryScope: 'default',
-      pinned: NAMES[index] === 'Weather station',
-      archived: NAMES[index] === 'Old job',
-      example: false,
+      pinned: name === 'Weather station',
+      archived: name === 'Old job',
+      example: id === EXAMPLE_PROJECT,
       createdAt: at,
       updatedAt: at,
-      files: index === 0 ? [{ id: seededFileId(1), addedAt: at }] : [],
+      files: (FILES[name] ?? []).map((number) => ({ id: seededFileId(number), addedAt: at })),
     };
   }),
 });

@@ -1,6 +1,6 @@
 import { ANNA } from '../../account/seededAccounts';
 import { DAY, HOUR, MINUTE } from '../../core/time';
-import { SEEDED_PROJECTS } from '../../projects/seedIds';
+import { ASSISTANT_PROJECT, EXAMPLE_PROJECT, SEEDED_PROJECTS } from '../../projects/seedIds';
 import type { ChatsState } from '../state';
 import { writeBotChats } from './botChats';
 import { chatWriter, type StartChat, stepId } from './chatWriter';
@@ -19,7 +19,7 @@ const SUBJECTS = [
 ];
 
 function writeMainChat(chat: StartChat) {
-  const main = chat(SEEDED_CHATS.main, '', 3 * HOUR, { kind: 'ai' });
+  const main = chat(SEEDED_CHATS.main, '', 3 * HOUR, { kind: 'ai', projectId: ASSISTANT_PROJECT });
   main.asks('Remind me to water the plants.');
   main.replies('I will, tomorrow at nine.');
   main.wait(2 * HOUR);
@@ -79,6 +79,12 @@ function writeSpecialChats(chat: StartChat) {
   file.replies('That a second station is needed.');
 }
 
+function projectOfChat(index: number): string | null {
+  if (index < 9) return SEEDED_PROJECTS[index % 3] ?? null;
+  // Old enough to stay out of the way.
+  return index >= 200 && index < 204 ? EXAMPLE_PROJECT : null;
+}
+
 function writeOrdinaryChats(chat: StartChat) {
   for (let index = 0; index < ORDINARY_CHATS; index += 1) {
     const subject = SUBJECTS[index % SUBJECTS.length] ?? '';
@@ -89,7 +95,7 @@ function writeOrdinaryChats(chat: StartChat) {
       (index + 1) * 6 * HOUR,
       {
         pinned: index === 2,
-        projectId: index < 9 ? (SEEDED_PROJECTS[index % 3] ?? null) : null,
+        projectId: projectOfChat(index),
       },
     );
     ordinary.asks(`Help me with this: ${subject.toLowerCase()}.`);

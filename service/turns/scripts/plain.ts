@@ -1,13 +1,30 @@
-import type { Script } from './scene';
+import type { Scene, Script } from './scene';
 
-export const plain: Script = async ({ prompt, say, think }) => {
+/** What the chat's project asks for, so that one sees that it was read. */
+function projectWords({ turn, service: { state } }: Scene): string {
+  const project = state.projects.projects.find(({ id }) => id === turn.conversation.projectId);
+  if (!project) return '';
+  const names = project.files.flatMap(
+    ({ id }) => state.files.library.find((file) => file.id === id)?.name ?? [],
+  );
+  return [
+    project.instructions && `I follow the instructions of ${project.name}: ${project.instructions}`,
+    names.length > 0 && `I know its files: ${names.join(', ')}.`,
+  ]
+    .filter(Boolean)
+    .map((line) => `${line}\n\n`)
+    .join('');
+}
+
+export const plain: Script = async (scene) => {
+  const { prompt, say, think } = scene;
   await think(`**Reading the message**\n\nIt has ${prompt.length} characters.`);
   const quoted = prompt
     .split('\n')
     .map((line) => `> ${line}`)
     .join('\n');
   await say(
-    `You wrote:\n\n${quoted}\n\nThis machine has no model of its own, so I only **repeat** it. ` +
+    `${projectWords(scene)}You wrote:\n\n${quoted}\n\nThis machine has no model of its own, so I only **repeat** it. ` +
       'To see more, write one of these:\n\n- `demo tools`\n- `demo ask`\n- `demo image`\n',
   );
 };

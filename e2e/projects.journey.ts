@@ -1,0 +1,87 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+beforeEach(() => app.dev('speed', { characters_per_second: 20_000 }));
+afterAll(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(`About ${name}`) });
+
+async function makeProject(page: Page, name: string) {
+  await button(page, 'New project').click();
+  await page.getByLabel('What are you working on?').fill(name);
+  await button(page, 'Create project').click();
+  await page.getByRole('heading', { name }).waitFor();
+}
+
+test('a new project gets instructions, a text and files, and its chats go by them', async () => {
+  const page = await app.open('/projects');
+  await makeProject(page, 'Moon garden');
+
+  await button(page, /^Instructions/).click();
+  const instructions = page.getByRole('textbox', { name: 'Instructions' });
+  await instructions.fill('Mention the moon.');
+  // Left by mistake: the text is still there.
+  await page.goBack();
+  await instructions.waitFor({ state: 'detached' });
+  await button(page, /^Instructions/).click();
+  expect(await instructions.inputValue()).toBe('Mention the moon.');
+  await button(page, 'Save').click();
+  await button(page, /^Instructions Mention the moon/).waitFor();
+
+  await button(page, /^Files/).click();
+  await button(page, 'Add').first().click();
+  await button(page, 'Add text content').click();
+  await page.getByRole('textbox', { name: 'Title' }).fill('Seeds');
+  await page.getByRole('textbox', { name: 'Content' }).fill('Evening primrose, moonflower');
+  await button(page, 'Add').last().click();
+  await button(page, /^Seeds.txt/)
+    .first()
+    .waitFor();
+
+  await app.dev('fail', { path: '/knowledge-base/upload', method: 'POST', times: 1, status: 400 });
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Add').click();
+  await button(page, 'Upload files').click();
+  await (await chooser).setFiles(['bad.txt', 'beds.txt', 'paths.txt'].map(file));
+  await page.getByText('Failed to save: bad.txt').waitFor();
+  await button(page, /^paths.txt/)
+    .first()
+    .waitFor();
+  await button(page, /^beds.txt/)
+    .first()
+    .waitFor();
+
+  await button(page, 'Back').click();
+  await button(page, /^Files 3 files/).waitFor();
+  await button(page, 'New chat').first().click();
+  await page.getByLabel('Ask or build anything…').fill('What shall I plant?');
+  await button(page, 'Send').click();
+  await page.getByText('I follow the instructions of Moon garden: Mention the moon.').waitFor();
+  await page.getByText('I know its files: Seeds.txt, beds.txt, paths.txt.').waitFor();
+});
+
+test('picked chats leave their project or are deleted; a deleted project takes the others along', async () => {
+  const page = await app.open('/projects');
+  await button(page, /^Lisbon/).click();
+  const chat = (title: string) => page.getByRole('button', { name: new RegExp(`^${title}`) });
+  await chat('Names for a boat').click({ button: 'right' });
+  await button(page, 'Select').click();
+  await page.getByRole('checkbox', { name: /^Birthday speech/ }).click();
+  await button(page, 'Remove from project').click();
+  await chat('Names for a boat').waitFor({ state: 'detached' });
+  await chat('Trip to Lisbon').waitFor();
+
+  await page.goto(`${app.service.international}/projects`);
+  await button(page, /^Lisbon/).click({ button: 'right' });
+  await button(page, 'Delete project').click();
+  await button(page, 'Delete').click();
+  await button(page, /^Lisbon/).waitFor({ state: 'detached' });
+  await button(page, 'Menu').click();
+  await chat('Names for a boat').first().waitFor();
+  expect(await chat('Trip to Lisbon').count()).toBe(0);
+});
