@@ -17,7 +17,7 @@ type GlyphProps = {
 
 export function CloudGlyph({ size = 24, color, online = false, knockout }: GlyphProps) {
   return (
-    <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" style={styles.glyph}>
+    <Svg aria-hidden width={size} height={size} viewBox="0 0 24 24" fill="none" style={styles.glyph}>
       <Path
         d="M7 18a4 4 0 0 1-.6-7.95A6 6 0 0 1 18 8a4.5 4.5 0 0 1-.5 9H7Z"
         stroke={color}
@@ -36,7 +36,7 @@ export function DeviceGlyph(props: GlyphProps & { away?: boolean }) {
   const outline = { stroke: color, strokeWidth: STROKE };
   const strike = { x1: 3.5, y1: 2.5, x2: 20.5, y2: 21.5, strokeLinecap: 'round' } as const;
   return (
-    <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" style={styles.glyph}>
+    <Svg aria-hidden width={size} height={size} viewBox="0 0 24 24" fill="none" style={styles.glyph}>
       <Rect x={2.75} y={3.75} width={18.5} height={12.5} rx={2.25} {...outline} />
       <Path d="M8.5 20.25h7M12 16.25v4" strokeLinecap="round" {...outline} />
       {away && knockout && <Line {...strike} stroke={knockout} strokeWidth={GAP.strikeWidth} />}

@@ -8,8 +8,8 @@ import { followComputerUse } from '@/computers/in-chat/computerUseStore';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { followLocalTools } from '@/conversations/turns/localToolConfirms';
 import { getUiLanguage } from '@/i18n/translation';
+import { keepFocusPlace } from '@/platform/screen/focusPlace';
 import { followBrowserHistory } from '@/platform/screen/layers';
-import { recoverLostFocus } from '@/platform/screen/lostFocus';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { notifications } from '@/platform/system/notifications';
 import { connectAppImprovement } from '@/render/cards/improveApp';
@@ -20,7 +20,7 @@ import { handleNotification } from './notifications/notificationRules';
 /** What runs once when the script loads, before the first screen. */
 export function startUp() {
   followBrowserHistory();
-  recoverLostFocus();
+  keepFocusPlace();
   connectUiKit();
   connectAccount();
   followComputerUse();

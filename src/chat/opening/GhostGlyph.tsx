@@ -13,7 +13,7 @@ type GhostGlyphProps = {
 
 /** The mark of incognito chats. */
 export const GhostGlyph = ({ color, size = 20, eyes }: GhostGlyphProps) => (
-  <Svg width={size} height={size} viewBox="0 0 24 24">
+  <Svg aria-hidden width={size} height={size} viewBox="0 0 24 24">
     <Path
       d={BODY}
       fill={eyes ? color : 'none'}

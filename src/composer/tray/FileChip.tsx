@@ -3,7 +3,6 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
 import { humanSize } from '@/files/fileSize';
 import { clockTime, fileBadgeColor, joined, sentFileSubtitle } from '@/files/sent/sentFiles';
-import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -29,13 +28,12 @@ function subtitleOf({ isAudio, durationSec, mime, size }: PickedFile, ext: strin
 
 /** A file of the tray that is neither picture nor video. */
 export function FileChip({ file, uploading, onOpen, onRemove, onRetry }: TrayItemProps) {
-  const { t } = useTranslation();
   const { colors } = useTheme();
   const { name, isAudio } = file;
   const ext = fileExtOf(name) || (isAudio ? 'm4a' : '');
   return (
     <View style={[styles.chip, { backgroundColor: colors.surfaceAlt }]}>
-      <Touchable accessibilityLabel={t('chat.previewA11y', { name })} onPress={onOpen} style={styles.body}>
+      <Touchable onPress={onOpen} style={styles.body}>
         <View style={[styles.badge, { backgroundColor: fileBadgeColor(ext) }]}>
           <Ionicons name={isAudio ? 'mic-outline' : fileKindGlyph(ext)} size={19} color="#fff" />
         </View>

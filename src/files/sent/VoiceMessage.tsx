@@ -91,7 +91,7 @@ function WaveGlyph({ color, playing, mirrored }: WaveGlyphProps) {
     return () => clearInterval(timer);
   }, [moves]);
   return (
-    <Svg width={22} height={22} viewBox="0 0 22 22" style={mirrored && styles.flipped}>
+    <Svg aria-hidden width={22} height={22} viewBox="0 0 22 22" style={mirrored && styles.flipped}>
       {ARCS.map((arc, index) => (
         <Path
           key={arc}

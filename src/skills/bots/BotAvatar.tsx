@@ -9,7 +9,7 @@ const isTone = (color: unknown): color is keyof typeof botTones =>
 
 export function BotAvatar({ bot, size = 32 }: { bot: BotAuthor; size?: number }) {
   return (
-    <Svg width={size} height={size} viewBox="0 0 100 100" accessibilityLabel={bot.name ?? undefined}>
+    <Svg aria-hidden width={size} height={size} viewBox="0 0 100 100">
       <Path d={SHAPE_PATHS[shapeFor(bot)]} fill={botTones[isTone(bot.color) ? bot.color : 'slate']} />
       <Path
         d={EYE_PATHS[expressionFor(bot)]}

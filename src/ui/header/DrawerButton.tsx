@@ -41,6 +41,7 @@ type SidebarGlyphProps = { size?: number; color: ColorValue; collapsed?: boolean
 /** A window with its sidebar, and the way in which the sidebar would move. */
 export const SidebarGlyph = ({ size = 20, color, collapsed = true }: SidebarGlyphProps) => (
   <Svg
+    aria-hidden
     width={size}
     height={size}
     viewBox="0 0 24 24"

@@ -1,6 +1,6 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useRef } from 'react';
-import { landOn } from '@/platform/screen/landOn';
+import { landOn } from '@/platform/screen/focusPlace';
 import { Text, type TextHandle, type TextProps } from '@/ui/text/Text';
 
 /** Until then the page before may still be in front. */

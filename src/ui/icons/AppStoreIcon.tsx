@@ -7,7 +7,7 @@ type AppStoreIconProps = { color: ColorValue; size?: number; style?: StyleProp<V
 /** The mark of mini-apps: a letter A with its bar set low. */
 export const AppStoreIcon = ({ color, size = 24, style }: AppStoreIconProps) => (
   <View style={[{ width: size, height: size }, style]}>
-    <Svg width={size} height={size} viewBox="0 0 24 24" fill="none">
+    <Svg aria-hidden width={size} height={size} viewBox="0 0 24 24" fill="none">
       <Path
         d="M5.1 19L13.4 4.6M10.6 4.6L18.9 19M4 15.2H20"
         stroke={color}

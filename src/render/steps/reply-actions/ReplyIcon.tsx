@@ -24,7 +24,7 @@ function glyphOf(name: ReplyIconName, filled: boolean): ReplyGlyph {
 export const ReplyIcon = memo(function ReplyIcon({ name, color, size = 18, filled = false }: ReplyIconProps) {
   const { lines, solid = [], flat = [] } = glyphOf(name, filled);
   return (
-    <Svg width={size} height={size} viewBox="0 0 20 20" fill="none">
+    <Svg aria-hidden width={size} height={size} viewBox="0 0 20 20" fill="none">
       <G
         // Upside down about the middle line.
         transform={name === 'down' ? 'matrix(1 0 0 -1 0 20)' : undefined}

@@ -8,7 +8,7 @@ const BREATH = Easing.bezier(0.45, 0, 0.55, 1);
 
 /** The star that stands for the assistant. */
 export const AssistantMark = ({ color, size = 18 }: { color: ColorValue; size?: number }) => (
-  <Svg width={size} height={size} viewBox="0 0 24 24">
+  <Svg aria-hidden width={size} height={size} viewBox="0 0 24 24">
     <Path d={STAR} fill={color} />
   </Svg>
 );

@@ -1,22 +1,29 @@
+import type { HostInstance } from 'react-native';
+import { readFrom } from './readFrom';
+
 /** Not fields: on a phone they would bring up the keyboard. */
 const CONTROL = '[tabindex="0"]:not(input, textarea)';
 /** Who takes an element away may have a place for the focus of its own. */
 const OTHERS_FIRST_MS = 60;
+
+/** Who types goes on typing, and who walks through the sidebar stays in it. */
+const STAYS = 'input, textarea, [role="navigation"] *, [aria-modal] *';
 
 /** What had the focus in one of the page's layers, and where it stood: from the inside out. */
 type Stop = { layer: Element; element: Element; places: readonly { parent: Element; index: number }[] };
 
 /** The newest last. */
 let stops: readonly Stop[] = [];
+let isUsed = false;
 
 /**
  * When what has the focus is taken away, as an answered question, the browser starts over at the top of the page. The
  * focus then goes to what has taken its place.
  */
-export function recoverLostFocus() {
+export function keepFocusPlace() {
   document.addEventListener('focusin', ({ target }) => {
-    if (!(target instanceof Element)) return;
-    const stop = stopAt(target);
+    isUsed = true;
+    const stop = target instanceof Element && stopAt(target);
     if (stop) stops = [...stops.filter(({ layer }) => layer !== stop.layer && layer.isConnected), stop];
   });
   let waiting: ReturnType<typeof setTimeout> | undefined;
@@ -27,6 +34,11 @@ export function recoverLostFocus() {
       if (isLost()) recover();
     }, OTHERS_FIRST_MS);
   }).observe(document.body, { childList: true, subtree: true });
+}
+
+/** Whoever comes to a page begins to read at its heading; the first page is read from its beginning. */
+export function landOn(heading: HostInstance) {
+  if (isUsed && !document.activeElement?.matches(STAYS)) readFrom(heading);
 }
 
 const isLost = () => document.activeElement === document.body && stops.at(-1)?.element.isConnected === false;

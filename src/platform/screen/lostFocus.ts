@@ -1,2 +1,0 @@
-/** Screen readers of phones find their place again by themselves. */
-export function recoverLostFocus() {}
