@@ -1,8 +1,9 @@
 import type { HostInstance } from 'react-native';
-import { readFrom } from './readFrom';
+import { readFrom } from './readFrom.web';
 
 /** Not fields: on a phone they would bring up the keyboard. */
 const CONTROL = '[tabindex="0"]:not(input, textarea)';
+const PAGE_HEADING = '[role="heading"][aria-level="1"]';
 /** Who takes an element away may have a place for the focus of its own. */
 const OTHERS_FIRST_MS = 60;
 
@@ -59,13 +60,17 @@ function recover() {
     if (takesFocus(element)) return;
     for (const { parent, index } of places) {
       const successor = parent.isConnected && (parent.children[index] ?? parent.lastElementChild);
-      if (successor && [successor, ...successor.querySelectorAll(CONTROL)].some(takesFocus)) return;
+      if (!successor) continue;
+      // A whole page begins at its heading.
+      const inside = [...successor.querySelectorAll(PAGE_HEADING), ...successor.querySelectorAll(CONTROL)];
+      if ([successor, ...inside].some(takesFocus)) return;
     }
   }
 }
 
 function takesFocus(element: Element) {
-  if (!(element instanceof HTMLElement) || !element.matches(CONTROL)) return false;
-  element.focus({ preventScroll: true });
+  if (!(element instanceof HTMLElement)) return false;
+  if (element.matches(PAGE_HEADING)) readFrom(element);
+  else if (element.matches(CONTROL)) element.focus({ preventScroll: true });
   return document.activeElement === element;
 }
