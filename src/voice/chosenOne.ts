@@ -23,10 +23,16 @@ export function createChoice(
     newest += 1;
     const mine = newest;
     const key = listOf(userId);
-    const used = await optimistic(queryClient, [{ key, update: choose(id) }], () => inTurn(() => save(id)));
-    if (mine === newest && used && used !== id) {
-      queryClient.setQueriesData({ queryKey: key }, choose(used));
+    try {
+      const used = await optimistic(queryClient, [{ key, update: choose(id) }], () => inTurn(() => save(id)));
+      if (mine === newest && used && used !== id) {
+        queryClient.setQueriesData({ queryKey: key }, choose(used));
+      }
+      return used || id;
+    } catch (error) {
+      // Nobody needs to hear of a choice that was changed since.
+      if (mine === newest) throw error;
+      return id;
     }
-    return used || id;
   };
 }

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { VideoAvatars as AvatarsAnswer, VideoAvatar } from '@/api/endpoints/voice/voiceCalls';
+import { untilRead } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
 import type { UiLanguage } from '@/i18n/languages';
 import { voiceCallLang } from '../voiceLanguage';
@@ -46,7 +47,8 @@ export const useVideoAvatars = (userId: string, language: UiLanguage, enabled = 
     queryFn: async ({ signal }) => toAvatars(await api.videoAvatars(voiceCallLang(language), { signal })),
     enabled: enabled && userId !== '',
     staleTime: FRESH_MS,
-    refetchInterval: ({ state: { data } }) => (data?.photos.some(isBeingMade) ? READ_AGAIN_MS : false),
+    refetchInterval: (query) =>
+      query.state.data?.photos.some(isBeingMade) ? READ_AGAIN_MS : untilRead(query),
   });
 
 export const refreshVideoAvatars = (userId: string): Promise<void> =>

@@ -3,6 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useBriefly } from '@/lib/useBriefly';
+import { Spinner } from '@/ui/controls/Spinner';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -55,6 +56,7 @@ export function VoicePickerSheet(props: VoicePickerSheetProps) {
         { label: confirmLabel, primary: true, disabled: !value, onPress: () => onConfirm(value) },
       ]}
     >
+      {!data && <Spinner style={styles.waiting} />}
       {visible && data && (
         <VoicePicker
           data={data}
@@ -80,5 +82,6 @@ export function VoicePickerSheet(props: VoicePickerSheetProps) {
 }
 
 const styles = StyleSheet.create({
+  waiting: { minHeight: 240 },
   notice: { marginTop: 12, fontSize: 14, lineHeight: 20, textAlign: 'center' },
 });

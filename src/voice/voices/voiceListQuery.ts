@@ -1,5 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
+import { untilRead } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
 import type { UiLanguage } from '@/i18n/languages';
 import { voiceCallLang } from '../voiceLanguage';
@@ -38,10 +39,12 @@ export const useVoiceCallVoices = (userId: string, language: UiLanguage, enabled
   useQuery({
     ...voiceListQuery(userId, language),
     enabled: enabled && userId !== '',
-    refetchInterval: ({ state: { data } }) => {
+    refetchInterval: (query) => {
       // Each is looked at, so that the time of each is known.
-      const followed = data?.clones.filter(({ id, status }) => status === 'training' && isFollowed(id));
-      return followed?.length ? READ_AGAIN_MS : false;
+      const followed = query.state.data?.clones.filter(
+        ({ id, status }) => status === 'training' && isFollowed(id),
+      );
+      return followed?.length ? READ_AGAIN_MS : untilRead(query);
     },
   });
 

@@ -26,8 +26,7 @@ test('the newest choice stands, whatever becomes of those before it', async () =
   const choices = ['kit', 'rosa', 'jonas'].map(app.choose);
   await new Promise((resolve) => setTimeout(resolve, 20));
   expect(shown(app)).toBe('jonas');
-  const results = await Promise.allSettled(choices);
-  expect(results.map(({ status }) => status)).toEqual(['fulfilled', 'rejected', 'fulfilled']);
+  await Promise.all(choices);
   expect((await app.read()).selected).toBe('jonas');
 
   await service.fail({ path: '/voice-call/voice', status: 500 });
