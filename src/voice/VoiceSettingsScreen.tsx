@@ -3,6 +3,7 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import type { InlineCopyTable } from '@/i18n/inlineCopy';
 import { useLanguage } from '@/i18n/LanguageProvider';
 import { useCopy } from '@/i18n/useCopy';
+import { voiceCallCanRunInBackground } from '@/platform/sound/callSound';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -70,7 +71,6 @@ function VoiceSettings({ userId }: { userId: string }) {
   const toast = useToast();
   const { uiLanguage } = useLanguage();
   const { data: list, isPending, isFetching, refetch } = useVoiceCallVoices(userId, uiLanguage);
-  const { background } = useVoiceCallPrefs();
 
   function choose(voice: string, isSaved: boolean) {
     if (isSaved) return;
@@ -96,6 +96,16 @@ function VoiceSettings({ userId }: { userId: string }) {
       ) : (
         <SettingsNote>{list.reason === 'data_home' ? copy.dataHome : copy.unavailable}</SettingsNote>
       )}
+      {voiceCallCanRunInBackground() && <BackgroundCalls />}
+    </>
+  );
+}
+
+function BackgroundCalls() {
+  const copy = useCopy(VOICE_SETTINGS_COPY);
+  const { background } = useVoiceCallPrefs();
+  return (
+    <>
       <SettingsGroup style={styles.background}>
         <SettingsRow
           last
