@@ -117,6 +117,30 @@ function wordsOutsideTexts(drawn: Drawn, inText = false): string[] {
   );
 }
 
+const textIn = (drawn: Drawn): string => {
+  if (typeof drawn === 'string') return drawn;
+  if (Array.isArray(drawn)) return drawn.map(textIn).join('');
+  if (!drawn || drawn.props.importantForAccessibility === 'no-hide-descendants') return '';
+  return drawn.props.accessibilityLabel ?? (drawn.children ?? []).map(textIn).join('');
+};
+
+/** What can be pressed without hearing what it is. */
+function namelessButtons(drawn: Drawn): string[] {
+  if (!drawn || typeof drawn === 'string') return [];
+  if (Array.isArray(drawn)) return drawn.flatMap(namelessButtons);
+  const { accessible, accessibilityRole } = drawn.props;
+  const isNameless = accessible && accessibilityRole && textIn(drawn).trim() === '';
+  return [
+    ...(isNameless ? [JSON.stringify(drawn.props)] : []),
+    ...(drawn.children ?? []).flatMap(namelessButtons),
+  ];
+}
+
+const faultsOnScreen = () => {
+  const drawn = screen.toJSON();
+  return [...wordsOutsideTexts(drawn), ...namelessButtons(drawn), ...faults];
+};
+
 test(
   'the app as it is built for phones starts, and its screens open',
   async () => {
@@ -124,6 +148,13 @@ test(
     const { ExpoRoot, router }: typeof import('expo-router') = require('expo-router');
     render(<ExpoRoot context={routes} location="/" />);
     await screen.findByText('Welcome back, Anna', {}, { timeout: PATIENCE_MS });
+
+    // Whoever listens to the drawer hears nothing of what it lies over.
+    fireEvent.press(screen.getByRole('button', { name: 'Menu' }));
+    await screen.findByText('Files & creations');
+    expect(screen.queryByText('Welcome back, Anna')).toBeNull();
+    fireEvent.press(screen.getByLabelText('Close', { includeHiddenElements: true }));
+    await screen.findByText('Welcome back, Anna');
 
     for (const [path, words] of [
       ['/settings', 'Appearance'],
@@ -134,12 +165,12 @@ test(
     ] as const) {
       act(() => router.push(path));
       await waitFor(() => expect(screen.getAllByText(words)).not.toEqual([]), { timeout: PATIENCE_MS });
-      expect([path, wordsOutsideTexts(screen.toJSON()), faults]).toEqual([path, [], []]);
+      expect([path, ...faultsOnScreen()]).toEqual([path]);
     }
     for (const section of Object.keys(FEATURES)) {
       fireEvent.press(screen.getByRole('button', { name: section }));
       await act(async () => {});
-      expect([section, wordsOutsideTexts(screen.toJSON()), faults]).toEqual([section, [], []]);
+      expect([section, ...faultsOnScreen()]).toEqual([section]);
     }
     screen.unmount();
   },

@@ -88,7 +88,7 @@ export const createChatLayoutStyles = perPalette((colors) => {
     },
     dictationWave: { height: 28, overflow: 'hidden' },
     dictationStrip: { position: 'absolute', top: 0, bottom: 0, left: 0 },
-    dictationLabel: { fontSize: 14, color: colors.textFaint },
+    dictationLabel: { fontSize: 14, color: colors.textDim },
   });
 });
 

@@ -109,7 +109,7 @@ function ResetPage({ email }: { email: string }) {
           {codeSent && (
             <>
               <Touchable disabled={busy || sending || wait > 0} onPress={form.sendCode} style={look.link}>
-                <Text style={[look.linkText, wait > 0 && { color: colors.textFaint }]}>
+                <Text style={[look.linkText, wait > 0 && { color: colors.textDim }]}>
                   {sending ? t('auth.sending') : waitLabel}
                 </Text>
               </Touchable>

@@ -49,7 +49,7 @@ export function ComposerBar() {
         <CallElsewhere />
         <ComposerCard />
         {IS_CN_STORE_BUILD && (
-          <Text style={[styles.notice, { color: colors.textFaint }]}>{aiGeneratedNotice()}</Text>
+          <Text style={[styles.notice, { color: colors.textDim }]}>{aiGeneratedNotice()}</Text>
         )}
       </View>
       <FullEditor />

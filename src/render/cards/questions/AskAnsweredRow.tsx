@@ -76,13 +76,12 @@ function Answers({ items, answer }: { items: readonly AskItem[]; answer: AskAnsw
     <View style={[styles.answers, { borderColor: colors.border }]}>
       {items.map((item, index) => {
         const given = answers[index] ?? null;
-        const real = given !== null && !isAskSkip(given);
         return (
           <View key={item.question} style={styles.answer}>
             <Text selectable style={[look.value, styles.question]}>
               {item.question}
             </Text>
-            <Text selectable style={[look.line, !real && { color: colors.textFaint }]}>
+            <Text selectable style={look.line}>
               {lineOf(item, given)}
             </Text>
           </View>
