@@ -1,3 +1,4 @@
+import { SEEDED_PROJECTS } from '@service/projects/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 
@@ -78,9 +79,12 @@ test('picked chats leave their project or are deleted; a deleted project takes t
 
   await page.goto(`${app.service.international}/projects`);
   await button(page, /^Lisbon/).click({ button: 'right' });
+  const other = await app.open(`/project?id=${SEEDED_PROJECTS[0]}`);
+  await other.getByRole('heading', { name: 'Lisbon' }).waitFor();
   await button(page, 'Delete project').click();
   await button(page, 'Delete').click();
   await button(page, /^Lisbon/).waitFor({ state: 'detached' });
+  await other.getByLabel('Search projects').waitFor();
   await button(page, 'Menu').click();
   await chat('Names for a boat').first().waitFor();
   expect(await chat('Trip to Lisbon').count()).toBe(0);

@@ -3,11 +3,12 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import { api } from '@/api/api';
 import { verifyLiveActivity } from '@/conversations/activity/activityStore';
+import { readFailure } from '@/lib/failure';
 
 /** The record of a project, read anew whenever its page comes to the front. */
 export function useProjectPage(projectId: string) {
   const client = useQueryClient();
-  const { data, isError, isFetching, refetch } = useQuery({
+  const { data, error, isFetching, refetch } = useQuery({
     queryKey: ['project', projectId],
     queryFn: () => api.getProject(projectId),
     enabled: projectId !== '',
@@ -24,7 +25,9 @@ export function useProjectPage(projectId: string) {
   );
   return {
     project: data,
-    failed: isError,
+    /** Deleted, here or on another device. */
+    gone: readFailure(error).status === 404,
+    failed: error !== null,
     reading: isFetching,
     retry: () => void refetch(),
     /** After a change that the lists show too. */
