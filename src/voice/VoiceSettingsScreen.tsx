@@ -5,7 +5,7 @@ import { useLanguage } from '@/i18n/LanguageProvider';
 import { useCopy } from '@/i18n/useCopy';
 import { voiceCallCanRunInBackground } from '@/platform/sound/callSound';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -70,7 +70,8 @@ function VoiceSettings({ userId }: { userId: string }) {
   const copy = useCopy(VOICE_SETTINGS_COPY);
   const toast = useToast();
   const { uiLanguage } = useLanguage();
-  const { data: list, isPending, isFetching, refetch } = useVoiceCallVoices(userId, uiLanguage);
+  const query = useVoiceCallVoices(userId, uiLanguage);
+  const list = query.data;
 
   function choose(voice: string, isSaved: boolean) {
     if (isSaved) return;
@@ -79,16 +80,7 @@ function VoiceSettings({ userId }: { userId: string }) {
     );
   }
 
-  if (!list) {
-    return (
-      <SettingsFeedback
-        loading={isPending}
-        error={isPending ? undefined : copy.loadFailed}
-        onRetry={refetch}
-        retrying={isFetching}
-      />
-    );
-  }
+  if (!list) return <QueryFeedback query={query} failed={copy.loadFailed} />;
   return (
     <>
       {list.enabled ? (

@@ -1,6 +1,9 @@
+import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
 import type { ManagedPlayerStatus } from '@/platform/sound/audioPlayer';
-import { ThemeProvider } from '@/ui/theme/ThemeProvider';
+import { setVoiceCallInProgress } from '@/platform/sound/callInProgress';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { VoiceMessage } from './VoiceMessage';
 
 type Sound = { uri: string; calls: string[]; tell: (status: Partial<ManagedPlayerStatus>) => void };
@@ -30,6 +33,12 @@ jest.mock('@/platform/sound/audioPlayer', () => ({
   },
 }));
 
+const InApp = ({ children }: { children: ReactNode }) => (
+  <OnPhone>
+    <ToastProvider>{children}</ToastProvider>
+  </OnPhone>
+);
+
 const press = (label: string, index = 0) =>
   act(
     async () => void fireEvent.press(screen.getAllByLabelText(label)[index] ?? screen.getByLabelText(label)),
@@ -45,7 +54,7 @@ test('one voice note plays at a time, and starts over after its end', async () =
       <VoiceMessage url="a" dur={2} />
       <VoiceMessage url="b" dur={2} />
     </>,
-    { wrapper: ThemeProvider },
+    { wrapper: InApp },
   );
   await press('Play voice message');
   await press('Play voice message');
@@ -64,7 +73,7 @@ test('the same voice note at two places plays at one of them', async () => {
       <VoiceMessage url="a" dur={2} />
       <VoiceMessage url="a" dur={2} />
     </>,
-    { wrapper: ThemeProvider },
+    { wrapper: InApp },
   );
   await press('Play voice message');
   await press('Play voice message');
@@ -72,7 +81,7 @@ test('the same voice note at two places plays at one of them', async () => {
 });
 
 test('its length is found out, and a sound that fails can be tried again', async () => {
-  render(<VoiceMessage url="a" />, { wrapper: ThemeProvider });
+  render(<VoiceMessage url="a" />, { wrapper: InApp });
   expect(screen.queryByText(/"/)).toBeNull();
   act(() => mockSounds[0]?.tell({}));
   expect(screen.getByText('3"')).toBeTruthy();
@@ -86,7 +95,7 @@ test('its length is found out, and a sound that fails can be tried again', async
 });
 
 test('a voice note that something else silences can be played again', async () => {
-  render(<VoiceMessage url="a" dur={2} />, { wrapper: ThemeProvider });
+  render(<VoiceMessage url="a" dur={2} />, { wrapper: InApp });
   await press('Play voice message');
   // It takes a moment to begin.
   act(() => mockSounds[0]?.tell({ playing: false }));
@@ -98,9 +107,18 @@ test('a voice note that something else silences can be played again', async () =
 });
 
 test('a voice note that goes from the screen before it plays stays silent', async () => {
-  const { unmount } = render(<VoiceMessage url="c" dur={2} />, { wrapper: ThemeProvider });
+  const { unmount } = render(<VoiceMessage url="c" dur={2} />, { wrapper: InApp });
   fireEvent.press(screen.getByLabelText('Play voice message'));
   unmount();
   await act(async () => {});
   expect(mockSounds.flatMap(({ calls }) => calls)).not.toContain('play');
+});
+
+test('nothing plays into a call', async () => {
+  setVoiceCallInProgress(true);
+  render(<VoiceMessage url="a" dur={2} />, { wrapper: InApp });
+  await press('Play voice message');
+  setVoiceCallInProgress(false);
+  expect(mockSounds).toEqual([]);
+  screen.getByText("Voice messages can't be played during a call");
 });

@@ -7,7 +7,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { Text } from '@/ui/text/Text';
@@ -41,22 +41,14 @@ export function AvatarSettingsScreen() {
 function AvatarSettings({ userId }: { userId: string }) {
   const copy = useCopy(VIDEO_COPY);
   const { uiLanguage } = useLanguage();
-  const { data: list, isPending, isFetching, refetch } = useVideoAvatars(userId, uiLanguage);
+  const query = useVideoAvatars(userId, uiLanguage);
+  const list = query.data;
   const { data: voices } = useVoiceCallVoices(userId, uiLanguage);
   const changes = useAvatarChanges(userId, list);
   const { open, sheets } = useAvatarSheets(changes, voices);
   const [gridWidth, setGridWidth] = useState(0);
 
-  if (!list) {
-    return (
-      <SettingsFeedback
-        loading={isPending}
-        error={isPending ? undefined : copy.loadFailed}
-        onRetry={refetch}
-        retrying={isFetching}
-      />
-    );
-  }
+  if (!list) return <QueryFeedback query={query} failed={copy.loadFailed} />;
   const current = avatarInUse(list);
   if (!current) return null;
 

@@ -7,7 +7,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -44,12 +44,7 @@ function MyVoices({ userId }: { userId: string }) {
       <CloneForm library={library} />
       <SettingsLabel>{copy.myVoices}</SettingsLabel>
       {!query.data ? (
-        <SettingsFeedback
-          loading={query.isPending}
-          error={query.isPending ? undefined : t('common.loadFailed')}
-          onRetry={query.refetch}
-          retrying={query.isFetching}
-        />
+        <QueryFeedback query={query} failed={t('common.loadFailed')} />
       ) : voices.length === 0 ? (
         <SettingsNote>{copy.noClones}</SettingsNote>
       ) : (

@@ -1,0 +1,66 @@
+import type { ManagedPlayerStatus } from '@/platform/sound/audioPlayer';
+import { setVoiceCallInProgress } from '@/platform/sound/callInProgress';
+import { createVoiceSamples } from './voiceSamples';
+
+type Tell = (status: Partial<ManagedPlayerStatus>) => void;
+const mockSounds: { uri: string; released: boolean; tell: Tell }[] = [];
+
+jest.mock('@/platform/sound/audioPlayer', () => ({
+  playAloud: async () => {},
+  ManagedAudioPlayer: class {
+    sound: (typeof mockSounds)[number];
+    constructor({ uri }: { uri: string }) {
+      this.sound = { uri, released: false, tell: () => {} };
+      mockSounds.push(this.sound);
+    }
+    onStatusUpdate = (listener: Tell) => {
+      this.sound.tell = listener;
+    };
+    play = () => {};
+    release = () => {
+      this.sound.released = true;
+    };
+  },
+}));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  mockSounds.length = 0;
+});
+afterEach(() => {
+  jest.useRealTimers();
+  setVoiceCallInProgress(false);
+});
+
+test.each<[string, (tell: Tell) => void, string | undefined]>([
+  ['that never begins fails', () => jest.advanceTimersByTime(15_000), 'error'],
+  ['that can’t be had fails', (tell) => tell({ failed: true }), 'error'],
+  [
+    'goes on while it plays',
+    (tell) => [tell({ playing: true }), jest.advanceTimersByTime(29_000)],
+    'playing',
+  ],
+  ['without an end is cut', (tell) => [tell({ playing: true }), jest.advanceTimersByTime(30_000)], undefined],
+  ['ends by itself', (tell) => [tell({ playing: true }), tell({ didJustFinish: true })], undefined],
+])('a sample %s', async (_, happens, status) => {
+  const samples = createVoiceSamples();
+  await samples.play('mira');
+  const [sound] = mockSounds;
+  happens((news) => sound?.tell(news));
+  expect(samples.state.get()?.status).toBe(status);
+  expect(sound?.released).toBe(status !== 'playing');
+});
+
+test('the last one asked for is heard alone, and none during a call', async () => {
+  const samples = createVoiceSamples();
+  await Promise.all([samples.play('mira'), samples.play('kit')]);
+  expect(mockSounds.map(({ uri }) => new URL(uri).searchParams.get('voice'))).toEqual(['kit']);
+  await samples.play('rosa');
+  mockSounds[0]?.tell({ failed: true });
+  expect(samples.state.get()).toEqual({ key: 'rosa', status: 'loading' });
+
+  setVoiceCallInProgress(true);
+  await samples.play('mira');
+  expect(samples.state.get()).toBeNull();
+  expect(mockSounds.every(({ released }) => released)).toBe(true);
+});
