@@ -21,6 +21,7 @@ import { PictureText, Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { libraryFilePreview } from '@/viewer/libraryFilePreview';
+import { LibraryPicker } from '@/work/library/LibraryPicker';
 import { type ProjectFileActions, ProjectFileRow } from './ProjectFileRow';
 import type { ProjectFileWork } from './useProjectFiles';
 
@@ -33,7 +34,8 @@ type ProjectFilesProps = {
   onAddText: () => void;
 };
 
-type Menu = { of: 'adding' } | { of: 'file'; file: ProjectFile; anchor: MenuAnchor | null };
+type Menu =
+  { of: 'adding' } | { of: 'library' } | { of: 'file'; file: ProjectFile; anchor: MenuAnchor | null };
 
 /** The files that every chat of a project can use. */
 export function ProjectFiles({ project, notice, work, onBack, onAddText }: ProjectFilesProps) {
@@ -118,11 +120,25 @@ export function ProjectFiles({ project, notice, work, onBack, onAddText }: Proje
             onPress: () => void work.upload(),
           },
           {
+            label: t('projects.fromLibrary'),
+            icon: 'library-outline',
+            onPress: () => afterSheetClose(() => setMenu({ of: 'library' })),
+          },
+          {
             label: t('projects.addText'),
             icon: 'text-outline',
             onPress: () => afterSheetClose(onAddText),
           },
         ]}
+      />
+      <LibraryPicker
+        visible={menu?.of === 'library'}
+        exclude={new Set(files.map(({ id }) => id))}
+        onClose={() => setMenu(null)}
+        onDone={(ids) => {
+          setMenu(null);
+          void work.attach(ids);
+        }}
       />
       {menu?.of === 'file' && (
         <SheetMenu

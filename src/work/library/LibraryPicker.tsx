@@ -1,0 +1,204 @@
+import { useQuery } from '@tanstack/react-query';
+import { memo, useCallback, useMemo, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { api } from '@/api/api';
+import { copyLang, type UiLanguage } from '@/i18n/languages';
+import { useTranslation } from '@/i18n/translation';
+import { parseTs } from '@/lib/timestamps';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { SearchField } from '@/ui/header/SearchField';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SelectTick } from '@/ui/selection/SelectionActions';
+import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
+import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { fileBadge } from './fileBadge';
+import type { LibraryFile } from './libraryFiles';
+
+type LibraryPickerProps = {
+  visible: boolean;
+  /** Files that the host has already. */
+  exclude: ReadonlySet<string>;
+  onClose: () => void;
+  /** The ids in the order in which they were picked, the files in that of the list. */
+  onDone: (ids: readonly string[], files: readonly LibraryFile[]) => void;
+  /** Offers to upload files instead. */
+  onUpload?: () => void;
+};
+
+/** Picks several files of the library. Each opening begins anew; the host closes it. */
+export const LibraryPicker = ({ visible, ...picker }: LibraryPickerProps) => (
+  <KeyboardModal visible={visible} animationType="slide" onRequestClose={picker.onClose}>
+    {visible && <Picker {...picker} />}
+  </KeyboardModal>
+);
+
+type PickableFile = LibraryFile & { readonly file_id: string };
+
+const isPickable = (file: LibraryFile): file is PickableFile => file.type === 'file' && Boolean(file.file_id);
+
+function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps, 'visible'>) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const paddingTop = useSheetTop();
+  const column = useColumn();
+  const [excluded] = useState(exclude);
+  const [picked, setPicked] = useState<ReadonlySet<string>>(new Set());
+  const [searched, setSearched] = useState('');
+  const { data, isError, isFetching, refetch } = useQuery({
+    queryKey: ['kb-all-files'],
+    queryFn: api.kbAllFiles,
+    // What an earlier opening has read is no list to pick from.
+    gcTime: 0,
+  });
+
+  const files = useMemo(
+    () => (data ?? []).filter(isPickable).filter(({ file_id }) => !excluded.has(file_id)),
+    [data, excluded],
+  );
+  const shown = useMemo(() => {
+    const wanted = searched.trim().toLowerCase();
+    return files.filter(({ name }) => (name ?? '').toLowerCase().includes(wanted));
+  }, [files, searched]);
+  const toggle = useCallback(
+    (id: string) =>
+      setPicked((now) => {
+        const next = new Set(now);
+        if (!next.delete(id)) next.add(id);
+        return next;
+      }),
+    [],
+  );
+  const finish = () =>
+    onDone(
+      [...picked],
+      files.filter(({ file_id }) => picked.has(file_id)),
+    );
+
+  return (
+    <View style={[styles.fill, { paddingTop, backgroundColor: colors.bg }]}>
+      <SheetHeader
+        title={t('projects.fromLibrary')}
+        left={{ label: t('common.cancel'), onPress: onClose }}
+        right={{
+          label: [t('projects.add'), picked.size || ''].join(' ').trim(),
+          strong: true,
+          disabled: picked.size === 0,
+          onPress: finish,
+        }}
+      />
+      <View style={[styles.fill, column]}>
+        {onUpload && (
+          <Touchable onPress={onUpload} style={[styles.upload, { borderBottomColor: colors.border }]}>
+            <Ionicons name="share-outline" size={20} color={colors.text} />
+            <Text style={[styles.name, { color: colors.text }]}>{t('projects.uploadFiles')}</Text>
+          </Touchable>
+        )}
+        <FlatList
+          data={shown}
+          extraData={picked}
+          keyExtractor={({ file_id }) => file_id}
+          renderItem={({ item }) => (
+            <PickerRow file={item} picked={picked.has(item.file_id)} onToggle={toggle} />
+          )}
+          ListHeaderComponent={
+            shown.length > 0 ? (
+              <Text accessibilityRole="header" style={[styles.heading, { color: colors.textDim }]}>
+                {t('projects.recent')}
+              </Text>
+            ) : null
+          }
+          ListEmptyComponent={
+            isError ? (
+              <SettingsFeedback
+                error={t('common.loadFailed')}
+                onRetry={() => void refetch()}
+                retrying={isFetching}
+              />
+            ) : (
+              <View style={styles.waiting}>{!data && <LateSpinner after={200} />}</View>
+            )
+          }
+          initialNumToRender={16}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[styles.list, { paddingBottom: 96 + bottom }]}
+        />
+        <View style={[styles.dock, { bottom: bottom + 12 }]}>
+          <SearchField
+            floating
+            value={searched}
+            onChangeText={setSearched}
+            placeholder={t('projects.searchLibrary')}
+          />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+function changedLabel({ modified }: LibraryFile, language: UiLanguage): string {
+  const time = parseTs(modified);
+  if (!time) return '';
+  const date = new Intl.DateTimeFormat(language, { month: 'short', day: 'numeric' }).format(time);
+  return copyLang(language) === 'en' ? `Modified ${date}` : `${date}修改`;
+}
+
+type PickerRowProps = { file: PickableFile; picked: boolean; onToggle: (id: string) => void };
+
+const PickerRow = memo(function PickerRow({ file, picked, onToggle }: PickerRowProps) {
+  const { i18n } = useTranslation();
+  const { colors } = useTheme();
+  const changed = changedLabel(file, i18n.language);
+  const badge = fileBadge(file.name, colors.text);
+  return (
+    <Touchable
+      accessibilityRole="checkbox"
+      accessibilityState={{ checked: picked }}
+      onPress={() => onToggle(file.file_id)}
+      style={styles.row}
+    >
+      <SelectTick checked={picked} />
+      <View aria-hidden style={[styles.badge, { backgroundColor: colors.surfaceAlt }]}>
+        <Text style={[styles.badgeLabel, { color: badge.color }]}>{badge.label}</Text>
+      </View>
+      <View style={styles.words}>
+        <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+          {file.name || '—'}
+        </Text>
+        {changed !== '' && (
+          <Text numberOfLines={1} style={[styles.changed, { color: colors.textDim }]}>
+            {changed}
+          </Text>
+        )}
+      </View>
+    </Touchable>
+  );
+});
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  upload: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: 20,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  list: { paddingHorizontal: 20 },
+  heading: { paddingTop: 12, paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  waiting: { minHeight: 60, alignItems: 'center', justifyContent: 'center' },
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
+  badge: { width: 36, height: 36, borderRadius: 9, alignItems: 'center', justifyContent: 'center' },
+  badgeLabel: { fontSize: 11, fontWeight: '700', letterSpacing: 0.2 },
+  words: { flex: 1, minWidth: 0 },
+  name: { fontSize: 16, lineHeight: 22 },
+  changed: { fontSize: 13, lineHeight: 18 },
+  dock: { position: 'absolute', left: 16, right: 16 },
+});
