@@ -4,7 +4,7 @@ import { useChat } from '@/chat/ChatContext';
 import { SwitchConfirmation } from '@/chat/model-choice/SwitchConfirmation';
 import { useRunPlaceKey } from '@/chat/run-place/runPlace';
 import { OutboxTray } from '@/chat/sending/queue/OutboxTray';
-import { CallElsewhere } from '@/chat/voice/CallControls';
+import { CallElsewhere, FullCall } from '@/chat/voice/CallControls';
 import { KeptTakeBar } from '@/chat/voice/KeptTakeBar';
 import { VoiceFallbackRecorderBridge } from '@/chat/voice/VoiceFallbackRecorderBridge';
 import { useLocalDeviceSelection } from '@/computers/run-location/localDeviceSelection';
@@ -53,6 +53,7 @@ export function ComposerBar() {
         )}
       </View>
       <FullEditor />
+      <FullCall />
       <ComposerPickers />
       <SwitchConfirmation />
       <VoiceFallbackRecorderBridge />

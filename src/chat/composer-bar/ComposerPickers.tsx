@@ -6,6 +6,7 @@ import { addPicked } from '@/chat/sending/attachments/pickedFiles';
 import { CallVoicePicker } from '@/chat/voice/CallVoicePicker';
 import { useCallOffers } from '@/chat/voice/callOffers';
 import { startOrReturn } from '@/chat/voice/startCall';
+import { startVideoCall } from '@/chat/voice/startVideoCall';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import { CHAT_MAX_PHOTOS } from '@/composer/attachments/pickedFile';
 import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet';
@@ -53,6 +54,7 @@ function AddSheet() {
       onSkills={isGuest ? undefined : () => openPicker(chat, 'skills')}
       skillLabel={skill}
       onVoiceCall={offers.voice && !isNew ? () => startOrReturn(chat, offers) : undefined}
+      onVideoCall={offers.video && !isNew ? () => void startVideoCall(chat, offers) : undefined}
       onConnectors={isGuest ? undefined : () => openPicker(chat, 'connectors')}
       connectorsCount={connectors}
     />

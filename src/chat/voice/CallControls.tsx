@@ -1,8 +1,10 @@
 import { useChat } from '@/chat/ChatContext';
+import { keyboard } from '@/platform/screen/keyboard';
+import { VoiceCallFull } from '@/voice/call/full-screen/VoiceCallFull';
 import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
 import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
 import { VoiceCallToolbar } from '@/voice/call/VoiceCallToolbar';
-import { toggleVoiceCam, toggleVoiceScreen } from './callCamera';
+import { flipVoiceCam, toggleVoiceCam, toggleVoiceScreen } from './callCamera';
 import { useCallPlace } from './callHere';
 import { useCallOffers } from './callOffers';
 import { openVoiceCallChat, sendIntoCall } from './startCall';
@@ -32,12 +34,34 @@ export function CallToolbar() {
   const chat = useChat();
   const canSend = chat.draft.use(({ text }) => text.trim() !== '');
   const { isConnected, camera, screen } = useCallSwitches();
+  const expand = () => {
+    keyboard.dismiss();
+    chat.callViewFull.set(true);
+  };
   return (
     <VoiceCallToolbar
       canSend={canSend}
       onSend={() => sendIntoCall(chat)}
       camera={isConnected ? camera : undefined}
       screen={isConnected ? screen : undefined}
+      onExpand={expand}
+    />
+  );
+}
+
+/** The call on the whole screen, until the user goes back to the chat. */
+export function FullCall() {
+  const chat = useChat();
+  const isHere = useCallPlace(chat) === 'here';
+  const isFull = chat.callViewFull.use();
+  const { isConnected, camera, screen } = useCallSwitches();
+  return (
+    <VoiceCallFull
+      visible={isHere && isFull}
+      camera={camera && { ...camera, enabled: isConnected }}
+      screen={screen && { ...screen, enabled: isConnected }}
+      onFlip={() => flipVoiceCam(chat)}
+      onMinimize={() => chat.callViewFull.set(false)}
     />
   );
 }

@@ -37,7 +37,8 @@ const handlersOf = (chat: OpenChat, conversationId: string): VoiceCallHandlers =
     giveBack(pageOf(conversationId) ?? chat, conversationId, { ...emptyDraft(), text }, '\n\n'),
 });
 
-const agreed = () =>
+/** Sound and pictures of the user go to the assistant. */
+export const agreesToCall = () =>
   requireAiDataConsentForAction().then(
     () => true,
     () => false,
@@ -52,7 +53,7 @@ export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen 
   starting.add(chat);
   try {
     const isShown = stillShown(chat);
-    if (!(await agreed())) return;
+    if (!(await agreesToCall())) return;
     const { background } = await loadVoiceCallPrefs();
     if (!isShown() || callPlace(chat)) return;
     keyboard.dismiss();

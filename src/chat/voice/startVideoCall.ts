@@ -1,0 +1,26 @@
+import { queryClient } from '@/cache/queryClient';
+import { rereadHistory } from '@/chat/history/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import { keyboard } from '@/platform/screen/keyboard';
+import { openVideoCall } from '@/voice/video-call/openVideoCall';
+import { callPlace } from './callHere';
+import type { CallOffers } from './callOffers';
+import { agreesToCall, openVoiceCallChat } from './startCall';
+
+/** Talks face to face. */
+export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
+  if (isNewChat(chat) || !offers.video) return;
+  if (callPlace(chat)) return openVoiceCallChat(chat);
+  const isShown = stillShown(chat);
+  if (!(await agreesToCall()) || !isShown()) return;
+  keyboard.dismiss();
+  if (!(await openVideoCall(chat.conversationId.get()))) return;
+  const stop = chat.screenFocused.subscribe(() => {
+    if (!chat.screenFocused.get()) return;
+    stop();
+    // What was said there stands in the chat by now.
+    if (isShown()) void rereadHistory(chat);
+    void queryClient.invalidateQueries({ queryKey: ['conversations'] });
+  });
+}

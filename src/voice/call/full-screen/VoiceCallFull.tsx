@@ -1,0 +1,170 @@
+import { StatusBar } from 'expo-status-bar';
+import type { ReactNode } from 'react';
+import { StyleSheet, type TextStyle, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useCopy } from '@/i18n/useCopy';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { StableModal } from '@/ui/sheets/StableModal';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { canCommit, fullStatus } from '../callStatus';
+import { useSharedVoiceCall } from '../session/sharedCall';
+import { commit, interrupt } from '../session/voiceCall';
+import { VOICE_COPY } from '../voiceCopy';
+import { Backdrop, Scrim } from './CallBackground';
+import { Dots } from './CallDots';
+import { Captions } from './Captions';
+import { CallButtons, type FullSwitch, TopButton } from './callButtons';
+import { type CallColors, callColors } from './callColors';
+import { toggleCaptions, useCaptionsOn } from './captionsSwitch';
+
+type VoiceCallFullProps = {
+  visible: boolean;
+  /** Missing where the call can't show it. */
+  camera?: FullSwitch;
+  screen?: FullSwitch;
+  /** What the camera sees, while it is on. */
+  cameraView?: ReactNode;
+  onFlip: () => void;
+  onMinimize: () => void;
+};
+
+/** A call on the whole screen. The way back leads to the chat, and the call goes on. */
+export const VoiceCallFull = ({ visible, ...call }: VoiceCallFullProps) => (
+  <StableModal
+    visible={visible}
+    animationType="fade"
+    statusBarTranslucent
+    navigationBarTranslucent
+    onRequestClose={call.onMinimize}
+  >
+    {visible && <Call {...call} />}
+  </StableModal>
+);
+
+function Call({ camera, screen, cameraView, onFlip, onMinimize }: Omit<VoiceCallFullProps, 'visible'>) {
+  const copy = useCopy(VOICE_COPY);
+  const { scheme } = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const captionsOn = useCaptionsOn();
+  const showsCamera = camera?.on === true && cameraView !== undefined;
+  const isDark = showsCamera || scheme === 'dark';
+  const colors = callColors(isDark);
+  const shadow = showsCamera ? styles.shadow : undefined;
+  useKeepAwakeWhile(showsCamera);
+  return (
+    <View
+      accessibilityViewIsModal
+      style={[
+        styles.screen,
+        { paddingTop: top + 8, paddingBottom: bottom + 12 },
+        { backgroundColor: showsCamera ? '#000' : colors.window },
+      ]}
+    >
+      <StatusBar style={isDark ? 'light' : 'dark'} />
+      {showsCamera ? (
+        <>
+          <View style={StyleSheet.absoluteFill} pointerEvents="none">
+            {cameraView}
+          </View>
+          <Scrim />
+        </>
+      ) : (
+        <Backdrop isDark={isDark} />
+      )}
+      <View style={styles.top}>
+        <TopButton label={copy.minimize} colors={colors} onPress={onMinimize}>
+          <Ionicons name="chevron-down" size={24} color={colors.text} />
+        </TopButton>
+        <View style={styles.gap} />
+        {showsCamera && (
+          <TopButton label={copy.flip} colors={colors} onPress={onFlip}>
+            <Ionicons name="camera-reverse-outline" size={22} color={colors.text} />
+          </TopButton>
+        )}
+        <TopButton label={copy.captions} colors={colors} checked={captionsOn} onPress={toggleCaptions}>
+          <Text
+            allowFontScaling={false}
+            style={[styles.glyph, copy.captionGlyph.length === 1 && styles.oneLetter, { color: colors.text }]}
+          >
+            {copy.captionGlyph}
+          </Text>
+        </TopButton>
+      </View>
+      <Status colors={colors} shadow={shadow} />
+      {captionsOn && <Captions colors={colors} shadow={shadow} />}
+      <DoneRow colors={colors} />
+      <CallButtons colors={colors} camera={camera} screen={screen} />
+      <Text style={[styles.footer, { color: colors.dim }, shadow]}>{copy.aiMade}</Text>
+    </View>
+  );
+}
+
+/** While the assistant speaks, a tap anywhere in the middle stops it. */
+function Status({ colors, shadow }: { colors: CallColors; shadow?: TextStyle }) {
+  const copy = useCopy(VOICE_COPY);
+  const text = useSharedVoiceCall((call) => fullStatus(call, copy));
+  const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);
+  const content = (
+    <>
+      <Dots color={colors.dots} />
+      <Text numberOfLines={2} style={[styles.status, { color: colors.dim }, shadow]}>
+        {text}
+      </Text>
+    </>
+  );
+  const about = {
+    accessibilityLabel: text,
+    accessibilityLiveRegion: 'polite',
+    style: styles.middle,
+  } as const;
+  return isSpeaking ? (
+    <Touchable {...about} android_ripple={null} onPress={interrupt}>
+      {content}
+    </Touchable>
+  ) : (
+    <View accessible {...about}>
+      {content}
+    </View>
+  );
+}
+
+/** Its place is kept free: the buttons below stay where they are. */
+function DoneRow({ colors }: { colors: CallColors }) {
+  const { done } = useCopy(VOICE_COPY);
+  const isShown = useSharedVoiceCall(canCommit);
+  return (
+    <View style={styles.doneRow}>
+      {isShown && (
+        <Touchable
+          accessibilityLabel={done}
+          onPress={commit}
+          style={[styles.done, { backgroundColor: colors.roundButton }]}
+        >
+          <Text style={[styles.doneLabel, { color: colors.text }]}>{done}</Text>
+        </Touchable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  shadow: {
+    textShadowColor: 'rgba(0,0,0,0.55)',
+    textShadowOffset: { width: 0, height: 1 },
+    textShadowRadius: 4,
+  },
+  top: { flexDirection: 'row', gap: 10, paddingHorizontal: 16 },
+  gap: { flex: 1 },
+  glyph: { fontSize: 13, fontWeight: '700' },
+  oneLetter: { fontSize: 18 },
+  middle: { flex: 1, minHeight: 120, alignItems: 'center', justifyContent: 'center', gap: 18, padding: 24 },
+  status: { fontSize: 16, lineHeight: 22, textAlign: 'center' },
+  doneRow: { minHeight: 50, alignItems: 'center', justifyContent: 'center' },
+  done: { minHeight: 40, justifyContent: 'center', paddingHorizontal: 22, borderRadius: 20 },
+  doneLabel: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  footer: { marginTop: 14, fontSize: 12, lineHeight: 16, textAlign: 'center' },
+});
