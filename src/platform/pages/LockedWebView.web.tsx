@@ -103,7 +103,8 @@ function PageOfUrl({
         ref={frame}
         src={html === undefined ? url : undefined}
         srcDoc={isGuarded ? guardedPage(html) : html && tellingEscape(html)}
-        title={url}
+        // What stands behind the address may be a secret.
+        title={url.replace(/[?#].*/s, '')}
         sandbox={sandbox.filter(Boolean).join(' ')}
         allow={allowed.filter(Boolean).join('; ')}
         referrerPolicy="no-referrer"

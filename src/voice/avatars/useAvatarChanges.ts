@@ -4,6 +4,7 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { getUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { wasDeclined } from '../cloning/cloneRequest';
 import { voiceCallLang } from '../voiceLanguage';
 import { voiceCallErrorText } from '../voices/voiceErrorText';
 import { type AvatarNews, createAvatarNews } from './avatarNews';
@@ -38,7 +39,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
       await work();
       return true;
     } catch (failure) {
-      toast.show(wording(failure), 'error');
+      if (!wasDeclined(failure)) toast.show(wording(failure), 'error');
       return false;
     } finally {
       void refreshVideoAvatars(userId);
