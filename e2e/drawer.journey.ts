@@ -54,7 +54,8 @@ test('the drawer comes and goes by button, swipe, Escape and a tap beside it', a
   await isGone();
 
   await drag(page, 5, 320);
-  await places.waitFor();
+  // Where it stands still.
+  await places.click({ trial: true });
   await drag(page, 250, 20);
   await isGone();
 

@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os';
 import { join, relative } from 'node:path';
 import { text } from 'node:stream/consumers';
 import 'react-native-gesture-handler/jestSetup';
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { act, configure, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import type { ReactTestRendererJSON } from 'react-test-renderer';
 
 jest.mock('react-native-pdf', () => 'Pdf');
@@ -31,6 +31,7 @@ const ROUTES = join(__dirname, '../routes');
 /** All modules of the app are made ready for the test first: minutes, on a busy machine that has none of them yet. */
 const LOADING_MS = 480_000;
 const PATIENCE_MS = 30_000;
+configure({ asyncUtilTimeout: PATIENCE_MS });
 
 type Call = { method?: string; headers?: Record<string, string>; body?: string; signal?: AbortSignal };
 
@@ -147,7 +148,7 @@ test(
     const { FEATURES }: typeof import('./gallery/FeatureGallery') = require('./gallery/FeatureGallery');
     const { ExpoRoot, router }: typeof import('expo-router') = require('expo-router');
     render(<ExpoRoot context={routes} location="/" />);
-    await screen.findByText('Welcome back, Anna', {}, { timeout: PATIENCE_MS });
+    await screen.findByText('Welcome back, Anna');
 
     // Whoever listens to the drawer hears nothing of what it lies over.
     fireEvent.press(screen.getByRole('button', { name: 'Menu' }));
@@ -164,7 +165,11 @@ test(
       ['/gallery', 'Gallery'],
     ] as const) {
       act(() => router.push(path));
-      await waitFor(() => expect(screen.getAllByText(words)).not.toEqual([]), { timeout: PATIENCE_MS });
+      await waitFor(() => {
+        // A screen that fails says in here why.
+        expect(faults).toEqual([]);
+        screen.getAllByText(words);
+      });
       expect([path, ...faultsOnScreen()]).toEqual([path]);
     }
     for (const section of Object.keys(FEATURES)) {
