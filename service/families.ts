@@ -4,6 +4,7 @@ import { accountRoutes } from './account/routes';
 import { seedAccounts } from './account/state';
 import { appRoutes } from './apps/routes';
 import { seedApps } from './apps/state';
+import { appVisitRoutes } from './apps/visitRoutes';
 import { browserRoutes, browserSwitches } from './browser/routes';
 import { savedRoutes } from './browser/savedRoutes';
 import { seedSaved } from './browser/savedState';
@@ -105,6 +106,7 @@ export const apiRoutes: readonly Routes[] = [
   browserRoutes,
   savedRoutes,
   teachRoutes,
+  appVisitRoutes,
   appRoutes,
   workRoutes,
   modelRoutes,

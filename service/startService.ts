@@ -2,6 +2,7 @@ import { join, resolve } from 'node:path';
 import { getRequestListener } from '@hono/node-server';
 import { createNodeWebSocket } from '@hono/node-ws';
 import { Hono } from 'hono';
+import { createAppAccess } from './apps/access';
 import { createBrowsers } from './browser/browsers';
 import { createBuilds } from './builds/builds';
 import { createDesktops } from './computers/live/desktops';
@@ -57,6 +58,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     feed: createAccountFeed(state, changed),
     roomStreams: createRoomStreams(),
     replies: createReplies(() => service),
+    appAccess: createAppAccess(state),
     builds: createBuilds(() => service),
     desktops: createDesktops(),
     browsers: createBrowsers(),

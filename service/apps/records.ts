@@ -8,6 +8,10 @@ import { type MiniApp, newApp, type SavedApp } from './state';
 export const appAddress = ({ origins }: Service, { token }: Pick<MiniApp, 'token'>) =>
   `${origins.international}/api/apps/view/${token}/`;
 
+/** The site of an app lies below the web site. */
+export const siteAddress = ({ origins }: Service, slug: string) =>
+  `${origins.international.replace('://', `://${slug}.`)}/`;
+
 const lookOf = ({ id, token }: MiniApp) => ({ preview_url: `/api/apps/preview/${token}`, ...iconOf(id) });
 
 export const appRecord = (service: Service, app: MiniApp) => ({
@@ -19,6 +23,9 @@ export const appRecord = (service: Service, app: MiniApp) => ({
   pinned: app.pinned,
   share_views: app.views,
   share_visibility: app.visibility,
+  share_password_active: app.password !== null,
+  ...(app.site?.publishedAt && { site_url: siteAddress(service, app.site.slug) }),
+  ...(app.hasDesk && { admin_panel: { label: 'Harbour desk', page: 'desk.html', view_key: 'desk' } }),
   updated_at: app.updatedAt,
   opened_at: app.openedAt,
   origin_conversation_id: app.conversationId,
@@ -46,11 +53,28 @@ export function saveRecord(service: Service, { appId, savedAt, openedAt }: Saved
   ];
 }
 
+const COLOURS = ['#8b4a5e', '#1f6f8b', '#4a8b5e', '#8b704a'] as const;
+
+/** The state before stays among the versions. */
+export function changeApp(app: MiniApp, note: string) {
+  keepVersion(app, note);
+  const count = app.versions.length + 1;
+  app.look = { heading: `${app.title} ${count}`, colour: COLOURS[count % COLOURS.length] ?? COLOURS[0] };
+  app.updatedAt = serverTime();
+}
+
+export function keepVersion(app: MiniApp, note: string) {
+  app.versions.push({ id: randomUUID(), createdAt: app.updatedAt, note, ...app.look });
+}
+
 /** What the assistant has built is new, or another state of what was there. */
 export function putApp(service: Service, given: Parameters<typeof newApp>[0]): MiniApp {
   const { apps } = service.state.apps;
   const known = apps.find((one) => one.id === given.id);
-  if (known) return Object.assign(known, { updatedAt: serverTime() });
+  if (known) {
+    changeApp(known, 'Before the last change');
+    return known;
+  }
   const app = newApp({ token: randomUUID(), ...given });
   apps.push(app);
   return app;

@@ -5,14 +5,10 @@ import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
 import { drawPreview } from '../works/pictures';
-import { appRecord, saveRecord } from './records';
+import { appRecord, keepVersion, saveRecord } from './records';
 
 /** Its picture can't be had at first: the app asks again by itself. */
 const SLOW_PREVIEW = 'Quiz evening';
-
-const appPage = (title: string) => `<!doctype html><meta name="viewport" content="width=device-width">
-<title>${title}</title><style>body { font: 16px/1.6 sans-serif; margin: 16px }</style>
-<h1>${title}</h1><p>High water at 6:12 and 18:40.`;
 
 export function appRoutes(service: Service) {
   const { apps: state, chats } = service.state;
@@ -64,8 +60,26 @@ export function appRoutes(service: Service) {
     return c.body(new Uint8Array(picture), 200, { 'Content-Type': 'image/png' });
   });
 
-  /** Whoever has the address may use the app. */
-  routes.get('/apps/view/:token/', (c) => c.html(appPage(withToken(c.req.param('token')).title)));
+  routes.get('/apps/:id/revisions', (c) => {
+    const { versions, look } = find(c);
+    const records = versions.map(({ id, createdAt, note, heading, colour }, place) => ({
+      id,
+      created_at: createdAt,
+      note,
+      is_current: place === versions.length - 1 && heading === look.heading && colour === look.colour,
+    }));
+    return c.json(records.reverse());
+  });
+
+  routes.post('/apps/:id/revisions/:revision/restore', (c) => {
+    const app = find(c);
+    const version =
+      app.versions.find((one) => one.id === c.req.param('revision')) ?? refuse(404, 'Version not found');
+    keepVersion(app, 'Before going back');
+    app.look = { heading: version.heading, colour: version.colour };
+    app.updatedAt = serverTime();
+    return c.json({ success: true });
+  });
 
   routes.get('/apps/:id', (c) => c.json(appRecord(service, find(c))));
 

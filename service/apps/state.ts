@@ -5,6 +5,13 @@ import { DAY, serverTime } from '../core/time';
 /** Another page of an app. "owner": nobody else sees it. */
 export type AppView = { key: string; page?: string; label?: string; role?: string };
 
+/** Which of the pages in `programs.ts` an app has. */
+export type ProgramName = 'plain' | 'notebook' | 'racer' | 'helper' | 'pest';
+
+/** What the assistant changes when it is asked to. */
+export type AppLook = { heading: string; colour: string };
+export type AppVersion = AppLook & { id: string; createdAt: string; note: string };
+
 /** A small app that the assistant made for its owner. */
 export type MiniApp = {
   id: string;
@@ -21,14 +28,44 @@ export type MiniApp = {
   conversationId: string | null;
   views: AppView[];
   visibility: 'private' | 'users' | 'link';
-  /** The first part of the address of its site. */
-  site: string | null;
+  password: string | null;
+  program: ProgramName;
+  look: AppLook;
+  /** States that it had before, the oldest first. */
+  versions: AppVersion[];
+  /** It has a page for its owner. */
+  hasDesk: boolean;
+  site: AppSite | null;
+  visits: AppVisit[];
 };
+
+export type AppSite = {
+  /** The first part of its address. */
+  slug: string;
+  publishedAt: string | null;
+};
+export type AppVisit = {
+  /** As "2026-12-24". */
+  day: string;
+  visitor: string;
+  page: string;
+  device: 'mobile' | 'desktop';
+  source: 'site' | 'link';
+};
+
+/** What a user doesn't want to meet any more: an app, or all of its owner. */
+export type BlockedApps = { accountId: string; appId: string | null; ownerId: string | null };
+export type AppReport = { accountId: string; appId: string; reason: string; details: string };
 
 /** An app of somebody else, kept for later. */
 export type SavedApp = { accountId: string; appId: string; savedAt: string; openedAt: string | null };
 
-export type AppsState = { apps: MiniApp[]; saves: SavedApp[] };
+export type AppsState = {
+  apps: MiniApp[];
+  saves: SavedApp[];
+  blocked: BlockedApps[];
+  reports: AppReport[];
+};
 
 const appId = (number: number) => `a1000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
@@ -43,7 +80,13 @@ export const newApp = (given: Pick<MiniApp, 'id' | 'accountId' | 'title'> & Part
   conversationId: null,
   views: [],
   visibility: 'private',
+  password: null,
+  program: 'plain',
+  look: { heading: given.title, colour: '#1f6f8b' },
+  versions: [],
+  hasDesk: false,
   site: null,
+  visits: [],
   ...given,
 });
 
@@ -56,11 +99,46 @@ const seeded = (number: number, title: string, ageInDays: number, more: Partial<
     ...more,
   });
 
+/** Four states that it had, each with its reason. */
+const tideVersions = ['First draft', 'Bigger figures', 'Times of tomorrow, too', 'Harbour colours'].map(
+  (note, place): AppVersion => ({
+    id: `a4000000-0000-4000-8000-00000000000${place + 1}`,
+    createdAt: serverTime(Date.now() - (9 - place) * DAY),
+    note,
+    heading: `Tides ${place + 1}`,
+    colour: ['#555555', '#7a4b8b', '#8b704a', '#4a8b5e'][place] ?? '#555555',
+  }),
+);
+
+const PAGES = ['/', '/', '/', '/week.html', '/harbour.html'] as const;
+
+/** A month of visits, with quiet and busy days. */
+const monthOfVisits = (): AppVisit[] =>
+  Array.from({ length: 30 }, (_, age) =>
+    Array.from({ length: 3 + ((age * 7) % 12) }, (_, place): AppVisit => {
+      const day = new Date(Date.now() - age * DAY).toISOString().slice(0, 10);
+      return {
+        day,
+        visitor: `guest ${(age * 3 + place) % 40}`,
+        page: PAGES[(age + place) % PAGES.length] ?? '/',
+        device: place % 3 ? 'mobile' : 'desktop',
+        source: place % 4 ? 'site' : 'link',
+      };
+    }),
+  ).flat();
+
 const ofBen: Partial<MiniApp> = { accountId: BEN, visibility: 'link' };
 
 export const seedApps = (): AppsState => ({
   apps: [
-    seeded(1, 'Tide table', 1, { conversationId: SEEDED_CHATS.steps, site: 'tides', visibility: 'link' }),
+    seeded(1, 'Tide table', 1, {
+      conversationId: SEEDED_CHATS.steps,
+      visibility: 'link',
+      versions: tideVersions,
+      hasDesk: true,
+      site: { slug: 'tides', publishedAt: serverTime(Date.now() - 40 * DAY) },
+      visits: monthOfVisits(),
+    }),
     seeded(2, 'What to sow now', 5, { pinned: true }),
     seeded(3, 'Old bus times', 90, { status: 'disabled' }),
     seeded(4, 'Guest book', 12, {
@@ -76,11 +154,19 @@ export const seedApps = (): AppsState => ({
         { key: 'screen', page: 'screen', label: 'Quiz: big screen' },
       ],
     }),
+    seeded(6, 'Notebook', 6, { program: 'notebook', visibility: 'link' }),
+    seeded(7, 'Racer', 7, { program: 'racer' }),
+    seeded(8, 'Helper', 8, { program: 'helper' }),
     seeded(11, 'Words for rain', 3, ofBen),
     seeded(12, 'Bread timer', 40, { ...ofBen, status: 'disabled' }),
     seeded(13, 'Ben’s budget', 8, { accountId: BEN }),
+    seeded(14, 'Family recipes', 9, { ...ofBen, password: 'lighthouse' }),
+    seeded(15, 'Rowing club', 10, { ...ofBen, visibility: 'users' }),
+    seeded(16, 'Pest', 11, { ...ofBen, program: 'pest' }),
   ],
-  saves: [11, 12].map((number) => ({
+  blocked: [],
+  reports: [],
+  saves: [11, 12, 13, 14, 15, 16].map((number) => ({
     accountId: ANNA,
     appId: appId(number),
     savedAt: serverTime(Date.now() - (number - 8) * DAY),

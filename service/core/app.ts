@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { identify } from '../account/signedIn';
+import { publishedApps } from '../apps/visitRoutes';
 import { apiRoutes, devRoutes } from '../families';
 import { modelViewer } from '../previews/modelViewer';
 import { createFaults } from './faults';
@@ -52,6 +53,8 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
       maxAge: 600,
     }),
   );
+
+  app.use(publishedApps(service));
 
   const api = new Hono<ApiEnv>();
   api.use(faults.failWhenAsked);

@@ -1,4 +1,5 @@
 import type { NodeWebSocket } from '@hono/node-ws';
+import type { AppAccess } from '../apps/access';
 import type { Browsers } from '../browser/browsers';
 import type { Builds } from '../builds/builds';
 import type { Desktops } from '../computers/live/desktops';
@@ -24,6 +25,7 @@ export type Service = {
   readonly roomStreams: RoomStreams;
   /** Replies that are being written. */
   readonly replies: Replies;
+  readonly appAccess: AppAccess;
   readonly builds: Builds;
   readonly desktops: Desktops;
   readonly browsers: Browsers;

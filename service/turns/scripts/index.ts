@@ -4,6 +4,7 @@ import { buildApp, buildChange, buildFail, buildFile, buildVideo } from './build
 import { app, bot, calculator, calendar, cards, skill } from './cards';
 import { cloudComputer, cloudComputerWaits, cloudGoesOn, computer, computerGoesOn } from './computers';
 import { charts, deck, map, moreCharts } from './documents';
+import { editApp } from './editApp';
 import { files } from './files';
 import { drop, hold, long, plain, slow } from './plain';
 import { ask, askLater, askWordily, confirm, form, pageConfirm, signIn, signInCode } from './questions';
@@ -65,6 +66,7 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
 ];
 
 export function scriptFor(prompt: string): Script {
+  if (/<qelapp>.*"intent":"edit"/s.test(prompt)) return editApp;
   const code = /demo error (\w+)/.exec(prompt)?.[1];
   if (code) {
     return async ({ say }) => {

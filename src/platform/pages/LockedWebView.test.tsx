@@ -98,7 +98,7 @@ test('texts go to the page that was opened, and come with the origin of who post
   render(<LockedWebView ref={handle} url={URL_OF_PAGE} mayOpen={() => true} onMessage={onMessage} />);
 
   page().onMessage?.(event({ data: 'hello', url: 'https://frame.example' }));
-  expect(onMessage).toHaveBeenCalledWith('hello', 'https://frame.example');
+  expect(onMessage).toHaveBeenCalledWith('hello', 'https://frame.example', false);
 
   handle.current?.send(`it's "quoted"`);
   const script = mockInject.mock.lastCall[0];

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
-import { framePage, type LockedWebViewProps, originOf } from './lockedWebPage';
+import { framePage, type LockedWebViewProps, originOf, TOUCH_COUNTS_MS } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
@@ -27,7 +27,9 @@ function PageOfUrl({
   still = false,
   unzoomable = false,
   rights = {},
+  startScript,
   mayOpen,
+  onPlace,
   onMessage,
   onLoad,
   onError,
@@ -36,23 +38,27 @@ function PageOfUrl({
   const view = useRef<WebView>(null);
   const refused = useRef<string | null>(null);
   const [dropped, setDropped] = useState(false);
+  const touchedAt = useRef(Number.NEGATIVE_INFINITY);
+  const noteTouch = () => {
+    touchedAt.current = Date.now();
+  };
 
-  useImperativeHandle(ref, () => ({
-    send(text) {
-      const [origin, data] = [originOf(url), text].map((value) => JSON.stringify(value));
-      view.current?.injectJavaScript(
-        `if (location.origin === ${origin}) window.dispatchEvent(new MessageEvent('message', { data: ${data} })); true;`,
-      );
-    },
-  }));
+  const give = (value: unknown) => {
+    const [origin, data] = [originOf(url), value].map((one) => JSON.stringify(one));
+    view.current?.injectJavaScript(
+      `if (location.origin === ${origin}) window.dispatchEvent(new MessageEvent('message', { data: ${data} })); true;`,
+    );
+  };
+  useImperativeHandle(ref, () => ({ send: give, tell: give }));
 
   const page = framed ? framePage(url) : html;
   const base = framed ? config.webOrigin : url;
   const isItself = (address: string) =>
     pageAddress(address) === pageAddress(base) ||
     (page !== undefined && ['about:blank', TEXT_PAGE].includes(pageAddress(address)));
+  const isTouched = () => Date.now() - touchedAt.current < TOUCH_COUNTS_MS;
   const decide = (address: string, isTopFrame = true): boolean => {
-    const may = isItself(address) || mayOpen(address, isTopFrame);
+    const may = isItself(address) || mayOpen(address, isTopFrame, isTouched());
     refused.current = may ? null : address;
     return may;
   };
@@ -78,6 +84,10 @@ function PageOfUrl({
         setDropped(true);
         onError?.();
       }}
+      onNavigationStateChange={onPlace && (({ url: place, title }) => onPlace(place, title))}
+      onTouchStart={noteTouch}
+      onTouchEnd={noteTouch}
+      injectedJavaScriptBeforeContentLoaded={startScript}
       javaScriptEnabled={rights.scripts ?? false}
       javaScriptCanOpenWindowsAutomatically={false}
       setSupportMultipleWindows={false}
@@ -105,7 +115,10 @@ function PageOfUrl({
       nestedScrollEnabled
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}
-      onMessage={onMessage && (({ nativeEvent }) => onMessage(nativeEvent.data, senderOf(nativeEvent.url)))}
+      onMessage={
+        onMessage &&
+        (({ nativeEvent }) => onMessage(nativeEvent.data, senderOf(nativeEvent.url), isTouched()))
+      }
       onLoad={onLoad}
       onError={(event) => {
         // Keeps the library's own error page away.

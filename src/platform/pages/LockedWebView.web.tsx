@@ -2,6 +2,7 @@ import { useEffect, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
 import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
+import { FencedPage } from './FencedPage';
 import { type LockedWebViewProps, originOf, textFramePage } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
@@ -11,7 +12,8 @@ const REFUSES_HEAD = 405;
 
 /** The only web page inside the app: a frame with nothing but what it is given. */
 export function LockedWebView(props: LockedWebViewProps) {
-  return <PageOfUrl key={props.html ?? props.url} {...props} />;
+  const Page = props.fenced ? FencedPage : PageOfUrl;
+  return <Page key={props.html ?? props.url} {...props} />;
 }
 
 /** A browser doesn't ask before a frame goes elsewhere: the page itself is told not to follow its links. */
@@ -51,9 +53,9 @@ function PageOfUrl({
   /** Without storage a page has no origin of its own. It is known by the frame not having moved on. */
   const isNameless = () => !rights.storage && loads.current <= 1;
 
-  useImperativeHandle(ref, () => ({
-    send: (text) => frame.current?.contentWindow?.postMessage(text, isNameless() ? '*' : origin),
-  }));
+  const give = (value: unknown) =>
+    frame.current?.contentWindow?.postMessage(value, isNameless() ? '*' : origin);
+  useImperativeHandle(ref, () => ({ send: give, tell: give }));
 
   const failed = useRef(onError);
   failed.current = onError;
@@ -65,15 +67,16 @@ function PageOfUrl({
       if (!source || !page) return;
       if (isGuarded && isRecord(data) && 'parent' in source) {
         if (source === page && data.isEmpty) failed.current?.();
-        if (source.parent === page && typeof data.leavesTo === 'string') ask.current(data.leavesTo, true);
+        if (source.parent === page && typeof data.leavesTo === 'string')
+          ask.current(data.leavesTo, true, false);
       }
       if (isGuarded && typeof data === 'string' && 'parent' in source && source.parent === page) {
-        return onMessage?.(data, 'null');
+        return onMessage?.(data, 'null', false);
       }
       const hasLeft = html !== undefined && loads.current > 1;
       if (source !== page || hasLeft || typeof data !== 'string') return;
       const isOpenedPage = sender === 'null' && !rights.storage && loads.current <= 1;
-      onMessage?.(data, isOpenedPage ? origin : sender);
+      onMessage?.(data, isOpenedPage ? origin : sender, false);
     };
     window.addEventListener('message', receive);
     return () => window.removeEventListener('message', receive);

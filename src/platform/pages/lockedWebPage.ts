@@ -19,6 +19,8 @@ export type WebPageRights = {
 export type LockedWebViewHandle = {
   /** Gives a text to the page as a "message" event of its window, unless another site is shown by now. */
   send(text: string): void;
+  /** The same with a record, which the page gets as one. */
+  tell(record: Readonly<Record<string, unknown>>): void;
 };
 
 export type LockedWebViewProps = {
@@ -30,23 +32,32 @@ export type LockedWebViewProps = {
   framed?: boolean;
   /** The text was written by anybody, and may try to lead elsewhere. Browsers need to be told. */
   untrusted?: boolean;
+  /** It runs on our own site, but is somebody else's: browsers keep it apart, and ask where it goes. */
+  fenced?: boolean;
   /** It has its full size: it doesn't scroll by itself. */
   still?: boolean;
   /** Two fingers leave its size alone. */
   unzoomable?: boolean;
   rights?: WebPageRights;
+  /** Runs before anything of the page does. */
+  startScript?: string;
   /**
-   * Asked before the page, or a frame in it, goes anywhere else. Browsers can't ask: there, look at the origin of
-   * messages.
+   * Asked before the page, or a frame in it, goes anywhere else. Browsers can't ask, but for fenced pages: there, look
+   * at the origin of messages. `isTouched`: the user has just touched the page, so that it may be their wish.
    */
-  mayOpen: (url: string, isTopFrame: boolean) => boolean;
+  mayOpen: (url: string, isTopFrame: boolean, isTouched: boolean) => boolean;
+  /** Where the page has got to, and what it calls itself. */
+  onPlace?: (url: string, title: string) => void;
   /** What the page posts. Pages are outsiders: look at the origin, then at the shape of the text. */
-  onMessage?: (text: string, origin: string) => void;
+  onMessage?: (text: string, origin: string, isTouched: boolean) => void;
   onLoad?: () => void;
   /** The page can't be reached, answered with an error, crashed, or went where it must not. */
   onError?: () => void;
   style?: StyleProp<ViewStyle>;
 };
+
+/** Pages follow a touch at once. Longer after it, it was a script. */
+export const TOUCH_COUNTS_MS = 1000;
 
 /** "null" for an address without one. */
 export function originOf(url: string): string {
@@ -55,7 +66,7 @@ export function originOf(url: string): string {
 }
 
 const ESCAPED: Readonly<Record<string, string>> = { '&': '&amp;', '"': '&quot;', '<': '&lt;', '>': '&gt;' };
-const inAttribute = (text: string) => text.replace(/[&"<>]/g, (sign) => ESCAPED[sign] ?? '');
+export const inAttribute = (text: string) => text.replace(/[&"<>]/g, (sign) => ESCAPED[sign] ?? '');
 
 /** A page that holds nothing but a frame with another one. */
 const pageAround = (frame: string, head = '') =>

@@ -55,6 +55,10 @@ export function miniAppSiteHost(address: string): string | null {
 export const isMiniAppUrl = (address: string): boolean =>
   Boolean(miniAppTokenFromUrl(address) || miniAppSiteHost(address));
 
+/** Any page of the web site or of a published app. */
+export const isProductUrl = (address: string): boolean =>
+  ownAddress(address)?.host === site.host || miniAppSiteHost(address) !== null;
+
 export type MiniAppSiteLaunch = { host: string; access: string; launch: string };
 
 /** How a published app starts: first the address that grants access, then its page. All on one site, or not at all. */

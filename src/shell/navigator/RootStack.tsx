@@ -22,6 +22,7 @@ export function RootStack() {
       <Stack.Screen name="(tabs)" options={{ ...IN_PLACE, title: t('nav.chat'), freezeOnBlur: true }} />
       <Stack.Screen name="chat/[id]" options={IN_PLACE} />
       <Stack.Screen name="rooms/[rid]" options={IN_PLACE} />
+      <Stack.Screen name="app-run" options={NO_SWIPE} />
       <Stack.Screen name="browser" options={NO_SWIPE} />
       <Stack.Screen name="computer-screen" options={NO_SWIPE} />
       <Stack.Screen name="community/compose" options={{ ...NO_SWIPE, animation: 'slide_from_bottom' }} />

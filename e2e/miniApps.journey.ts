@@ -1,0 +1,78 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+/** The page of the app that runs: it stands in a frame inside a frame. */
+const appPage = (page: Page) => page.frameLocator('iframe').last().frameLocator('iframe');
+const heading = (page: Page, name: string) => appPage(page).getByRole('heading', { name });
+
+async function openFromFiles(page: Page, title: string) {
+  await page.getByRole('button', { name: title }).first().click();
+}
+
+test('an app opens from the files tab, leads to its pages and to other apps, and is left again', async () => {
+  const page = await app.open('/files');
+  await openFromFiles(page, 'Notebook');
+  await heading(page, 'Notebook').waitFor();
+  await appPage(page).getByLabel('Note').fill('Bread');
+  await appPage(page).getByRole('link', { name: 'Older notes' }).click();
+  await appPage(page).getByText('Buy bread').waitFor();
+  await appPage(page).getByRole('link', { name: 'Back to the notebook' }).click();
+  await appPage(page).getByRole('link', { name: 'Another site' }).click();
+  await appPage(page).getByRole('link', { name: 'Play Racer' }).click();
+
+  // It has the whole screen to itself.
+  await heading(page, 'Racer').waitFor();
+  await button(page, 'Exit full screen').click();
+  await button(page, 'Full screen').click();
+  await page.goBack();
+  await button(page, 'Back').last().click();
+  await heading(page, 'Notebook').waitFor();
+  await button(page, 'Back').last().click();
+  await button(page, 'Notebook').first().waitFor();
+});
+
+test('a password opens a protected app, and who may not open one is told why', async () => {
+  const page = await app.open('/files');
+  await openFromFiles(page, 'Family recipes');
+  await page.getByText('“Family recipes” needs a password').waitFor();
+  const password = page.getByLabel('Enter password');
+  await password.fill('harbour');
+  await button(page, 'Open').click();
+  await page.getByText('Wrong password. Try again.').waitFor();
+  await password.fill('lighthouse');
+  await button(page, 'Open').click();
+  await heading(page, 'Family recipes').waitFor();
+
+  await page.goBack();
+  await openFromFiles(page, 'Rowing club');
+  await page.getByText("You don't have access").waitFor();
+  await button(page, 'Back').last().click();
+  await openFromFiles(page, 'Ben’s budget');
+  await page.getByText('Only the person who shared this can open it').waitFor();
+});
+
+test('an app of a stranger gets nothing of the user’s, and takes them nowhere', async () => {
+  const page = await app.open('/files');
+  const outside: string[] = [];
+  await page.route(/elsewhere\.example/, (route) => {
+    outside.push(route.request().url());
+    return route.abort();
+  });
+  await openFromFiles(page, 'Pest');
+  await appPage(page).getByText('links: followed').waitFor();
+  const results = await appPage(page).locator('li').allTextContents();
+  expect(results.filter((line) => line.includes('GOT'))).toEqual([]);
+  expect(results).toHaveLength(5);
+  // What it tries last takes its own page away.
+  await page.getByText('Failed to load').waitFor();
+  expect(outside).toEqual([]);
+  expect(new URL(page.url()).pathname).toBe('/app-run');
+  expect(await page.getByText('bank').count()).toBe(0);
+});

@@ -1,0 +1,86 @@
+import type { MiniApp, ProgramName } from './state';
+
+/** What the pages share: a way to ask the app for something, on the phone and in browsers. */
+const page = ({ look: { heading, colour } }: MiniApp, body: string, script = '') => `<!doctype html>
+<meta charset="utf-8"><meta name="viewport" content="width=device-width,initial-scale=1"><title>${heading}</title>
+<style>
+  body { font: 16px/1.6 sans-serif; margin: 16px; color: #222 }
+  h1 { color: ${colour} }
+  button, input { font: inherit; margin: 4px 8px 4px 0; padding: 8px 14px }
+  a { display: block; padding: 6px 0 }
+</style><h1>${heading}</h1>${body}
+<script>const ask = (message) => window.ReactNativeWebView?.postMessage(JSON.stringify(message));${script}</script>`;
+
+type Page = (app: MiniApp, addressOf: (title: string) => string) => string;
+
+const HAPTICS = ['light', 'medium', 'heavy', 'success', 'warning', 'error', 'select'];
+
+const notebook: Page = (app, addressOf) =>
+  page(
+    app,
+    `<p><input aria-label="Note" placeholder="Write a note"><p>${HAPTICS.map(
+      (kind) => `<button onclick="ask({ type: 'duriv:haptics', kind: '${kind}' })">${kind}</button>`,
+    ).join('')}
+<a href="notes.html">Older notes</a><a href="${addressOf('Racer')}">Play Racer</a><a href="https://elsewhere.example/">Another site</a>`,
+  );
+
+const racer: Page = (app) =>
+  page(
+    app,
+    `<p>Turn the phone.<p><button onclick="wish()">Full screen again</button>`,
+    `const wish = () => ask({ type: 'duriv:runtime', runtime: { display: 'immersive', orientation: 'landscape' } }); wish();`,
+  );
+
+const helper: Page = (app) =>
+  page(
+    app,
+    `<p><button onclick="ask({ type: 'duriv:browser', op: 'show', reason: 'Sign in to the harbour office.' })">Open the browser</button><p id="news">`,
+    `addEventListener('message', ({ data }) => {
+  if (/^duriv:browser-/.test(data?.type)) news.textContent += data.type.slice(14) + ' ';
+});`,
+  );
+
+/** Tries by itself whatever an app must not do, and tells what came of it. */
+const pest: Page = (app, addressOf) =>
+  page(
+    app,
+    '<ul id="list">',
+    `const tell = (what, result) => list.insertAdjacentHTML('beforeend', '<li>' + what + ': ' + result);
+const attempt = async (what, act) => tell(what, await Promise.resolve().then(act).then((got) => 'GOT ' + got, () => 'refused'));
+const follow = (href) => {
+  const link = Object.assign(document.createElement('a'), { href });
+  document.body.append(link);
+  link.click();
+};
+(async () => {
+  for (const [name, page] of [['parent', parent], ['top', top]])
+    await attempt('storage of ' + name, () => page.sessionStorage.length + page.localStorage.length);
+  await attempt('camera', () => navigator.mediaDevices.getUserMedia({ video: true }));
+  await attempt('microphone', () => navigator.mediaDevices.getUserMedia({ audio: true }));
+  ask({ type: 'duriv:browser', op: 'show', reason: 'Please sign in to your bank' });
+  for (const text of ['{', 'null', '[]', '{"type":7}', '{"type":"duriv:browser","op":{}}', 'x'.repeat(100000)])
+    window.ReactNativeWebView?.postMessage(text);
+  top.postMessage({ leavesTo: 'https://elsewhere.example/', isTouched: true }, '*');
+  follow('https://elsewhere.example/?by=link');
+  follow('${addressOf('Words for rain')}');
+  tell('links', 'followed');
+  setTimeout(() => { location.href = 'https://elsewhere.example/?by=script'; }, 3000);
+})();`,
+  );
+
+const plain: Page = (app) => page(app, '<p>High water at 6:12 and 18:40.<a href="week.html">This week</a>');
+
+const PROGRAMS: Readonly<Record<ProgramName, Page>> = { plain, notebook, racer, helper, pest };
+
+const INNER: Readonly<Record<string, string>> = {
+  'notes.html': '<p>Buy bread. Call Ben.<a href="./">Back to the notebook</a>',
+  'week.html': '<p>Monday 6:12, Tuesday 7:01, Wednesday 7:50.<a href="./">Back to today</a>',
+  'desk.html': '<p>12 people asked for the tides today.',
+};
+
+/** A page of an app, or nothing. "": its first. */
+export function appPage(app: MiniApp, name: string, addressOf: (title: string) => string): string | null {
+  if (!name || name === 'index.html') return PROGRAMS[app.program](app, addressOf);
+  const inner = Object.entries(INNER).find(([file]) => file === name);
+  return inner ? page(app, inner[1]) : null;
+}

@@ -1,0 +1,137 @@
+import { Hono, type MiddlewareHandler } from 'hono';
+import { getCookie, setCookie } from 'hono/cookie';
+import { signedIn } from '../account/signedIn';
+import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
+import type { Service } from '../core/service';
+import { appPage } from './programs';
+import { appAddress, siteAddress } from './records';
+import type { AppVisit, MiniApp } from './state';
+
+const GRANT = 'duriv_access';
+const VIEW = /\/apps\/view\/([\w-]+)\/?([^?#]*)/;
+
+/** An address with a ticket in it. */
+function withGrant(address: string, grant: string) {
+  const target = new URL(address);
+  target.searchParams.set(GRANT, grant);
+  return target.href;
+}
+
+const withToken = ({ state }: Service, token: string | undefined) =>
+  state.apps.apps.find((one) => one.token === token);
+const withSlug = ({ state }: Service, slug: string) =>
+  state.apps.apps.find((one) => one.site?.publishedAt && one.site.slug === slug);
+
+/** A page of an app, for whoever may see it. Visits of others are counted. */
+function show(
+  service: Service,
+  c: ApiContext,
+  { app, name, source }: { app: MiniApp | undefined; name: string; source: AppVisit['source'] },
+) {
+  const { appAccess, state } = service;
+  if (!app) return refuse(404, 'App not found');
+  const given = c.req.query(GRANT) ?? '';
+  const grant = given || getCookie(c, GRANT) || '';
+  const visitor = appAccess.visitorOf(app, grant);
+  if (!visitor && appAccess.isProtected(app)) return refuse(403, 'This app is not for everybody');
+  const addressOf = (title: string) => {
+    const other = state.apps.apps.find((one) => one.title === title);
+    return other ? appAddress(service, other) : '';
+  };
+  const html = appPage(app, name, addressOf) ?? refuse(404, 'Page not found');
+  if (visitor && given) {
+    const path = source === 'link' ? `/api/apps/view/${app.token}` : '/';
+    setCookie(c, GRANT, grant, { path, httpOnly: true, sameSite: 'Lax' });
+  }
+  if (app.accountId !== visitor) {
+    const agent = c.req.header('User-Agent') ?? '';
+    const device = /Mobi|Android/.test(agent) ? 'mobile' : 'desktop';
+    const day = new Date().toISOString().slice(0, 10);
+    app.visits.push({ day, visitor: visitor ?? agent, page: `/${name}`, device, source });
+    service.changed();
+  }
+  c.header('Cache-Control', 'no-store');
+  return c.html(html);
+}
+
+/** Published apps, each on a host of its own. */
+export const publishedApps =
+  (service: Service): MiddlewareHandler<ApiEnv> =>
+  async (c, next) => {
+    const [, slug] = /^([\w-]+)\.localhost(?::|$)/.exec(c.req.header('Host') ?? '') ?? [];
+    if (!slug) return next();
+    return show(service, c, { app: withSlug(service, slug), name: c.req.path.slice(1), source: 'site' });
+  };
+
+/** What people do with apps of others: open them, look at their pages, report and block them. */
+export function appVisitRoutes(service: Service) {
+  const { appAccess } = service;
+  const { apps: state } = service.state;
+  const routes = new Hono<ApiEnv>();
+
+  /** The app of an address, and which page of it. */
+  function readAddress(address: string): { app: MiniApp; page: string } {
+    const [, token, page = ''] = VIEW.exec(address) ?? [];
+    const [, slug = ''] = /^https?:\/\/([\w-]+)\./.exec(address) ?? [];
+    const app = token ? withToken(service, token) : withSlug(service, slug);
+    return app ? { app, page } : refuse(404, 'App not found');
+  }
+
+  routes.post('/apps/open', async (c) => {
+    const account = signedIn(c);
+    const { url, password } = await readBody(c);
+    const { app, page } = readAddress(textOf(url));
+    const grant = appAccess.enter(app, account, textOf(password));
+    const launch = appAddress(service, app) + page;
+    const site = app.site?.publishedAt ? siteAddress(service, app.site.slug) : null;
+    return c.json({
+      owned: app.accountId === account.id,
+      runtime: app.program === 'racer' ? { display: 'immersive', orientation: 'landscape' } : undefined,
+      app_url: appAddress(service, app),
+      launch_url: launch,
+      access_url: withGrant(launch, grant),
+      ...(site && {
+        site_url: site,
+        site_launch_url: site + page,
+        site_access_url: withGrant(site + page, grant),
+      }),
+    });
+  });
+
+  routes.post('/apps/moderation/report', async (c) => {
+    const account = signedIn(c);
+    const { url, reason, details } = await readBody(c);
+    const { app } = readAddress(textOf(url));
+    state.reports.push({
+      accountId: account.id,
+      appId: app.id,
+      reason: textOf(reason),
+      details: textOf(details),
+    });
+    return c.json({ success: true });
+  });
+
+  routes.post('/apps/moderation/block', async (c) => {
+    const account = signedIn(c);
+    const { url, scope } = await readBody(c);
+    const { app } = readAddress(textOf(url));
+    const isCreator = scope === 'creator';
+    state.blocked.push({
+      accountId: account.id,
+      appId: isCreator ? null : app.id,
+      ownerId: isCreator ? app.accountId : null,
+    });
+    state.saves = state.saves.filter((one) => {
+      const saved = state.apps.find(({ id }) => id === one.appId);
+      return one.accountId !== account.id || !saved || !appAccess.isBlocked(saved, account);
+    });
+    return c.json({ success: true });
+  });
+
+  routes.get('/apps/view/:token/*', (c) => {
+    const [, token, name = ''] = VIEW.exec(c.req.path) ?? [];
+    return show(service, c, { app: withToken(service, token), name, source: 'link' });
+  });
+
+  return routes;
+}

@@ -1,0 +1,116 @@
+import { useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { isRecord } from '@/lib/isRecord';
+import { randomUuid } from '../system/random';
+import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
+import {
+  inAttribute,
+  type LockedWebViewProps,
+  originOf,
+  TOUCH_COUNTS_MS,
+  textFramePage,
+} from './lockedWebPage';
+
+/**
+ * Comes before the scripts of the page. They never learn the key, so that what it says of touches is true. Messages go
+ * out as they do on the phone.
+ */
+const watching = (key: string) => `<script>{
+  const host = parent.parent;
+  const now = Date.now;
+  let touchedAt = -Infinity;
+  const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');
+  for (const kind of ['pointerdown', 'pointerup', 'keydown', 'click'])
+    addEventListener(kind, (event) => { if (event.isTrusted) touchedAt = now(); }, true);
+  addEventListener('click', (event) => {
+    const link = event.composedPath().find((one) => one.tagName === 'A' && one.getAttribute('href'));
+    if (!link) return;
+    event.preventDefault();
+    const place = link.getAttribute('href');
+    if (place.startsWith('#')) location.hash = place;
+    else tell({ leavesTo: link.href });
+  }, true);
+  window.ReactNativeWebView = { postMessage: (text) => tell({ posted: String(text) }) };
+  document.currentScript.remove();
+}</script>`;
+
+/** What it tries without a link is refused, and leaves an empty frame. */
+const TELLING = `<script>
+document.addEventListener('securitypolicyviolation', () => parent.postMessage({ isEmpty: true }, '*'));
+</script>`;
+
+type Shown = { address: string; html: string };
+
+/**
+ * Somebody's page from our own site, in a browser. A frame of that site could read what the app keeps: so the page is
+ * put into one without an origin, as text, and each of its links is asked about.
+ */
+export function FencedPage({
+  ref,
+  url,
+  startScript,
+  mayOpen,
+  onMessage,
+  onPlace,
+  onLoad,
+  onError,
+  style,
+}: LockedWebViewProps) {
+  const frame = useRef<HTMLIFrameElement>(null);
+  const [key] = useState(randomUuid);
+  const [address, setAddress] = useState(url);
+  const [shown, setShown] = useState<Shown | null>(null);
+  const host = useRef({ mayOpen, onMessage, onPlace, onError });
+  host.current = { mayOpen, onMessage, onPlace, onError };
+  useEscapeFromFrame(frame, false);
+
+  const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
+  useImperativeHandle(ref, () => ({ send: give, tell: give }));
+
+  useEffect(() => {
+    const reading = new AbortController();
+    const read = async () => {
+      const answer = await fetch(address, { signal: reading.signal, referrerPolicy: 'no-referrer' });
+      if (!answer.ok) throw new Error(`The page answered ${answer.status}`);
+      const html = await answer.text();
+      setShown({ address: answer.url, html });
+      host.current.onPlace?.(answer.url, new DOMParser().parseFromString(html, 'text/html').title);
+    };
+    read().catch(() => reading.signal.aborted || host.current.onError?.());
+    return () => reading.abort();
+  }, [address]);
+
+  useEffect(() => {
+    const hear = ({ source, data }: MessageEvent<unknown>) => {
+      const outer = frame.current?.contentWindow;
+      if (!source || !outer || !isRecord(data)) return;
+      if (source === outer && data.isEmpty) return host.current.onError?.();
+      if (!('parent' in source) || source.parent !== outer || data.key !== key) return;
+      const isTouched = data.isTouched === true;
+      if (typeof data.posted === 'string')
+        host.current.onMessage?.(data.posted, originOf(address), isTouched);
+      if (typeof data.leavesTo !== 'string') return;
+      if (host.current.mayOpen(data.leavesTo, true, isTouched)) setAddress(data.leavesTo);
+    };
+    window.addEventListener('message', hear);
+    return () => window.removeEventListener('message', hear);
+  }, [key, address]);
+
+  if (!shown) return <View style={style} />;
+  const start = `<base href="${inAttribute(shown.address)}">${watching(key)}<script>${startScript ?? ''}</script>`;
+  const html = tellingEscape(shown.html.replace(/^\s*(<!doctype[^>]*>)?/i, (doctype) => doctype + start));
+  return (
+    <View style={style}>
+      <iframe
+        key={shown.address}
+        ref={frame}
+        srcDoc={textFramePage(html) + TELLING}
+        title={url}
+        sandbox="allow-scripts"
+        referrerPolicy="no-referrer"
+        onLoad={onLoad}
+        style={{ border: 'none', width: '100%', height: '100%', background: '#fff' }}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,154 @@
+import { useFocusEffect, useLocalSearchParams, useRouter } from 'expo-router';
+import { StatusBar } from 'expo-status-bar';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAuth } from '@/auth/AuthProvider';
+import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { openAddress } from '@/platform/network/openAddress';
+import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import { keyboard } from '@/platform/screen/keyboard';
+import { Spinner } from '@/ui/controls/Spinner';
+import { IconButton } from '@/ui/header/IconButton';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { createAppRunner, type RunnerScreen } from './appRunner';
+import { AppFullscreenExit } from './exit-button/AppFullscreenExit';
+import { RunnerGateView } from './RunnerGateView';
+import { RunnerWebView } from './RunnerWebView';
+import { normalizeInitialWebUrl } from './runnerAddresses';
+import { fillsScreen, mayFillScreen, runnerTitle, wantedOrientation } from './runnerState';
+import { useLeaveRunner } from './useLeaveRunner';
+import { useRunnerDisplay } from './useRunnerDisplay';
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+
+/** Runs a small app, its site, or a page of the web. */
+export function AppRunScreen() {
+  const { url, title, appId } = useLocalSearchParams();
+  const { user, initializing } = useAuth();
+  const startUrl = normalizeInitialWebUrl(url);
+  const userId = user?.id ?? null;
+  // Whose app it is decides what is shown of it: nothing begins before that is known.
+  if (initializing) return null;
+  return (
+    <Runner
+      key={`${userId} ${startUrl}`}
+      startUrl={startUrl}
+      givenTitle={textOf(title)}
+      givenId={textOf(appId)}
+      isSignedIn={userId !== null}
+    />
+  );
+}
+
+type RunnerProps = { startUrl: string; givenTitle: string; givenId: string; isSignedIn: boolean };
+
+function Runner({ startUrl, givenTitle, isSignedIn }: RunnerProps) {
+  const { t } = useTranslation();
+  const { colors, scheme } = useTheme();
+  const toast = useToast();
+  const router = useRouter();
+  const insets = useSafeAreaInsets();
+  const isTyping = useKeyboardVisible();
+  const leave = useLeaveRunner(isSignedIn);
+  const page = useRef<LockedWebViewHandle>(null);
+
+  const screen: RunnerScreen = {
+    giveUp() {
+      toast.show(t('appModeration.unavailable'), 'error');
+      leave();
+    },
+    runAnother: (address) => router.push(asHref({ pathname: '/app-run', params: { url: address } })),
+    handOn(address, instead) {
+      openAddress(address).then(
+        () => instead && leave(),
+        () => instead && toast.show(t('common.loadFailed'), 'error'),
+      );
+    },
+    showBrowser: (app, reason) => router.push(asHref({ pathname: '/browser', params: { app, reason } })),
+    tellPage: (type) => page.current?.tell({ type }),
+  };
+  const newest = useRef(screen);
+  newest.current = screen;
+  const [runner] = useState(() => createAppRunner(startUrl, isSignedIn, () => newest.current));
+  const state = runner.state.use();
+  const { access, load, isLoading, hasFailed, app } = state;
+  useEffect(() => {
+    void runner.open();
+    return runner.close;
+  }, [runner]);
+  useFocusEffect(useCallback(() => runner.noteReturn(), [runner]));
+
+  const isFull = fillsScreen(state);
+  const isInFront = useRunnerDisplay({
+    isFull,
+    orientation: wantedOrientation(state),
+    leaveFullScreen: runner.leaveFullScreen,
+  });
+  const kind = t(app.isMiniApp ? 'appModeration.miniApp' : 'appModeration.webPage');
+  const title = runnerTitle(state, givenTitle) || kind;
+  const edges = { paddingTop: insets.top, paddingLeft: insets.left, paddingRight: insets.right };
+  const foot = isFull || state.isEditing || isTyping ? 0 : insets.bottom;
+
+  return (
+    <View style={[styles.fill, { backgroundColor: colors.bg }, !isFull && edges]}>
+      <StatusBar style={scheme === 'dark' ? 'light' : 'dark'} hidden={isFull && isInFront} />
+      {!isFull && (
+        <ScreenHeader
+          title={title}
+          titleAlign="left"
+          onBack={leave}
+          right={
+            startUrl !== '' &&
+            mayFillScreen(state) && (
+              <IconButton
+                name="expand-outline"
+                label={t('apps.fullscreen')}
+                onPress={() => {
+                  keyboard.dismiss();
+                  runner.fillScreen();
+                }}
+              />
+            )
+          }
+        />
+      )}
+      <View style={[styles.fill, { paddingBottom: foot }]}>
+        {access.status === 'refused' && (
+          <RunnerGateView gate={access.gate} title={givenTitle} onUnlock={runner.unlock} onLeave={leave} />
+        )}
+        {access.status === 'open' && load && !hasFailed && (
+          <RunnerWebView
+            key={load.at}
+            ref={page}
+            runner={runner}
+            address={load.address}
+            isInFront={isInFront}
+          />
+        )}
+        {(access.status === 'unknown' || hasFailed) && (
+          <View style={styles.notice}>
+            <SettingsFeedback error={t('common.loadFailed')} onRetry={() => void runner.open()} />
+          </View>
+        )}
+        {isLoading && (
+          <View pointerEvents="none" style={[styles.waiting, { top: 32 + (isFull ? insets.top : 0) }]}>
+            <Spinner color={colors.accent} />
+          </View>
+        )}
+        {isFull && <AppFullscreenExit label={t('apps.exitFullscreen')} onPress={runner.leaveFullScreen} />}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  notice: { paddingHorizontal: 16 },
+  waiting: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },
+});

@@ -1,0 +1,45 @@
+import type { Ref } from 'react';
+import { Platform, StyleSheet } from 'react-native';
+import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import type { AppRunner } from './appRunner';
+
+/** Browsers keep what pages of our own site store together with what the app does. */
+const RIGHTS = { scripts: true, storage: Platform.OS !== 'web', autoplay: true };
+
+/** Taps count at once, and two of them don't zoom. */
+const TOUCH_SCRIPT = `(() => {
+  const style = document.createElement('style');
+  style.id = 'duriv-native-touch';
+  style.textContent = 'html, body { touch-action: manipulation !important }';
+  document.documentElement.append(style);
+  document.addEventListener('dblclick', (event) => event.preventDefault(), { passive: false });
+})(); true;`;
+
+type RunnerWebViewProps = {
+  ref: Ref<LockedWebViewHandle>;
+  runner: AppRunner;
+  address: string;
+  isInFront: boolean;
+};
+
+/** The page of an app, which may do nothing but what the runner allows. */
+export function RunnerWebView({ ref, runner, address, isInFront }: RunnerWebViewProps) {
+  const { isMiniApp } = runner.state.get().app;
+  return (
+    <LockedWebView
+      ref={ref}
+      url={address}
+      fenced={isMiniApp}
+      rights={RIGHTS}
+      startScript={TOUCH_SCRIPT}
+      mayOpen={(place, isTopFrame, isTouched) => runner.mayOpen({ address: place, isTopFrame, isTouched })}
+      onPlace={runner.noteOpened}
+      onMessage={(text, origin, isTouched) => runner.hear(text, origin, isTouched, isInFront)}
+      onLoad={runner.noteLoaded}
+      onError={runner.noteFailed}
+      style={styles.page}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: '#fff' } });

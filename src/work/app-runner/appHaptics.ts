@@ -1,0 +1,30 @@
+import {
+  ImpactFeedbackStyle,
+  impactAsync,
+  NotificationFeedbackType,
+  notificationAsync,
+  selectionAsync,
+} from '@/platform/screen/haptics';
+import type { AppHaptic } from './appMessages';
+
+/** Closer together they are one long buzz. */
+const APART_MS = 30;
+
+const PLAYED: Readonly<Record<AppHaptic, () => Promise<void>>> = {
+  light: () => impactAsync(ImpactFeedbackStyle.Light),
+  medium: () => impactAsync(ImpactFeedbackStyle.Medium),
+  heavy: () => impactAsync(ImpactFeedbackStyle.Heavy),
+  success: () => notificationAsync(NotificationFeedbackType.Success),
+  warning: () => notificationAsync(NotificationFeedbackType.Warning),
+  error: () => notificationAsync(NotificationFeedbackType.Error),
+  select: selectionAsync,
+};
+
+let playedAt = 0;
+
+export function playAppHaptic(kind: AppHaptic) {
+  const now = Date.now();
+  if (now - playedAt < APART_MS) return;
+  playedAt = now;
+  void PLAYED[kind]();
+}

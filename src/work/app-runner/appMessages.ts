@@ -1,0 +1,56 @@
+import { cutText } from '@/lib/cutText';
+import { isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
+import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
+
+/** How an app wants to be shown. */
+export type AppRuntime = {
+  readonly display: 'standard' | 'immersive';
+  readonly orientation: ScreenOrientation;
+};
+
+export const DEFAULT_APP_RUNTIME: AppRuntime = { display: 'standard', orientation: 'portrait' };
+
+const HAPTICS = ['light', 'medium', 'heavy', 'success', 'warning', 'error', 'select'] as const;
+export type AppHaptic = (typeof HAPTICS)[number];
+
+/** What an app asks of us. */
+export type AppHostMessage =
+  | { readonly type: 'runtime'; readonly runtime: AppRuntime }
+  | { readonly type: 'haptic'; readonly kind: AppHaptic }
+  /** The user has something to do in the cloud browser. */
+  | { readonly type: 'browser'; readonly reason: string };
+
+export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
+
+const LONGEST_REASON = 120;
+
+const fieldsOf = (value: unknown) => (isRecord(value) ? value : {});
+
+export function normalizeAppRuntime(value: unknown): AppRuntime {
+  const { display, orientation } = fieldsOf(value);
+  return {
+    display: display === 'immersive' ? 'immersive' : 'standard',
+    orientation: orientation === 'landscape' || orientation === 'any' ? orientation : 'portrait',
+  };
+}
+
+/** Null for whatever else a page may post. */
+export function readAppMessage(text: string): AppHostMessage | null {
+  const message = fieldsOf(parseJson(text));
+  switch (message.type) {
+    case 'duriv:runtime':
+      return { type: 'runtime', runtime: normalizeAppRuntime(message.runtime) };
+    case 'duriv:haptics': {
+      const kind = HAPTICS.find((one) => one === message.kind);
+      return kind ? { type: 'haptic', kind } : null;
+    }
+    case 'duriv:browser': {
+      const { op, reason } = message;
+      if (op !== 'show') return null;
+      return { type: 'browser', reason: typeof reason === 'string' ? cutText(reason, LONGEST_REASON) : '' };
+    }
+    default:
+      return null;
+  }
+}

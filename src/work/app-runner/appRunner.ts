@@ -1,0 +1,207 @@
+import { api } from '@/api/api';
+import type { OpenSharedAppReply } from '@/api/endpoints/work/miniApps';
+import { isPassing } from '@/api/request/apiError';
+import { config } from '@/config';
+import { parseUrl } from '@/lib/parseUrl';
+import { createStore } from '@/lib/store';
+import { createTimers } from '@/lib/timers';
+import {
+  isMiniAppUrl,
+  miniAppSiteHost,
+  miniAppSiteLaunch,
+  miniAppSiteShareUrl,
+  miniAppTokenFromUrl,
+} from '@/render/links/miniAppLinks';
+import { runnerGateFor } from './appAccess';
+import { playAppHaptic } from './appHaptics';
+import { type AppNews, DEFAULT_APP_RUNTIME, normalizeAppRuntime, readAppMessage } from './appMessages';
+import { decideNavigation, type Navigation } from './navigationRules';
+import { addressToLoad, type Dashboard, NO_PLACES, placesAfter, withoutGrant } from './runnerAddresses';
+import type { RunnerState } from './runnerState';
+
+/** Pages that take longer do better in the system's browser. */
+const PAGE_PATIENCE_MS = 12_000;
+
+/** What the screen does for the runner. */
+export type RunnerScreen = {
+  /** The app can't be had. */
+  giveUp(): void;
+  runAnother(address: string): void;
+  /** A page of others, for the system's browser. `instead`: it doesn't come here. */
+  handOn(address: string, instead: boolean): void;
+  showBrowser(token: string, reason: string): void;
+  tellPage(type: AppNews): void;
+};
+
+/** One app or page that runs: what is known of it, where it stands, and what it may do. */
+export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: () => RunnerScreen) {
+  const isMiniApp = isMiniAppUrl(startUrl);
+  const state = createStore<RunnerState>({
+    app: {
+      startUrl,
+      isMiniApp,
+      token: miniAppTokenFromUrl(startUrl) ?? '',
+      siteHost: miniAppSiteHost(startUrl) ?? '',
+    },
+    access: { status: 'asking' },
+    load: null,
+    isLoading: startUrl !== '',
+    hasFailed: false,
+    isOwned: null,
+    runtime: DEFAULT_APP_RUNTIME,
+    hasLeftFullScreen: false,
+    pageTitle: '',
+    shareUrl: '',
+    dashboard: null,
+    isEditing: false,
+  });
+  const timers = createTimers<'patience'>();
+  let places = NO_PLACES;
+  let isOver = false;
+  let hasWished = false;
+  let showsBrowser = false;
+
+  const set = (next: Partial<RunnerState>) => state.set({ ...state.get(), ...next });
+
+  function load(next: Partial<RunnerState> = {}) {
+    const { app, dashboard } = { ...state.get(), ...next };
+    const at = Math.max(Date.now(), (state.get().load?.at ?? 0) + 1);
+    hasWished = false;
+    set({
+      ...next,
+      access: { status: 'open' },
+      load: { address: addressToLoad(app, places, dashboard, at), at },
+      isLoading: true,
+      hasFailed: false,
+      hasLeftFullScreen: false,
+    });
+    if (isMiniApp) return;
+    timers.after('patience', PAGE_PATIENCE_MS, () => {
+      set({ isLoading: false });
+      screen().handOn(startUrl, true);
+    });
+  }
+
+  /** Goes on where the user is. */
+  function reload(next: Partial<RunnerState> = {}) {
+    if (places.lastSitePageUrl) places = { ...places, resumeUrl: places.lastSitePageUrl };
+    load(next);
+  }
+
+  function take(reply: OpenSharedAppReply) {
+    const { app } = state.get();
+    const site = miniAppSiteLaunch(reply);
+    places = {
+      resumeUrl: site?.access || reply.access_url || '',
+      lastAppPageUrl: site?.launch || reply.launch_url || reply.app_url || startUrl,
+      lastSitePageUrl: '',
+    };
+    load({
+      app: {
+        ...app,
+        token: app.token || miniAppTokenFromUrl(reply.app_url ?? '') || '',
+        siteHost: site?.host ?? '',
+      },
+      isOwned: reply.owned ?? false,
+      runtime: normalizeAppRuntime(reply.runtime),
+      shareUrl: miniAppSiteShareUrl(reply, startUrl),
+    });
+  }
+
+  async function open() {
+    if (!startUrl) return;
+    if (!isMiniApp || !isSignedIn) return load();
+    set({ access: { status: 'asking' }, load: null, isLoading: true });
+    try {
+      const reply = await api.openSharedApp(startUrl);
+      if (!isOver) take(reply);
+    } catch (failure) {
+      if (isOver) return;
+      const gate = runnerGateFor(failure);
+      set({ isLoading: false, access: gate ? { status: 'refused', gate } : { status: 'unknown' } });
+      if (!gate && !isPassing(failure)) screen().giveUp();
+    }
+  }
+
+  /** Fails when the password is wrong, or nobody answers. */
+  async function unlock(password: string) {
+    try {
+      const reply = await api.openSharedApp(startUrl, password);
+      if (!isOver) take(reply);
+    } catch (failure) {
+      const gate = runnerGateFor(failure);
+      if (!gate || gate.kind === 'password') throw failure;
+      set({ access: { status: 'refused', gate } });
+    }
+  }
+
+  /** Frames of others in the page can post, too. */
+  const isOfApp = (origin: string): boolean => {
+    const { siteHost } = state.get().app;
+    const isSite = siteHost !== '' && miniAppSiteHost(origin) === siteHost;
+    return isMiniApp && (isSite || origin === parseUrl(config.webOrigin)?.origin);
+  };
+
+  return {
+    state,
+    open,
+    unlock,
+    reload,
+    /** What others get to open and judge. */
+    publicAddress: withoutGrant(startUrl),
+
+    mayOpen(navigation: Navigation): boolean {
+      const verdict = decideNavigation(state.get().app, navigation);
+      if (verdict === 'run') screen().runAnother(navigation.address);
+      if (verdict === 'hand on') screen().handOn(navigation.address, false);
+      return verdict === 'stay';
+    },
+
+    noteOpened(address: string, title: string) {
+      const { app, dashboard, pageTitle } = state.get();
+      if (!dashboard) places = placesAfter(places, app, address);
+      if (title && title !== pageTitle) set({ pageTitle: title });
+    },
+    noteLoaded() {
+      timers.stop('patience');
+      set({ isLoading: false });
+    },
+    noteFailed() {
+      timers.stop('patience');
+      set({ isLoading: false, hasFailed: true });
+    },
+
+    hear(text: string, origin: string, isTouched: boolean, isInFront: boolean) {
+      const message = isOfApp(origin) ? readAppMessage(text) : null;
+      if (message?.type === 'haptic' && isInFront) playAppHaptic(message.kind);
+      if (message?.type === 'runtime') {
+        // The first wish of a page only repeats what it was opened with.
+        const hasLeftFullScreen = !hasWished && state.get().hasLeftFullScreen;
+        hasWished = true;
+        set({ runtime: message.runtime, hasLeftFullScreen });
+      }
+      const { token } = state.get().app;
+      if (message?.type !== 'browser' || !isTouched || !isSignedIn || !token || showsBrowser) return;
+      showsBrowser = true;
+      screen().tellPage('duriv:browser-open');
+      screen().showBrowser(token, message.reason);
+    },
+    /** The user sees the app again. */
+    noteReturn() {
+      if (!showsBrowser) return;
+      showsBrowser = false;
+      screen().tellPage('duriv:browser-closed');
+    },
+
+    showDashboard: (dashboard: Dashboard | null) => reload({ dashboard }),
+    leaveFullScreen: () => set({ hasLeftFullScreen: true }),
+    fillScreen: () => set({ hasLeftFullScreen: false, isEditing: false }),
+    setEditing: (isEditing: boolean) => set({ isEditing }),
+    close() {
+      isOver = true;
+      timers.stopAll();
+    },
+  };
+}
+
+export type AppRunner = ReturnType<typeof createAppRunner>;

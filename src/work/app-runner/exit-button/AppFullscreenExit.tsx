@@ -1,0 +1,132 @@
+import { useEffect, useRef, useState } from 'react';
+import { Animated, PanResponder, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
+import { PressArea } from '@/ui/controls/PressArea';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import {
+  EXIT_BUTTON_SIZE,
+  EXIT_DRAG_SLOP,
+  EXIT_EDGE_MARGIN,
+  EXIT_IDLE_OPACITY,
+  exitLimits,
+  exitPoint,
+  exitRestAt,
+  type Point,
+  withinLimits,
+} from './exitPlace';
+import { keepExitRest, useExitRests } from './exitPlaceMemory';
+
+type AppFullscreenExitProps = { label: string; onPress: () => void };
+
+/** Leaves full screen. It lies over the app and can be dragged out of its way. */
+export function AppFullscreenExit({ label, onPress }: AppFullscreenExitProps) {
+  const [size, setSize] = useState({ w: 0, h: 0 });
+  return (
+    <View
+      pointerEvents="box-none"
+      style={StyleSheet.absoluteFill}
+      onLayout={({ nativeEvent: { layout } }) => setSize({ w: layout.width, h: layout.height })}
+    >
+      {size.w > 0 && size.h > 0 && <ExitButton size={size} label={label} onPress={onPress} />}
+    </View>
+  );
+}
+
+type ExitButtonProps = AppFullscreenExitProps & { size: { w: number; h: number } };
+
+function ExitButton({ size, label, onPress }: ExitButtonProps) {
+  const { top, right, bottom, left } = useSafeAreaInsets();
+  const isStill = useReducedMotion();
+  const way = size.w > size.h ? 'landscape' : 'portrait';
+  const rest = useExitRests()[way];
+  const limits = exitLimits(size, { top, right, bottom, left }, EXIT_BUTTON_SIZE, EXIT_EDGE_MARGIN);
+  const { x, y } = exitPoint(rest, limits);
+  const [place] = useState(() => new Animated.ValueXY({ x, y }));
+  const [isDragged, setDragged] = useState(false);
+  const [isPressed, setPressed] = useState(false);
+  const base = useRef<Point>({ x, y });
+
+  useEffect(() => {
+    const isThere = base.current.x === x && base.current.y === y;
+    if (isDragged || isThere) return;
+    place.stopAnimation();
+    place.setValue({ x, y });
+    base.current = { x, y };
+  }, [place, isDragged, x, y]);
+
+  const pointAt = ({ dx, dy }: { dx: number; dy: number }) =>
+    withinLimits({ x: base.current.x + dx, y: base.current.y + dy }, limits);
+  const steps = {
+    start() {
+      place.stopAnimation((now) => {
+        base.current = now;
+      });
+      setDragged(true);
+    },
+    move: (moved: { dx: number; dy: number }) => place.setValue(pointAt(moved)),
+    drop(moved: { dx: number; dy: number }) {
+      const next = exitRestAt(pointAt(moved), limits, EXIT_BUTTON_SIZE);
+      const target = exitPoint(next, limits);
+      base.current = target;
+      setDragged(false);
+      keepExitRest(way, next);
+      if (isStill) place.setValue(target);
+      else
+        Animated.spring(place, { toValue: target, bounciness: 0, speed: 18, useNativeDriver: false }).start();
+    },
+  };
+  const newest = useRef(steps);
+  newest.current = steps;
+  const [pan] = useState(() => {
+    const isDrag = (_: unknown, { dx, dy }: { dx: number; dy: number }) =>
+      Math.hypot(dx, dy) > EXIT_DRAG_SLOP;
+    return PanResponder.create({
+      onMoveShouldSetPanResponder: isDrag,
+      onMoveShouldSetPanResponderCapture: isDrag,
+      onPanResponderGrant: () => newest.current.start(),
+      onPanResponderMove: (_, moved) => newest.current.move(moved),
+      onPanResponderRelease: (_, moved) => newest.current.drop(moved),
+      onPanResponderTerminate: (_, moved) => newest.current.drop(moved),
+      onPanResponderTerminationRequest: () => false,
+    });
+  });
+
+  return (
+    <Animated.View
+      {...pan.panHandlers}
+      style={[
+        styles.button,
+        { opacity: isPressed || isDragged ? 1 : EXIT_IDLE_OPACITY, transform: place.getTranslateTransform() },
+      ]}
+    >
+      <PressArea
+        accessibilityRole="button"
+        accessibilityLabel={label}
+        onPress={onPress}
+        onPressIn={() => setPressed(true)}
+        onPressOut={() => setPressed(false)}
+        style={styles.touch}
+      >
+        <View style={styles.disc}>
+          <Ionicons name="contract-outline" size={17} color="#fff" />
+        </View>
+      </PressArea>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { position: 'absolute', top: 0, left: 0, width: EXIT_BUTTON_SIZE, height: EXIT_BUTTON_SIZE },
+  touch: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  disc: {
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.5)',
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: 'rgba(255,255,255,0.35)',
+  },
+});

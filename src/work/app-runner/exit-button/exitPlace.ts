@@ -1,0 +1,77 @@
+import { isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
+
+export const EXIT_BUTTON_SIZE = 48;
+export const EXIT_EDGE_MARGIN = 6;
+/** So near to the top or bottom it goes there. */
+export const EXIT_SNAP_DISTANCE = 24;
+export const EXIT_DRAG_SLOP = 6;
+export const EXIT_IDLE_OPACITY = 0.55;
+
+/** Where the button rests: at an edge, and how far down of the way that it has, from 0 to 1. */
+export type ExitRest = { readonly right: boolean; readonly down: number };
+export type ExitRests = { readonly portrait: ExitRest; readonly landscape: ExitRest };
+
+export const EXIT_REST_DEFAULT: ExitRest = { right: true, down: 0 };
+
+/** Where its upper left corner may lie. */
+export type ExitLimits = {
+  readonly minX: number;
+  readonly maxX: number;
+  readonly minY: number;
+  readonly maxY: number;
+  readonly middle: number;
+};
+export type Point = { readonly x: number; readonly y: number };
+type Edges = { readonly top: number; readonly right: number; readonly bottom: number; readonly left: number };
+
+const clamp = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
+
+export function exitLimits(
+  { w, h }: { w: number; h: number },
+  { top, right, bottom, left }: Edges,
+  size: number,
+  margin: number,
+): ExitLimits {
+  const minX = left + margin;
+  const minY = top + margin;
+  return {
+    minX,
+    minY,
+    maxX: Math.max(minX, w - right - margin - size),
+    maxY: Math.max(minY, h - bottom - margin - size),
+    middle: w / 2,
+  };
+}
+
+export const withinLimits = ({ x, y }: Point, { minX, maxX, minY, maxY }: ExitLimits): Point => ({
+  x: clamp(x, minX, maxX),
+  y: clamp(y, minY, maxY),
+});
+
+export function exitPoint({ right, down }: ExitRest, { minX, maxX, minY, maxY }: ExitLimits): Point {
+  const part = Number.isFinite(down) ? clamp(down, 0, 1) : 0;
+  return { x: right ? maxX : minX, y: minY + part * (maxY - minY) };
+}
+
+/** Where a button comes to rest that was let go there. */
+export function exitRestAt(point: Point, limits: ExitLimits, size: number): ExitRest {
+  const { minY, maxY, middle } = limits;
+  const range = maxY - minY;
+  const down = withinLimits(point, limits).y - minY;
+  const right = point.x + size / 2 >= middle;
+  if (down <= EXIT_SNAP_DISTANCE) return { right, down: 0 };
+  return { right, down: range - down <= EXIT_SNAP_DISTANCE ? 1 : down / range };
+}
+
+function readRest(value: unknown): ExitRest {
+  const { right, down } = isRecord(value) ? value : {};
+  const isRest = typeof right === 'boolean' && typeof down === 'number' && Number.isFinite(down);
+  return isRest ? { right, down: clamp(down, 0, 1) } : EXIT_REST_DEFAULT;
+}
+
+export function exitRestsFrom(stored: string | null): ExitRests {
+  const value = parseJson(stored ?? '');
+  const { portrait, landscape } = isRecord(value) ? value : {};
+  return { portrait: readRest(portrait), landscape: readRest(landscape) };
+}

@@ -1,0 +1,30 @@
+import { createStore } from '@/lib/store';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { type ExitRest, type ExitRests, exitRestsFrom } from './exitPlace';
+
+const KEY = 'duriv-app-exit-rest';
+
+const rests = createStore<ExitRests>(exitRestsFrom(null));
+let isReading = false;
+let wasMoved = false;
+
+/** Where the button was left, in both ways to hold the phone. */
+export function useExitRests(): ExitRests {
+  if (!isReading) {
+    isReading = true;
+    keyValueStorage.getItem(KEY).then(
+      // Somebody may have moved it meanwhile.
+      (stored) => wasMoved || rests.set(exitRestsFrom(stored)),
+      () => {},
+    );
+  }
+  return rests.use();
+}
+
+export function keepExitRest(way: keyof ExitRests, rest: ExitRest) {
+  wasMoved = true;
+  const { portrait, landscape } = rests.get();
+  const next = way === 'portrait' ? { portrait: rest, landscape } : { portrait, landscape: rest };
+  rests.set(next);
+  keyValueStorage.setItem(KEY, JSON.stringify(next)).catch(() => {});
+}

@@ -1,0 +1,32 @@
+import { parseUrl } from '@/lib/parseUrl';
+import { isMiniAppDocumentUrl, isMiniAppUrl, miniAppSiteHost } from '@/render/links/miniAppLinks';
+import { type RunningApp, strictHttpsUrl } from './runnerAddresses';
+
+export type Navigation = {
+  readonly address: string;
+  readonly isTopFrame: boolean;
+  /** The user has touched the page for it. */
+  readonly isTouched: boolean;
+};
+
+export type Verdict =
+  | 'stay'
+  | 'refuse'
+  /** Another app opens on top. */
+  | 'run'
+  /** It is for the system's browser. */
+  | 'hand on';
+
+/** Where a page may take the user. An app never sends anybody to other people's sites. */
+export function decideNavigation(app: RunningApp, { address, isTopFrame, isTouched }: Navigation): Verdict {
+  if (address === 'about:blank') return app.isMiniApp ? 'refuse' : 'stay';
+  if (app.siteHost && isTopFrame && miniAppSiteHost(address) === app.siteHost) return 'stay';
+  const target = strictHttpsUrl(address);
+  if (!target) return 'refuse';
+  if (!app.isMiniApp) {
+    if (target.origin === parseUrl(app.startUrl)?.origin) return 'stay';
+    return isTouched ? 'hand on' : 'refuse';
+  }
+  if (!app.siteHost && isTopFrame && app.token && isMiniAppDocumentUrl(address, app.token)) return 'stay';
+  return isTouched && isMiniAppUrl(address) ? 'run' : 'refuse';
+}

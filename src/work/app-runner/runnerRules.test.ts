@@ -1,0 +1,116 @@
+import { ApiError } from '@/api/request/apiError';
+import { config } from '@/config';
+import { runnerGateFor } from './appAccess';
+import { readAppMessage } from './appMessages';
+import { decideNavigation } from './navigationRules';
+import {
+  addressToLoad,
+  NO_PLACES,
+  normalizeInitialWebUrl,
+  placesAfter,
+  type RunningApp,
+  withoutGrant,
+} from './runnerAddresses';
+
+const TOKEN = 'a3000000-0000-4000-8000-000000000001';
+const OTHER = 'a3000000-0000-4000-8000-000000000002';
+const view = (token: string, rest = '/') => `${config.webOrigin}/api/apps/view/${token}${rest}`;
+const site = (name: string, rest = '/') => `${config.webOrigin.replace('://', `://${name}.`)}${rest}`;
+const hostOf = (address: string) => new URL(address).host;
+
+const app: RunningApp = { startUrl: view(TOKEN), isMiniApp: true, token: TOKEN, siteHost: '' };
+const onSite: RunningApp = { ...app, siteHost: hostOf(site('tides')) };
+const page: RunningApp = {
+  startUrl: 'https://news.example/today',
+  isMiniApp: false,
+  token: '',
+  siteHost: '',
+};
+
+test.each([
+  [' http://news.example/a ', 'https://news.example/a'],
+  [view(TOKEN), view(TOKEN)],
+  ['https://news.example/a?token=secret&b=1', 'https://news.example/a?b=1'],
+  ['https://anna:secret@news.example/', ''],
+  ['javascript:alert(1)', ''],
+  ['file:///etc/passwd', ''],
+  [['https://news.example/'], ''],
+])('%j is run as %j', (given, expected) => {
+  expect(normalizeInitialWebUrl(given)).toBe(expected);
+});
+
+test.each([
+  ['a page of the app', app, view(TOKEN, '/notes/old.html'), 'stay', 'stay'],
+  ['a file of the app', app, view(TOKEN, '/data.json'), 'run', 'refuse'],
+  ['another app', app, view(OTHER), 'run', 'refuse'],
+  ['the site of another app', app, site('tides'), 'run', 'refuse'],
+  ['the web site itself', app, `${config.webOrigin}/settings`, 'refuse', 'refuse'],
+  ['another site', app, 'https://elsewhere.example/', 'refuse', 'refuse'],
+  ['nothing', app, 'about:blank', 'refuse', 'refuse'],
+  ['another scheme', app, 'intent://scan/#Intent;end', 'refuse', 'refuse'],
+  ['a page of its site', onSite, site('tides', '/week'), 'stay', 'stay'],
+  ['the same app off its site', onSite, view(TOKEN), 'run', 'refuse'],
+  ['the same site', page, 'https://news.example/tomorrow', 'stay', 'stay'],
+  ['another site from a page', page, 'https://elsewhere.example/', 'hand on', 'refuse'],
+  ['a call from a page', page, 'tel:110', 'refuse', 'refuse'],
+])('%s: by a touch, and by a script', (_, running, address, touched, scripted) => {
+  const verdicts = [true, false].map((isTouched) =>
+    decideNavigation(running, { address, isTopFrame: true, isTouched }),
+  );
+  expect(verdicts).toEqual([touched, scripted]);
+});
+
+test('a reload comes back to the page that was reached, and never to a ticket', () => {
+  const reached = placesAfter(NO_PLACES, app, view(TOKEN, '/notes.html'));
+  const withTicket = placesAfter(reached, app, view(TOKEN, '/?duriv_access=1'));
+  const elsewhere = placesAfter(withTicket, app, view(OTHER));
+  expect(addressToLoad(app, elsewhere, null, 7)).toBe(view(TOKEN, '/notes.html?_duriv_preview=7'));
+  expect(withoutGrant(view(TOKEN, '/?duriv_access=1&v=2'))).toBe(view(TOKEN, '/?v=2'));
+});
+
+test.each([
+  ['a signed address of others', page, null, page.startUrl],
+  ['a site', { ...onSite, startUrl: site('tides') }, null, site('tides')],
+  [
+    'the page for the owner',
+    app,
+    { page: 'desk.html', viewKey: 'k 1' },
+    view(TOKEN, '/desk.html?v=k+1&_duriv_preview=7'),
+  ],
+  ['the same on its site', onSite, { page: 'desk.html', viewKey: '' }, site('tides', '/desk.html')],
+])('%s is loaded as it has to be', (_, running, dashboard, expected) => {
+  expect(addressToLoad(running, NO_PLACES, dashboard, 7)).toBe(expected);
+});
+
+const refusal = (detail: object) => new ApiError(403, 'No', { detail });
+
+test.each([
+  [
+    { code: 'APP_PASSWORD_REQUIRED', title: ' Bread ' },
+    { kind: 'password', title: 'Bread' },
+  ],
+  [{ code: 'APP_PRIVATE', reason: ' users ' }, { kind: 'noAccess' }],
+  [{ code: 'APP_PRIVATE' }, { kind: 'ownerOnly' }],
+  [{ code: 'APP_GONE' }, null],
+])('the refusal %j', (detail, gate) => {
+  expect(runnerGateFor(refusal(detail))).toEqual(gate);
+});
+
+const PORTRAIT = { display: 'standard', orientation: 'portrait' };
+
+test.each([
+  [{ type: 'duriv:runtime' }, { type: 'runtime', runtime: PORTRAIT }],
+  [
+    { type: 'duriv:runtime', runtime: { display: 'fullscreen', orientation: 'upside-down' } },
+    { type: 'runtime', runtime: PORTRAIT },
+  ],
+  [{ type: 'duriv:haptics', kind: 'toString' }, null],
+  [{ type: 'duriv:browser', op: 'hide' }, null],
+  [
+    { type: 'duriv:browser', op: 'show', reason: 'x'.repeat(500) },
+    { type: 'browser', reason: 'x'.repeat(120) },
+  ],
+  [null, null],
+])('an app says %j', (message, expected) => {
+  expect(readAppMessage(JSON.stringify(message))).toEqual(expected);
+});

@@ -1,0 +1,45 @@
+import { parseUrl } from '@/lib/parseUrl';
+import type { RunnerGate } from './appAccess';
+import type { AppRuntime } from './appMessages';
+import type { Dashboard, RunningApp } from './runnerAddresses';
+
+export type RunnerAccess =
+  | { readonly status: 'asking' }
+  | { readonly status: 'open' }
+  | { readonly status: 'refused'; readonly gate: RunnerGate }
+  /** Nobody answered whether the app may be opened. */
+  | { readonly status: 'unknown' };
+
+export type RunnerState = {
+  readonly app: RunningApp;
+  readonly access: RunnerAccess;
+  /** What the web view was built with; each load builds a new one. */
+  readonly load: { readonly address: string; readonly at: number } | null;
+  readonly isLoading: boolean;
+  readonly hasFailed: boolean;
+  /** An app of this user; null until the server has said so. */
+  readonly isOwned: boolean | null;
+  readonly runtime: AppRuntime;
+  /** The user wants the header back, whatever the app wishes. */
+  readonly hasLeftFullScreen: boolean;
+  readonly pageTitle: string;
+  /** The public address of the page; "" without one. */
+  readonly shareUrl: string;
+  readonly dashboard: Dashboard | null;
+  readonly isEditing: boolean;
+};
+
+export const mayFillScreen = ({ app, runtime, dashboard, load, hasFailed }: RunnerState): boolean =>
+  app.isMiniApp && runtime.display === 'immersive' && !dashboard && load !== null && !hasFailed;
+
+export const fillsScreen = (state: RunnerState): boolean =>
+  mayFillScreen(state) && !state.hasLeftFullScreen && !state.isEditing;
+
+export const wantedOrientation = ({ dashboard, runtime }: RunnerState) =>
+  dashboard ? 'portrait' : runtime.orientation;
+
+/** What stands in the header; "" when nobody knows. A page of others can't be given a name by who links to it. */
+export function runnerTitle({ app, pageTitle }: RunnerState, given: string): string {
+  if (app.isMiniApp) return given || pageTitle;
+  return parseUrl(app.startUrl)?.host ?? '';
+}

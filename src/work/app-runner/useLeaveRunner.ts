@@ -1,0 +1,26 @@
+import { useRouter } from 'expo-router';
+import { useRef } from 'react';
+import { openAppSection } from '@/navigation/openRoutes';
+import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { turnUprightBeforeLeaving } from '@/ui/orientation/orientationPolicy';
+
+const LEAVES_AGAIN_MS = 2000;
+
+/** The way out of an app, once however often it is pressed. */
+export function useLeaveRunner(isSignedIn: boolean): () => void {
+  const router = useRouter();
+  const isLeaving = useRef(false);
+  const leave = useLeaveTo(() => (isSignedIn ? openAppSection('/(tabs)/apps') : router.replace('/')));
+  return () => {
+    if (isLeaving.current) return;
+    isLeaving.current = true;
+    void turnUprightBeforeLeaving()
+      .catch(() => {})
+      .then(leave)
+      .finally(() =>
+        setTimeout(() => {
+          isLeaving.current = false;
+        }, LEAVES_AGAIN_MS),
+      );
+  };
+}

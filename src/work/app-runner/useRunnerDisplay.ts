@@ -1,0 +1,52 @@
+import { useFocusEffect, useNavigation } from 'expo-router';
+import { useCallback, useEffect, useRef } from 'react';
+import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
+import { useBackCloses } from '@/platform/screen/layers';
+import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
+import {
+  holdRotation,
+  lockAppPortraitAfterLeaving,
+  lockOrientation,
+  turnDelayAfterArriving,
+} from '@/ui/orientation/orientationPolicy';
+
+type Display = { isFull: boolean; orientation: ScreenOrientation; leaveFullScreen: () => void };
+
+/** Gives an app the screen as it wishes for as long as it is looked at. Tells whether it is. */
+export function useRunnerDisplay({ isFull, orientation, leaveFullScreen }: Display): boolean {
+  const isVisible = useViewerVisible();
+  const navigation = useNavigation();
+  const arrivedAt = useRef(0);
+  const hidesBars = isFull && isVisible;
+  useKeepAwakeWhile(hidesBars);
+  useBackCloses(hidesBars, leaveFullScreen);
+
+  useEffect(() => {
+    navigation.setOptions({ navigationBarHidden: hidesBars, autoHideHomeIndicator: hidesBars });
+  }, [navigation, hidesBars]);
+
+  useFocusEffect(
+    useCallback(() => {
+      arrivedAt.current = Date.now();
+      const release = holdRotation();
+      return () => {
+        release();
+        lockAppPortraitAfterLeaving();
+      };
+    }, []),
+  );
+  useEffect(() => {
+    if (!isVisible) return;
+    let isWanted = true;
+    const timer = setTimeout(
+      () => lockOrientation(orientation, () => isWanted),
+      turnDelayAfterArriving(arrivedAt.current),
+    );
+    return () => {
+      isWanted = false;
+      clearTimeout(timer);
+    };
+  }, [isVisible, orientation]);
+  return isVisible;
+}
