@@ -41,3 +41,21 @@ test('cards that appear together ask once; what has no icon is asked for again a
   await wait(WORK_ICON_BATCH_MS);
   expect(getWorkIcons.mock.lastCall).toEqual([[], ['2']]);
 });
+
+test('more cards than one request may name take several', async () => {
+  getWorkIcons.mockReset().mockImplementation(async (apps) => ({
+    app: Object.fromEntries(apps.map((id) => [id, { icon_url: `/${id}.png` }])),
+    doc: {},
+  }));
+  const ids = Array.from({ length: 150 }, (_, place) => `many${place}`);
+  render(
+    <>
+      {ids.map((id) => (
+        <Card key={id} kind="app" id={id} />
+      ))}
+    </>,
+  );
+  await wait(WORK_ICON_BATCH_MS);
+  expect(getWorkIcons.mock.calls.map(([apps]) => apps.length)).toEqual([100, 50]);
+  expect(screen.getByText('appmany149: /many149.png')).toBeTruthy();
+});

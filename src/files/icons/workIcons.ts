@@ -9,6 +9,7 @@ type WorkKind = 'app' | 'doc';
 type Finding = { icon: WorkIcon | null; at: number };
 
 export const WORK_ICON_BATCH_MS = 30;
+/** Of one kind, in one request. */
 export const WORK_ICON_MAX_IDS = 100;
 export const WORK_ICON_RETRY_MS = 60_000;
 
@@ -17,23 +18,29 @@ const keyOf = (kind: WorkKind, id: string) => `${kind}:${id}`;
 /** By kind and id. Icons never change; a work without one may get it later. */
 const findings = createStore<ReadonlyMap<string, Finding>>(new Map());
 
-/** What the next request asks for: one for all cards that appear together. */
-let wanted: Map<string, { kind: WorkKind; id: string }> | null = null;
+type Work = { kind: WorkKind; id: string };
 
-async function fetchWanted(): Promise<void> {
-  const works = [...(wanted?.values() ?? [])];
-  wanted = null;
-  const idsOf = (kind: WorkKind) =>
-    works
-      .filter((work) => work.kind === kind)
-      .map(({ id }) => id)
-      .slice(0, WORK_ICON_MAX_IDS);
+/** What is asked for next: at once for all cards that appear together. */
+let wanted: Map<string, Work> | null = null;
+
+async function fetchIcons(works: readonly Work[]): Promise<void> {
+  const idsOf = (kind: WorkKind) => works.filter((work) => work.kind === kind).map(({ id }) => id);
   const icons = await api.getWorkIcons(idsOf('app'), idsOf('doc')).catch(() => null);
   const next = new Map(findings.get());
   for (const { kind, id } of works) {
     next.set(keyOf(kind, id), { icon: icons?.[kind][id] ?? null, at: Date.now() });
   }
   findings.set(next);
+}
+
+function fetchWanted() {
+  const works = [...(wanted?.values() ?? [])];
+  wanted = null;
+  const apps = works.filter(({ kind }) => kind === 'app');
+  const docs = works.filter(({ kind }) => kind === 'doc');
+  while (apps.length || docs.length) {
+    void fetchIcons([...apps.splice(0, WORK_ICON_MAX_IDS), ...docs.splice(0, WORK_ICON_MAX_IDS)]);
+  }
 }
 
 function want(kind: WorkKind, id: string) {

@@ -27,7 +27,7 @@ export function BuildTracker({
           const news = buildNews(job, getLanguage());
           if (news && !isChatOnScreen(job.conversationId)) toast.success(news);
         }
-        for (const kind of ['my-apps', 'app-gen-jobs'] as const) {
+        for (const kind of ['my-apps', 'app-gen-jobs', 'workspace-files-flat'] as const) {
           void client.invalidateQueries({ queryKey: [kind] });
         }
       },

@@ -1,14 +1,23 @@
-import { daysSince } from '@/conversations/timeLabels';
-
 /** In the order in which lists show them. */
 export const DATE_BUCKETS = ['today', 'yesterday', 'week', 'month', 'older'] as const;
 export type DateBucket = (typeof DATE_BUCKETS)[number];
 
-/** How long ago something was, by the calendar of this device. 0 is no time: nobody knows. */
-export function dateBucket(time: number): DateBucket {
-  const days = time ? daysSince(new Date(time)) : Number.POSITIVE_INFINITY;
-  if (days <= 0) return 'today';
-  if (days === 1) return 'yesterday';
-  if (days < 7) return 'week';
-  return days < 30 ? 'month' : 'older';
+/** How many days ago the first day of each was. */
+const REACH = { today: 0, yesterday: 1, week: 6, month: 29 } as const;
+
+/** Where the buckets begin on the calendar of this device. A list works it out once for all its rows. */
+export function bucketStarts(now = new Date()) {
+  const midnight = (daysAgo: number) =>
+    new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo).getTime();
+  return {
+    today: midnight(REACH.today),
+    yesterday: midnight(REACH.yesterday),
+    week: midnight(REACH.week),
+    month: midnight(REACH.month),
+    older: Number.NEGATIVE_INFINITY,
+  };
 }
+
+/** How long ago something was. 0 is no time: nobody knows. */
+export const dateBucket = (time: number, starts = bucketStarts()): DateBucket =>
+  (time && DATE_BUCKETS.find((bucket) => time >= starts[bucket])) || 'older';

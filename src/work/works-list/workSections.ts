@@ -1,5 +1,5 @@
 import { compareNames } from '@/lib/compareNames';
-import { DATE_BUCKETS, dateBucket } from '@/work/library/dateBuckets';
+import { bucketStarts, DATE_BUCKETS, dateBucket } from '@/work/library/dateBuckets';
 import type { SectionKey, WorkCell, WorkRow, WorkSection, WorkSort } from './workRecords';
 import { workTime } from './workRows';
 
@@ -23,7 +23,9 @@ const SECTION_KEYS: readonly SectionKey[] = ['pinned', ...DATE_BUCKETS];
 export function workSections(rows: readonly WorkRow[], sort: WorkSort): WorkSection[] {
   if (sort === 'title') return rows.length ? [{ key: 'title', rows }] : [];
   const sections = new Map<SectionKey, WorkRow[]>(SECTION_KEYS.map((key) => [key, []]));
-  for (const row of rows) sections.get(row.pinned ? 'pinned' : dateBucket(workTime(row, sort)))?.push(row);
+  const starts = bucketStarts();
+  for (const row of rows)
+    sections.get(row.pinned ? 'pinned' : dateBucket(workTime(row, sort), starts))?.push(row);
   return [...sections].filter(([, { length }]) => length > 0).map(([key, of]) => ({ key, rows: of }));
 }
 
