@@ -76,3 +76,46 @@ test('an app of a stranger gets nothing of the user’s, and takes them nowhere'
   expect(new URL(page.url()).pathname).toBe('/app-run');
   expect(await page.getByText('bank').count()).toBe(0);
 });
+
+test('its owner has an app changed, goes back a version, and looks at its other side', async () => {
+  const page = await app.open('/files');
+  await openFromFiles(page, 'Tide table');
+  await button(page, 'Edit with AI').click();
+  await page.getByLabel('Ask AI to edit the app…').fill('Another colour, please');
+  await button(page, 'Back').last().click();
+  await openFromFiles(page, 'Tide table');
+  await button(page, 'Edit with AI').click();
+  await button(page, 'Send').last().click();
+  await page.getByText('It has a new heading and another colour now.').waitFor();
+  await page.goBack();
+  await heading(page, 'Tide table 6').waitFor();
+
+  await button(page, 'Edit with AI').click();
+  await button(page, 'Version history: Version 6').click();
+  await page.getByText('Version 2', { exact: true }).click();
+  await button(page, 'Restore').click();
+  await heading(page, 'Tides 2').waitFor();
+
+  await button(page, 'Harbour desk').click();
+  await appPage(page).getByText('12 people asked').waitFor();
+  await button(page, 'Back to app').click();
+  await appPage(page).getByText('High water').waitFor();
+});
+
+test('an app of somebody else can be reported and blocked', async () => {
+  const page = await app.open('/files');
+  await openFromFiles(page, 'Words for rain');
+  await button(page, 'More').last().click();
+  await page.getByText('Report', { exact: true }).click();
+  await page.getByRole('radio').first().click();
+  await button(page, 'Submit').click();
+  await button(page, 'Done').click();
+  await button(page, 'More').last().click();
+  await page.getByText('Block this mini-app', { exact: true }).click();
+  await page.getByText('Block this mini-app?').waitFor();
+  await button(page, 'Block this mini-app').click();
+  await button(page, 'Tide table').first().waitFor();
+  await page.reload();
+  await button(page, 'Tide table').first().waitFor();
+  expect(await button(page, 'Words for rain').count()).toBe(0);
+});

@@ -1,4 +1,5 @@
 import { parseTs } from '@/lib/timestamps';
+import { copyLang, type UiLanguage } from './languages';
 import type { Translate } from './translation';
 
 const MINUTE_MS = 60_000;
@@ -34,6 +35,15 @@ export function monthDayLabel(time: Date | number | string, t: Translate): strin
   };
   return year === new Date().getFullYear() ? t('format.monthDay', values) : t('format.yearMonthDay', values);
 }
+
+/** When a version was made; "" when the time can't be read. */
+export const dayAndClockLabel = (timestamp: unknown, language: UiLanguage): string =>
+  parseTs(timestamp)?.toLocaleString(copyLang(language), {
+    month: 'short',
+    day: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
+  }) ?? '';
 
 /** How long ago something happened; "" when the time can't be read. */
 export function agoLabel(timestamp: unknown, t: Translate): string {

@@ -1,10 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { LibraryRevision } from '@/api/endpoints/work/library';
-import type { ContentLanguage } from '@/i18n/languages';
-import { copyLang } from '@/i18n/languages';
+import { dayAndClockLabel } from '@/i18n/timeLabels';
 import { useTranslation } from '@/i18n/translation';
-import { parseTs } from '@/lib/timestamps';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
@@ -13,17 +11,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { FileVersions } from './useFileVersions';
 
 const LONGEST_NOTE = 40;
-
-function timeLabel(time: unknown, language: ContentLanguage): string {
-  const date = parseTs(time);
-  if (!date) return '';
-  return date.toLocaleString(language, {
-    month: 'short',
-    day: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-  });
-}
 
 /** Names the version on show, and lets others be looked at and restored. */
 export function VersionButton({ versions }: { versions: FileVersions }) {
@@ -52,7 +39,7 @@ export function VersionButton({ versions }: { versions: FileVersions }) {
   const subtitle = ({ version, created_at, note }: LibraryRevision) =>
     [
       version === newest && t('files.currentVersion'),
-      timeLabel(created_at, copyLang(i18n.language)),
+      dayAndClockLabel(created_at, i18n.language),
       note?.trim().slice(0, LONGEST_NOTE),
     ]
       .filter(Boolean)

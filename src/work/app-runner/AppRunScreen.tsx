@@ -8,9 +8,7 @@ import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { openAddress } from '@/platform/network/openAddress';
 import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
-import { keyboard } from '@/platform/screen/keyboard';
 import { Spinner } from '@/ui/controls/Spinner';
-import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -18,10 +16,14 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { createAppRunner, type RunnerScreen } from './appRunner';
 import { AppFullscreenExit } from './exit-button/AppFullscreenExit';
+import { EditPanel } from './owner-tools/EditPanel';
+import { useOwnerCopy } from './owner-tools/ownerCopy';
+import { RunnerTools } from './owner-tools/RunnerTools';
+import { useOwnApp } from './owner-tools/useOwnApp';
 import { RunnerGateView } from './RunnerGateView';
 import { RunnerWebView } from './RunnerWebView';
 import { normalizeInitialWebUrl } from './runnerAddresses';
-import { fillsScreen, mayFillScreen, runnerTitle, wantedOrientation } from './runnerState';
+import { fillsScreen, runnerTitle, wantedOrientation } from './runnerState';
 import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
 
@@ -48,7 +50,7 @@ export function AppRunScreen() {
 
 type RunnerProps = { startUrl: string; givenTitle: string; givenId: string; isSignedIn: boolean };
 
-function Runner({ startUrl, givenTitle, isSignedIn }: RunnerProps) {
+function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
   const { t } = useTranslation();
   const { colors, scheme } = useTheme();
   const toast = useToast();
@@ -77,7 +79,7 @@ function Runner({ startUrl, givenTitle, isSignedIn }: RunnerProps) {
   newest.current = screen;
   const [runner] = useState(() => createAppRunner(startUrl, isSignedIn, () => newest.current));
   const state = runner.state.use();
-  const { access, load, isLoading, hasFailed, app } = state;
+  const { access, load, isLoading, hasFailed, app, dashboard } = state;
   useEffect(() => {
     void runner.open();
     return runner.close;
@@ -90,10 +92,14 @@ function Runner({ startUrl, givenTitle, isSignedIn }: RunnerProps) {
     orientation: wantedOrientation(state),
     leaveFullScreen: runner.leaveFullScreen,
   });
+  const own = useOwnApp(runner, { givenId, isSignedIn, isInFront });
+  const copy = useOwnerCopy();
+  const edited = state.isEditing && own.canEdit ? own.app : null;
   const kind = t(app.isMiniApp ? 'appModeration.miniApp' : 'appModeration.webPage');
-  const title = runnerTitle(state, givenTitle) || kind;
+  const name = runnerTitle(state, givenTitle) || kind;
+  const title = dashboard ? `${own.app?.title || name} · ${own.app?.admin_panel?.label || copy.admin}` : name;
   const edges = { paddingTop: insets.top, paddingLeft: insets.left, paddingRight: insets.right };
-  const foot = isFull || state.isEditing || isTyping ? 0 : insets.bottom;
+  const foot = isFull || edited || isTyping ? 0 : insets.bottom;
 
   return (
     <View style={[styles.fill, { backgroundColor: colors.bg }, !isFull && edges]}>
@@ -103,19 +109,7 @@ function Runner({ startUrl, givenTitle, isSignedIn }: RunnerProps) {
           title={title}
           titleAlign="left"
           onBack={leave}
-          right={
-            startUrl !== '' &&
-            mayFillScreen(state) && (
-              <IconButton
-                name="expand-outline"
-                label={t('apps.fullscreen')}
-                onPress={() => {
-                  keyboard.dismiss();
-                  runner.fillScreen();
-                }}
-              />
-            )
-          }
+          right={startUrl !== '' && <RunnerTools {...{ runner, own, title, isSignedIn }} onLeave={leave} />}
         />
       )}
       <View style={[styles.fill, { paddingBottom: foot }]}>
@@ -143,6 +137,14 @@ function Runner({ startUrl, givenTitle, isSignedIn }: RunnerProps) {
         )}
         {isFull && <AppFullscreenExit label={t('apps.exitFullscreen')} onPress={runner.leaveFullScreen} />}
       </View>
+      {edited && (
+        <EditPanel
+          key={edited.id}
+          app={edited}
+          onSent={() => runner.setEditing(false)}
+          onRestored={own.refresh}
+        />
+      )}
     </View>
   );
 }

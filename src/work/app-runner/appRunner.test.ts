@@ -1,0 +1,125 @@
+import { startClient } from '@test/accountClient';
+import { liveService } from '@test/liveService';
+import { quickTime } from '@test/quickTime';
+import type { AppRunner, RunnerScreen } from './appRunner';
+import { fillsScreen } from './runnerState';
+
+const service = liveService();
+const time = quickTime();
+
+let told: string[] = [];
+beforeEach(() => {
+  told = [];
+});
+
+const note =
+  (word: string) =>
+  (...details: unknown[]) =>
+    void told.push([word, ...details].join(' '));
+const screen: RunnerScreen = {
+  giveUp: note('leaves'),
+  runAnother: note('runs'),
+  handOn: note('hands on'),
+  showBrowser: note('browser'),
+  tellPage: note('tells'),
+};
+
+const token = (number: number) => `a3000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
+const addressOf = (number: number) => `${service.origins().international}/api/apps/view/${token(number)}/`;
+
+function create(address: string, isSignedIn = true): AppRunner {
+  const { createAppRunner }: typeof import('./appRunner') = require('./appRunner');
+  return createAppRunner(address, isSignedIn, () => screen);
+}
+
+beforeEach(async () => {
+  await service.reset();
+  await startClient(service.origins().international, undefined, { follows: false });
+});
+
+const gateOf = ({ state }: AppRunner) => {
+  const { access } = state.get();
+  return access.status === 'refused' ? access.gate.kind : access.status;
+};
+
+test.each([
+  ['an own app', 6, 'open', []],
+  ['one with a password', 14, 'password', []],
+  ['one for chosen friends', 15, 'noAccess', []],
+  ['one for its owner only', 13, 'ownerOnly', []],
+  ['one that is gone', 12, 'unknown', ['leaves']],
+])('%s is opened', async (_, number, access, steps) => {
+  const runner = create(addressOf(number));
+  await runner.open();
+  expect([gateOf(runner), told]).toEqual([access, steps]);
+  expect(runner.state.get().load === null).toBe(access !== 'open');
+});
+
+test('without a connection nobody is told that an app is gone', async () => {
+  const runner = create(addressOf(6));
+  await service.fail({ path: '/apps/open', drop: true, times: 9 });
+  const opened = runner.open();
+  await time.until(() => gateOf(runner) === 'unknown');
+  await opened;
+  expect(told).toEqual([]);
+});
+
+test('a wrong password is worded beside the field, a right one opens the app', async () => {
+  const runner = create(addressOf(14));
+  await runner.open();
+  await expect(runner.unlock('harbour')).rejects.toMatchObject({ code: 'APP_PASSWORD_WRONG' });
+  expect(gateOf(runner)).toBe('password');
+  await runner.unlock('lighthouse');
+  expect(runner.state.get().load?.address).toContain('duriv_access=');
+});
+
+const SHOW = JSON.stringify({ type: 'duriv:browser', op: 'show', reason: 'Sign in' });
+
+test('the cloud browser opens for the app itself, after a touch, and once', async () => {
+  const runner = create(addressOf(8));
+  await runner.open();
+  const own = service.origins().international;
+  runner.hear(SHOW, own, false, true);
+  runner.hear(SHOW, 'https://frame.example', true, true);
+  expect(told).toEqual([]);
+  runner.hear(SHOW, own, true, true);
+  runner.hear(SHOW, own, true, true);
+  runner.noteReturn();
+  expect(told).toEqual([
+    'tells duriv:browser-open',
+    `browser ${token(8)} Sign in`,
+    'tells duriv:browser-closed',
+  ]);
+});
+
+test('who left full screen stays out of it until the app asks once more, or starts over', async () => {
+  const runner = create(addressOf(7));
+  await runner.open();
+  const wish = () =>
+    runner.hear(
+      '{"type":"duriv:runtime","runtime":{"display":"immersive"}}',
+      service.origins().international,
+      false,
+      true,
+    );
+  const isFull = () => fillsScreen(runner.state.get());
+  runner.leaveFullScreen();
+  wish();
+  expect(isFull()).toBe(false);
+  wish();
+  expect(isFull()).toBe(true);
+  runner.leaveFullScreen();
+  runner.reload();
+  expect(isFull()).toBe(true);
+  runner.noteFailed();
+  expect(isFull()).toBe(false);
+});
+
+test('a page of the web that takes too long goes to the system’s browser', async () => {
+  const [quick, slow] = ['https://a.example/', 'https://b.example/'].map((address) => create(address));
+  await Promise.all([quick?.open(), slow?.open()]);
+  jest.advanceTimersByTime(11_000);
+  quick?.noteLoaded();
+  jest.advanceTimersByTime(1000);
+  expect(told).toEqual(['hands on https://b.example/ true']);
+});

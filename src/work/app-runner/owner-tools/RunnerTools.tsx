@@ -1,0 +1,73 @@
+import { useTranslation } from '@/i18n/translation';
+import { keyboard } from '@/platform/screen/keyboard';
+import { IconButton } from '@/ui/header/IconButton';
+import { useToast } from '@/ui/toast/ToastProvider';
+import type { AppRunner } from '../appRunner';
+import { mayFillScreen } from '../runnerState';
+import { useOwnerCopy } from './ownerCopy';
+import type { OwnApp } from './useOwnApp';
+import { ViewerTools } from './ViewerTools';
+
+type RunnerToolsProps = {
+  runner: AppRunner;
+  own: OwnApp;
+  title: string;
+  isSignedIn: boolean;
+  onLeave: () => void;
+};
+
+/** The buttons beside the name of what runs: others for its owner than for everybody else. */
+export function RunnerTools({ runner, own, title, isSignedIn, onLeave }: RunnerToolsProps) {
+  const { t } = useTranslation();
+  const copy = useOwnerCopy();
+  const toast = useToast();
+  const state = runner.state.use();
+  const { dashboard, isEditing, isOwned, app } = state;
+  const panel = own.canEdit ? own.app?.admin_panel : null;
+  const { page, view_key: viewKey } = panel ?? {};
+
+  return (
+    <>
+      {mayFillScreen(state) && (
+        <IconButton
+          name="expand-outline"
+          label={t('apps.fullscreen')}
+          onPress={() => {
+            keyboard.dismiss();
+            runner.fillScreen();
+          }}
+        />
+      )}
+      {page && (
+        <IconButton
+          name={dashboard ? 'settings' : 'settings-outline'}
+          label={dashboard ? copy.backToApp : panel?.label || copy.dashboard}
+          onPress={() => {
+            keyboard.dismiss();
+            runner.showDashboard(dashboard ? null : { page, viewKey: viewKey ?? '' });
+            toast.info(dashboard ? copy.nowApp : copy.nowDashboard);
+          }}
+        />
+      )}
+      {own.isOwners && (
+        <IconButton
+          name={isEditing ? 'pencil' : 'pencil-outline'}
+          label={copy.edit}
+          disabled={!own.canEdit}
+          onPress={() => {
+            if (isEditing) keyboard.dismiss();
+            runner.setEditing(!isEditing);
+          }}
+        />
+      )}
+      {!own.isOwners && app.isMiniApp && isSignedIn && (
+        <ViewerTools
+          address={runner.publicAddress}
+          title={title}
+          disabled={isOwned !== false}
+          onBlocked={onLeave}
+        />
+      )}
+    </>
+  );
+}

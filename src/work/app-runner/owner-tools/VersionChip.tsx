@@ -1,0 +1,102 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { api } from '@/api/api';
+import type { MyApp } from '@/api/endpoints/work/miniApps';
+import { fillPlaceholders } from '@/i18n/fillPlaceholders';
+import { dayAndClockLabel } from '@/i18n/timeLabels';
+import { useTranslation } from '@/i18n/translation';
+import { keyboard } from '@/platform/screen/keyboard';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { type AppVersion, appVersions } from './appVersions';
+import { useOwnerCopy } from './ownerCopy';
+
+type VersionChipProps = { app: MyApp; onRestored: () => Promise<unknown> };
+
+/** Names the version of an app, and goes back to others. */
+export function VersionChip({ app, onRestored }: VersionChipProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const copy = useOwnerCopy();
+  const toast = useToast();
+  const [isOpen, setOpen] = useState(false);
+  const [chosen, setChosen] = useState<AppVersion | null>(null);
+  const [isRestoring, setRestoring] = useState(false);
+  const updatedAt = app.updated_at ?? '';
+  const { data = [] } = useQuery({
+    queryKey: ['app-revisions', app.id, updatedAt],
+    queryFn: () => api.listAppRevisions(app.id),
+    placeholderData: keepPreviousData,
+  });
+  const versions = appVersions(data, updatedAt);
+  const current = versions.find(({ isCurrent }) => isCurrent)?.number ?? 1;
+  if (current < 2) return null;
+
+  async function restore({ id, number }: AppVersion) {
+    if (!id || isRestoring) return;
+    setRestoring(true);
+    try {
+      await api.restoreAppRevision(app.id, id);
+      toast.success(fillPlaceholders(copy.restored, [number]));
+      await onRestored();
+    } catch (failure) {
+      toast.error(failure);
+    } finally {
+      setRestoring(false);
+    }
+  }
+
+  const label = t('files.versionLabel', { version: current });
+  const items = versions.map((version): MenuItem => {
+    const { number, at, note, isCurrent } = version;
+    const parts = [isCurrent && t('files.currentVersion'), dayAndClockLabel(at, i18n.language), note];
+    return {
+      label: t('files.versionLabel', { version: number }),
+      subtitle: parts.filter(Boolean).join(' · ') || undefined,
+      subtitleLines: 2,
+      selected: isCurrent,
+      disabled: isRestoring,
+      onPress: () => isCurrent || afterSheetClose(() => setChosen(version)),
+    };
+  });
+  const mark = i18n.language.startsWith('zh') ? '？' : '?';
+  return (
+    <>
+      <Touchable
+        accessibilityLabel={`${t('files.versions')}: ${label}`}
+        disabled={isRestoring}
+        hitSlop={8}
+        onPress={() => {
+          keyboard.dismiss();
+          setOpen(true);
+        }}
+        style={styles.chip}
+      >
+        <Text style={[styles.label, { color: colors.textDim }]}>{isRestoring ? '…' : label}</Text>
+        <Ionicons name="chevron-down" size={12} color={colors.textDim} />
+      </Touchable>
+      <SheetMenu visible={isOpen} title={t('files.versions')} items={items} onClose={() => setOpen(false)} />
+      <ConfirmSheet
+        visible={chosen !== null}
+        title={chosen ? t('files.restoreVersion', { version: chosen.number }) + mark : undefined}
+        message={copy.restoreNote}
+        confirmLabel={copy.restore}
+        destructive={false}
+        onClose={() => setChosen(null)}
+        onConfirm={() => chosen && void restore(chosen)}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 4, minHeight: 32 },
+  label: { fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { api } from '@/api/api';
+import ReportSheet from '@/community/ReportSheet';
+import { useTranslation } from '@/i18n/translation';
+import { IconButton } from '@/ui/header/IconButton';
+import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { useToast } from '@/ui/toast/ToastProvider';
+
+type ViewerToolsProps = { address: string; title: string; disabled: boolean; onBlocked: () => void };
+
+type Sheet = 'menu' | 'report' | 'app' | 'creator';
+
+/** What can be done about an app of somebody else. */
+export function ViewerTools({ address, title, disabled, onBlocked }: ViewerToolsProps) {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const [sheet, setSheet] = useState<Sheet | null>(null);
+  const [anchor, setAnchor] = useState<MenuAnchor | null>(null);
+  const close = () => setSheet(null);
+  const next = (name: Sheet) => () => afterSheetClose(() => setSheet(name));
+  const isOfCreator = sheet === 'creator';
+
+  const block = (scope: 'app' | 'creator') =>
+    api.blockSharedApp(address, scope).then(onBlocked, () => toast.show(t('appModeration.failed'), 'error'));
+  return (
+    <>
+      <IconButton
+        name="ellipsis-horizontal"
+        label={t('appModeration.more')}
+        disabled={disabled}
+        onPress={(event) => {
+          setAnchor(anchorFromEvent(event));
+          setSheet('menu');
+        }}
+      />
+      <SheetMenu
+        visible={sheet === 'menu'}
+        anchor={anchor}
+        align="end"
+        onClose={close}
+        items={[
+          { label: t('appModeration.report'), icon: 'flag-outline', onPress: next('report') },
+          {
+            label: t('appModeration.blockApp'),
+            icon: 'ban-outline',
+            destructive: true,
+            onPress: next('app'),
+          },
+          {
+            label: t('appModeration.blockCreator'),
+            icon: 'person-remove-outline',
+            destructive: true,
+            onPress: next('creator'),
+          },
+        ]}
+      />
+      <ReportSheet
+        visible={sheet === 'report'}
+        onClose={close}
+        onSubmit={(report) => api.reportSharedApp(address, report)}
+      />
+      <ConfirmSheet
+        visible={sheet === 'app' || isOfCreator}
+        title={t(isOfCreator ? 'appModeration.blockCreatorConfirm' : 'appModeration.blockAppConfirm')}
+        message={isOfCreator ? undefined : title}
+        messageLines={2}
+        confirmLabel={t(isOfCreator ? 'appModeration.blockCreator' : 'appModeration.blockApp')}
+        onClose={close}
+        onConfirm={() => void block(isOfCreator ? 'creator' : 'app')}
+      />
+    </>
+  );
+}
