@@ -1,10 +1,12 @@
 import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
+import type { OutboxRow } from '../src/cache/outbox/outboxRow';
 import { changeDraft } from '../src/chat/composer-bar/draft';
 import { fromHistory } from '../src/conversations/transcript/historyRows';
 import { until } from '../test/accountClient';
 import { type ChatClient, startChatClient } from '../test/chatClient';
 import { changeDevice } from '../test/device';
+import { enterWindow } from '../test/platform/storage/openWindows';
 import { randomNumbers } from '../test/randomNumbers';
 import { type SoakService, startSoakService } from './soakService';
 
@@ -30,6 +32,8 @@ type Life = {
   device: ReturnType<typeof changeDevice>;
   app: App;
   other: App;
+  /** Another window of the same browser, on one of the chats. */
+  beside: { app: App; open: Opened } | null;
   chats: readonly string[];
   open: Opened;
   /** Each text that was typed, by its mark, with the chat it belongs to. */
@@ -55,6 +59,7 @@ function write(life: Life, chat: Opened, random: Random) {
   const mark = `w${life.written.size}w`;
   life.written.set(mark, chat.conversationId.get());
   const before = chat.draft.get().text;
+  life.log.push(`  ${mark} in ${chat.conversationId.get()}`);
   changeDraft(chat, { text: `${before}${before && ' '}${mark}${PROMPTS[random(PROMPTS.length)]}` });
   return mark;
 }
@@ -81,8 +86,7 @@ const STEPS_OF_USERS: readonly Step[] = [
     'send',
     10,
     (life, random) => {
-      const mark = write(life, life.open, random);
-      life.log.push(`  "${life.open.draft.get().text}" in ${life.open.conversationId.get()} ${mark}`);
+      write(life, life.open, random);
       return life.app.send(life.open);
     },
   ],
@@ -230,9 +234,29 @@ const STEPS_OF_USERS: readonly Step[] = [
     },
   ],
   [
+    'other window',
+    4,
+    async (life, random) => {
+      const id = life.chats[random(life.chats.length)] ?? '';
+      if (!life.beside) {
+        enterWindow('beside');
+        const app = await startApp(life.service.international);
+        enterWindow('first');
+        life.beside = { app, open: app.open(id) };
+      }
+      const { app, open } = life.beside;
+      if (random(3)) write(life, open, random);
+      if (!random(3)) return app.send(open);
+      if (random(2)) return;
+      open.close();
+      life.beside.open = app.open(id);
+    },
+  ],
+  [
     'restart',
     1,
     async (life) => {
+      if (life.beside) return;
       const id = life.open.conversationId.get();
       const old = life.device;
       life.device = changeDevice(old);
@@ -246,22 +270,34 @@ const STEPS_OF_USERS: readonly Step[] = [
 ];
 const ALL = STEPS_OF_USERS.flatMap((step) => Array.from({ length: step[1] }, () => step));
 
+/** What both windows have stored of the messages that wait in a chat. */
+function storedRows({ device, open }: Life, id: string): readonly OutboxRow[] {
+  const texts = device.kept.get('key-value storage');
+  const key = `duriv:message-outbox:${encodeURIComponent(open.user.id)}:${id}`;
+  return JSON.parse(String((texts instanceof Map && texts.get(key)) || '[]'));
+}
+
 /** Where each text is by now: said, in a draft, or among the waiting messages. */
 async function placesOf(life: Life) {
   const places: string[] = [];
+  const apps = [life.app, ...(life.beside ? [life.beside.app] : [])];
+  const userId = life.open.user.id;
   for (const id of life.chats) {
     const { messages } = await life.app.api.getMessagesPage(id, 1, 100);
-    for (const { role, text = '', metadata } of messages.map(fromHistory)) {
-      // What a reply gave back waits again.
-      if (role !== 'user' || metadata?.steer_receipt?.delivery === 'returned') continue;
-      for (const mark of marksIn(text)) places.push(`${mark} said in ${id}`);
+    const waiting = storedRows(life, id);
+    for (const { id: messageId, role, text = '', metadata } of messages.map(fromHistory)) {
+      // What a reply gave back waits again, at the latest when its chat is opened.
+      const isReturned = metadata?.steer_receipt?.delivery === 'returned';
+      const isOpen = life.open.conversationId.get() === id;
+      if (role !== 'user' || (isReturned && (isOpen || waiting.some((row) => row.id === messageId))))
+        continue;
+      for (const mark of marksIn(text)) places.push(`${mark} ${isReturned ? 'returned' : 'said'} in ${id}`);
     }
-    const outbox = life.app.openOutbox(life.open.user.id, id).state.get();
-    const draft = life.app.readComposerDraft(life.open.user.id, id);
-    for (const mark of marksIn(draft?.text ?? ''))
-      places.push(`${mark} draft in ${id} ${draft?.edits ?? ''}`);
-    for (const item of outbox.items) {
-      if (item.status === 'editing' && draft?.edits === item.id) continue;
+    const drafts = apps.flatMap((app) => app.readComposerDraft(userId, id) ?? []);
+    for (const { text, edits } of drafts)
+      for (const mark of marksIn(text)) places.push(`${mark} draft in ${id} ${edits ?? ''}`);
+    for (const item of waiting) {
+      if (item.status === 'editing' && drafts.some(({ edits }) => edits === item.id)) continue;
       for (const mark of marksIn(item.text)) places.push(`${mark} ${item.status} in ${id}`);
     }
   }
@@ -315,7 +351,8 @@ async function faultsOf(life: Life) {
     .map((place) => place.split(' ')[0])
     .sort();
   const refused = places
-    .filter((place) => / (failed|unconfirmed|draft) /.test(place))
+    // Some stand behind one that was refused.
+    .filter((place) => / (failed|unconfirmed|draft|queued) /.test(place))
     .map((place) => place.split(' ')[0]);
   if (seen.filter((mark) => !refused.includes(mark)).join() !== said.join())
     faults.push(`shown ${seen.join()}, said ${said.join()}`);
@@ -331,6 +368,7 @@ const soak: Soak = {
     const device = changeDevice();
     const other = await startApp(service.international);
     const own = changeDevice(device);
+    enterWindow('first');
     const app = await startApp(service.international);
     const chats = [(await app.api.createConversation('')).id, (await app.api.createConversation('')).id];
     const life: Life = {
@@ -338,6 +376,7 @@ const soak: Soak = {
       device: own,
       app,
       other,
+      beside: null,
       chats,
       open: app.open(chats[0] ?? ''),
       written: new Map(),
@@ -368,6 +407,8 @@ const soak: Soak = {
     }
     if (found) throw new Error([`seed ${seed}`, ...found, '', ...life.log].join('\n'));
     life.open.close();
+    life.beside?.open.close();
+    life.beside?.app.leave();
     app.leave();
     other.leave();
   },

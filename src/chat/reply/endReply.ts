@@ -4,6 +4,7 @@ import { noteMemberRefusal } from '@/chat/conversation/sharedChatActions';
 import { isLive, leaveRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { settleUnconfirmedSends } from '@/chat/resume/unconfirmedSends';
+import { isDelivered } from '@/chat/sending/steering/steerReceipts';
 import { changeRows, rowById } from '@/chat/transcript/rowChanges';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { discardLocalUserMessage } from '@/conversations/activity/localSends';
@@ -32,10 +33,13 @@ function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId
   const row = rowById(chat.chatRows.get(), rowId);
   const root = turn?.clientMsgId ?? (row && turnRootOf(row));
   const savedId = chat.savedMessageIds.get(rowId) ?? activityOf(conversationId)?.assistantMessageId;
-  const { exactUser, assistantIndex } = locatePersistedLiveTurn(history, root, savedId);
-  if (exactUser) turn?.outbox?.accepted();
+  const { exactUser, userIndex, assistantIndex } = locatePersistedLiveTurn(history, root, savedId);
+  const question = history[userIndex];
+  // An earlier reply may have saved it, and given it back.
+  const hasArrived = exactUser && question !== undefined && isDelivered(question);
+  if (hasArrived) turn?.outbox?.accepted();
   setCachedMessages(queryClient, conversationId, history);
-  return { hasArrived: exactUser, isAnswered: assistantIndex >= 0 };
+  return { hasArrived, isAnswered: assistantIndex >= 0 };
 }
 
 /** The reading of a reply has ended: settles its row by what became of it. */

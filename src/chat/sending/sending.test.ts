@@ -122,6 +122,16 @@ describe('a message that the running reply holds back', () => {
     expect(await saidInTheEnd(chat)).toEqual(['demo hold']);
   });
 
+  test('gets a reply of its own though the app was closed when the reply ended without it', async () => {
+    chat.close();
+    app.leave();
+    await service.dev('speed', { characters_per_second: 20_000 });
+    app = await startChatClient(service.origins().international);
+    chat = app.open(chat.conversationId.get());
+    await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2, 20_000);
+    expect(await saidInTheEnd(chat)).toEqual(['demo hold', 'Wait']);
+  });
+
   test('gets a reply of its own when the reply ends without it', async () => {
     await service.dev('speed', { characters_per_second: 20_000 });
     await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2, 20_000);

@@ -17,10 +17,11 @@ import { createQueue } from '@/lib/queue';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import { appState } from '@/platform/system/appState';
 import { outgoingText } from './messageParts';
+import { isIncognito } from './queue/chatOutbox';
 import { changeStored, keepWaiting, restoreDraft } from './sendFailures';
 import type { Sent } from './sent';
 import { applySteerReceipt, deliveryOf, refreshSteerState } from './steering/steerReceipts';
-import { steerRecords } from './steering/steerRecords';
+import { rememberSteer } from './steering/steerRecords';
 
 /** Pauses before a message is tried again that nobody answered. */
 export const STEER_RETRY_LADDER_MS = [700, 1500, 3000, 5000, 5000] as const;
@@ -89,7 +90,7 @@ async function noteTaken(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
   const files = await takeOutboxFiles(message.id, kept?.files ?? message.files);
   const delivery = deliveryOf(receipt) === 'held' ? 'held' : 'steered';
   const item = { ...message, files, status: 'queued' as const };
-  steerRecords.set(message.id, { userId: chat.user.id, conversationId, delivery, item });
+  rememberSteer({ userId: chat.user.id, conversationId, delivery, item }, !isIncognito(chat));
   await changeStored(chat, sent, null);
   if (!isShown()) return;
   applySteerReceipt(chat, message.id, receipt);

@@ -1,4 +1,5 @@
 import { outboxRow } from '@test/outboxRow';
+import { closeWindow, enterWindow } from '@test/platform/storage/openWindows';
 import type * as AppState from '@test/platform/system/appState';
 import { restartApp } from '@test/restartApp';
 import type * as Session from '@/api/session/session';
@@ -116,13 +117,8 @@ test('what holds nothing is no draft', () => {
 });
 
 test('each window keeps its own draft, and goes on with those of closed ones', async () => {
-  const open = new Set<string>();
   const openWindow = async (name: string) => {
-    jest.doMock('@/platform/storage/openWindows', () => ({
-      ownWindow: async () => name,
-      otherWindows: async () => new Set([...open].filter((other) => other !== name)),
-    }));
-    open.add(name);
+    enterWindow(name);
     const app = start();
     await app.restoreComposerDrafts();
     return app;
@@ -137,7 +133,8 @@ test('each window keeps its own draft, and goes on with those of closed ones', a
   second.forgetComposerDraft('anna', 'c1');
   await second.draftsWritten();
   expect(textIn(await openWindow('first'))).toBe('from the first');
-  open.delete('first');
+  closeWindow('first');
   expect(textIn(await openWindow('second'))).toBe('from the first');
   expect(textIn(await openWindow('third'))).toBeUndefined();
+  enterWindow();
 });

@@ -13,7 +13,7 @@ import { fromHistory } from '@/conversations/transcript/historyRows';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { withdrawUserMessage } from './steerActions';
 import { deliveryOf } from './steerReceipts';
-import { steerRecords, takeReturnedSteers } from './steerRecords';
+import { forgetSteer, restoreSteers, steerRecords, takeReturnedSteers } from './steerRecords';
 
 /** Messages that a reply gave back go out next, before all that wait. */
 export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string[]) {
@@ -53,8 +53,7 @@ function watchReturnedSteers() {
   STEER_RETURNED_EVENT.subscribe(({ messageIds }) => note(messageIds));
   replyEvent.subscribe((_, event) => {
     if (event.type === 'steer_returned') note(event.client_message_ids);
-    if (event.type === 'steer_applied' && event.client_message_id)
-      steerRecords.delete(event.client_message_id);
+    if (event.type === 'steer_applied' && event.client_message_id) forgetSteer(event.client_message_id);
   });
 }
 
@@ -71,6 +70,10 @@ export function followSteers(chat: OpenChat): (() => void) | undefined {
     const saved = (chat.historyQuery.get().data ?? []).map(fromHistory);
     const returned = saved.filter((row) => deliveryOf(steerReceiptOf(row)) === 'returned');
     requeue([...known(), ...returned.map(({ id }) => id)]);
+    const entered = new Set(
+      saved.flatMap(({ steers }) => steers?.map((point) => point.client_message_id) ?? []),
+    );
+    for (const id of entered) forgetSteer(id);
   };
   const stops = [
     chat.historyQuery.subscribe(lookInHistory),
@@ -87,6 +90,7 @@ export function followSteers(chat: OpenChat): (() => void) | undefined {
     }),
   ];
   lookInHistory();
+  void restoreSteers({ userId: chat.user.id, conversationId }).then(() => chat.mounted && lookInHistory());
   return () => {
     for (const stop of stops) stop();
   };

@@ -14,11 +14,11 @@ import { cachedMessages, setCachedMessages } from '@/conversations/messages/mess
 import { userErrorMessage } from '@/i18n/errorWording';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { applySteerReceipt, deliveryOf, refreshSteerState } from './steerReceipts';
-import { steerRecords, withdrawnQueuedIds, withdrawnSteerIds } from './steerRecords';
+import { forgetSteer, steerRecords, withdrawnQueuedIds, withdrawnSteerIds } from './steerRecords';
 
 /** Takes a message off the chat, wherever that is kept. */
 export function withdrawUserMessage(conversationId: string, id: string) {
-  steerRecords.delete(id);
+  forgetSteer(id);
   withdrawnQueuedIds.add(id);
   discardLocalUserMessage(conversationId, id);
   forgetConversationUserMessage(conversationId, id);

@@ -7,7 +7,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
-import { steerRecords } from './steerRecords';
+import { forgetSteer, returnedSteerIds, steerRecords } from './steerRecords';
 
 type Receipt = NonNullable<ReturnType<typeof steerReceiptOf>>;
 
@@ -18,10 +18,19 @@ export function deliveryOf(receipt: Receipt | undefined): 'held' | 'steered' | '
   return delivery === 'held' || delivery === 'steered' || delivery === 'returned' ? delivery : null;
 }
 
-/** Whether a saved message has got its place: one that a reply gave back, or refused, still has to be sent. */
+/**
+ * Whether a saved message has got its place. One that a reply refused, gave back or only holds may still have to be
+ * sent; and the saved messages at hand may be older than what became of it.
+ */
 export const isDelivered = (message: HistoryMessage): boolean => {
   const receipt = steerReceiptOf(fromHistory(message));
-  return !receipt || (receipt.accepted === true && deliveryOf(receipt) !== 'returned');
+  if (!receipt) return true;
+  return (
+    receipt.accepted === true &&
+    deliveryOf(receipt) !== 'returned' &&
+    deliveryOf(receipt) !== 'held' &&
+    !returnedSteerIds.has(String(message.id))
+  );
 };
 
 /** Notes what has become of a message that went into a running reply. */
@@ -57,7 +66,7 @@ export async function refreshSteerState(chat: OpenChat, id: string): Promise<Ste
   if (receipt) applySteerReceipt(chat, id, receipt);
   const isTaken = rows.some(hasTaken(id));
   if (isTaken) {
-    steerRecords.delete(id);
+    forgetSteer(id);
     changeRows(chat, (shown) => mergeTranscriptOverlay(rows, shown));
   }
   return {

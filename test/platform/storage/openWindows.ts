@@ -1,0 +1,15 @@
+import type * as Device from '@/platform/storage/openWindows';
+import { keptTable } from '../../device';
+
+const open = keptTable<true>('windows');
+const given: unknown = Reflect.get(globalThis, 'testedWindow');
+const own = typeof given === 'string' ? given : '';
+if (own) open.set(own, true);
+
+export const ownWindow: typeof Device.ownWindow = async () => own;
+export const otherWindows: typeof Device.otherWindows = async () =>
+  new Set([...open.keys()].filter((name) => name !== own));
+
+/** Modules loaded from now on run in this window of the browser; without a name, in the one of a phone. */
+export const enterWindow = (name = '') => Reflect.set(globalThis, 'testedWindow', name);
+export const closeWindow = (name: string) => open.delete(name);
