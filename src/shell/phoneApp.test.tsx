@@ -162,6 +162,9 @@ test(
       ['/chat/c0000000-0000-4000-8000-000000000004', 'One of everything'],
       ['/profile', 'Change photo'],
       ['/computers', /./],
+      ['/voice-settings', 'Clone a voice'],
+      ['/avatar-settings', 'My avatars'],
+      ['/my-voices', 'No cloned voices yet'],
       ['/gallery', 'Gallery'],
     ] as const) {
       act(() => router.push(path));
