@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { dropFromList, dropFromMember } from '@/cache/cacheEdits';
 import { deleteEach } from '@/cache/deleteEach';
-import type { LibraryFile } from '@/work/library/libraryFiles';
+import { dropLibraryFiles } from '@/work/library/libraryFiles';
 import type { AppSave, MyApp, SharedWithMeItem, WorkTarget } from '@/work/works-list/workRecords';
 import { keyOf } from '@/work/works-list/workRows';
 
@@ -31,9 +31,7 @@ export function deleteWorks(client: QueryClient, targets: readonly WorkTarget[],
       dropFromMember<SharedWithMeItem>(['shared-with-me'], 'items', (item) =>
         keys.has(keyOf({ kind: 'grant', item })),
       ),
-      dropFromMember<LibraryFile>(['workspace-files-flat'], 'files', ({ file_id }) =>
-        keys.has(`doc:${file_id}`),
-      ),
+      dropLibraryFiles(new Set(targets.flatMap(({ kind, item }) => (kind === 'doc' ? item.file_id : [])))),
     ],
     deleteOne: (target) => deleteWork(target, ownerId),
     renew: [

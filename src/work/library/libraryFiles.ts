@@ -1,6 +1,8 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { LibraryFile } from '@/api/endpoints/work/library';
+import { dropFromMember } from '@/cache/cacheEdits';
+import type { CacheEdit } from '@/cache/optimistic';
 
 export type { LibraryFile } from '@/api/endpoints/work/library';
 
@@ -23,3 +25,7 @@ export const workspaceFilesQuery = queryOptions({
   queryKey: WORKSPACE_FILES_QUERY_KEY,
   queryFn: fetchWorkspaceFiles,
 });
+
+/** Takes files off every list of the library, ahead of the server. */
+export const dropLibraryFiles = (ids: ReadonlySet<string>): CacheEdit =>
+  dropFromMember<LibraryFile>(WORKSPACE_FILES_QUERY_KEY, 'files', ({ file_id }) => ids.has(file_id ?? ''));

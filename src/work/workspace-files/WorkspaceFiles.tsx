@@ -1,0 +1,263 @@
+import { useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { SectionList, StyleSheet, View } from 'react-native';
+import { computerFileRoute } from '@/computers/computerRoutes';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { type TextKey, useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { asHref } from '@/navigation/openRoutes';
+import { fmtShare } from '@/sharing/texts/shareTexts';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { SELECT_ICON } from '@/ui/icons/menuIcons';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { libraryFilePreview } from '@/viewer/libraryFilePreview';
+import type { DateBucket } from '@/work/library/dateBuckets';
+import { LibraryMultiSelectBar, SELECT_BAR_ROOM } from '@/work/library/LibraryMultiSelectBar';
+import type { LibraryFile } from '@/work/library/libraryFiles';
+import { useWorkspaceFiles } from './useWorkspaceFiles';
+import { WorkspaceFileRow } from './WorkspaceFileRow';
+import type { WorkspaceFilesFilter } from './workspaceFileGroups';
+import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
+
+export type WorkspaceFilesSelection = { title: string; count: number; onCancel: () => void };
+
+type WorkspaceFilesProps = Omit<WorkspaceFilesFilter, 'sourceFiles'> & {
+  /** Another value reads the list anew. */
+  refreshKey?: number;
+  /** Offers an upload when there is nothing yet. */
+  onUpload?: () => void;
+  /** The host shows how much is picked; null: nothing can be picked. Must stay the same function. */
+  onSelectionChange?: (selection: WorkspaceFilesSelection | null) => void;
+};
+
+const HEADINGS = {
+  today: 'messages.groupToday',
+  yesterday: 'messages.groupYesterday',
+  week: 'messages.groupWeek',
+  month: 'messages.groupMonth',
+  older: 'messages.groupOlder',
+} as const satisfies Record<DateBucket, TextKey>;
+
+type Sheet =
+  | { shows: 'menu'; file: LibraryFile; anchor: MenuAnchor }
+  | { shows: 'deletion'; files: readonly LibraryFile[]; isPicked: boolean };
+
+/** The files of the library on a page of another feature. */
+export function WorkspaceFiles(props: WorkspaceFilesProps) {
+  const { search = '', kind = 'all', source = null, refreshKey = 0, onUpload, onSelectionChange } = props;
+  const { t } = useTranslation();
+  const copy = useCopy(WORKSPACE_FILES_COPY);
+  const { colors } = useTheme();
+  const viewer = useAttachmentViewer();
+  const router = useRouter();
+  const list = useWorkspaceFiles({ search, kind, source, refreshKey });
+  const { selecting, picked, start, toggle, exit } = list.selection;
+  const [sheet, setSheet] = useState<Sheet | null>(null);
+  const close = () => setSheet(null);
+
+  const count = list.pickedFiles.length;
+  const title = fmtShare(copy.selCount, { n: count });
+  useEffect(() => {
+    onSelectionChange?.(selecting ? { title, count, onCancel: exit } : null);
+  }, [onSelectionChange, selecting, title, count, exit]);
+  useEffect(() => () => onSelectionChange?.(null), [onSelectionChange]);
+
+  const press = (file: LibraryFile) => {
+    const { file_id: fileId, name, mime_type: mime, modified, size } = file;
+    if (!fileId) return;
+    if (selecting) toggle(fileId);
+    else viewer.open(libraryFilePreview({ fileId, name: name ?? '', mime, modified, size }));
+  };
+  const itemsOf = (file: LibraryFile): MenuItem[] => {
+    const { file_id: fileId, source_conversation_id, workspace_path: path } = file;
+    const inChat: MenuItem[] =
+      fileId && source_conversation_id
+        ? [
+            {
+              label: copy.viewInChat,
+              icon: 'chatbubble-ellipses-outline',
+              onPress: () => void list.viewInChat(fileId),
+            },
+          ]
+        : [];
+    const onComputer: MenuItem[] = path
+      ? [
+          {
+            label: t('computer.showOnComputer'),
+            icon: 'desktop-outline',
+            onPress: () => router.push(asHref(computerFileRoute(path))),
+          },
+        ]
+      : [];
+    return [
+      { label: copy.menuShare, icon: 'share-outline', onPress: () => void list.share([file]) },
+      ...inChat,
+      ...onComputer,
+      { label: copy.menuMulti, icon: SELECT_ICON, onPress: () => start(fileId ?? undefined) },
+      {
+        label: copy.del,
+        icon: 'trash-outline',
+        destructive: true,
+        onPress: () => afterSheetClose(() => setSheet({ shows: 'deletion', files: [file], isPicked: false })),
+      },
+    ];
+  };
+
+  const isWhole = !search.trim() && !source;
+  const emptyState = () => {
+    if (list.hasFailed) return null;
+    if (list.isWaiting) return <LateSpinner after={200} />;
+    if (onUpload && isWhole) {
+      return <EntryCard icon="cloud-upload-outline" title={copy.uploadFiles} onPress={onUpload} />;
+    }
+    const text = search.trim() ? copy.noMatch : source ? copy.noSourceFiles : copy.empty;
+    return <Text style={[styles.note, { color: colors.textDim }]}>{text}</Text>;
+  };
+  return (
+    <View style={styles.fill}>
+      {selecting && !onSelectionChange && (
+        <View style={[styles.head, { borderBottomColor: colors.border }]}>
+          <Text accessibilityRole="header" style={[styles.headTitle, { color: colors.text }]}>
+            {title}
+          </Text>
+          <Touchable onPress={exit} style={styles.cancel}>
+            <Text style={[styles.cancelLabel, { color: colors.text }]}>{copy.cancel}</Text>
+          </Touchable>
+        </View>
+      )}
+      <SectionList
+        sections={list.groups}
+        keyExtractor={({ file_id, path }, place) => file_id || path || String(place)}
+        stickySectionHeadersEnabled={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ paddingBottom: selecting ? SELECT_BAR_ROOM : 24 }}
+        ListHeaderComponent={
+          <>
+            {list.hasFailed && (
+              <SettingsFeedback error={copy.fail} onRetry={list.readAgain} retrying={list.isReading} />
+            )}
+            {!selecting && isWhole && kind === 'all' && (
+              <EntryCard
+                icon="desktop-outline"
+                title={t('computer.cloudComputer')}
+                detail={t('computer.libraryEntry')}
+                onPress={() => router.push(asHref('/computer-files'))}
+              />
+            )}
+          </>
+        }
+        ListEmptyComponent={<View style={styles.empty}>{emptyState()}</View>}
+        renderSectionHeader={({ section }) => (
+          <Text accessibilityRole="header" style={[styles.heading, { color: colors.textDim }]}>
+            {t(HEADINGS[section.key])}
+          </Text>
+        )}
+        renderItem={({ item, index, section }) => (
+          <WorkspaceFileRow
+            file={item}
+            isOneChat={source !== null}
+            selecting={selecting}
+            picked={picked.has(item.file_id ?? '')}
+            isLast={index === section.data.length - 1}
+            onPress={() => press(item)}
+            onMenu={(anchor) => selecting || setSheet({ shows: 'menu', file: item, anchor })}
+          />
+        )}
+      />
+      {selecting && (
+        <LibraryMultiSelectBar
+          deleteLabel={copy.del}
+          deleteEnabled={count > 0}
+          onDelete={() => setSheet({ shows: 'deletion', files: list.pickedFiles, isPicked: true })}
+          secondaryLabel={copy.menuShare}
+          secondaryEnabled={count > 0}
+          onSecondary={() => void list.share(list.pickedFiles)}
+        />
+      )}
+      <SheetMenu
+        visible={sheet?.shows === 'menu'}
+        anchor={sheet?.shows === 'menu' ? sheet.anchor : null}
+        items={sheet?.shows === 'menu' ? itemsOf(sheet.file) : []}
+        onClose={close}
+      />
+      {sheet?.shows === 'deletion' && (
+        <ConfirmSheet
+          visible
+          title={
+            sheet.isPicked
+              ? fmtShare(copy.delManyConfirm, {
+                  n: sheet.files.length,
+                  s: sheet.files.length === 1 ? '' : 's',
+                })
+              : copy.delConfirm
+          }
+          message={sheet.isPicked ? undefined : (sheet.files[0]?.name ?? undefined)}
+          messageLines={2}
+          confirmLabel={copy.del}
+          onClose={close}
+          onConfirm={() => void list.remove(sheet.files)}
+        />
+      )}
+    </View>
+  );
+}
+
+type EntryCardProps = { icon: IconName; title: string; detail?: string; onPress: () => void };
+
+function EntryCard({ icon, title, detail, onPress }: EntryCardProps) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityLabel={[title, detail].filter(Boolean).join(', ')}
+      onPress={onPress}
+      style={[styles.card, { backgroundColor: colors.surfaceAlt }]}
+    >
+      <Ionicons name={icon} size={22} color={colors.text} />
+      <View style={styles.cardWords}>
+        <Text style={[styles.cardTitle, { color: colors.text }]}>{title}</Text>
+        {!!detail && (
+          <Text numberOfLines={1} style={[styles.cardDetail, { color: colors.textDim }]}>
+            {detail}
+          </Text>
+        )}
+      </View>
+      <Ionicons name="chevron-forward" size={18} color={colors.textDim} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  head: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  headTitle: { flex: 1, fontSize: 14, fontWeight: '600' },
+  cancel: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 8 },
+  cancelLabel: { fontSize: 14 },
+  heading: { paddingTop: 16, paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  empty: { minHeight: 60, justifyContent: 'center' },
+  note: { fontSize: 13, lineHeight: 19 },
+  card: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 14,
+    borderRadius: 14,
+    marginTop: 4,
+  },
+  cardWords: { flex: 1, minWidth: 0 },
+  cardTitle: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  cardDetail: { fontSize: 13, lineHeight: 18 },
+});

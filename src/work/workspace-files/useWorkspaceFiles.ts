@@ -1,0 +1,92 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useMemo, useRef } from 'react';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { deleteEach } from '@/cache/deleteEach';
+import { useConversationFiles } from '@/files/cards/useConversationFiles';
+import { useCopy } from '@/i18n/useCopy';
+import { shareFileAs } from '@/platform/files/shareFile';
+import { useMultiSelect } from '@/ui/selection/useMultiSelect';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { downloadLibraryFiles } from '@/work/library/downloadLibraryFiles';
+import { openFileChat } from '@/work/library/fileChat';
+import { dropLibraryFiles, type LibraryFile, workspaceFilesQuery } from '@/work/library/libraryFiles';
+import { type WorkspaceFilesFilter, workspaceFileGroups } from './workspaceFileGroups';
+import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
+
+type Options = Omit<WorkspaceFilesFilter, 'sourceFiles'> & { refreshKey: number };
+
+/** The files that a host page lists, and what can be done with them. */
+export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options) {
+  const copy = useCopy(WORKSPACE_FILES_COPY);
+  const client = useQueryClient();
+  const toast = useToast();
+  const selection = useMultiSelect();
+  const { exit, picked } = selection;
+  const { data, isLoading, isError, isFetching, refetch } = useQuery(workspaceFilesQuery);
+  const chat = useConversationFiles(source ?? '');
+
+  useFocusEffect(
+    useCallback(() => {
+      const { queryKey } = workspaceFilesQuery;
+      void client.refetchQueries({ queryKey, stale: true }, { cancelRefetch: false });
+      return exit;
+    }, [client, exit]),
+  );
+  const shownKey = useRef(refreshKey);
+  useEffect(() => {
+    if (shownKey.current !== refreshKey) void refetch();
+    shownKey.current = refreshKey;
+  }, [refreshKey, refetch]);
+
+  const sourceFiles = useMemo(
+    () => (chat.ok ? new Set(chat.files.flatMap(({ file_id }) => file_id ?? [])) : null),
+    [chat.ok, chat.files],
+  );
+  const files = data?.files;
+  const groups = useMemo(
+    () => workspaceFileGroups(files ?? [], { search, kind, source, sourceFiles }),
+    [files, search, kind, source, sourceFiles],
+  );
+  const fail = () => toast.error(copy.fail);
+
+  return {
+    groups,
+    selection,
+    pickedFiles: (files ?? []).filter(({ file_id }) => file_id && picked.has(file_id)),
+    hasFailed: isError,
+    isWaiting: isLoading || (groups.length === 0 && chat.loading),
+    isReading: isFetching,
+    readAgain: () => void refetch(),
+
+    async share(chosen: readonly LibraryFile[]) {
+      const ownerId = session.getUserId();
+      const isCurrent = () => session.getUserId() === ownerId;
+      try {
+        for (const { uri, name, mime } of await downloadLibraryFiles(chosen))
+          await shareFileAs(uri, name, mime, isCurrent);
+        exit();
+      } catch {
+        fail();
+      }
+    },
+    async remove(chosen: readonly LibraryFile[]) {
+      const ids = chosen.flatMap(({ file_id }) => file_id ?? []);
+      if (!ids.length) return;
+      const refused = await deleteEach(client, ids, {
+        edits: [dropLibraryFiles(new Set(ids))],
+        deleteOne: (file_id) => api.kbDeleteItem({ file_id }),
+        renew: [workspaceFilesQuery.queryKey, ['conversation-files']],
+        limit: 1,
+      });
+      // What is still there stays picked for another try.
+      if (refused.length) fail();
+      else exit();
+    },
+    viewInChat: (fileId: string) =>
+      openFileChat(fileId).then((found) => {
+        if (!found) toast.info(copy.chatGone);
+      }, fail),
+  };
+}

@@ -1,0 +1,42 @@
+import { fileExtOf } from '@/files/cards/fileCardNames';
+import { timestampMillis } from '@/lib/timestamps';
+import { bucketStarts, DATE_BUCKETS, type DateBucket, dateBucket } from '@/work/library/dateBuckets';
+import type { LibraryFile } from '@/work/library/libraryFiles';
+import { type FileCategory, fileCategory } from '@/work/works-list/workCategories';
+
+export type WorkspaceFilesFilter = {
+  search?: string;
+  kind?: 'all' | FileCategory;
+  /** The chat whose files are listed. */
+  source?: string | null;
+  /** Its files, once they are known. */
+  sourceFiles?: ReadonlySet<string> | null;
+};
+
+const timeOf = ({ modified }: LibraryFile) => timestampMillis(modified) || 0;
+
+export const categoryOfFile = ({ name, mime_type }: LibraryFile) =>
+  fileCategory(fileExtOf(name ?? ''), mime_type);
+
+/** The files that a filter lets through by their age, the newest first. */
+export function workspaceFileGroups(
+  files: readonly LibraryFile[],
+  { search = '', kind = 'all', source, sourceFiles }: WorkspaceFilesFilter,
+): { key: DateBucket; data: LibraryFile[] }[] {
+  const wanted = search.trim().toLowerCase();
+  const isOfSource = ({ file_id, source_conversation_id }: LibraryFile) =>
+    sourceFiles ? sourceFiles.has(file_id ?? '') : source_conversation_id === source;
+  const shown = files
+    .filter(
+      (file) =>
+        (file.name ?? '').toLowerCase().includes(wanted) &&
+        (kind === 'all' || categoryOfFile(file) === kind) &&
+        (!source || isOfSource(file)),
+    )
+    .sort((one, other) => timeOf(other) - timeOf(one));
+  const starts = bucketStarts();
+  return DATE_BUCKETS.map((key) => ({
+    key,
+    data: shown.filter((file) => dateBucket(timeOf(file), starts) === key),
+  })).filter(({ data }) => data.length > 0);
+}
