@@ -14,9 +14,13 @@ test('files are found among thousands, picked and deleted, and the list keeps it
   await app.dev('many-files', { files: 3000 });
   const page = await app.open('/files');
   await page.getByRole('tab', { name: 'Images' }).click();
-  await search(page).fill('harbour 11');
-  await button(page, /^Harbour 1101/).waitFor();
+  await button(page, /^Harbour/)
+    .first()
+    .waitFor();
   await page.mouse.move(200, 500);
+  await page.mouse.wheel(0, 3000);
+  await search(page).fill('harbour 11');
+  await page.getByText('Harbour 1101').hover();
   await page.mouse.wheel(0, 600);
   await button(page, 'More Harbour 1157').waitFor();
   const top = async () => (await page.getByText('Harbour 1157').boundingBox())?.y;
@@ -51,7 +55,8 @@ test('what the server keeps comes back; apps of others are added by their link',
   };
   await app.dev('fail', { path: '/apps/saves/*', method: 'DELETE', status: 500 });
   await remove();
-  await page.getByRole('alert').filter({ hasText: 'Action failed, please retry' }).waitFor();
+  await page.getByText('Action failed, please retry').waitFor();
+  await button(page, 'More Words for rain').waitFor();
   await remove();
   await page.getByText('Words for rain').waitFor({ state: 'detached' });
 

@@ -64,6 +64,14 @@ function FilesWorks({ userId }: { userId: string }) {
   }, []);
   useFocusEffect(useCallback(() => setShownAt(Date.now()), []));
 
+  // Another list begins at its top.
+  const flatList = useRef<FlatList<WorkCell>>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of these makes another list
+  useEffect(
+    () => flatList.current?.scrollToOffset({ offset: 0, animated: false }),
+    [filter, searchText, sortBy],
+  );
+
   const { grid, selected, ownsSomething } = list;
   const isOneChat = filter.sourceId !== null;
   const look = useMemo(() => ({ grid, sortBy, isOneChat, shownAt }), [grid, sortBy, isOneChat, shownAt]);
@@ -85,6 +93,7 @@ function FilesWorks({ userId }: { userId: string }) {
       <FlatList<WorkCell>
         // Rows and tiles have other heights: what was measured of one is wrong for the other.
         key={view}
+        ref={flatList}
         data={list.cells}
         keyExtractor={({ key }) => key}
         renderItem={({ item }) => (
@@ -116,7 +125,7 @@ function FilesWorks({ userId }: { userId: string }) {
           deleteEnabled={selected.length > 0}
           onDelete={() => tab.setSheet({ shows: 'deletion', of: 'picked' })}
           secondaryLabel={copy.share}
-          secondaryEnabled={docs.length > 0 && docs.length === selected.length}
+          secondaryEnabled={docs.length > 0 && docs.length === selected.length && !changes.isSharing}
           onSecondary={() => void changes.shareDocs(docs)}
         />
       )}

@@ -14,18 +14,20 @@ import { deleteWorks } from './deleteWorks';
 import type { FilesTab } from './useFilesTab';
 import { useWorksCopy } from './worksCopy';
 
-/** What users do to works in the files tab, and the sentence that tells what went wrong. */
+/** What users do to works in the files tab. */
 export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab) {
   const copy = useWorksCopy();
   const client = useQueryClient();
   const toast = useToast();
   const [linkText, setLinkText] = useState('');
+  const [isSharing, setSharing] = useState(false);
   const link = useAttempt((failure) => {
     const { status } = readFailure(failure);
     if (status === 400 || status === 404) return copy.invalidLink;
     return status === 403 ? copy.unavailableLink : copy.opFail;
   });
-  const work = useAttempt(() => copy.opFail);
+  // The list may be scrolled: what went wrong is said where it can be seen.
+  const fail = () => toast.error(copy.opFail);
 
   const isOpen = useRef(true);
   useEffect(() => {
@@ -35,36 +37,40 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
     };
   }, []);
 
-  const shareDocs = (docs: readonly LibraryDoc[]) =>
-    work.attempt(async () => {
-      for (const doc of docs) {
-        // Whoever has left or signed out since wants no more of them.
-        if (!isOpen.current || session.getUserId() !== userId) return;
-        const { file_id: fileId, name, mime_type: mime } = doc;
-        await shareLibraryFile({ fileId, name: name ?? '', mime, cacheVersion: cacheVersion(doc) });
-      }
-      exitSel();
-    });
+  const shareAll = async (docs: readonly LibraryDoc[]) => {
+    for (const doc of docs) {
+      // Whoever has left or signed out since wants no more of them.
+      if (!isOpen.current || session.getUserId() !== userId) return;
+      const { file_id: fileId, name, mime_type: mime } = doc;
+      await shareLibraryFile({ fileId, name: name ?? '', mime, cacheVersion: cacheVersion(doc) });
+    }
+    exitSel();
+  };
 
   return {
-    inlineError: link.error ?? work.error,
+    /** Of the link that was to be added. */
+    inlineError: link.error,
     linkText,
     setLinkText,
     busy: link.busy,
-    shareDocs,
+    isSharing,
+    async shareDocs(docs: readonly LibraryDoc[]) {
+      setSharing(true);
+      await shareAll(docs).catch(fail);
+      setSharing(false);
+    },
 
     async doDelete(targets: readonly WorkTarget[]) {
       exitSel();
-      work.setError(null);
       const refused = await deleteWorks(client, targets, userId);
-      if (refused.length) work.setError(copy.opFail);
+      if (refused.length) fail();
     },
 
     setPinned: ({ id }: MyApp, pinned: boolean) =>
-      work.attempt(async () => {
-        await api.setAppPinned(id, pinned);
-        await client.invalidateQueries({ queryKey: ['my-apps'] });
-      }),
+      api
+        .setAppPinned(id, pinned)
+        .then(() => client.invalidateQueries({ queryKey: ['my-apps'] }))
+        .catch(fail),
 
     addSharedApp() {
       const address = linkText.trim();
