@@ -119,3 +119,31 @@ test('an app of somebody else can be reported and blocked', async () => {
   await button(page, 'Tide table').first().waitFor();
   expect(await button(page, 'Words for rain').count()).toBe(0);
 });
+
+test('a site gets an address, is published, visited, and withdrawn', async () => {
+  const page = await app.open('/app-site/a1000000-0000-4000-8000-000000000006');
+  const address = page.getByLabel('Site address');
+  await address.fill('Taken!');
+  await button(page, 'Publish').click();
+  await page.getByText('“taken” is taken already.').waitFor();
+  await address.fill('My-Notes');
+  await button(page, 'Publish').click();
+  await page
+    .getByText(/^Published/)
+    .first()
+    .waitFor();
+
+  const visitor = await page.context().newPage();
+  const site = new URL(app.service.international);
+  await visitor.goto(`http://my-notes.${site.host}/`);
+  await visitor.getByRole('heading', { name: 'Notebook' }).waitFor();
+  await page.getByRole('tab', { name: 'Analytics' }).click();
+  await page.getByText('Top pages').waitFor();
+  expect(await page.getByText('No visits yet').count()).toBe(0);
+
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  await button(page, 'Unpublish').click();
+  await button(page, 'Unpublish').last().click();
+  await page.getByText('Created when published').waitFor();
+  expect((await visitor.reload())?.status()).toBe(404);
+});

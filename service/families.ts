@@ -3,6 +3,7 @@ import { humanCheckSwitch } from './account/humanCheck';
 import { accountRoutes } from './account/routes';
 import { seedAccounts } from './account/state';
 import { appRoutes } from './apps/routes';
+import { appSiteRoutes } from './apps/siteRoutes';
 import { seedApps } from './apps/state';
 import { appVisitRoutes } from './apps/visitRoutes';
 import { browserRoutes, browserSwitches } from './browser/routes';
@@ -107,6 +108,7 @@ export const apiRoutes: readonly Routes[] = [
   savedRoutes,
   teachRoutes,
   appVisitRoutes,
+  appSiteRoutes,
   appRoutes,
   workRoutes,
   modelRoutes,

@@ -43,6 +43,8 @@ export type AppSite = {
   /** The first part of its address. */
   slug: string;
   publishedAt: string | null;
+  /** Until then nobody finds the address. */
+  reachableAt: number;
 };
 export type AppVisit = {
   /** As "2026-12-24". */
@@ -119,7 +121,7 @@ const monthOfVisits = (): AppVisit[] =>
       const day = new Date(Date.now() - age * DAY).toISOString().slice(0, 10);
       return {
         day,
-        visitor: `guest ${(age * 3 + place) % 40}`,
+        visitor: `guest ${(age * 3 + Math.floor(place * 0.6)) % 40}`,
         page: PAGES[(age + place) % PAGES.length] ?? '/',
         device: place % 3 ? 'mobile' : 'desktop',
         source: place % 4 ? 'site' : 'link',
@@ -136,7 +138,7 @@ export const seedApps = (): AppsState => ({
       visibility: 'link',
       versions: tideVersions,
       hasDesk: true,
-      site: { slug: 'tides', publishedAt: serverTime(Date.now() - 40 * DAY) },
+      site: { slug: 'tides', publishedAt: serverTime(Date.now() - 40 * DAY), reachableAt: 0 },
       visits: monthOfVisits(),
     }),
     seeded(2, 'What to sow now', 5, { pinned: true }),

@@ -69,6 +69,12 @@ function detailOf(body: unknown): Record<string, unknown> {
   return isRecord(body) && isRecord(body.detail) ? body.detail : {};
 }
 
+/** A text among what the answer of the server tells of a failure; "" without one. */
+export function failureDetail(failure: unknown, name: string): string {
+  const value = detailOf(isRecord(failure) ? failure.responseBody : null)[name];
+  return typeof value === 'string' ? value.trim() : '';
+}
+
 function detailMessage(body: unknown): string | null {
   const { message } = detailOf(body);
   return typeof message === 'string' && message ? message : null;

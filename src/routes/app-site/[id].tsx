@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="apps.title" />;
-}
+export { AppSiteScreen as default } from '@/work/app-site/AppSiteScreen';

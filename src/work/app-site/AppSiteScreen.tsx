@@ -1,0 +1,119 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useTranslation } from '@/i18n/translation';
+import { openAddress } from '@/platform/network/openAddress';
+import { shareText } from '@/platform/system/shareText';
+import { PressArea } from '@/ui/controls/PressArea';
+import { IconButton } from '@/ui/header/IconButton';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { ListPage } from '@/ui/pages/ListPage';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { AppSite } from './appSite';
+import { ChoicePills } from './ChoicePills';
+import { SiteAnalytics } from './SiteAnalytics';
+import { SiteSettings } from './SiteSettings';
+import { useAppSite } from './useAppSite';
+
+/** The public site of one of the user's apps. */
+export function AppSiteScreen() {
+  const { id = '', tab } = useLocalSearchParams<{ id?: string; tab?: string }>();
+  return (
+    <SignedInPage>
+      {(user) => <SitePage key={`${user.id} ${id}`} appId={id} showsAnalytics={tab === 'analytics'} />}
+    </SignedInPage>
+  );
+}
+
+type SitePageProps = { appId: string; showsAnalytics: boolean };
+
+function SitePage({ appId, showsAnalytics }: SitePageProps) {
+  const { t } = useTranslation();
+  const { bottom } = useSafeAreaInsets();
+  const column = useColumn();
+  const page = useAppSite(appId);
+  const [tab, setTab] = useState<'settings' | 'analytics'>(showsAnalytics ? 'analytics' : 'settings');
+  const { site } = page;
+  const link = site?.published ? site.url : null;
+  return (
+    <ListPage>
+      <ScreenHeader
+        title={site?.title ?? ''}
+        divider={false}
+        right={
+          link && (
+            <IconButton
+              name="share-outline"
+              label={t('apps.share')}
+              onPress={() => void shareText(link, site?.title ?? '').catch(() => {})}
+            />
+          )
+        }
+      />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, column, { paddingBottom: 40 + bottom }]}
+      >
+        {!site && (
+          <SettingsFeedback
+            loading
+            error={page.failed ? t('common.loadFailed') : undefined}
+            retrying={page.reading}
+            onRetry={page.reload}
+          />
+        )}
+        {site && (
+          <>
+            <SiteHead site={site} />
+            <ChoicePills
+              value={tab}
+              onChange={setTab}
+              choices={[
+                { value: 'settings', label: t('sites.settings') },
+                { value: 'analytics', label: t('sites.analytics') },
+              ]}
+            />
+            {tab === 'settings' ? <SiteSettings site={site} page={page} /> : <SiteAnalytics appId={appId} />}
+          </>
+        )}
+      </ScrollView>
+    </ListPage>
+  );
+}
+
+/** The name of the app and where its site lies. */
+function SiteHead({ site }: { site: AppSite }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { published, host, url } = site;
+  return (
+    <View>
+      <Text style={[styles.title, { color: colors.text }]}>{site.title}</Text>
+      {published && host && url ? (
+        <PressArea
+          accessibilityRole="link"
+          hitSlop={10}
+          onPress={() => void openAddress(url).catch(() => {})}
+        >
+          <Text style={[styles.host, { color: colors.selected }]}>{host}</Text>
+        </PressArea>
+      ) : (
+        <Text style={[styles.host, { color: colors.textDim }]}>{t('sites.unpublished')}</Text>
+      )}
+      {published && site.dns_ready === false && (
+        <Text style={[styles.host, { color: colors.textDim }]}>{t('sites.dnsPending')}</Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { paddingHorizontal: 16, paddingTop: 8, gap: 16 },
+  title: { fontSize: 26, lineHeight: 34, fontWeight: '600' },
+  host: { fontSize: 14, lineHeight: 20 },
+});

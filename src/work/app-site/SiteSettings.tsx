@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { parseTs } from '@/lib/timestamps';
+import { openAddress } from '@/platform/network/openAddress';
+import { CODE_FONT } from '@/render/code/codeFont';
+import { shareAccessLabel } from '@/sharing/texts/shareWording';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { PillButton } from '@/ui/controls/PillButton';
+import { formStyles } from '@/ui/forms/formStyles';
+import { LineInput } from '@/ui/forms/LineInput';
+import { SettingsNote } from '@/ui/pages/SettingsGroup';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type AppSite, visibilityOf } from './appSite';
+import { Card, Row } from './SiteCard';
+import type { AppSitePage } from './useAppSite';
+
+/** Where the site of an app lies, and who gets to see it. */
+export function SiteSettings({ site, page }: { site: AppSite; page: AppSitePage }) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const [asks, setAsks] = useState(false);
+  const { busy, address, isUsable } = page;
+  const { published, url } = site;
+  const value = [styles.value, { color: colors.textDim }];
+  const since = parseTs(site.published_at)?.toLocaleDateString();
+  const access = { visibility: visibilityOf(site), password_active: site.password_active };
+
+  return (
+    <View>
+      <Card>
+        <Row label={t('sites.address')} hint={t('sites.addressHint')}>
+          <LineInput
+            value={address}
+            onChangeText={page.type}
+            accessibilityLabel={t('sites.address')}
+            autoCapitalize="none"
+            autoCorrect={false}
+            spellCheck={false}
+            style={[formStyles(colors).box, styles.address]}
+            inputStyle={styles.code}
+            trailing={
+              <Text numberOfLines={1} style={[styles.domain, { color: colors.textDim }]}>
+                .{site.domain}
+              </Text>
+            }
+          />
+          {page.isRenamed && (
+            <PillButton primary label={t('sites.save')} disabled={busy || !isUsable} onPress={page.save} />
+          )}
+        </Row>
+        <Row label={t('sites.status')}>
+          <Text style={value}>
+            {published ? [t('sites.published'), since].filter(Boolean).join(' · ') : t('sites.unpublished')}
+          </Text>
+          {published ? (
+            <PillButton label={t('sites.unpublish')} disabled={busy} onPress={() => setAsks(true)} />
+          ) : (
+            <PillButton
+              primary
+              label={t('sites.publish')}
+              disabled={busy || !(site.slug || isUsable)}
+              onPress={page.publish}
+            />
+          )}
+        </Row>
+        <Row label={t('sites.access')}>
+          <Text style={value}>{shareAccessLabel(access, i18n.language)}</Text>
+        </Row>
+        <Row last label={t('sites.link')}>
+          <Text numberOfLines={1} style={value}>
+            {(published && url) || t('sites.linkAfterPublish')}
+          </Text>
+          {published && url && (
+            <PillButton label={t('sites.open')} onPress={() => void openAddress(url).catch(() => {})} />
+          )}
+        </Row>
+      </Card>
+      <SettingsNote>{t('sites.publishHint')}</SettingsNote>
+      <ErrorLine text={page.error} style={styles.error} />
+      <ConfirmSheet
+        visible={asks}
+        title={t('sites.unpublishConfirm')}
+        message={site.host || site.title || undefined}
+        messageLines={2}
+        confirmLabel={t('sites.unpublish')}
+        onClose={() => setAsks(false)}
+        onConfirm={page.unpublish}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  value: { flex: 1, fontSize: 14, lineHeight: 20 },
+  address: { flex: 1, paddingVertical: 0, gap: 0 },
+  code: { fontFamily: CODE_FONT, fontSize: 14 },
+  domain: { flexShrink: 1, fontSize: 14 },
+  error: { marginTop: 8, paddingHorizontal: 16 },
+});

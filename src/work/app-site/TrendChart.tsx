@@ -1,0 +1,80 @@
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Svg, { G, Line, Polyline, Text as SvgText } from 'react-native-svg';
+import { groupedCount } from '@/i18n/groupedCount';
+import { useTranslation } from '@/i18n/translation';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { AppSiteDay } from './appSite';
+import { TREND_HEIGHT, TREND_LEFT, TREND_RIGHT, trendOf } from './trendLines';
+
+const VISITORS = '#8e8e93';
+
+/** How a site is visited, day by day. */
+export function TrendChart({ days }: { days: readonly AppSiteDay[] }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [width, setWidth] = useState(0);
+  const trend = useMemo(() => trendOf(days, width), [days, width]);
+  const label = { fill: colors.textDim, fontSize: 11, fontFamily: 'sans-serif' };
+  const line = { fill: 'none', strokeWidth: 2, strokeLinejoin: 'round', strokeLinecap: 'round' } as const;
+  return (
+    <View>
+      <View
+        aria-hidden
+        importantForAccessibility="no-hide-descendants"
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        style={styles.canvas}
+      >
+        {width > 0 && (
+          <Svg width={width} height={TREND_HEIGHT}>
+            {trend.grid.map(({ part, y, value }) => (
+              <G key={part}>
+                <Line
+                  x1={TREND_LEFT}
+                  x2={width - TREND_RIGHT}
+                  y1={y}
+                  y2={y}
+                  stroke={colors.border}
+                  strokeDasharray="3 4"
+                />
+                <SvgText {...label} x={TREND_LEFT - 6} y={y + 4} textAnchor="end">
+                  {groupedCount(value)}
+                </SvgText>
+              </G>
+            ))}
+            {trend.dates.map(({ x, text }) => (
+              <SvgText key={text} {...label} x={x} y={184} textAnchor="middle">
+                {text}
+              </SvgText>
+            ))}
+            <Polyline {...line} points={trend.pageviews} stroke={colors.ink} />
+            <Polyline {...line} points={trend.visitors} stroke={VISITORS} />
+          </Svg>
+        )}
+      </View>
+      <View style={styles.legend}>
+        <Mark color={colors.ink} text={t('sites.pageviews')} />
+        <Mark color={VISITORS} text={t('sites.visitors')} />
+      </View>
+    </View>
+  );
+}
+
+function Mark({ color, text }: { color: string; text: string }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.mark}>
+      <View style={[styles.dot, { backgroundColor: color }]} />
+      <Text style={[styles.name, { color: colors.textDim }]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  canvas: { height: TREND_HEIGHT },
+  legend: { flexDirection: 'row', justifyContent: 'center', gap: 16, marginTop: 8 },
+  mark: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  name: { fontSize: 12, lineHeight: 16 },
+});

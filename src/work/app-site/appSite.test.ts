@@ -1,0 +1,48 @@
+import { asSiteAddress, isSiteAddress } from './appSite';
+import { trendOf } from './trendLines';
+
+test.each([
+  ['abcde', true],
+  ['a-b-c', true],
+  ['abcd', false],
+  ['1abcd', false],
+  ['abcd-', false],
+  ['ab--cd', false],
+  ['a'.repeat(63), true],
+  ['a'.repeat(64), false],
+])('%s can be an address: %s', (typed, expected) => {
+  expect(isSiteAddress(typed)).toBe(expected);
+});
+
+test('what is typed becomes an address', () => {
+  expect(asSiteAddress('My Site_1!')).toBe('mysite1');
+});
+
+const days = (count: number, pageviews = 0) =>
+  Array.from({ length: count }, (_, place) => ({
+    date: `2026-03-${String(place + 1).padStart(2, '0')}`,
+    pageviews,
+    visitors: 0,
+  }));
+
+test.each([
+  [30, ['03/01', '03/06', '03/11', '03/16', '03/21', '03/26']],
+  [7, ['03/01', '03/03', '03/05', '03/07']],
+  [1, ['03/01']],
+  [0, []],
+])('%i days are named by', (count, names) => {
+  expect(trendOf(days(count), 300).dates.map(({ text }) => text)).toEqual(names);
+});
+
+test('the chart reaches from nothing to its busiest day', () => {
+  expect(trendOf(days(1, 3), 142)).toMatchObject({
+    grid: [
+      { value: 0, y: 166 },
+      { value: 2, y: 62 },
+      { value: 3, y: 10 },
+    ],
+    pageviews: '84.0,10.0',
+    visitors: '84.0,166.0',
+  });
+  expect(trendOf(days(3), 142).grid.map(({ value }) => value)).toEqual([0, 1, 1]);
+});

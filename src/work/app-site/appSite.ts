@@ -1,0 +1,24 @@
+import type { AppSite } from '@/api/endpoints/work/miniApps';
+
+export type {
+  AppSite,
+  AppSiteAnalytics,
+  AppSiteDay,
+  AppSiteStatRow,
+} from '@/api/endpoints/work/miniApps';
+
+const ADDRESS = /^[a-z](?:[a-z\d]|-(?!-)){3,61}[a-z\d]$/;
+
+/** Whether a site may be called so, as far as the name itself tells. */
+export const isSiteAddress = (typed: string): boolean => ADDRESS.test(typed);
+
+/** Leaves out what no address has. */
+export const asSiteAddress = (typed: string): string => typed.toLowerCase().replace(/[^a-z\d-]/g, '');
+
+export const ownAddress = ({ slug, suggested_slug: suggested }: AppSite): string => slug || suggested || '';
+
+/** What the server names otherwise is open to everybody who has the link. */
+export function visibilityOf({ visibility }: AppSite): 'private' | 'users' | 'link' {
+  if (!visibility || visibility === 'private') return 'private';
+  return visibility === 'users' ? 'users' : 'link';
+}
