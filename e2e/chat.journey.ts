@@ -19,7 +19,7 @@ async function ask(page: Page, text: string) {
 
 /** The reply is over, and stands there once. */
 async function settled(page: Page, words: string) {
-  await button(page, 'Send').waitFor();
+  await button(page, 'Stop reply').waitFor({ state: 'detached' });
   await page.getByText(words).waitFor();
   expect(await page.getByText(words).count()).toBe(1);
 }
@@ -59,7 +59,7 @@ test('words selected in a reply are quoted with the next message', async () => {
   await page.keyboard.type('Which one?');
   await button(page, 'Send').click();
   await button(page, 'Stop reply').waitFor();
-  await button(page, 'Send').waitFor();
+  await button(page, 'Stop reply').waitFor({ state: 'detached' });
   await button(page, 'This').waitFor();
 });
 

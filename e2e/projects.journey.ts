@@ -69,7 +69,7 @@ test('a new project gets instructions, a text and files, and its chats go by the
 test('picked chats leave their project or are deleted; a deleted project takes the others along', async () => {
   const page = await app.open('/projects');
   await button(page, /^Lisbon/).click();
-  const chat = (title: string) => page.getByRole('button', { name: new RegExp(`^${title}`) });
+  const chat = (title: string) => page.getByRole('button', { name: new RegExp(`^${title}(?! \\d)`) });
   await chat('Names for a boat').click({ button: 'right' });
   await button(page, 'Select').click();
   await page.getByRole('checkbox', { name: /^Birthday speech/ }).click();
@@ -87,5 +87,5 @@ test('picked chats leave their project or are deleted; a deleted project takes t
   await other.getByLabel('Search projects').waitFor();
   await button(page, 'Menu').click();
   await chat('Names for a boat').first().waitFor();
-  expect(await chat('Trip to Lisbon').count()).toBe(0);
+  await chat('Trip to Lisbon').waitFor({ state: 'detached' });
 });

@@ -20,7 +20,7 @@ async function ask(page: Page, text: string) {
   await page.getByLabel('Ask or build anything…').fill(text);
   await button(page, 'Send').click();
   await button(page, 'Stop reply').waitFor();
-  await button(page, 'Send').waitFor();
+  await button(page, 'Stop reply').waitFor({ state: 'detached' });
 }
 
 test.each([
