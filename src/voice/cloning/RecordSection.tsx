@@ -47,7 +47,7 @@ export function RecordSection({ recording, working }: RecordSectionProps) {
   );
 }
 
-function Start({ recording: { phase, start }, working }: RecordSectionProps) {
+function Start({ recording: { phase, startRecording }, working }: RecordSectionProps) {
   const { colors } = useTheme();
   const copy = useCopy(CLONE_COPY);
   const isOff = working || phase !== 'idle';
@@ -58,7 +58,7 @@ function Start({ recording: { phase, start }, working }: RecordSectionProps) {
         accessibilityHint={copy.startHint}
         accessibilityState={{ disabled: isOff, busy: phase === 'starting' }}
         disabled={isOff}
-        onPress={start}
+        onPress={startRecording}
         style={[styles.disc, { backgroundColor: colors.danger }]}
       >
         {phase === 'starting' ? (
@@ -72,7 +72,7 @@ function Start({ recording: { phase, start }, working }: RecordSectionProps) {
   );
 }
 
-function Running({ recording: { phase, elapsed, stop } }: Pick<RecordSectionProps, 'recording'>) {
+function Running({ recording: { phase, elapsed, stopRecording } }: Pick<RecordSectionProps, 'recording'>) {
   const { colors } = useTheme();
   const copy = useCopy(CLONE_COPY);
   const isLongEnough = elapsed >= SHORTEST_SEC;
@@ -100,7 +100,7 @@ function Running({ recording: { phase, elapsed, stop } }: Pick<RecordSectionProp
         accessibilityHint={isLongEnough ? undefined : copy.minHint}
         accessibilityState={{ disabled: !canFinish, busy: phase === 'stopping' }}
         disabled={!canFinish}
-        onPress={stop}
+        onPress={stopRecording}
         style={[styles.disc, { backgroundColor: colors.ink }, !isLongEnough && styles.faint]}
       >
         {phase === 'stopping' ? (
@@ -121,11 +121,11 @@ type TakeProps = { take: CloneTake; working: boolean; onAgain: () => void };
 function Take({ take, working, onAgain }: TakeProps) {
   const { colors, ui } = useTheme();
   const copy = useCopy(CLONE_COPY);
-  const { state, toggle } = useVoicePlayback({ url: take.uri, name: '' }, take.seconds);
+  const { state, toggle: toggleTake } = useVoicePlayback({ url: take.uri, name: '' }, take.seconds);
   const isPlaying = state === 'playing';
   // biome-ignore lint/correctness/useExhaustiveDependencies: it falls silent at the moment in which it is sent
   useEffect(() => {
-    if (working && isPlaying) toggle();
+    if (working && isPlaying) toggleTake();
   }, [working]);
   return (
     <View style={[ui.card, styles.take]}>
@@ -133,7 +133,7 @@ function Take({ take, working, onAgain }: TakeProps) {
         accessibilityLabel={isPlaying ? copy.pause : copy.play}
         accessibilityState={{ disabled: working }}
         disabled={working}
-        onPress={toggle}
+        onPress={toggleTake}
         style={[styles.play, { backgroundColor: colors.accentSoft }]}
       >
         <Ionicons name={isPlaying ? 'pause' : 'play'} size={18} color={colors.text} />

@@ -5,7 +5,7 @@ import { readFailure } from '@/lib/failure';
 import { pause } from '@/lib/pause';
 import { voiceCallLang } from '../voiceLanguage';
 import { toClone, type VoiceCallClone } from '../voices/voiceList';
-import { refreshVoiceCallVoices } from '../voices/voiceListQuery';
+import { invalidateVoiceCallVoices, refreshVoiceCallVoices } from '../voices/voiceListQuery';
 import { type CloneFile, endingOf } from './cloneFile';
 
 const LOOK_EVERY_MS = 2000;
@@ -36,7 +36,10 @@ export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isW
     clone: answer.clone ? toClone(answer.clone) : null,
     selected: answer.selected ?? null,
   };
-  return made.clone?.status === 'training' ? trained(made, made.clone.id, userId, isWaiting) : made;
+  if (made.clone?.status !== 'training') return made;
+  // Whoever leaves meanwhile finds it among the voices.
+  void invalidateVoiceCallVoices(userId);
+  return trained(made, made.clone.id, userId, isWaiting);
 }
 
 async function trained(

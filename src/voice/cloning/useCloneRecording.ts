@@ -25,9 +25,9 @@ export function useCloneRecording() {
     ...recording,
     take,
     error,
-    start() {
+    startRecording() {
       setError(null);
-      void recording.start();
+      void recording.startRecording();
     },
     again() {
       setTake(null);

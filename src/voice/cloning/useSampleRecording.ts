@@ -36,7 +36,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     setPhase('idle');
   }
 
-  async function start() {
+  async function startRecording() {
     if (isBusy.current) return;
     if (voiceCallInProgress()) return options.onFailure('inCall');
     isBusy.current = true;
@@ -74,7 +74,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   }
 
   /** Ends the recording and hands it over. */
-  async function stop() {
+  async function stopRecording() {
     const recording = running.current;
     if (!recording) return;
     running.current = null;
@@ -87,8 +87,8 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     options.onRecorded(recorder.uri(), seconds);
   }
 
-  const newest = useRef(stop);
-  newest.current = stop;
+  const newest = useRef(stopRecording);
+  newest.current = stopRecording;
   useEffect(() => appState.subscribe((now) => now === 'background' && void newest.current()), []);
   // Before the recorder itself goes with the view.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only at the end
@@ -103,5 +103,5 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     };
   }, []);
 
-  return { phase, elapsed, start, stop };
+  return { phase, elapsed, startRecording, stopRecording };
 }

@@ -48,9 +48,9 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
     setOpen(false);
   }
   async function record() {
-    if (await requestAiDataConsent()) void recording.start();
+    if (await requestAiDataConsent()) void recording.startRecording();
   }
-  async function upload() {
+  async function pickUpload() {
     if (!(await requestAiDataConsent())) return;
     try {
       const file = await picking(() => pickSound({ inVideos: false }));
@@ -77,7 +77,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
             secondary
             label={copy.stop}
             loading={recording.phase === 'stopping'}
-            onPress={recording.stop}
+            onPress={recording.stopRecording}
           />
           <Text style={[styles.hint, { color: colors.textDim }]}>{copy.recHint}</Text>
         </>
@@ -95,7 +95,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
         />
         <View style={styles.row}>
           <PillButton primary label={copy.record} loading={recording.phase === 'starting'} onPress={record} />
-          <PillButton label={copy.upload} onPress={upload} />
+          <PillButton label={copy.upload} onPress={pickUpload} />
           {unsent && <PillButton label={t('common.retry')} onPress={() => void send(unsent)} />}
           <PillButton quiet label={copy.collapse} onPress={() => setOpen(false)} />
         </View>

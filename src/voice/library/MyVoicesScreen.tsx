@@ -24,7 +24,7 @@ export function MyVoicesScreen() {
       {({ id }) => (
         <SettingsScreen title={copy.title}>
           <ScrollView contentContainerStyle={settingsLayout.body} keyboardShouldPersistTaps="handled">
-            <MyVoices key={id} userId={id} />
+            <VoiceClone key={id} userId={id} />
           </ScrollView>
         </SettingsScreen>
       )}
@@ -33,7 +33,7 @@ export function MyVoicesScreen() {
 }
 
 /** Clones of the user's voice, to be heard and deleted. */
-function MyVoices({ userId }: { userId: string }) {
+function VoiceClone({ userId }: { userId: string }) {
   const copy = useCopy(LIBRARY_COPY);
   const { t } = useTranslation();
   const library = useVoiceLibrary(userId);

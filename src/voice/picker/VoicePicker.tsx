@@ -44,32 +44,32 @@ export function VoicePicker(props: VoicePickerProps) {
   const [isCloning, setCloning] = useState(false);
   const isShown = useRef(true);
   const menu = useCloneMenu({
-    onRemove: ({ id }) => samples.state.get()?.key === id && samples.stop(),
+    onRemove: ({ id }) => samples.state.get()?.key === id && samples.stopSample(),
     onFailure: (text) => onNotice(text, 'error'),
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only once, when the picker opens
   useEffect(() => {
     isShown.current = true;
-    if (autoPlay && value) void samples.play(value);
+    if (autoPlay && value) void samples.playSample(value);
     return () => {
       isShown.current = false;
-      samples.stop();
+      samples.stopSample();
     };
   }, []);
 
   function choose(voice: string) {
-    if (sample?.key === voice && sample.status !== 'error') return samples.stop();
+    if (sample?.key === voice && sample.status !== 'error') return samples.stopSample();
     if (voice !== value) {
       void selectionAsync();
       onChange(voice, false);
     }
-    void samples.play(voice);
+    void samples.playSample(voice);
   }
 
   async function startCloning() {
     if (voiceCallInProgress()) return onNotice(copy.inCall, 'info');
-    samples.stop();
+    samples.stopSample();
     if ((await requestAiDataConsent()) && isShown.current) setCloning(true);
   }
 
@@ -80,7 +80,7 @@ export function VoicePicker(props: VoicePickerProps) {
     addClone(userId, clone, isSaved);
     if (!isReady) return onNotice(copy.stillCloning, 'info');
     onChange(clone.id, isSaved);
-    afterSheetClose(() => isShown.current && void samples.play(clone.id));
+    afterSheetClose(() => isShown.current && void samples.playSample(clone.id));
   }
 
   const cardOf = (id: string) => ({
@@ -94,7 +94,7 @@ export function VoicePicker(props: VoicePickerProps) {
         {[
           ...data.clones.map((clone) => {
             const openMenu = (anchor: MenuAnchor | null) => {
-              samples.stop();
+              samples.stopSample();
               menu.show(clone, anchor);
             };
             return (

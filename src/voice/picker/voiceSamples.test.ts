@@ -44,7 +44,7 @@ test.each<[string, (tell: Tell) => void, string | undefined]>([
   ['ends by itself', (tell) => [tell({ playing: true }), tell({ didJustFinish: true })], undefined],
 ])('a sample %s', async (_, happens, status) => {
   const samples = createVoiceSamples();
-  await samples.play('mira');
+  await samples.playSample('mira');
   const [sound] = mockSounds;
   happens((news) => sound?.tell(news));
   expect(samples.state.get()?.status).toBe(status);
@@ -53,14 +53,14 @@ test.each<[string, (tell: Tell) => void, string | undefined]>([
 
 test('the last one asked for is heard alone, and none during a call', async () => {
   const samples = createVoiceSamples();
-  await Promise.all([samples.play('mira'), samples.play('kit')]);
+  await Promise.all([samples.playSample('mira'), samples.playSample('kit')]);
   expect(mockSounds.map(({ uri }) => new URL(uri).searchParams.get('voice'))).toEqual(['kit']);
-  await samples.play('rosa');
+  await samples.playSample('rosa');
   mockSounds[0]?.tell({ failed: true });
   expect(samples.state.get()).toEqual({ key: 'rosa', status: 'loading' });
 
   setVoiceCallInProgress(true);
-  await samples.play('mira');
+  await samples.playSample('mira');
   expect(samples.state.get()).toBeNull();
   expect(mockSounds.every(({ released }) => released)).toBe(true);
 });

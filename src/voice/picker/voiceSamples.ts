@@ -29,7 +29,7 @@ export function createVoiceSamples() {
     state.set(next);
   }
 
-  async function play(voice: string) {
+  async function playSample(voice: string) {
     end(null);
     if (voiceCallInProgress()) return;
     const mine = generation;
@@ -63,7 +63,7 @@ export function createVoiceSamples() {
     }
   }
 
-  return { state, play, stop: () => end(null) };
+  return { state, playSample, stopSample: () => end(null) };
 }
 
 export type VoiceSamples = ReturnType<typeof createVoiceSamples>;
