@@ -1,4 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query';
+import { session } from '@/api/session/session';
 import { optimistic } from '@/cache/optimistic';
 import { queryClient } from '@/cache/queryClient';
 import { isRecord } from '@/lib/isRecord';
@@ -19,12 +20,17 @@ export function createChoice(
   const inTurn = createQueue();
   let newest = 0;
 
+  /** Whoever signs in meanwhile keeps their own choice. */
+  const saveFor = async (userId: string, id: string) => (session.getUserId() === userId ? save(id) : id);
+
   return async (userId: string, id: string): Promise<string> => {
     newest += 1;
     const mine = newest;
     const key = listOf(userId);
     try {
-      const used = await optimistic(queryClient, [{ key, update: choose(id) }], () => inTurn(() => save(id)));
+      const used = await optimistic(queryClient, [{ key, update: choose(id) }], () =>
+        inTurn(() => saveFor(userId, id)),
+      );
       if (mine === newest && used && used !== id) {
         queryClient.setQueriesData({ queryKey: key }, choose(used));
       }

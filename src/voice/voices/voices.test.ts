@@ -1,10 +1,11 @@
+import { ANNA } from '@service/account/seededAccounts';
 import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
 
 const service = liveService();
 const PREFS = 'qel.voice-call.prefs.v1';
-const userId = 'u-anna';
+const userId = ANNA;
 
 /** The app on a device, with the newest list of voices. */
 async function start(stored: Record<string, string> = {}) {
