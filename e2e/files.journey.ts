@@ -19,7 +19,9 @@ test('files are found among thousands, picked and deleted, and the list keeps it
     .waitFor();
   await page.mouse.move(200, 500);
   await page.mouse.wheel(0, 3000);
-  await search(page).fill('harbour 11');
+  await search(page).click();
+  // Letter by letter: the list gets shorter below the field, which must keep the focus.
+  await page.keyboard.type('harbour 11', { delay: 50 });
   await page.getByText('Harbour 1101').hover();
   await page.mouse.wheel(0, 600);
   await button(page, 'More Harbour 1157').waitFor();

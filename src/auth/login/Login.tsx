@@ -4,6 +4,7 @@ import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, Vi
 import { SafeAreaView } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { useAttempt } from '@/ui/controls/useAttempt';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAuth } from '../AuthProvider';
@@ -57,7 +58,7 @@ function SignInPage() {
       <ScrollView
         contentContainerStyle={[styles.page, top]}
         keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        keyboardDismissMode={dismissOnDrag}
       >
         <View onLayout={onLayout} style={styles.column}>
           <LoginHead />

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { accountLayout } from '../form/accountLayout';
 
@@ -30,7 +31,7 @@ export function GatePage({ onClose, children }: { onClose?: () => void; children
       <ScrollView
         contentContainerStyle={[accountLayout.form, styles.content]}
         keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        keyboardDismissMode={dismissOnDrag}
       >
         {children}
       </ScrollView>

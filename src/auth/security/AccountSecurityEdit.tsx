@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import type { User } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -61,7 +62,7 @@ export function SecurityForm({ kind, user }: { kind: SecurityKind; user: User })
       <ScrollView
         contentContainerStyle={settingsLayout.body}
         keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        keyboardDismissMode={dismissOnDrag}
       >
         {record ? (
           <Form kind={kind} ownerId={ownerId} record={record} onDone={onDone} />

@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -72,7 +73,7 @@ function SavedPage(props: SavedPageProps) {
       <ScrollView
         contentContainerStyle={settingsLayout.body}
         keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        keyboardDismissMode={dismissOnDrag}
       >
         <View style={settingsLayout.inset}>
           <SettingsFeedback

@@ -20,6 +20,7 @@ import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
 import { SearchField } from '@/ui/header/SearchField';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -186,7 +187,7 @@ export function PickerPage({
         maxToRenderPerBatch={10}
         windowSize={7}
         keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        keyboardDismissMode={dismissOnDrag}
         style={styles.list}
         contentContainerStyle={[styles.cards, { paddingBottom: bottom + space.lg }]}
       />

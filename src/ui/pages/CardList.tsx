@@ -1,6 +1,7 @@
 import type { ReactElement } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 
 /** What is left free below the last row, while actions float over it. */
@@ -36,7 +37,7 @@ export function CardList<Row>({
       ListHeaderComponent={head}
       ListEmptyComponent={empty}
       keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
+      keyboardDismissMode={dismissOnDrag}
       contentContainerStyle={[
         styles.list,
         column,

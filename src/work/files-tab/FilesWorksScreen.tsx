@@ -1,12 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useUiLanguage } from '@/i18n/translation';
 import { shareViewerT } from '@/sharing/texts/shareTexts';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -46,7 +47,9 @@ function FilesWorks({ userId }: { userId: string }) {
   const tab = useFilesTab();
   const data = useWorksData(userId, tab.filter.sourceId);
   const changes = useWorkChanges(userId, tab);
-  const { filter, searchText, selectedKeys, selMode } = tab;
+  const { filter, selectedKeys, selMode } = tab;
+  // Letters first: thousands of works may follow them late.
+  const searchText = useDeferredValue(tab.searchText);
   const list = useWorksList(data, {
     filter,
     searchText,
@@ -107,7 +110,7 @@ function FilesWorks({ userId }: { userId: string }) {
         initialNumToRender={16}
         maxToRenderPerBatch={10}
         windowSize={7}
-        keyboardDismissMode="on-drag"
+        keyboardDismissMode={dismissOnDrag}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[
           styles.content,

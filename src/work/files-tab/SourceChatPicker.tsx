@@ -7,6 +7,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SearchField } from '@/ui/header/SearchField';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { BottomSheet } from '@/ui/sheets/BottomSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -75,7 +76,7 @@ function ChatList({ tab, chats, loading, failed, onRetry }: SourceChatPickerProp
         data={shown}
         keyExtractor={({ id }) => id}
         keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        keyboardDismissMode={dismissOnDrag}
         style={styles.list}
         ListHeaderComponent={
           tab.sourceChat && (
