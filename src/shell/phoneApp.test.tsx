@@ -165,6 +165,8 @@ test(
       ['/voice-settings', 'Clone a voice'],
       ['/avatar-settings', 'My avatars'],
       ['/my-voices', 'No cloned voices yet'],
+      ['/projects', 'A weekend away'],
+      ['/project/e0000000-0000-4000-8000-000000000001', 'Trip to Lisbon'],
       ['/gallery', 'Gallery'],
     ] as const) {
       act(() => router.push(path));
