@@ -10,8 +10,12 @@ export async function startSoakService(charactersPerSecond: number) {
   const { international, mainland } = service;
   Reflect.set(globalThis, 'durivSettings', { internationalOrigin: international, mainlandOrigin: mainland });
 
-  const dev = async (name: string, body: object = {}) => {
-    await fetch(`${international}/dev/${name}`, { method: 'POST', body: JSON.stringify(body) });
+  const dev = async (name: string, body: object = {}): Promise<unknown> => {
+    const answer = await fetch(`${international}/dev/${name}`, {
+      method: 'POST',
+      body: JSON.stringify(body),
+    });
+    return answer.json();
   };
   await dev('speed', { characters_per_second: charactersPerSecond });
   return {

@@ -21,7 +21,8 @@ async function startApp(origin: string) {
   const drafts: typeof import('../src/composer/drafts/composerDrafts') = require('../src/composer/drafts/composerDrafts');
   const outboxes: typeof import('../src/cache/outbox/outboxStore') = require('../src/cache/outbox/outboxStore');
   const readiness: typeof import('../src/chat/sending/readyToSend') = require('../src/chat/sending/readyToSend');
-  return { ...app, ...drafts, ...outboxes, ...readiness };
+  const gone: typeof import('../src/chat/conversation/goneChat') = require('../src/chat/conversation/goneChat');
+  return { ...app, ...drafts, ...outboxes, ...readiness, ...gone };
 }
 type App = Awaited<ReturnType<typeof startApp>>;
 
@@ -34,7 +35,7 @@ type Life = {
   other: App;
   /** Another window of the same browser, on one of the chats. */
   beside: { app: App; open: Opened } | null;
-  chats: readonly string[];
+  chats: string[];
   open: Opened;
   /** Each text that was typed, by its mark, with the chat it belongs to. */
   written: Map<string, string>;
@@ -253,6 +254,25 @@ const STEPS_OF_USERS: readonly Step[] = [
     },
   ],
   [
+    'chat deleted elsewhere',
+    1,
+    async (life) => {
+      const id = life.open.conversationId.get();
+      if (life.beside?.open.conversationId.get() === id) return;
+      // What was said there goes with it.
+      const deleted = await life.service.dev('delete', { conversation: id });
+      for (const mark of marksIn(JSON.stringify(deleted))) life.givenUp.add(mark);
+      await life.app.takeWordsAlong(id);
+      life.open.close();
+      life.open = life.app.open('new', { temp: '1' });
+      const next = await until(() => life.open.createdHere.get() && life.open.conversationId.get(), 20_000);
+      await life.service.dev('say', { conversation: next, text: 'Hello' });
+      life.log.push(`  goes on in ${next}`);
+      life.chats = life.chats.map((chat) => (chat === id ? next : chat));
+      for (const [mark, chat] of life.written) if (chat === id) life.written.set(mark, next);
+    },
+  ],
+  [
     'restart',
     1,
     async (life) => {
@@ -284,7 +304,8 @@ async function placesOf(life: Life) {
   const userId = life.open.user.id;
   for (const id of life.chats) {
     const { messages } = await life.app.api.getMessagesPage(id, 1, 100);
-    const waiting = storedRows(life, id);
+    const elsewhere = life.other.openOutbox(userId, id).state.get().items;
+    const waiting = [...storedRows(life, id), ...elsewhere];
     for (const { id: messageId, role, text = '', metadata } of messages.map(fromHistory)) {
       // What a reply gave back waits again, at the latest when its chat is opened.
       const isReturned = metadata?.steer_receipt?.delivery === 'returned';
@@ -301,6 +322,10 @@ async function placesOf(life: Life) {
       for (const mark of marksIn(item.text)) places.push(`${mark} ${item.status} in ${id}`);
     }
   }
+  // What was written in a chat that is gone waits for the next new one.
+  for (const app of apps)
+    for (const mark of marksIn(app.readComposerDraft(userId, app.NEW_CHAT_DRAFT)?.text ?? ''))
+      places.push(`${mark} draft in ${life.written.get(mark)}`);
   return places.sort();
 }
 
@@ -396,8 +421,9 @@ const soak: Soak = {
       const result = Promise.resolve(step[2](life, random)).catch((error) =>
         life.log.push(`  threw ${error}`),
       );
-      if (step[0] === 'restart' || random(2)) await Promise.race([result, pause(3000)]);
-      if (step[0] === 'restart') await result;
+      const isWhole = step[0] === 'restart' || step[0] === 'chat deleted elsewhere';
+      if (isWhole) await result;
+      else if (random(2)) await Promise.race([result, pause(3000)]);
     }
     await Promise.race([Promise.allSettled(life.pending), pause(20_000)]);
     let found: string[] | null = ['unread'];

@@ -6,6 +6,7 @@ import { conversationRoutes } from './conversations';
 import { deleteConversations } from './deleteConversations';
 import { historyRoutes } from './history';
 import { memberRoutes } from './members';
+import { textOfContent } from './messages';
 import { writeLongChat } from './seeds/longChat';
 import { threadRoutes } from './threads';
 
@@ -38,8 +39,9 @@ export function chatSwitches(service: Service) {
   });
 
   routes.post('/delete', async (c) => {
-    deleteConversations(service, [find((await readBody(c)).conversation)]);
-    return c.json({ success: true });
+    const conversation = find((await readBody(c)).conversation);
+    deleteConversations(service, [conversation]);
+    return c.json({ messages: conversation.messages.map(({ content }) => textOfContent(content)) });
   });
 
   routes.post('/long-chat', async (c) => {
