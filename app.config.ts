@@ -70,6 +70,7 @@ const config: ExpoConfig = {
     ['expo-notifications', { icon: './assets/notification.png', color: INK, defaultChannel: 'reminders' }],
     ['expo-video', { supportsPictureInPicture: false, supportsBackgroundPlayback: false }],
     ['expo-audio', { enableBackgroundPlayback: false }],
+    ['expo-camera', { barcodeScannerEnabled: false }],
     // For the strip of recent photos. Without the list it would ask for music as well.
     ['expo-media-library', { granularPermissions: ['photo', 'video'] }],
     [

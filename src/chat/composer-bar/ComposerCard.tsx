@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { isUltra } from '@/chat/model-choice/switchRules';
-import { CallToolbar } from '@/chat/voice/CallControls';
+import { CallPreview, CallToolbar } from '@/chat/voice/CallControls';
 import { useCallPlace } from '@/chat/voice/callHere';
 import { Dictation } from '@/chat/voice/Dictation';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
@@ -37,6 +37,7 @@ export function ComposerCard() {
       <View style={styles.assistantComposerBody}>
         <View>
           <ComposerDraftBody hidden={speaks}>
+            <CallPreview />
             <ComposerInput {...listeners} />
             {isInCall ? <CallToolbar /> : <ComposerToolbar />}
           </ComposerDraftBody>

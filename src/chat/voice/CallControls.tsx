@@ -2,9 +2,10 @@ import { useChat } from '@/chat/ChatContext';
 import { keyboard } from '@/platform/screen/keyboard';
 import { VoiceCallFull } from '@/voice/call/full-screen/VoiceCallFull';
 import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
+import { VoiceCallCamera } from '@/voice/call/VoiceCallCamera';
 import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
 import { VoiceCallToolbar } from '@/voice/call/VoiceCallToolbar';
-import { flipVoiceCam, toggleVoiceCam, toggleVoiceScreen } from './callCamera';
+import { flipVoiceCam, toggleVoiceCam, toggleVoiceScreen, voiceCamDenied } from './callCamera';
 import { useCallPlace } from './callHere';
 import { useCallOffers } from './callOffers';
 import { openVoiceCallChat, sendIntoCall } from './startCall';
@@ -49,6 +50,31 @@ export function CallToolbar() {
   );
 }
 
+type CameraProps = { fill?: boolean };
+
+/** Shows the assistant what the camera sees, while that is switched on. */
+function Camera(props: CameraProps) {
+  const chat = useChat();
+  const facing = chat.callCameraFacing.use();
+  return (
+    <VoiceCallCamera
+      {...props}
+      facing={facing}
+      onFlip={() => flipVoiceCam(chat)}
+      onDenied={(isFinal) => voiceCamDenied(chat, isFinal)}
+    />
+  );
+}
+
+/** Above the input, unless the call fills the screen. */
+export function CallPreview() {
+  const chat = useChat();
+  const isHere = useCallPlace(chat) === 'here';
+  const isFull = chat.callViewFull.use();
+  const isOn = chat.callCameraOn.use();
+  return isHere && isOn && !isFull && <Camera />;
+}
+
 /** The call on the whole screen, until the user goes back to the chat. */
 export function FullCall() {
   const chat = useChat();
@@ -60,6 +86,7 @@ export function FullCall() {
       visible={isHere && isFull}
       camera={camera && { ...camera, enabled: isConnected }}
       screen={screen && { ...screen, enabled: isConnected }}
+      cameraView={camera?.on && isConnected ? <Camera fill /> : undefined}
       onFlip={() => flipVoiceCam(chat)}
       onMinimize={() => chat.callViewFull.set(false)}
     />

@@ -1,0 +1,61 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+/** In a call of the whole screen the chat lies below, with buttons of the same names. */
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+
+async function say(page: Page, text: string) {
+  await page.getByPlaceholder('Type a message').fill(text);
+  await button(page, 'Send').click();
+}
+
+test('a call is spoken, typed and shown, leads through other chats, and can be read afterwards', async () => {
+  const page = await app.open('/');
+  await button(page, 'Voice').click();
+  await button(page, 'Start').click();
+  // The microphone beeps, which is taken for speech.
+  await button(page, 'Done').click();
+  await page.getByText('There are twelve boats').last().waitFor();
+  await button(page, 'Turn camera on').click();
+  await button(page, 'Back to the chat').click();
+  await page.getByText('The AI sees what the camera sees').waitFor();
+  await page.waitForTimeout(1500);
+  await say(page, 'What do you see?');
+  await page.getByText('I see a picture of 768').waitFor();
+
+  await button(page, 'New conversation').click();
+  await page.getByText('On a call').waitFor();
+  await page.getByRole('button', { name: 'Back to call', exact: true }).first().click();
+  await say(page, 'work Tell me more');
+  const task = page.getByText('Tell me more', { exact: true }).first();
+  await task.waitFor();
+  await page.getByText('This machine has no model of its own').waitFor();
+  await button(page, 'End').click();
+  await button(page, 'Voice').waitFor();
+
+  await page.reload();
+  for (const words of ['How many boats are in the harbour today?', 'What do you see?', 'Tell me more'])
+    await page.getByText(words, { exact: true }).first().waitFor();
+  expect(await page.getByText('What do you see?', { exact: true }).count()).toBe(1);
+});
+
+test('a line that breaks says so, and gives back what nobody heard', async () => {
+  const page = await app.open('/');
+  await button(page, 'Voice').click();
+  await button(page, 'Back to the chat').click();
+  await button(page, 'Mute').waitFor();
+  await page.getByPlaceholder('Type a message').fill('Are you still there?');
+  await app.unplug();
+  await page.getByText('The voice call disconnected').waitFor();
+  expect(await page.getByPlaceholder('Ask or build anything…').inputValue()).toContain(
+    'Are you still there?',
+  );
+  await app.plugIn();
+  await button(page, 'Voice input').waitFor();
+});

@@ -1,0 +1,59 @@
+import { CameraView } from 'expo-camera';
+import { useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { readBase64, removeFile } from '../files/fileSystem';
+import { openPicture } from '../pictures/imageManipulation';
+import type { CallCameraProps } from './callCameraTypes';
+import { FRAME_QUALITY, FRAME_SIDE, pictureSizeOf } from './pictureSizes';
+
+const TAKEN_QUALITY = 0.6;
+
+/** The picture as it goes out. It leaves no file behind. */
+async function small(uri: string): Promise<string> {
+  const picture = await openPicture(uri);
+  try {
+    const scale = FRAME_SIDE / Math.max(picture.width, picture.height);
+    if (scale < 1) await picture.resize({ width: Math.round(picture.width * scale) });
+    const made = await picture.save('jpeg', FRAME_QUALITY);
+    return await readBase64(made).finally(() => removeFile(made).catch(() => {}));
+  } finally {
+    picture.release();
+  }
+}
+
+/** The live picture of a camera, filling its place. */
+export function CallCamera({ ref, facing, onReady, onFailed }: CallCameraProps) {
+  const camera = useRef<CameraView>(null);
+  const [size, setSize] = useState<string>();
+  useImperativeHandle(ref, () => ({
+    async frame() {
+      const taken = await camera.current?.takePictureAsync({
+        quality: TAKEN_QUALITY,
+        exif: false,
+        shutterSound: false,
+      });
+      if (!taken) return null;
+      return small(taken.uri).finally(() => removeFile(taken.uri).catch(() => {}));
+    },
+  }));
+  const chooseSize = () =>
+    camera.current?.getAvailablePictureSizesAsync().then(
+      (offered) => setSize((chosen) => chosen ?? pictureSizeOf(offered)),
+      () => {},
+    );
+  return (
+    <CameraView
+      ref={camera}
+      facing={facing}
+      mute
+      animateShutter={false}
+      pictureSize={size}
+      onCameraReady={() => {
+        if (!size) void chooseSize();
+        onReady();
+      }}
+      onMountError={onFailed}
+      style={StyleSheet.absoluteFill}
+    />
+  );
+}
