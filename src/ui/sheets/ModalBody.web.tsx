@@ -9,17 +9,26 @@ const HEADING = 'h1, h2, h3, [role="heading"]';
 
 /**
  * A modal that opens focuses the first thing that takes it, which may be a scrolling list or the box around an
- * input. What is meant is the current choice in there, or else the first control.
+ * input. What is meant is the current choice in there, or else the first control. To that also lead the keys that walk
+ * out at the end.
  */
 export function ModalBody({ children }: { children: ReactNode }) {
   const body = useRef<View>(null);
   const headingId = useId();
+  const hasOpened = useRef(false);
   useEffect(() => {
     if (body.current instanceof Element) nameByHeading(body.current, headingId);
   });
   useCoveredPage(body);
   return (
-    <View ref={body} onFocus={({ target }) => toControl(target)} style={styles.body}>
+    <View
+      ref={body}
+      onFocus={({ target }) => {
+        toControl(target, hasOpened.current ? CONTROLS : CURRENT_CHOICE);
+        hasOpened.current = true;
+      }}
+      style={styles.body}
+    >
       {children}
     </View>
   );
@@ -52,12 +61,12 @@ function nameByHeading(body: Element, id: string) {
   dialog.setAttribute('aria-labelledby', heading.id);
 }
 
-function toControl(focused: unknown) {
+function toControl(focused: unknown, wanted: string) {
   if (!(focused instanceof HTMLElement) || focused.matches(CONTROLS)) return;
   // Not at once: the modal would take it for a failure and go on looking.
   queueMicrotask(() => {
     if (document.activeElement !== focused) return;
-    const choice = focused.querySelector(CURRENT_CHOICE);
+    const choice = focused.querySelector(wanted);
     const control = choice ?? focused.querySelector(CONTROLS);
     // A long text before the first control is to be read from its beginning.
     if (control instanceof HTMLElement) control.focus({ preventScroll: !choice });
