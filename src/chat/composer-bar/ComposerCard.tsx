@@ -29,7 +29,7 @@ export function ComposerCard() {
   const speaks = chat.takePhase.use((phase) => phase !== 'idle');
   const { ring, listeners } = useFocusRing({});
   return (
-    <View style={[styles.assistantComposerCard, ultraOn ? ultraCardStyle(scheme) : ring]}>
+    <View role="group" style={[styles.assistantComposerCard, ultraOn ? ultraCardStyle(scheme) : ring]}>
       {ultraOn && (
         <UltraComposerRing ignite={ignite} outset={scheme === 'dark' ? StyleSheet.hairlineWidth : 0} />
       )}

@@ -1,9 +1,11 @@
 import type { HostInstance } from 'react-native';
 import { readFrom } from './readFrom.web';
 
-/** Not fields: on a phone they would bring up the keyboard. */
+const FIELD = 'input, textarea';
 const CONTROL = '[tabindex="0"]:not(input, textarea)';
 const PAGE_HEADING = '[role="heading"][aria-level="1"]';
+/** Until then a key was meant for what is gone. */
+const UNREAD_MS = 500;
 /** Who takes an element away may have a place for the focus of its own. */
 const OTHERS_FIRST_MS = 60;
 
@@ -57,15 +59,38 @@ function recover() {
   const before = stops;
   stops = [];
   for (const { element, places } of [...before].reverse()) {
-    if (takesFocus(element)) return;
+    if (takesFocus(element) || goesToField(places)) return;
     for (const { parent, index } of places) {
       const successor = parent.isConnected && (parent.children[index] ?? parent.lastElementChild);
       if (!successor) continue;
       // A whole page begins at its heading.
       const inside = [...successor.querySelectorAll(PAGE_HEADING), ...successor.querySelectorAll(CONTROL)];
-      if ([successor, ...inside].some(takesFocus)) return;
+      if ([successor, ...inside].some(takesFocus)) return ignorePresses();
     }
   }
+}
+
+/** Beside a field one goes on writing, as after a reply was stopped. On a phone that would bring up the keyboard. */
+function goesToField(places: Stop['places']): boolean {
+  if (matchMedia('(pointer: coarse)').matches) return false;
+  const rest = places.find(({ parent }) => parent.isConnected)?.parent;
+  const field = rest?.closest('[role="group"]')?.querySelector<HTMLElement>(FIELD);
+  field?.focus({ preventScroll: true });
+  return field !== undefined && field === document.activeElement;
+}
+
+function ignorePresses() {
+  const successor = document.activeElement;
+  const ignore = (event: KeyboardEvent) => {
+    if (document.activeElement !== successor || (event.key !== 'Enter' && event.key !== ' ')) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  const heard = ['keydown', 'keyup'] as const;
+  for (const name of heard) window.addEventListener(name, ignore, true);
+  setTimeout(() => {
+    for (const name of heard) window.removeEventListener(name, ignore, true);
+  }, UNREAD_MS);
 }
 
 function takesFocus(element: Element) {
