@@ -96,7 +96,11 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
   );
 }
 
-const titleOf = ({ kind, item }: WorkTarget) => (kind === 'doc' ? item.name : item.title) || '—';
+/** Of the whole app, also where one of its views is listed: what is done is done to all of it. */
+const titleOf = ({ kind, item }: WorkTarget) => {
+  if (kind === 'doc') return item.name || '—';
+  return (kind === 'app' && item.repo_title) || item.title || '—';
+};
 
 type DeletionSheetProps = WorkMenuProps & { selected: readonly WorkTarget[] };
 
