@@ -6,7 +6,7 @@ import type { CallSound, CallSoundEvents, CallSoundOptions } from './callSoundTy
 type NativeEvents = {
   heard(event: { pcm: ArrayBuffer; hearsItself: boolean }): void;
   hold(event: { isHeld: boolean }): void;
-  ended(): void;
+  ended(event: { isBroken: boolean }): void;
   picture(event: { jpeg: string }): void;
   screenEnded(): void;
 };
@@ -29,23 +29,28 @@ export const voiceCallSupported = (): boolean => native !== null;
 export const screenShareSupported = (): boolean => native !== null;
 export const voiceCallCanRunInBackground = (): boolean => native !== null;
 
-/** Ends the work that keeps the scripts of the app awake behind other apps. */
+let hasCall = false;
+/** Ends the task that keeps the scripts of the app awake behind other apps. */
 let finishTask = () => {};
 
-// Without a running task, Android lets no timer of the scripts go off in the background.
-AppRegistry.registerHeadlessTask('CallSound', () => () => new Promise((resolve) => (finishTask = resolve)));
+// Without a running task, Android lets no timer of the scripts go off in the background. It begins a moment late.
+AppRegistry.registerHeadlessTask('CallSound', () => async () => {
+  if (hasCall) await new Promise<void>((resolve) => (finishTask = resolve));
+});
 
 export async function openCallSound(options: CallSoundOptions, events: CallSoundEvents): Promise<CallSound> {
   if (!native) throw new Error('This device makes no calls');
   const sound = new native.CallSound();
   sound.addListener('heard', ({ pcm, hearsItself }) => events.onHeard(new Uint8Array(pcm), hearsItself));
   sound.addListener('hold', ({ isHeld }) => events.onHold(isHeld));
-  sound.addListener('ended', events.onEnd);
+  sound.addListener('ended', ({ isBroken }) => events.onEnd(isBroken));
   const close = () => {
+    hasCall = false;
     sound.stop();
     sound.release();
     finishTask();
   };
+  hasCall = true;
   let background: boolean;
   try {
     background = await sound.start(options);

@@ -4,8 +4,8 @@ export type CallSoundEvents = {
   onHeard(pcm: Uint8Array, hearsItself: boolean): void;
   /** The system has taken the sound away, or gives it back. */
   onHold(isHeld: boolean): void;
-  /** Ended outside the app, from its notification. */
-  onEnd(): void;
+  /** Ended outside the app: from its notification, or because the device gives no sound any more. */
+  onEnd(isBroken: boolean): void;
 };
 
 export type CallSoundOptions = {

@@ -42,8 +42,8 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
       isHeld = held;
       if (!isClosed) events.onHold(held);
     },
-    onEnd() {
-      if (isOpen) end('user');
+    onEnd(isBroken) {
+      if (isOpen) end(isBroken ? 'broken' : 'user');
       else isUnwanted = true;
     },
   });

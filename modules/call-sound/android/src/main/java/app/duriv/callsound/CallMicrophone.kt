@@ -1,0 +1,69 @@
+package app.duriv.callsound
+
+import android.annotation.SuppressLint
+import android.media.AudioFormat
+import android.media.AudioRecord
+import android.media.MediaRecorder
+import android.media.audiofx.AcousticEchoCanceler
+import java.nio.ByteBuffer
+import java.nio.ByteOrder
+import kotlin.concurrent.thread
+
+internal const val RATE = 16_000
+internal const val BYTES_PER_MS = 2 * RATE / 1000
+
+private const val PIECE_BYTES = 60 * BYTES_PER_MS
+
+/** Listens as a phone call does, so that the system can take the other side's voice out of it. */
+@SuppressLint("MissingPermission")
+internal class CallMicrophone(
+  private val onHeard: (ByteBuffer) -> Unit,
+  /** The device hands out no sound any more. */
+  private val onLost: () -> Unit,
+) {
+  private val recorder = AudioRecord(
+    MediaRecorder.AudioSource.VOICE_COMMUNICATION,
+    RATE,
+    AudioFormat.CHANNEL_IN_MONO,
+    AudioFormat.ENCODING_PCM_16BIT,
+    maxOf(4 * PIECE_BYTES, AudioRecord.getMinBufferSize(RATE, AudioFormat.CHANNEL_IN_MONO, AudioFormat.ENCODING_PCM_16BIT)),
+  )
+  private val canceller: AcousticEchoCanceler?
+
+  val cancelsEcho: Boolean
+
+  @Volatile
+  private var isWanted = true
+
+  init {
+    if (recorder.state != AudioRecord.STATE_INITIALIZED) {
+      recorder.release()
+      error("The microphone can't be opened")
+    }
+    canceller = if (AcousticEchoCanceler.isAvailable()) AcousticEchoCanceler.create(recorder.audioSessionId) else null
+    canceller?.enabled = true
+    cancelsEcho = canceller?.enabled == true
+    recorder.startRecording()
+    thread(name = "call-microphone", block = ::listen)
+  }
+
+  private fun listen() {
+    while (isWanted) {
+      val piece = ByteBuffer.allocateDirect(PIECE_BYTES).order(ByteOrder.nativeOrder())
+      val length = recorder.read(piece, PIECE_BYTES)
+      if (length < 0) break
+      if (length == 0) continue
+      piece.limit(length)
+      onHeard(piece)
+    }
+    canceller?.release()
+    recorder.release()
+    if (isWanted) onLost()
+  }
+
+  fun stop() {
+    isWanted = false
+    // The thread releases it: it may be reading just now.
+    runCatching { recorder.stop() }
+  }
+}

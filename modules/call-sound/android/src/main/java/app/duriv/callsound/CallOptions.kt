@@ -1,0 +1,19 @@
+package app.duriv.callsound
+
+import expo.modules.kotlin.records.Field
+import expo.modules.kotlin.records.Record
+
+/** The texts of the notification that stands while a call runs. */
+class CallOptions : Record {
+  @Field
+  val notificationTitle: String = ""
+
+  @Field
+  val notificationText: String = ""
+
+  @Field
+  val notificationEnd: String = ""
+
+  @Field
+  val notificationChannel: String = ""
+}
