@@ -46,7 +46,8 @@ export const createChatLayoutStyles = perPalette((colors) => {
     asstRow: { flexDirection: 'row' },
     asstContent: { flex: 1, minWidth: 0 },
     // The glyphs line up with the text above, not the touch areas around them.
-    actionRow: { flexDirection: 'row', alignItems: 'center', marginLeft: -13 },
+    // On a narrow screen the last of them stands below.
+    actionRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginLeft: -13 },
     // As high as the line that tells what a reply does now, whose place they take.
     actionBtn: { ...round, width: 44, height: 36 },
 

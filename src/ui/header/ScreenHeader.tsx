@@ -41,7 +41,7 @@ export function ScreenHeader({
   const { colors, font } = useTheme();
   const compact = titleAlign === 'left' || !!search;
   const Heading = inModal ? SheetHeading : PageHeading;
-  const slotWidth = showBack && !right ? DISC_SLOT : SLOT_WIDTH;
+  const slotWidth = right ? SLOT_WIDTH : DISC_SLOT;
   return (
     <>
       <View style={[styles.bar, divider && [styles.divider, { borderBottomColor: colors.border }]]}>

@@ -1,7 +1,8 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { useFontFactor } from '@/ui/sheets/useFontFactor';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -17,6 +18,9 @@ type SelectionBarProps = {
   style?: StyleProp<ViewStyle>;
 };
 
+/** With less, the middle belongs to what stands at the sides. */
+const ROOM = 345;
+
 /** Takes the place of a screen's header while rows are picked. */
 export function SelectionBar({
   count,
@@ -30,7 +34,8 @@ export function SelectionBar({
   const { colors } = useTheme();
   const { t } = useTranslation();
   const rim = { borderColor: colors.border };
-  const side = narrow ? styles.tightSide : styles.side;
+  const isNarrow = useWindowDimensions().width / useFontFactor() < ROOM || narrow;
+  const side = isNarrow ? styles.tightSide : styles.side;
   return (
     <View style={[styles.bar, style]}>
       <View style={side}>
@@ -48,7 +53,7 @@ export function SelectionBar({
         accessibilityRole="header"
         accessibilityLiveRegion="polite"
         numberOfLines={1}
-        style={[styles.title, narrow && styles.between, { color: colors.text }]}
+        style={[styles.title, isNarrow && styles.between, { color: colors.text }]}
       >
         {t('select.count', { count })}
       </Text>
