@@ -34,7 +34,7 @@ const racer: Page = (app) =>
 const helper: Page = (app) =>
   page(
     app,
-    `<p><button onclick="ask({ type: 'duriv:browser', op: 'show', reason: 'Sign in to the harbour office.' })">Open the browser</button><p id="news">`,
+    `<p><button onclick="ask({ type: 'duriv:browser', op: 'show', reason: 'Sign in to the harbour office.' })">Open the browser</button><p id="news"></p>`,
     `addEventListener('message', ({ data }) => {
   if (/^duriv:browser-/.test(data?.type)) news.textContent += data.type.slice(14) + ' ';
 });`,

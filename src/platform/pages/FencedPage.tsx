@@ -69,6 +69,7 @@ export function FencedPage({
 
   useEffect(() => {
     const reading = new AbortController();
+    host.current.onPlace?.(address, '');
     const read = async () => {
       const answer = await fetch(address, { signal: reading.signal, referrerPolicy: 'no-referrer' });
       if (!answer.ok) throw new Error(`The page answered ${answer.status}`);

@@ -127,10 +127,10 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
         )}
         {(access.status === 'unknown' || hasFailed) && (
           <View style={styles.notice}>
-            <SettingsFeedback error={t('common.loadFailed')} onRetry={() => void runner.open()} />
+            <SettingsFeedback error={t('common.loadFailed')} retrying={isLoading} onRetry={runner.retry} />
           </View>
         )}
-        {isLoading && (
+        {isLoading && access.status !== 'unknown' && (
           <View pointerEvents="none" style={[styles.waiting, { top: 32 + (isFull ? insets.top : 0) }]}>
             <Spinner color={colors.accent} />
           </View>

@@ -22,6 +22,9 @@ import type { RunnerState } from './runnerState';
 /** Pages that take longer do better in the system's browser. */
 const PAGE_PATIENCE_MS = 12_000;
 
+const ASKS_AGAIN_MS = 4000;
+const LOADS_AGAIN_MS = 2000;
+
 /** What the screen does for the runner. */
 export type RunnerScreen = {
   /** The app can't be had. */
@@ -55,11 +58,13 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     dashboard: null,
     isEditing: false,
   });
-  const timers = createTimers<'patience'>();
+  const timers = createTimers<'patience' | 'again'>();
   let places = NO_PLACES;
   let isOver = false;
   let hasWished = false;
   let showsBrowser = false;
+  /** Since the user last asked for the page. */
+  let failures = 0;
 
   const set = (next: Partial<RunnerState>) => state.set({ ...state.get(), ...next });
 
@@ -110,8 +115,11 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
 
   async function open() {
     if (!startUrl) return;
+    timers.stop('again');
     if (!isMiniApp || !isSignedIn) return load();
-    set({ access: { status: 'asking' }, load: null, isLoading: true });
+    // What failed keeps its notice until there is something better.
+    if (state.get().access.status !== 'unknown') set({ access: { status: 'asking' }, load: null });
+    set({ isLoading: true, hasFailed: false });
     try {
       const reply = await api.openSharedApp(startUrl);
       if (!isOver) take(reply);
@@ -119,8 +127,18 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       if (isOver) return;
       const gate = runnerGateFor(failure);
       set({ isLoading: false, access: gate ? { status: 'refused', gate } : { status: 'unknown' } });
-      if (!gate && !isPassing(failure)) screen().giveUp();
+      if (gate) return;
+      if (isPassing(failure)) timers.after('again', ASKS_AGAIN_MS, () => void open());
+      else screen().giveUp();
     }
+  }
+
+  /** One failure says little: the page is loaded again where it was, and then with a new ticket. */
+  function noteFailed() {
+    timers.stop('patience');
+    set({ isLoading: false, hasFailed: true });
+    failures += 1;
+    if (failures < 3) timers.after('again', LOADS_AGAIN_MS, () => (failures < 2 ? reload() : void open()));
   }
 
   /** Fails when the password is wrong, or nobody answers. */
@@ -145,6 +163,11 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   return {
     state,
     open,
+    /** The user wants to see it after all. */
+    retry() {
+      failures = 0;
+      void open();
+    },
     unlock,
     reload,
     /** What others get to open and judge. */
@@ -166,10 +189,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       timers.stop('patience');
       set({ isLoading: false });
     },
-    noteFailed() {
-      timers.stop('patience');
-      set({ isLoading: false, hasFailed: true });
-    },
+    noteFailed,
 
     hear(text: string, origin: string, isTouched: boolean, isInFront: boolean) {
       const message = isOfApp(origin) ? readAppMessage(text) : null;

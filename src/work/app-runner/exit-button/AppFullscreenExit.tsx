@@ -22,20 +22,26 @@ type AppFullscreenExitProps = { label: string; onPress: () => void };
 /** Leaves full screen. It lies over the app and can be dragged out of its way. */
 export function AppFullscreenExit({ label, onPress }: AppFullscreenExitProps) {
   const [size, setSize] = useState({ w: 0, h: 0 });
+  const [isHeld, setHeld] = useState(false);
   return (
     <View
-      pointerEvents="box-none"
+      // In browsers the frame of the app would swallow the way of the mouse.
+      pointerEvents={isHeld ? 'auto' : 'box-none'}
       style={StyleSheet.absoluteFill}
       onLayout={({ nativeEvent: { layout } }) => setSize({ w: layout.width, h: layout.height })}
     >
-      {size.w > 0 && size.h > 0 && <ExitButton size={size} label={label} onPress={onPress} />}
+      {size.w > 0 && size.h > 0 && <ExitButton {...{ size, label, onPress, isHeld, setHeld }} />}
     </View>
   );
 }
 
-type ExitButtonProps = AppFullscreenExitProps & { size: { w: number; h: number } };
+type ExitButtonProps = AppFullscreenExitProps & {
+  size: { w: number; h: number };
+  isHeld: boolean;
+  setHeld: (isHeld: boolean) => void;
+};
 
-function ExitButton({ size, label, onPress }: ExitButtonProps) {
+function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) {
   const { top, right, bottom, left } = useSafeAreaInsets();
   const isStill = useReducedMotion();
   const way = size.w > size.h ? 'landscape' : 'portrait';
@@ -44,8 +50,8 @@ function ExitButton({ size, label, onPress }: ExitButtonProps) {
   const { x, y } = exitPoint(rest, limits);
   const [place] = useState(() => new Animated.ValueXY({ x, y }));
   const [isDragged, setDragged] = useState(false);
-  const [isPressed, setPressed] = useState(false);
   const base = useRef<Point>({ x, y });
+  const isJustDropped = useRef(false);
 
   useEffect(() => {
     const isThere = base.current.x === x && base.current.y === y;
@@ -63,6 +69,7 @@ function ExitButton({ size, label, onPress }: ExitButtonProps) {
         base.current = now;
       });
       setDragged(true);
+      setHeld(true);
     },
     move: (moved: { dx: number; dy: number }) => place.setValue(pointAt(moved)),
     drop(moved: { dx: number; dy: number }) {
@@ -70,6 +77,12 @@ function ExitButton({ size, label, onPress }: ExitButtonProps) {
       const target = exitPoint(next, limits);
       base.current = target;
       setDragged(false);
+      setHeld(false);
+      // Browsers take the end of it for a click.
+      isJustDropped.current = true;
+      setTimeout(() => {
+        isJustDropped.current = false;
+      });
       keepExitRest(way, next);
       if (isStill) place.setValue(target);
       else
@@ -97,15 +110,15 @@ function ExitButton({ size, label, onPress }: ExitButtonProps) {
       {...pan.panHandlers}
       style={[
         styles.button,
-        { opacity: isPressed || isDragged ? 1 : EXIT_IDLE_OPACITY, transform: place.getTranslateTransform() },
+        { opacity: isHeld ? 1 : EXIT_IDLE_OPACITY, transform: place.getTranslateTransform() },
       ]}
     >
       <PressArea
         accessibilityRole="button"
         accessibilityLabel={label}
-        onPress={onPress}
-        onPressIn={() => setPressed(true)}
-        onPressOut={() => setPressed(false)}
+        onPress={() => isJustDropped.current || onPress()}
+        onPressIn={() => setHeld(true)}
+        onPressOut={() => isDragged || setHeld(false)}
         style={styles.touch}
       >
         <View style={styles.disc}>
