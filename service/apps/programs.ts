@@ -76,6 +76,7 @@ const INNER: Readonly<Record<string, string>> = {
   'notes.html': '<p>Buy bread. Call Ben.<a href="./">Back to the notebook</a>',
   'week.html': '<p>Monday 6:12, Tuesday 7:01, Wednesday 7:50.<a href="./">Back to today</a>',
   'desk.html': '<p>12 people asked for the tides today.',
+  'screen.html': '<p>Question 1: How many boats are in the harbour?',
 };
 
 /** A page of an app, or nothing. "": its first. */

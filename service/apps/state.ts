@@ -146,14 +146,14 @@ export const seedApps = (): AppsState => ({
     seeded(4, 'Guest book', 12, {
       visibility: 'users',
       views: [
-        { key: 'desk', page: 'desk', label: 'At the desk', role: 'owner' },
+        { key: 'desk', page: 'desk.html', label: 'At the desk', role: 'owner' },
         { key: 'guests', label: 'For guests' },
       ],
     }),
     seeded(5, 'Quiz evening', 20, {
       views: [
         { key: 'players', label: 'Quiz: players' },
-        { key: 'screen', page: 'screen', label: 'Quiz: big screen' },
+        { key: 'screen', page: 'screen.html', label: 'Quiz: big screen' },
       ],
     }),
     seeded(6, 'Notebook', 6, { program: 'notebook', visibility: 'link' }),

@@ -69,9 +69,11 @@ export function appVisitRoutes(service: Service) {
   const { apps: state } = service.state;
   const routes = new Hono<ApiEnv>();
 
-  /** The app of an address, and which page of it. */
+  /** The app of an address, and which page of it, with the view that it names. */
   function readAddress(address: string): { app: MiniApp; page: string } {
-    const [, token, page = ''] = VIEW.exec(address) ?? [];
+    const [, token, file = ''] = VIEW.exec(address) ?? [];
+    const [view = ''] = /\?v=[\w-]+/.exec(address) ?? [];
+    const page = file + view;
     const [, slug = ''] = /^https?:\/\/([\w-]+)\./.exec(address) ?? [];
     const app = token ? withToken(service, token) : withSlug(service, slug);
     return app ? { app, page } : refuse(404, 'App not found');

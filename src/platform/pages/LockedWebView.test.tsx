@@ -56,6 +56,20 @@ test('a page that got where it must not is taken away, though nobody is asked tw
   expect(screen.queryByTestId('page')).toBeNull();
 });
 
+test('a page goes where the user wants for a moment after each touch', () => {
+  jest.useFakeTimers();
+  const mayOpen = jest.fn((_url: string, _isTopFrame: boolean, isTouched: boolean) => isTouched);
+  render(<LockedWebView url={URL_OF_PAGE} mayOpen={mayOpen} />);
+  const wants = () => page().onShouldStartLoadWithRequest?.({ url: 'https://other.example/' } as never);
+  const before = wants();
+  page().onTouchEnd?.(event({}));
+  jest.advanceTimersByTime(900);
+  const soon = wants();
+  jest.advanceTimersByTime(100);
+  expect([before, soon, wants()]).toEqual([false, true, false]);
+  jest.useRealTimers();
+});
+
 test.each([
   ['given as text', { url: URL_OF_PAGE, html: '<p>Hi' }],
   ['in a frame', { url: 'https://maps.example/?a=1&b="2"', framed: true }],

@@ -9,6 +9,7 @@ import { setDrawerDockable } from '@/navigation/drawer/drawerState';
 import { useDrawerOpen, useDrawerSwipeBlocked, useSidebarHidden } from '@/navigation/drawer/useDrawerState';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { coveredBy } from '@/ui/layout/covered';
+import { useWholeWindowTaken } from '@/ui/layout/wholeWindow';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BackgroundSync } from '../BackgroundSync';
 import { AppDrawer } from '../drawer/AppDrawer';
@@ -25,6 +26,7 @@ export function ThemedNavigator() {
   const { user } = useAuth();
   const path = usePathname();
   const docked = docksSidebar(path, Boolean(user), useWindowDimensions());
+  const hasRoom = !useWholeWindowTaken();
   const hidden = useSidebarHidden();
   const drawerOpen = useDrawerOpen();
   const blocked = useDrawerSwipeBlocked();
@@ -52,7 +54,7 @@ export function ThemedNavigator() {
       <StatusBar style={scheme === 'light' ? 'dark' : 'light'} />
       <GestureDetector gesture={gestures}>
         <View style={[styles.row, background]} collapsable={false}>
-          {docked && !hidden && <AppDrawer docked />}
+          {docked && !hidden && hasRoom && <AppDrawer docked />}
           <View
             ref={ref}
             role="main"
