@@ -3,6 +3,7 @@ import { getUiLanguage } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
 import { selectionAsync } from '@/platform/screen/haptics';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
+import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
 import { startVoiceCapture } from '@/voice/capture/startVoiceCapture';
 import type { TakeOutcome } from '@/voice/capture/takeFiles';
@@ -15,7 +16,7 @@ import {
 import type { VoiceCapture, VoiceTakeAudio } from '@/voice/capture/voiceCapture';
 import { micPermissionHandled } from '@/voice/microphonePermission';
 
-export type TakeProblem = 'voiceTooShort' | 'voiceFailed' | 'voiceNoSpeech';
+export type TakeProblem = 'voiceTooShort' | 'voiceFailed' | 'voiceNoSpeech' | 'micBusy';
 
 /** What a take needs to know of its composer, at the moment when it asks. */
 export type TakeHost = {
@@ -90,6 +91,7 @@ export function createComposerTake(host: () => TakeHost) {
 
   async function start() {
     if (current) return;
+    if (voiceCallInProgress()) return host().onProblem('micBusy');
     const take: Take = { capture: null, startedAt: 0, asksForAccess: false, heard: '' };
     current = take;
     levels.set(emptyRecLevels());

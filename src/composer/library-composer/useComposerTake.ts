@@ -4,6 +4,7 @@ import { useBackCloses } from '@/platform/screen/layers';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { appState } from '@/platform/system/appState';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { createComposerTake, type TakeHost } from './composerTake';
 import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';
 
@@ -15,7 +16,8 @@ type TakeOptions = Pick<TakeHost, 'sendsAudio' | 'onWords' | 'onAudio'> & {
 /** Speaking into a composer, as long as it is there. */
 export function useComposerTake({ active, ...options }: TakeOptions) {
   const toast = useToast();
-  const copy = useCopy(LIBRARY_COMPOSER_COPY);
+  const { micBusy } = useCopy(VOICE_COPY);
+  const copy = { ...useCopy(LIBRARY_COMPOSER_COPY), micBusy };
   const recorder = useRef<FileRecorder | null>(null);
   const newest = useRef({ options, copy });
   useLayoutEffect(() => {

@@ -1,9 +1,7 @@
-import { OnPhone } from '@test/OnPhone';
+import { InApp } from '@test/InApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import type { ReactNode } from 'react';
 import type { ManagedPlayerStatus } from '@/platform/sound/audioPlayer';
 import { setVoiceCallInProgress } from '@/platform/sound/callInProgress';
-import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { VoiceMessage } from './VoiceMessage';
 
 type Sound = { uri: string; calls: string[]; tell: (status: Partial<ManagedPlayerStatus>) => void };
@@ -32,12 +30,6 @@ jest.mock('@/platform/sound/audioPlayer', () => ({
     release = () => this.calls.push('release');
   },
 }));
-
-const InApp = ({ children }: { children: ReactNode }) => (
-  <OnPhone>
-    <ToastProvider>{children}</ToastProvider>
-  </OnPhone>
-);
 
 const press = (label: string, index = 0) =>
   act(
@@ -120,5 +112,5 @@ test('nothing plays into a call', async () => {
   await press('Play voice message');
   setVoiceCallInProgress(false);
   expect(mockSounds).toEqual([]);
-  screen.getByText("Voice messages can't be played during a call");
+  screen.getByText("This can't be played during a call");
 });

@@ -2,15 +2,13 @@ import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { useTranslation } from '@/i18n/translation';
-import { useCopy } from '@/i18n/useCopy';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
-import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useCallSilence } from './useCallSilence';
 import { useVoicePlayback } from './useVoicePlayback';
 
 type VoiceMessageProps = {
@@ -23,12 +21,6 @@ type VoiceMessageProps = {
   /** In a bubble of the user, on the accent colour. */
   colored?: boolean;
   onLongPress?: () => void;
-};
-
-const COPY = {
-  en: { inCall: "Voice messages can't be played during a call" },
-  'zh-CN': { inCall: '通话中，暂时不能播放语音' },
-  'zh-TW': { inCall: '通話中，暫時不能播放語音' },
 };
 
 const LABELS = {
@@ -54,8 +46,7 @@ export function VoiceMessage({
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { state, seconds, toggle } = useVoicePlayback({ url, copy, name }, dur);
-  const { inCall } = useCopy(COPY);
-  const toast = useToast();
+  const unlessInCall = useCallSilence();
   const color = colored ? colors.onAccent : colors.text;
   const length = seconds > 0 ? `${Math.max(1, Math.round(seconds))}"` : '';
   const failed = state === 'failed';
@@ -65,7 +56,7 @@ export function VoiceMessage({
       accessibilityValue={{ text: length }}
       accessibilityState={{ busy: state === 'loading' }}
       disabled={state === 'loading'}
-      onPress={() => (voiceCallInProgress() ? toast.info(inCall) : toggle())}
+      onPress={() => unlessInCall(toggle)}
       onLongPress={onLongPress}
       delayLongPress={400}
       style={[styles.row, colored && styles.mirrored, { minWidth: widthOf(seconds) }]}

@@ -1,4 +1,5 @@
 import { type AudioPlayer, type AudioStatus, createAudioPlayer, setAudioModeAsync } from 'expo-audio';
+import { onVoiceCallBegin } from './callInProgress';
 
 /** Times in milliseconds. */
 export type ManagedPlayerStatus = {
@@ -27,9 +28,11 @@ export class ManagedAudioPlayer {
   private readonly player: AudioPlayer;
   private listening: { remove(): void } | null = null;
   private released = false;
+  private readonly stopWaitingForCalls: () => void;
 
   constructor(source: { uri: string; name?: string }, updateInterval = 500) {
     this.player = createAudioPlayer(source, { updateInterval });
+    this.stopWaitingForCalls = onVoiceCallBegin(this.pause);
   }
 
   play = () => this.player.play();
@@ -46,6 +49,7 @@ export class ManagedAudioPlayer {
   release() {
     if (this.released) return;
     this.released = true;
+    this.stopWaitingForCalls();
     this.listening?.remove();
     this.player.remove();
   }

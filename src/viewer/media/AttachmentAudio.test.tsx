@@ -1,4 +1,4 @@
-import { OnPhone } from '@test/OnPhone';
+import { InApp } from '@test/InApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { type ManagedPlayerStatus, playAloud } from '@/platform/sound/audioPlayer';
 import { AttachmentAudio } from './AttachmentAudio';
@@ -26,7 +26,7 @@ jest.mock('@/platform/sound/audioPlayer', () => ({
 
 const show = (status: Partial<ManagedPlayerStatus>) => {
   mockDone.length = 0;
-  render(<AttachmentAudio uri="file:///a.mp3" />, { wrapper: OnPhone });
+  render(<AttachmentAudio uri="file:///a.mp3" />, { wrapper: InApp });
   act(() => mockTell(status));
 };
 const press = (label: string) => act(async () => void fireEvent.press(screen.getByLabelText(label)));

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockTime } from '@/files/sent/sentFiles';
+import { useCallSilence } from '@/files/sent/useCallSilence';
 import { useTranslation } from '@/i18n/translation';
 import { ManagedAudioPlayer, type ManagedPlayerStatus, playAloud } from '@/platform/sound/audioPlayer';
 import { SlideBar } from '@/ui/controls/SlideBar';
@@ -18,6 +19,7 @@ type AttachmentAudioProps = { /** On this device. */ uri: string; onRetry?: () =
 
 /** A sound of the library on a page of its own. */
 export function AttachmentAudio({ uri, onRetry, onOpen }: AttachmentAudioProps) {
+  const unlessInCall = useCallSilence();
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { duration, position, isLoaded, isPlaying, failed, toggle, seek } = useSound(uri);
@@ -53,7 +55,7 @@ export function AttachmentAudio({ uri, onRetry, onOpen }: AttachmentAudioProps) 
         disabled={!isLoaded}
         accessibilityLabel={t(isPlaying ? 'files.pausePlayback' : 'files.startPlayback')}
         accessibilityState={{ busy: !isLoaded, disabled: !isLoaded }}
-        onPress={toggle}
+        onPress={() => unlessInCall(toggle)}
         style={[styles.button, { backgroundColor: colors.surface }]}
       >
         {isLoaded ? (

@@ -1,0 +1,78 @@
+import type { Bench } from '../scripts/bench';
+import { session } from '../src/api/session/session';
+import { createOpenChat } from '../src/chat/openChat';
+import { rowKey } from '../src/chat/transcript/displayItems';
+import { mountedItems } from '../src/chat/transcript/mountedItems';
+import { timeSeparatorIds } from '../src/chat/transcript/timeSeparators';
+import { followCall } from '../src/chat/voice/followCall';
+import { changeSpoken } from '../src/conversations/calls/spokenRows';
+import type { ChatRow } from '../src/conversations/transcript/chatRow';
+import { createToasts } from '../src/ui/toast/toasts';
+import { readCallMessage } from '../src/voice/call/session/callMessages';
+import { newTalk, rowsAfter } from '../src/voice/call/session/callRows';
+import { showLevel } from '../src/voice/call/session/sharedCall';
+
+const LEVELS = 1000;
+const PARTIAL_TEXTS = 100;
+const ROWS_ON_SCREEN = 6;
+
+/** How often a message of the chat is looked at while somebody speaks. */
+async function looksWhileSpeaking(count: number): Promise<number> {
+  await session.setAuth({ id: 'u' }, '', '');
+  let looks = 0;
+  const rows = Array.from(
+    { length: count },
+    (_, index): ChatRow => ({
+      get id() {
+        looks += 1;
+        return `m${index}`;
+      },
+      get role() {
+        looks += 1;
+        return index % 2 ? 'assistant' : 'user';
+      },
+      get at() {
+        looks += 1;
+        return 1_700_000_000 + index * 10;
+      },
+      text: 'A word or two.',
+      persisted: true,
+    }),
+  );
+  const id = `c${count}`;
+  const chat = createOpenChat({
+    user: { id: 'u' },
+    conversationId: id,
+    parameters: {},
+    surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
+  });
+  chat.chatRows.set(rows);
+  const leave = followCall(chat);
+  const talk = newTalk(1);
+  const hear = (text: string) => {
+    const message = readCallMessage(JSON.stringify({ type: 'user_partial', text }));
+    if (message) changeSpoken(id, (spoken) => rowsAfter(spoken, talk, message));
+  };
+  const show = () => {
+    mountedItems(chat).slice(-ROWS_ON_SCREEN).map(rowKey);
+    timeSeparatorIds(chat);
+  };
+  const stop = chat.voiceRows.subscribe(show);
+  hear('A');
+  looks = 0;
+  for (let level = 0; level < LEVELS; level += 1) showLevel(level % 2);
+  for (let word = 0; word < PARTIAL_TEXTS; word += 1) hear(`A ${word}`);
+  stop();
+  leave?.();
+  return looks;
+}
+
+const benches: Bench[] = [
+  {
+    name: 'messages looked at while somebody speaks in a call, in a chat of 5,000 against 20',
+    limit: 1.2,
+    run: async () => (await looksWhileSpeaking(5000)) / (await looksWhileSpeaking(20)),
+  },
+];
+
+export default benches;
