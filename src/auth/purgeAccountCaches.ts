@@ -1,4 +1,5 @@
 import { resetClientCaches } from '@/api/session/session';
+import { clearKeptTakes } from '@/cache/keptTakes';
 import { clearChatImageCache } from '@/cache/media/chatImages';
 import { clearLocalChatStore } from '@/cache/messages/messageFiles';
 import { clearMessageOutboxes } from '@/cache/outbox/outboxStore';
@@ -70,6 +71,7 @@ const caches = createPurge('caches', () =>
     forgetSources,
     forgetSpoken,
     clearLocalChatStore,
+    clearKeptTakes,
     clearLocalDeviceSelections,
     purgeQueryCaches,
     () => deviceNotices().dismissDelivered(),

@@ -25,6 +25,9 @@ export function splitReplyMsg(content: string | null | undefined): {
   };
 }
 
+/** Stands in front of the message that answers it. */
+export const quotePrefix = (quote: ReplyQuote | null): string => (quote ? writeBlock(QUOTE, quote) : '');
+
 /** The message with a quote in front of it. Without words of its own it carries none. */
 export const withReplyQuote = (quote: ReplyQuote | null, body: string): string =>
-  quote && body ? writeBlock(QUOTE, quote) + body : body;
+  body && quotePrefix(quote) + body;

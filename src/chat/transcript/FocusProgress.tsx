@@ -15,9 +15,15 @@ const AFTER_MS = 500;
 /** A message far back is being looked for, page by page. Whoever doesn't want to wait can stop it. */
 export function FocusProgress() {
   const chat = useChat();
+  return <SearchProgress isSearching={chat.focusing.use()} onStop={() => stopFocus(chat)} />;
+}
+
+type SearchProgressProps = { isSearching: boolean; onStop: () => void };
+
+/** For every transcript. */
+export function SearchProgress({ isSearching, onStop }: SearchProgressProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const isSearching = chat.focusing.use();
   const [takesLong, setTakesLong] = useState(false);
   useEffect(() => {
     if (!isSearching) return setTakesLong(false);
@@ -30,7 +36,7 @@ export function FocusProgress() {
       <View style={[styles.pill, { backgroundColor: colors.surfaceHi, borderColor: colors.border }]}>
         <Spinner />
         <Text style={[font.label, { color: colors.textDim }]}>{t('common.loading')}</Text>
-        <Touchable hitSlop={12} accessibilityLabel={t('common.cancel')} onPress={() => stopFocus(chat)}>
+        <Touchable hitSlop={12} accessibilityLabel={t('common.cancel')} onPress={onStop}>
           <Text style={[font.label, { color: colors.selected }]}>{t('common.cancel')}</Text>
         </Touchable>
       </View>

@@ -6,9 +6,10 @@ import { space } from '@/ui/theme/scales';
 const AFTER_MS = 200;
 
 /** Older messages are on their way. It lies over the rows, which stay where they are. */
-export function LoadingOlder() {
-  const isLoading = useChat().loadingOlder.use();
-  if (!isLoading) return null;
+export const LoadingOlder = () => useChat().loadingOlder.use() && <OlderSpinner />;
+
+/** For every transcript. */
+export function OlderSpinner() {
   return (
     <View style={styles.top} pointerEvents="none">
       <LateSpinner after={AFTER_MS} />

@@ -12,16 +12,19 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 /** Back to the newest message, for readers who have left it. */
 export function ScrollToBottomButton() {
   const chat = useChat();
+  return chat.showScrollButton.use() && <ToNewestButton onPress={() => scrollToBottom(chat)} />;
+}
+
+/** For every transcript. */
+export function ToNewestButton({ onPress }: { onPress: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const beside = Math.max(0, (useContentWidth() - READING_WIDTH) / 2);
-  const shown = chat.showScrollButton.use();
-  if (!shown) return null;
   return (
     <Touchable
       accessibilityLabel={t('chat.scrollToBottomA11y')}
       hitSlop={8}
-      onPress={() => scrollToBottom(chat)}
+      onPress={onPress}
       style={({ pressed }) => [
         styles.button,
         {

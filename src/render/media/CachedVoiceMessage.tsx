@@ -4,12 +4,19 @@ import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { VoiceMessage } from '@/files/sent/VoiceMessage';
 import { displayUri } from '@/platform/files/fileSystem';
 
-type CachedVoiceMessageProps = { uri: string; name?: string; dur?: number; onLongPress?: () => void };
+type CachedVoiceMessageProps = {
+  uri: string;
+  name?: string;
+  dur?: number;
+  /** On the accent colour. */
+  colored?: boolean;
+  onLongPress?: () => void;
+};
 
 /** A voice note that plays from the device once it has been there. */
 export const CachedVoiceMessage = (props: CachedVoiceMessageProps) => <Note key={props.uri} {...props} />;
 
-function Note({ uri, name, dur, onLongPress }: CachedVoiceMessageProps) {
+function Note({ uri, name, dur, colored = true, onLongPress }: CachedVoiceMessageProps) {
   const [copy, setCopy] = useState<string>();
   useEffect(() => {
     if (isFromOutside(uri)) return;
@@ -24,5 +31,7 @@ function Note({ uri, name, dur, onLongPress }: CachedVoiceMessageProps) {
       left = true;
     };
   }, [uri, name]);
-  return <VoiceMessage colored url={uri} copy={copy} name={name} dur={dur} onLongPress={onLongPress} />;
+  return (
+    <VoiceMessage colored={colored} url={uri} copy={copy} name={name} dur={dur} onLongPress={onLongPress} />
+  );
 }

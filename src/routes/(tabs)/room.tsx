@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="tabs.messages" top />;
-}
+export { RoomTab as default } from '@/rooms/RoomScreen';

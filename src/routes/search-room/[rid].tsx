@@ -1,5 +1,5 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
+import { RoomScreen } from '@/rooms/RoomScreen';
 
 export default function Page() {
-  return <TitlePage title="tabs.messages" />;
+  return <RoomScreen navigationOrigin="search" />;
 }

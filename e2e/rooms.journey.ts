@@ -1,0 +1,38 @@
+import { SEEDED_ROOMS } from '@service/rooms/state';
+import type { Page } from 'playwright-core';
+import { PHONE, type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeEach(async () => {
+  app = await runApp();
+});
+afterEach(() => app.close());
+
+const composer = (page: Page) => page.getByRole('textbox', { name: 'Message…' });
+const message = (page: Page, text: string) => page.getByText(text, { exact: true });
+
+async function write(page: Page, text: string) {
+  await composer(page).fill(text);
+  await page.getByRole('button', { name: 'Message', exact: true }).click();
+}
+
+test('friends write to each other, and what they wrote is there after a reload', async () => {
+  const anna = await app.open('/', { size: PHONE });
+  await anna.getByRole('button', { name: 'Menu' }).click();
+  await anna.getByRole('button', { name: /^Ben/ }).first().click();
+  await message(anna, 'I bring the bread.').waitFor();
+  const ben = await app.open(`/rooms/${SEEDED_ROOMS.ben}`, { account: 'ben@example.com', size: PHONE });
+  await message(ben, 'I bring the bread.').waitFor();
+
+  await write(anna, 'And I the butter');
+  await message(ben, 'And I the butter').waitFor();
+  await write(ben, 'Perfect');
+  await message(anna, 'Perfect').waitFor();
+  await anna.getByText('Sending…').waitFor({ state: 'detached' });
+
+  await composer(anna).fill('Half a sentence');
+  await anna.reload();
+  await message(anna, 'Perfect').waitFor();
+  expect(await message(anna, 'And I the butter').count()).toBe(1);
+  expect(await composer(anna).inputValue()).toBe('Half a sentence');
+});

@@ -1,0 +1,37 @@
+import { addressIn } from '@/platform/files/fileAddress';
+import { documentFolder, fileInfo, makeFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
+import type { RoomDelivery } from '@/rooms/messages/roomRecords';
+import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
+
+export type RoomVoiceTake = NonNullable<RoomDelivery['voice']>;
+
+/** The system empties the cache, where recordings are made: here they are safe until they are on the server. */
+const FOLDER = `${documentFolder}duriv-room-voice/`;
+
+export const endingOf = (uri: string) => /\.(m4a|caf|mp4)$/i.exec(uri)?.[0].toLowerCase() ?? '.wav';
+
+export async function keepTake(clientId: string, uri: string, take: VoiceTakeAudio): Promise<RoomVoiceTake> {
+  const safe = addressIn(FOLDER, clientId + endingOf(uri));
+  const isSafe = await makeFolder(FOLDER)
+    .then(() => moveFile(uri, safe))
+    .then(
+      () => true,
+      () => false,
+    );
+  return {
+    uri: isSafe ? safe : uri,
+    durationSec: take.durationSec,
+    transcript: take.transcript,
+    ...(take.transcriptId && { transcriptId: take.transcriptId }),
+  };
+}
+
+export async function isTakeThere({ uri }: RoomVoiceTake): Promise<boolean> {
+  const info = await fileInfo(uri).catch(() => null);
+  return info?.exists !== false;
+}
+
+export const dropTake = ({ uri }: RoomVoiceTake): Promise<void> => removeFile(uri).catch(() => {});
+
+/** For a change of account. */
+export const clearKeptTakes = (): Promise<void> => removeFile(FOLDER);

@@ -1,0 +1,73 @@
+import { useFocusEffect, useNavigation } from 'expo-router';
+import { useCallback, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { User } from '@/api/session/session';
+import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { FriendshipEndedBar } from './composer/FriendshipEndedBar';
+import { RoomComposer } from './composer/RoomComposer';
+import { RoomHeader } from './header/RoomHeader';
+import { enterRoom, openRoom } from './open-room/enterRoom';
+import type { RoomParameters } from './open-room/openRoom';
+import { RoomContext, useRoom } from './RoomContext';
+import { jumpToMessage } from './transcript/messageJump';
+import { RoomTranscript } from './transcript/RoomTranscript';
+
+type OwnedRoomScreenProps = {
+  user: User;
+  id: string;
+  title?: string;
+  fromSearch: boolean;
+  parameters: RoomParameters;
+};
+
+/** One room, for the user who opened it. */
+export function OwnedRoomScreen({ user, id, title, fromSearch, parameters }: OwnedRoomScreenProps) {
+  const toast = useToast();
+  const { setParams } = useNavigation<{ setParams(changes: RoomParameters): void }>();
+  const [room] = useState(() =>
+    openRoom({ user, id, title, fromSearch, surroundings: { toast, setParameters: setParams } }),
+  );
+  useFocusEffect(useCallback(() => enterRoom(room), [room]));
+
+  const { msg, hitQuery } = parameters;
+  useEffect(() => {
+    if (!msg) return;
+    jumpToMessage(room, msg, hitQuery);
+    // The next link to the same message leads there again.
+    room.surroundings.setParameters({ msg: undefined, hitQuery: undefined });
+  }, [room, msg, hitQuery]);
+  return (
+    <RoomContext value={room}>
+      <RoomPage />
+    </RoomContext>
+  );
+}
+
+function RoomPage() {
+  const { ui } = useTheme();
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[ui.screen, { paddingTop: top }]}>
+      <RoomHeader />
+      <RoomTranscript />
+      <RoomFoot />
+    </View>
+  );
+}
+
+function RoomFoot() {
+  const room = useRoom();
+  const { bottom } = useSafeAreaInsets();
+  // The keyboard covers what the page keeps free at its foot.
+  const isOverKeyboard = useKeyboardVisible();
+  const canSend = room.snapshot.use(({ can_send }) => can_send !== false);
+  const isInFront = room.isFocused.use();
+  return (
+    <View style={{ paddingBottom: isOverKeyboard ? 0 : bottom }}>
+      {canSend ? <RoomComposer active={isInFront} /> : <FriendshipEndedBar />}
+    </View>
+  );
+}

@@ -1,0 +1,48 @@
+import { useLocalSearchParams } from 'expo-router';
+import { View } from 'react-native';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
+import { record, text } from '@/lib/readers';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { OwnedRoomScreen } from './OwnedRoomScreen';
+
+const routeParameters = record({}, { rid: text, title: text, msg: text, hitQuery: text, search: text });
+
+type RoomScreenProps = {
+  /** Instead of the one that the route names. */
+  forcedRid?: string;
+  navigationOrigin?: 'search';
+};
+
+/** The room that the route names, for whoever is signed in: each of the two gets a screen of its own. */
+export function RoomScreen({ forcedRid, navigationOrigin }: RoomScreenProps) {
+  const parameters = routeParameters(useLocalSearchParams()) ?? {};
+  const id = forcedRid ?? parameters.rid ?? '';
+  const { title, msg, hitQuery, search } = parameters;
+  if (!useComposerDraftsReady()) return null;
+  return (
+    <SignedInPage>
+      {(user) => (
+        <OwnedRoomScreen
+          key={`${user.id}:${id}`}
+          user={user}
+          id={id}
+          title={title ?? undefined}
+          fromSearch={navigationOrigin === 'search'}
+          parameters={{
+            msg: msg ?? undefined,
+            hitQuery: hitQuery ?? undefined,
+            search: search ?? undefined,
+          }}
+        />
+      )}
+    </SignedInPage>
+  );
+}
+
+/** In the main area, which has a place for a room also while none is open. */
+export function RoomTab() {
+  const { rid } = routeParameters(useLocalSearchParams()) ?? {};
+  const { colors } = useTheme();
+  return rid ? <RoomScreen forcedRid={rid} /> : <View style={{ flex: 1, backgroundColor: colors.bg }} />;
+}

@@ -1,0 +1,151 @@
+import { StyleSheet, View } from 'react-native';
+import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
+import { LibraryComposer } from '@/composer/library-composer/LibraryComposer';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { useRoom } from '@/rooms/RoomContext';
+import { ROOM_COPY } from '@/rooms/roomCopy';
+import { changeRoomDraft } from '@/rooms/sending/roomDraft';
+import { send, sendVoiceTake } from '@/rooms/sending/sendMessage';
+import {
+  pickRoomFiles,
+  ROOM_MAX_FILES,
+  removeStaged,
+  retryUpload,
+  tellTooMany,
+} from '@/rooms/sending/stagedFiles';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useAddSheet } from './addSheetSwitch';
+
+/** Where messages to the friend are written and spoken. */
+export function RoomComposer({ active }: { active: boolean }) {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const copy = useCopy(ROOM_COPY);
+  const column = useColumn(READING_WIDTH);
+  const { text, files } = room.draft.use();
+  const uploads = room.uploads.use();
+  const isDelivering = room.delivering.use();
+  const addSheet = useAddSheet();
+  const isUploading = files.some(({ uri }) => uploads.get(uri)?.status !== 'done');
+  return (
+    <View style={[styles.block, column]}>
+      <ReplyPreview />
+      {files.map(
+        (file) => uploads.get(file.uri)?.status === 'failed' && <FailedUpload key={file.uri} file={file} />,
+      )}
+      <LibraryComposer
+        tapToRecord
+        sendOriginalAudio
+        active={active}
+        busy={isDelivering || isUploading}
+        controls={{
+          placeholder: copy.placeholder,
+          sendLabel: copy.sendMsg,
+          holdLabel: t('capture.holdToTalk'),
+          holdHint: copy.slideCancel,
+        }}
+        draft={text}
+        onChange={(next) => changeRoomDraft(room, { text: next })}
+        onSubmit={() => void send(room)}
+        onSubmitVoice={(take) => void sendVoiceTake(room, take)}
+        onFocus={addSheet.close}
+        attachments={files}
+        onAdd={addSheet.togglePlusPanel}
+        onRemoveAttachment={(index) => removeStaged(room, (_, place) => place === index)}
+      />
+      <AddSheet isOpen={addSheet.isOpen} onClose={addSheet.close} />
+    </View>
+  );
+}
+
+const pickPhoto = async () => {
+  const photo = await pickImageFromCamera();
+  return photo ? [photo] : [];
+};
+
+function AddSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const files = room.draft.use((draft) => draft.files);
+  return (
+    <AddToChatSheet
+      visible={isOpen}
+      onClose={onClose}
+      includeVideos={false}
+      maxSelected={ROOM_MAX_FILES}
+      selectedIds={files.flatMap(({ mediaLibraryId }) => mediaLibraryId ?? [])}
+      selectedCount={files.length}
+      onAdd={(file) => void pickRoomFiles(room, async () => [file])}
+      onRemove={(libraryId) => removeStaged(room, ({ mediaLibraryId }) => mediaLibraryId === libraryId)}
+      onLimit={() => tellTooMany(room)}
+      onError={() => room.surroundings.toast.show(t('chat.attachmentFailed'), 'error')}
+      onCamera={() => pickRoomFiles(room, pickPhoto)}
+      onAllPhotos={() =>
+        pickRoomFiles(room, () => pickImagesFromLibrary({ includeVideos: false, limit: ROOM_MAX_FILES }))
+      }
+      onFiles={() => pickRoomFiles(room, pickDocuments)}
+    />
+  );
+}
+
+/** The passage that the message answers. */
+function ReplyPreview() {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const quote = room.draft.use(({ replyTo }) => replyTo);
+  if (!quote) return null;
+  return (
+    <View style={styles.row}>
+      <Text numberOfLines={1} style={[styles.text, { color: colors.textDim }]}>
+        {quote.name !== '' && <Text style={styles.name}>{`${quote.name}: `}</Text>}
+        {quote.text}
+      </Text>
+      <Touchable
+        rippleBorderless
+        hitSlop={12}
+        accessibilityLabel={t('roomChat.cancelReply')}
+        onPress={() => changeRoomDraft(room, { replyTo: null })}
+      >
+        <Ionicons name="close" size={18} color={colors.textDim} />
+      </Touchable>
+    </View>
+  );
+}
+
+function FailedUpload({ file }: { file: PickedFile }) {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <View style={styles.row}>
+      <Text numberOfLines={1} style={[styles.text, { color: colors.textDim }]}>
+        {`${file.name} · ${t('chat.attachmentFailed')}`}
+      </Text>
+      <PillButton small quiet label={t('common.retry')} onPress={() => void retryUpload(room, file.uri)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { paddingHorizontal: space.md, paddingTop: space.sm, paddingBottom: space.md },
+  row: {
+    minHeight: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+    paddingHorizontal: space.sm,
+  },
+  text: { flex: 1, fontSize: 14, lineHeight: 20 },
+  name: { fontWeight: '600' },
+});

@@ -1,0 +1,33 @@
+import { useEffect, useRef, useState } from 'react';
+import { keyboard } from '@/platform/screen/keyboard';
+
+/** The "+" sheet and the keyboard take turns: one opens when the other has made room. */
+export function useAddSheet() {
+  const [isOpen, setOpen] = useState(false);
+  const opensLater = useRef(false);
+  useEffect(() => {
+    const stops = [
+      keyboard.subscribe('show', () => {
+        opensLater.current = false;
+        setOpen(false);
+      }),
+      keyboard.subscribe('hide', () => {
+        if (opensLater.current) setOpen(true);
+        opensLater.current = false;
+      }),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, []);
+  return {
+    isOpen,
+    close: () => setOpen(false),
+    togglePlusPanel() {
+      const isUp = keyboard.frame() !== null;
+      opensLater.current = isUp && !isOpen;
+      keyboard.dismiss();
+      setOpen(!isOpen && !isUp);
+    },
+  };
+}

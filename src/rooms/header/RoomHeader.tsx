@@ -1,0 +1,65 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { keyboard } from '@/platform/screen/keyboard';
+import { contactOf, headerName } from '@/rooms/messages/roomNames';
+import { useRoom } from '@/rooms/RoomContext';
+import { DrawerButton } from '@/ui/header/DrawerButton';
+import { IconButton } from '@/ui/header/IconButton';
+import { PageHeading } from '@/ui/header/PageHeading';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { PersonAvatar } from '@/ui/images/PersonAvatar';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** Whom the user talks to, and what can be done with the room. */
+export function RoomHeader() {
+  const room = useRoom();
+  return (
+    <ScreenHeader
+      titleAlign="left"
+      divider={false}
+      showBack={false}
+      left={room.fromSearch ? <BackButton /> : <DrawerButton />}
+      center={<Contact />}
+    />
+  );
+}
+
+function BackButton() {
+  const router = useRouter();
+  const { t } = useTranslation();
+  const goBack = () => {
+    keyboard.dismiss();
+    if (router.canGoBack()) router.back();
+    else router.replace('/');
+  };
+  return <IconButton name="chevron-back" label={t('common.back')} onPress={goBack} />;
+}
+
+function Contact() {
+  const room = useRoom();
+  const { font } = useTheme();
+  const contact = room.snapshot.use(contactOf);
+  const name = room.snapshot.use(() => headerName(room));
+  return (
+    <View style={styles.contact}>
+      {contact && <PersonAvatar name={contact.name} avatar={contact.avatar} size={32} />}
+      <PageHeading numberOfLines={1} style={[font.title, styles.name]}>
+        {name}
+      </PageHeading>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  contact: {
+    minHeight: 44,
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+    paddingHorizontal: space.xs,
+  },
+  name: { flexShrink: 1, fontSize: 17, lineHeight: 22, fontWeight: '600' },
+});

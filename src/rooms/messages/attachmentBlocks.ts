@@ -1,0 +1,13 @@
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import { memoize } from '@/lib/memoize';
+import type { RoomMessage } from './roomRecords';
+
+/** The files of a message as transcripts show them. */
+export const attachmentBlocks = memoize(({ attachments }: RoomMessage): readonly AttachmentBlock[] =>
+  (attachments ?? []).map(({ kind, url, name }) => {
+    const src = url ?? '';
+    if (kind === 'image') return { type: 'image', src, name: name || 'image' };
+    if (kind === 'video') return { type: 'video', src, name: name || 'video', sandboxPath: '' };
+    return { type: 'attachment', href: src, name: name || 'file', file_path: '', size: 0 };
+  }),
+);

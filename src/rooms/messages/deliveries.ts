@@ -1,0 +1,104 @@
+import { v5 as nameUuid } from 'uuid';
+import type { User } from '@/api/session/session';
+import type { TextKey } from '@/i18n/translation';
+import { anything, member, text } from '@/lib/readers';
+import { timestampMillis } from '@/lib/timestamps';
+import type { RoomAttachment, RoomDelivery, RoomMessage } from './roomRecords';
+
+type Messages = readonly RoomMessage[];
+
+/** The server gives the message the same id: both copies are known as one. */
+export const roomDeliveryId = (ownerId: string, clientId: string): string =>
+  nameUuid(`duriv:room-message:${ownerId}:${clientId}`, nameUuid.URL);
+
+/** Unreadable times come first. */
+export const timeOf = ({ at }: RoomMessage): number => timestampMillis(at) || 0;
+
+type NewMessage = {
+  user: User;
+  roomId: string;
+  clientId: string;
+  content: string;
+  attachments?: readonly RoomAttachment[];
+  voice?: RoomDelivery['voice'];
+  /** Those that it follows: also on a phone whose clock is slow it stands below them. */
+  after: Messages;
+};
+
+export function makeDelivery({
+  user,
+  roomId,
+  clientId,
+  content,
+  attachments = [],
+  voice,
+  after,
+}: NewMessage) {
+  const newest = after.reduce((latest, message) => Math.max(latest, timeOf(message)), 0);
+  return {
+    id: roomDeliveryId(user.id, clientId),
+    user_id: user.id,
+    name: user.name || null,
+    mine: true,
+    sender_type: 'user',
+    content,
+    attachments: [...attachments],
+    at: new Date(Math.max(Date.now(), Math.floor(newest) + 1)).toISOString(),
+    delivery: { ownerId: user.id, roomId, clientId, status: 'sending', ...(voice && { voice }) },
+  } satisfies RoomMessage;
+}
+
+type Answer = { accepted?: boolean | null; id?: string | null; room_id?: string | null };
+
+export const roomDeliveryAccepted = (answer: Answer, expectedId: string, roomId: string): boolean =>
+  answer.accepted === true && answer.id === expectedId && answer.room_id === roomId;
+
+const REJECTIONS: ReadonlyMap<string, TextKey> = new Map([
+  ['INVALID_ROOM_ATTACHMENT', 'roomChat.attachmentExpired'],
+  ['ROOM_ATTACHMENT_UNAVAILABLE', 'roomChat.attachmentExpired'],
+  ['INVALID_VOICE_MESSAGE', 'roomChat.voiceInvalid'],
+  ['MESSAGE_ID_CONFLICT', 'roomChat.conflict'],
+]);
+
+export const NOT_FRIENDS = 'ROOM_FRIENDSHIP_REQUIRED';
+export const VOICE_GONE = 'INVALID_VOICE_MESSAGE';
+
+/** Why a message can never be sent; nothing while another try may help. */
+export const roomDeliveryRejection = (errorCode: string | null | undefined): TextKey | undefined =>
+  REJECTIONS.get(errorCode ?? '');
+
+const detailOf = member('responseBody', member('detail', anything));
+const codeOf = member('code', text);
+
+/** Rooms get the bare code as the detail of a refusal. */
+export function roomErrorCode(failure: unknown): string | null {
+  const detail = detailOf(failure);
+  return text(detail) ?? codeOf(detail) ?? null;
+}
+
+const isOf = (ownerId: string, roomId: string) => (message: RoomMessage) =>
+  message.delivery?.ownerId === ownerId && message.delivery.roomId === roomId;
+
+/** What was being sent when the room was kept waits for another try. */
+export function restoreRoomDeliveries(messages: Messages, ownerId: string, roomId: string): Messages {
+  const isOwn = isOf(ownerId, roomId);
+  return messages.flatMap((message) => {
+    if (!message.delivery) return [message];
+    if (!isOwn(message)) return [];
+    if (message.delivery.status !== 'sending') return [message];
+    return [{ ...message, delivery: { ...message.delivery, status: 'failed' as const } }];
+  });
+}
+
+/** The saved messages, with those among them that the server has not given back yet. */
+export function mergeRoomDeliveries(
+  saved: Messages,
+  current: Messages,
+  ownerId: string,
+  roomId: string,
+): Messages {
+  const isOwn = isOf(ownerId, roomId);
+  const waiting = current.filter(isOwn);
+  const there = waiting.length ? new Set(saved.map(({ id }) => id)) : null;
+  return [...saved, ...waiting.filter(({ id }) => !there?.has(id))].sort((a, b) => timeOf(a) - timeOf(b));
+}

@@ -1,0 +1,43 @@
+import { type ReplyQuote, splitReplyMsg } from '@/chat/messageMarkup';
+import { copyNow } from '@/i18n/useCopy';
+import { memoize } from '@/lib/memoize';
+import { type AppBody, parseApps } from '@/render/cards/cardTags';
+import { ROOM_COPY } from '@/rooms/roomCopy';
+import type { RoomMessage } from './roomRecords';
+import { parseLocMsg, parseVoiceMsg, type RoomLocation, type RoomVoiceNote } from './voiceAndLocation';
+
+/** What a message says, after the passage that it answers. */
+export type MessageBody =
+  | { kind: 'voice'; note: RoomVoiceNote }
+  | { kind: 'place'; place: RoomLocation }
+  | { kind: 'app'; app: AppBody }
+  | { kind: 'text'; text: string };
+
+function readBody(body: string): MessageBody {
+  const note = parseVoiceMsg(body);
+  if (note) return { kind: 'voice', note };
+  const place = parseLocMsg(body);
+  if (place) return { kind: 'place', place };
+  const [app] = parseApps(body);
+  return app ? { kind: 'app', app } : { kind: 'text', text: body };
+}
+
+export const bodyOf = memoize((message: RoomMessage): { quote: ReplyQuote | null; body: MessageBody } => {
+  const { quote, body } = splitReplyMsg(message.content);
+  return { quote, body: readBody(body) };
+});
+
+/** What is copied, quoted and shared of a message. `heard` is the shown transcript of a voice note. */
+export function msgPlainText(message: RoomMessage, heard = ''): string {
+  const copy = copyNow(ROOM_COPY);
+  const { body } = bodyOf(message);
+  if (body.kind === 'voice') return (heard || body.note.text).trim() || `[${copy.voiceTag}]`;
+  if (body.kind === 'place') {
+    const { name, addr } = body.place;
+    return [name, addr].filter(Boolean).join(' ') || `[${copy.locTag}]`;
+  }
+  const text = body.kind === 'text' ? body.text : splitReplyMsg(message.content).body;
+  const files = message.attachments ?? [];
+  if (text || !files.length) return text;
+  return `[${files.some(({ kind }) => kind === 'image') ? copy.photo : copy.fileItem}]`;
+}

@@ -1,0 +1,49 @@
+import { number, record, text } from '@/lib/readers';
+import { jsonBody, writeBlock } from '@/render/markup/replyMarkup';
+
+export type RoomVoiceNote = { att: string; dur: number; text: string; transcript_id?: string };
+export type RoomLocation = { lat: number; lng: number; name: string; addr: string };
+
+const LONGEST_VOICE_S = 120;
+const LONGEST_TRANSCRIPT = 2000;
+
+const voiceBody = record({ att: text }, { dur: number, text, transcript_id: text });
+const placeBody = record({ lat: number, lng: number }, { name: text, addr: text });
+
+const lengthOf = (seconds: number | null | undefined) => Math.min(Math.max(seconds || 1, 1), LONGEST_VOICE_S);
+
+/** The block must be all there is: with other words around it, it is text that somebody typed. */
+function onlyBlock(body: string, name: string): unknown {
+  const [opening, closing] = [`<${name}>`, `</${name}>`];
+  const block = body.trimEnd();
+  if (!block.startsWith(opening) || !block.endsWith(closing)) return undefined;
+  return jsonBody(block.slice(opening.length, -closing.length));
+}
+
+/** The id becomes part of an address that carries the access token: nothing in it may lead elsewhere. */
+const isAttachmentId = (id: string) => /^[\w-]+$/.test(id);
+
+export function parseVoiceMsg(body: string): RoomVoiceNote | null {
+  const note = voiceBody(onlyBlock(body, 'qelvoice'));
+  if (!note || !isAttachmentId(note.att)) return null;
+  return {
+    att: note.att,
+    dur: lengthOf(note.dur),
+    text: note.text ?? '',
+    ...(note.transcript_id && { transcript_id: note.transcript_id }),
+  };
+}
+
+export const voiceBodyOf = ({ att, dur, text: words, transcript_id }: RoomVoiceNote): string =>
+  writeBlock('qelvoice', {
+    att,
+    dur: lengthOf(dur),
+    text: words.slice(0, LONGEST_TRANSCRIPT),
+    ...(transcript_id && { transcript_id }),
+  });
+
+export function parseLocMsg(body: string): RoomLocation | null {
+  const place = placeBody(onlyBlock(body, 'qelloc'));
+  if (!place || !(Math.abs(place.lat) <= 90 && Math.abs(place.lng) <= 180)) return null;
+  return { lat: place.lat, lng: place.lng, name: place.name ?? '', addr: place.addr ?? '' };
+}

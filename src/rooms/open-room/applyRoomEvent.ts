@@ -1,0 +1,47 @@
+import { type RoomEvent, roomMessage } from '@/api/records/room';
+import { appState } from '@/platform/system/appState';
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { changeMessages, changeRoom, isCurrent, type OpenRoom } from './openRoom';
+import { clearFocusTarget, load } from './roomHistory';
+
+/** Puts a message in the place of the one with its id, or at the end. */
+function putMessage(room: OpenRoom, told: RoomMessage) {
+  const sender = told.user_id ?? told.sender_user_id ?? null;
+  const message = { ...told, user_id: sender, mine: sender === room.user.id };
+  changeMessages(room, (messages) => {
+    const place = messages.findIndex(({ id }) => id === message.id);
+    return place < 0 ? [...messages, message] : messages.with(place, message);
+  });
+}
+
+/** Takes messages away that the server has taken away. */
+export function dropMessages(room: OpenRoom, ids: ReadonlySet<string>) {
+  const target = room.focusTarget.get();
+  if (target && ids.has(target.id)) clearFocusTarget(room);
+  changeMessages(room, (messages) => messages.filter(({ id }) => !ids.has(id)));
+}
+
+/** The history is gone. What was never sent is not part of it. */
+export function emptyHistory(room: OpenRoom) {
+  clearFocusTarget(room);
+  changeRoom(room, {
+    has_more: false,
+    before_cursor: null,
+    messages: room.snapshot
+      .get()
+      .messages.filter(({ delivery }) => delivery && delivery.status !== 'accepted'),
+  });
+}
+
+export function applyRoomEvent(room: OpenRoom, event: RoomEvent) {
+  const isOfRoom = !event.room_id || event.room_id === room.id;
+  if (!isOfRoom || !isCurrent(room) || appState.current() !== 'active') return;
+  if (event.type === 'relation_changed' && event.can_send === false) changeRoom(room, { can_send: false });
+  if (event.type === 'history_cleared') emptyHistory(room);
+  if (event.type === 'messages_hidden') dropMessages(room, new Set(event.message_ids ?? []));
+  if (event.type === 'message') {
+    const message = event.message ?? roomMessage(event);
+    if (message && typeof message.content === 'string') putMessage(room, message);
+  }
+  void load(room);
+}

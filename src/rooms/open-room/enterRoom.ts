@@ -1,0 +1,52 @@
+import { subscribeRoom } from '@/api/endpoints/people/roomEvents';
+import { setNotificationView } from '@/navigation/visibleConversations';
+import { appState } from '@/platform/system/appState';
+import { randomUuid } from '@/platform/system/random';
+import { keepRoomDraft } from '@/rooms/sending/roomDraft';
+import { uploadWaiting } from '@/rooms/sending/stagedFiles';
+import { applyRoomEvent } from './applyRoomEvent';
+import { catchUp, storeRoom } from './keepRoom';
+import { createOpenRoom, isCurrent, type OpenRoom, type RoomOpening } from './openRoom';
+import { roomOnDevice } from './roomCaches';
+import { load } from './roomHistory';
+
+const POLL_MS = 15_000;
+
+/** A room that is kept on the device as it changes, also while an answer comes after it was left. */
+export function openRoom(opening: RoomOpening): OpenRoom {
+  const room = createOpenRoom(opening);
+  room.snapshot.subscribe(() => void storeRoom(room));
+  return room;
+}
+
+async function begin(room: OpenRoom) {
+  if (room.loading.get()) {
+    const { changes } = room;
+    const kept = await roomOnDevice(room.user.id, room.id);
+    if (kept && isCurrent(room) && room.loading.get() && room.changes === changes) {
+      room.loading.set(false);
+      room.snapshot.set(kept);
+    }
+  }
+  await load(room);
+}
+
+/** The room is in front: it is read, followed live and kept. Gives back what ends that. */
+export function enterRoom(room: OpenRoom): () => void {
+  room.isFocused.set(true);
+  catchUp(room);
+  const view = `room-${randomUuid()}`;
+  setNotificationView(view, room.user.id, `room:${room.id}`, true);
+  void begin(room);
+  void uploadWaiting(room);
+  const stream = subscribeRoom(room.id, (event) => applyRoomEvent(room, event));
+  const poll = setInterval(() => void load(room), POLL_MS);
+  const stops = [appState.subscribe((phase) => phase === 'active' && void load(room)), keepRoomDraft(room)];
+  return () => {
+    room.isFocused.set(false);
+    setNotificationView(view, room.user.id, `room:${room.id}`, false);
+    stream.abort();
+    clearInterval(poll);
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,41 @@
+import { timeOf } from '@/rooms/messages/deliveries';
+import type { RoomMessage, RoomSnapshot } from '@/rooms/messages/roomRecords';
+
+/** Messages in a row, and the way to older ones. */
+export type Stretch = Pick<RoomSnapshot, 'messages' | 'has_more' | 'before_cursor'>;
+
+const isSaved = ({ delivery }: RoomMessage) => !delivery;
+
+/** What the server has given of the room so far. */
+export const savedStretch = (room: Stretch): Stretch => ({
+  ...room,
+  messages: room.messages.filter(isSaved),
+});
+
+/** What was read stays above the newer stretch where the two meet. The newer one knows best what it covers. */
+export function joinHistory(known: Stretch, newer: Stretch): Stretch {
+  const [first] = newer.messages;
+  const meeting = newer.has_more && first ? known.messages.findIndex(({ id }) => id === first.id) : -1;
+  if (meeting < 1) return newer;
+  return {
+    messages: [...known.messages.slice(0, meeting), ...newer.messages],
+    has_more: known.has_more,
+    before_cursor: known.before_cursor,
+  };
+}
+
+/** Messages are missing between what was read and the newer stretch. */
+export function leavesGap(known: Stretch, newer: Stretch): boolean {
+  const [oldest, first] = [known.messages[0], newer.messages[0]];
+  if (!newer.has_more || !oldest || !first || timeOf(oldest) >= timeOf(first)) return false;
+  return !known.messages.some(({ id }) => id === first.id);
+}
+
+export function withOlder(stretch: Stretch, older: Stretch): Stretch {
+  const ids = new Set(stretch.messages.map(({ id }) => id));
+  return {
+    messages: [...older.messages.filter(({ id }) => !ids.has(id)), ...stretch.messages],
+    has_more: older.has_more,
+    before_cursor: older.before_cursor,
+  };
+}

@@ -1,0 +1,92 @@
+import { SEEDED_ROOMS } from '@service/rooms/state';
+import { until } from '@test/accountClient';
+import { fastTime } from '@test/fastTime';
+import { liveService } from '@test/liveService';
+import { type RoomClient, readMessages, startRoomClient } from '@test/roomClient';
+import type { OpenRoom } from './openRoom';
+
+fastTime();
+const service = liveService();
+const clients: RoomClient[] = [];
+
+async function start(name: string): Promise<RoomClient> {
+  const app = await startRoomClient(service.origins().international, `${name}@example.com`);
+  clients.push(app);
+  return app;
+}
+beforeEach(() => service.reset());
+afterEach(() => {
+  for (const app of clients.splice(0)) app.leave();
+});
+
+const isRead = (room: OpenRoom) => !room.loading.get() && room.reload.running === null;
+const last = (room: OpenRoom) => readMessages(room).at(-1);
+
+function write(app: RoomClient, room: OpenRoom, text: string) {
+  app.changeRoomDraft(room, { text });
+  return app.send(room);
+}
+
+test('what one writes stands on both sides at once, once, also after the room was opened anew', async () => {
+  const [anna, ben] = [await start('anna'), await start('ben')];
+  const hers = anna.open(SEEDED_ROOMS.ben);
+  const his = ben.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(hers) && isRead(his));
+  expect(await write(anna, hers, ' See you there ')).toBe(true);
+  await until(() => last(his) === 'friend: See you there');
+  await write(ben, his, 'Bring cake');
+  await until(() => last(hers) === 'friend: Bring cake');
+  await until(() => readMessages(hers).at(-2) === 'me: See you there');
+  expect(hers.draft.get().text).toBe('');
+
+  hers.close();
+  const again = anna.open(SEEDED_ROOMS.ben);
+  expect(readMessages(again).slice(-2)).toEqual(['me: See you there', 'friend: Bring cake']);
+  again.close();
+  his.close();
+});
+
+test('a message whose answer is lost is there once after another try', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', drop: true });
+  expect(await write(anna, room, 'Hello?')).toBe(false);
+  expect(last(room)).toBe('me: Hello? (failed)');
+  const failed = room.snapshot.get().messages.at(-1);
+  expect(failed && (await anna.deliver(room, failed))).toBe(true);
+  await until(() => last(room) === 'me: Hello?');
+  expect(readMessages(room).filter((line) => line.includes('Hello?'))).toHaveLength(1);
+  room.close();
+});
+
+test('older messages stay while new ones come in, and a jump leads back to the first', async () => {
+  const [anna, cleo] = [await start('anna'), await start('cleo')];
+  const room = anna.open(SEEDED_ROOMS.cleo);
+  await until(() => isRead(room));
+  expect(room.snapshot.get().messages).toHaveLength(30);
+  await anna.loadOlder(room);
+  expect(room.snapshot.get().messages).toHaveLength(60);
+  const theirs = cleo.open(SEEDED_ROOMS.cleo);
+  await until(() => isRead(theirs));
+  await write(cleo, theirs, 'Your turn');
+  await until(() => last(room) === 'friend: Your turn' && isRead(room));
+  expect(room.snapshot.get().messages).toHaveLength(61);
+  const before = room.snapshot.get();
+  await anna.load(room);
+  expect(room.snapshot.get()).toBe(before);
+  room.close();
+  theirs.close();
+});
+
+test('friends who are none any more can only read', async () => {
+  const [anna, ben] = [await start('anna'), await start('ben')];
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const { friends } = await ben.api.listFriends();
+  await ben.api.removeFriend(friends?.[0]?.friendship_id ?? '');
+  await until(() => room.snapshot.get().can_send === false);
+  expect(await write(anna, room, 'Still there?')).toBe(false);
+  expect(room.draft.get().text).toBe('Still there?');
+  room.close();
+});

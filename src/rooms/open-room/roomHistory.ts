@@ -1,0 +1,135 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { queryClient } from '@/cache/queryClient';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { t } from '@/i18n/translation';
+import { appState } from '@/platform/system/appState';
+import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
+import { forgetSentDraft } from '@/rooms/sending/roomDraft';
+import { joinHistory, leavesGap, type Stretch, savedStretch, withOlder } from './joinHistory';
+import { isCurrent, type OpenRoom } from './openRoom';
+
+const mayLoad = (room: OpenRoom) => isCurrent(room) && appState.current() === 'active';
+
+const readPage = (room: OpenRoom, before?: string) =>
+  api.getRoomMessages(room.id, { markRead: !before, before, ownerId: room.user.id });
+
+async function readOlder(room: OpenRoom, stretch: Stretch): Promise<Stretch> {
+  const cursor = stretch.before_cursor;
+  if (!cursor) throw new Error('Invalid room history cursor');
+  const page = await readPage(room, cursor);
+  if (page.has_more && page.before_cursor === cursor) throw new Error('Invalid room history cursor');
+  return withOlder(stretch, { ...page, messages: page.messages ?? [] });
+}
+
+const isMissing = (id: string | undefined, { messages }: Stretch) =>
+  id !== undefined && !messages.some((message) => message.id === id);
+
+/**
+ * From the newest message back to what is in hand, and on to the message that is looked for. Null when that is no
+ * longer wanted.
+ */
+async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () => boolean) {
+  const target = room.focusTarget.get()?.id;
+  let found = newest;
+  for (let pages = 0; isWanted(); pages += 1) {
+    const known = savedStretch(room.snapshot.get());
+    const whole = joinHistory(known, found);
+    const looks = isMissing(target, whole);
+    // A room that was just opened shows its newest page; who reads in it keeps what is above.
+    const mustMeet = room.reload.wasRead && leavesGap(known, found);
+    if (!whole.has_more || !(looks || mustMeet)) return { stretch: whole, isFound: !looks };
+    if (looks && pages) room.jumpPages.set(pages);
+    found = await readOlder(room, whole);
+  }
+  return null;
+}
+
+async function readNewest(room: OpenRoom): Promise<void> {
+  const { changes } = room;
+  const target = room.focusTarget.get();
+  const isWanted = () => mayLoad(room) && room.changes === changes && room.focusTarget.get() === target;
+  try {
+    await ensureValidAccessToken();
+    if (!isWanted()) return;
+    const page = await readPage(room);
+    const newest = { ...page, messages: page.messages ?? [] };
+    const history = await roomHistoryThrough(room, newest, isWanted);
+    if (!history || !isWanted()) return;
+
+    const before = room.snapshot.get();
+    const saved = history.stretch.messages;
+    const next = {
+      ...page,
+      ...history.stretch,
+      cacheOwnerId: room.user.id,
+      messages: mergeRoomDeliveries(saved, before.messages, room.user.id, room.id),
+    };
+    // What stayed the same stays the same record: nothing is drawn or written for it.
+    const snapshot = replaceEqualDeep(before, next);
+    room.reload.wasRead = true;
+    room.loadFailed.set(false);
+    room.loading.set(false);
+    room.snapshot.set(snapshot);
+    forgetSentDraft(room);
+    if (target && !history.isFound) {
+      clearFocusTarget(room);
+      room.surroundings.toast.info(t('roomChat.messageUnavailable'));
+    }
+    if (snapshot !== before) void queryClient.invalidateQueries({ queryKey: threadsQuery.queryKey });
+  } catch {
+    if (!isWanted()) return;
+    room.loadFailed.set(true);
+    room.loading.set(false);
+  } finally {
+    if (room.focusTarget.get() === target) room.jumpPages.set(null);
+  }
+}
+
+/** Reads the newest messages. Whoever asks meanwhile gets one more reading after it, however many they are. */
+export function load(room: OpenRoom): Promise<void> {
+  const { reload } = room;
+  if (reload.running) {
+    reload.again = true;
+    return reload.running;
+  }
+  const run = async () => {
+    do {
+      reload.again = false;
+      await readNewest(room);
+    } while (reload.again && mayLoad(room));
+    reload.running = null;
+  };
+  if (!mayLoad(room)) return Promise.resolve();
+  reload.running = run();
+  return reload.running;
+}
+
+export async function loadOlder(room: OpenRoom): Promise<void> {
+  const { has_more: hasMore, before_cursor: cursor } = room.snapshot.get();
+  if (!isCurrent(room) || room.loadingOlder.get() || !hasMore || !cursor) return;
+  room.loadingOlder.set(true);
+  const { changes } = room;
+  try {
+    const page = await readPage(room, cursor);
+    const snapshot = room.snapshot.get();
+    // A reading of the newest messages may have brought these along, or a cleared history has no use for them.
+    const isWanted = room.changes === changes && snapshot.before_cursor === cursor;
+    if (!isCurrent(room) || !isWanted) return;
+    const older = withOlder(snapshot, { ...page, messages: page.messages ?? [] });
+    room.snapshot.set({ ...snapshot, ...older });
+  } catch {
+    if (isCurrent(room)) room.surroundings.toast.show(t('common.loadFailed'), 'error');
+  } finally {
+    room.loadingOlder.set(false);
+  }
+}
+
+/** The reader isn't led anywhere any more. */
+export function clearFocusTarget(room: OpenRoom) {
+  if (!room.focusTarget.get()) return;
+  room.focusTarget.set(null);
+  room.jumpPages.set(null);
+  room.loadFailed.set(false);
+}

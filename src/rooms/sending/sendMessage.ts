@@ -1,0 +1,168 @@
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { dropTake, isTakeThere, keepTake } from '@/cache/keptTakes';
+import { quotePrefix, splitReplyMsg } from '@/chat/messageMarkup';
+import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
+import { t } from '@/i18n/translation';
+import { randomUuid } from '@/platform/system/random';
+import {
+  makeDelivery,
+  NOT_FRIENDS,
+  roomDeliveryAccepted,
+  roomDeliveryRejection,
+  roomErrorCode,
+  VOICE_GONE,
+} from '@/rooms/messages/deliveries';
+import type { RoomDelivery, RoomMessage } from '@/rooms/messages/roomRecords';
+import { parseVoiceMsg } from '@/rooms/messages/voiceAndLocation';
+import { storeRoom } from '@/rooms/open-room/keepRoom';
+import {
+  canSend,
+  changeRoom,
+  isOwners,
+  isWritable,
+  messageIn,
+  type OpenRoom,
+} from '@/rooms/open-room/openRoom';
+import { load } from '@/rooms/open-room/roomHistory';
+import { followEnd } from '@/rooms/transcript/roomScroll';
+import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
+import { changeRoomDraft, newDraft } from './roomDraft';
+import { stagedAttachments } from './stagedFiles';
+import { uploadVoiceTake } from './voiceTakeUpload';
+
+/** Code points, the quote included. */
+const LONGEST_MESSAGE = 8000;
+
+/** Own messages stay through every reading of the room: these changes make none out of date. */
+function changeOwn(room: OpenRoom, change: (messages: readonly RoomMessage[]) => readonly RoomMessage[]) {
+  const snapshot = room.snapshot.get();
+  room.snapshot.set({ ...snapshot, messages: change(snapshot.messages) });
+}
+
+function changeDelivery(room: OpenRoom, id: string, changes: Partial<RoomDelivery>, content?: string) {
+  changeOwn(room, (messages) =>
+    messages.map((message) =>
+      message.id === id && message.delivery
+        ? {
+            ...message,
+            ...(content !== undefined && { content }),
+            delivery: { ...message.delivery, ...changes },
+          }
+        : message,
+    ),
+  );
+}
+
+/** The server's own copy has come in, on whichever way. */
+const hasArrived = (room: OpenRoom, id: string) => {
+  const message = messageIn(room, id);
+  return message !== undefined && !message.delivery;
+};
+
+async function contentToSend(room: OpenRoom, { id, content = '', delivery }: RoomMessage): Promise<string> {
+  const text = content ?? '';
+  if (!delivery?.voice || parseVoiceMsg(splitReplyMsg(text).body)) return text;
+  if (!(await isTakeThere(delivery.voice))) throw new ApiError(0, 'No recording', { detail: VOICE_GONE });
+  const owner = { id: room.id, ownerId: room.user.id };
+  const whole = await uploadVoiceTake(owner, delivery.clientId, delivery.voice, text);
+  changeDelivery(room, id, {}, whole);
+  return whole;
+}
+
+async function post(room: OpenRoom, message: RoomMessage, clientMessageId: string) {
+  const content = await contentToSend(room, message);
+  if (!canSend(room)) throw new Error('Room is read only');
+  const attachments = (message.attachments ?? []).map(({ id }) => id);
+  // The live stream may bring the message while the answer is lost on its way.
+  const arrived = new AbortController();
+  const stop = room.snapshot.subscribe(() => hasArrived(room, message.id) && arrived.abort());
+  const options = { clientMessageId, ownerId: room.user.id, signal: arrived.signal };
+  const answer = await api.postRoomMessage(room.id, content, attachments, options).finally(stop);
+  if (!roomDeliveryAccepted(answer, message.id, room.id)) throw new Error('Delivery not confirmed');
+}
+
+/** Sends an own message, also once more. Answers whether the server has it. */
+export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boolean> {
+  const { id, delivery } = message;
+  const isOurs = delivery?.ownerId === room.user.id && delivery.roomId === room.id;
+  if (!isOurs || roomDeliveryRejection(delivery.errorCode) || !isWritable(room)) return false;
+  if (room.delivering.get()) return false;
+  room.delivering.set(true);
+  changeDelivery(room, id, { status: 'sending', errorCode: null });
+  followEnd(room);
+  let isSent = true;
+  try {
+    await post(room, message, delivery.clientId);
+    changeDelivery(room, id, { status: 'accepted' });
+  } catch (error) {
+    isSent = hasArrived(room, id);
+    const errorCode = roomErrorCode(error);
+    if (isOwners(room) && errorCode === NOT_FRIENDS) changeRoom(room, { can_send: false });
+    if (isOwners(room)) changeDelivery(room, id, { status: 'failed', errorCode });
+  }
+  room.delivering.set(false);
+  if (isSent && delivery.voice) void dropTake(delivery.voice);
+  if (isSent) void load(room);
+  sendNextTake(room);
+  return isSent;
+}
+
+/** A recording that ended while another message was on its way goes next. */
+function sendNextTake(room: OpenRoom) {
+  const next = room.snapshot.get().messages.find(({ delivery }) => delivery?.status === 'sending');
+  if (!next || room.delivering.get()) return;
+  if (isWritable(room)) void deliver(room, next);
+  else changeDelivery(room, next.id, { status: 'failed' });
+}
+
+const addOwn = (room: OpenRoom, message: RoomMessage) =>
+  changeOwn(room, (messages) => [...messages, message]);
+
+/** Sends what stands in the composer. Answers whether the server has it. */
+export async function send(room: OpenRoom): Promise<boolean> {
+  const draft = room.draft.get();
+  const text = draft.text.trim();
+  const attachments = stagedAttachments(room);
+  if (!isWritable(room) || room.delivering.get() || !attachments || !(text || attachments.length))
+    return false;
+  const content = quotePrefix(draft.replyTo) + text;
+  if ([...content].length > LONGEST_MESSAGE) {
+    room.surroundings.toast.show(t('roomChat.messageTooLong'), 'error');
+    return false;
+  }
+  const message = makeDelivery({
+    user: room.user,
+    roomId: room.id,
+    clientId: draft.id,
+    content,
+    attachments,
+    after: room.snapshot.get().messages,
+  });
+  addOwn(room, message);
+  // Until the device has the message, it has its draft.
+  keepDraftFilesUntil(storeRoom(room));
+  room.draft.set(newDraft());
+  room.uploads.set(new Map());
+  return deliver(room, message);
+}
+
+/** Sends what was recorded, after what is on its way already. */
+export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promise<void> {
+  if (!take.uri || !isWritable(room)) return;
+  const clientId = randomUuid();
+  const { replyTo } = room.draft.get();
+  if (replyTo) changeRoomDraft(room, { replyTo: null });
+  const voice = await keepTake(clientId, take.uri, take);
+  const message = makeDelivery({
+    user: room.user,
+    roomId: room.id,
+    clientId,
+    content: quotePrefix(replyTo),
+    voice,
+    after: room.snapshot.get().messages,
+  });
+  addOwn(room, message);
+  void storeRoom(room);
+  sendNextTake(room);
+}

@@ -1,0 +1,113 @@
+import { api } from '@/api/api';
+import { requestAiDataConsent } from '@/api/gates/gateRequesters';
+import { cacheChatImage } from '@/cache/media/chatImages';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { t } from '@/i18n/translation';
+import type { RoomAttachment } from '@/rooms/messages/roomRecords';
+import { isOwners, isWritable, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { changeRoomDraft } from './roomDraft';
+
+export const ROOM_MAX_FILES = 8;
+
+export type StagedUpload =
+  | { readonly status: 'running' }
+  | { readonly status: 'failed' }
+  | { readonly status: 'done'; readonly attachment: RoomAttachment };
+/** By the local address of the file. One that waits for its turn has none. */
+export type StagedUploads = ReadonlyMap<string, StagedUpload>;
+
+const filesOf = (room: OpenRoom) => room.draft.get().files;
+
+function setUpload(room: OpenRoom, uri: string, upload: StagedUpload | null) {
+  const next = new Map(room.uploads.get());
+  if (upload) next.set(uri, upload);
+  else next.delete(uri);
+  room.uploads.set(next);
+}
+
+async function upload(room: OpenRoom, file: PickedFile): Promise<RoomAttachment> {
+  const attachment = await api.uploadRoomAttachment(room.id, file, { ownerId: room.user.id });
+  if (attachment.kind === 'image' && attachment.url) {
+    // The sent picture shows without being fetched.
+    cacheChatImage(api.roomAttachmentDownloadUrl(attachment.url), file.uri).catch(() => {});
+  }
+  return { ...attachment, localUri: file.uri };
+}
+
+async function uploadStaged(room: OpenRoom, file: PickedFile) {
+  const isStaged = () => filesOf(room).some(({ uri }) => uri === file.uri);
+  setUpload(room, file.uri, { status: 'running' });
+  try {
+    const attachment = await upload(room, file);
+    setUpload(room, file.uri, isStaged() ? { status: 'done', attachment } : null);
+  } catch (error) {
+    setUpload(room, file.uri, isStaged() ? { status: 'failed' } : null);
+    const { toast } = room.surroundings;
+    if (isWritable(room) && isStaged())
+      toast.show(userErrorMessage(error, t('chat.attachmentFailed')), 'error');
+  }
+}
+
+/** Files go up one after the other while their message is written. */
+export async function uploadWaiting(room: OpenRoom): Promise<void> {
+  if (room.isUploading) return;
+  room.isUploading = true;
+  const next = () => filesOf(room).find(({ uri }) => !room.uploads.get().has(uri));
+  for (let file = next(); file && isOwners(room) && isWritable(room); file = next()) {
+    await uploadStaged(room, file);
+  }
+  room.isUploading = false;
+}
+
+export function retryUpload(room: OpenRoom, uri: string): Promise<void> {
+  setUpload(room, uri, null);
+  return uploadWaiting(room);
+}
+
+export const tellTooMany = ({ surroundings }: OpenRoom) =>
+  surroundings.toast.show(t('chat.tooMany', { max: ROOM_MAX_FILES }), 'error');
+
+export function sendFiles(room: OpenRoom, given: readonly PickedFile[]): Promise<void> {
+  const staged = filesOf(room);
+  const files = given.filter(({ uri }) => !staged.some((file) => file.uri === uri));
+  const free = Math.max(0, ROOM_MAX_FILES - staged.length);
+  if (!isWritable(room) || !files.length) return Promise.resolve();
+  if (files.length > free) tellTooMany(room);
+  changeRoomDraft(room, { files: [...staged, ...files.slice(0, free)] });
+  return uploadWaiting(room);
+}
+
+/** Answers whether something was chosen. */
+export async function pickRoomFiles(
+  room: OpenRoom,
+  pick: () => Promise<readonly PickedFile[]>,
+): Promise<boolean> {
+  if (!isWritable(room) || !(await requestAiDataConsent()) || !isWritable(room)) return false;
+  try {
+    const files = await pick();
+    // The system's own pickers may cover the room until now.
+    if (isOwners(room)) void sendFiles(room, files);
+    return files.length > 0;
+  } catch {
+    if (isOwners(room)) room.surroundings.toast.show(t('chat.attachmentFailed'), 'error');
+    return false;
+  }
+}
+
+export function removeStaged(room: OpenRoom, isRemoved: (file: PickedFile, index: number) => boolean) {
+  const files = filesOf(room);
+  const kept = files.filter((file, index) => !isRemoved(file, index));
+  changeRoomDraft(room, { files: kept });
+  for (const { uri } of files) if (!kept.some((file) => file.uri === uri)) setUpload(room, uri, null);
+}
+
+/** What the message carries; null while a file of it is not on the server. */
+export function stagedAttachments(room: OpenRoom): readonly RoomAttachment[] | null {
+  const uploads = room.uploads.get();
+  const done = filesOf(room).flatMap(({ uri }) => {
+    const staged = uploads.get(uri);
+    return staged?.status === 'done' ? [staged.attachment] : [];
+  });
+  return done.length === filesOf(room).length ? done : null;
+}

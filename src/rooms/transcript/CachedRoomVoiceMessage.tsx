@@ -1,0 +1,27 @@
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { path } from '@/api/request/callPaths';
+import { CachedVoiceMessage } from '@/render/media/CachedVoiceMessage';
+import type { RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';
+
+type CachedRoomVoiceMessageProps = {
+  rid: string;
+  messageId: string;
+  voice: RoomVoiceNote;
+  onLongPress?: () => void;
+};
+
+/** A voice note of a room. It plays from the device once it has been there. */
+export const CachedRoomVoiceMessage = ({
+  rid,
+  messageId,
+  voice,
+  onLongPress,
+}: CachedRoomVoiceMessageProps) => (
+  <CachedVoiceMessage
+    uri={mediaUrl(path`/api/rooms/${rid}/attachments/${voice.att}`)}
+    name={`voice-${messageId}.m4a`}
+    dur={voice.dur}
+    colored={false}
+    onLongPress={onLongPress}
+  />
+);

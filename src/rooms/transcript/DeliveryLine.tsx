@@ -1,0 +1,61 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { roomDeliveryRejection } from '@/rooms/messages/deliveries';
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { useRoom } from '@/rooms/RoomContext';
+import { deliver } from '@/rooms/sending/sendMessage';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** What has become of an own message that the server has not confirmed. */
+export function DeliveryLine({ message }: { message: RoomMessage }) {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const isBusy = room.delivering.use();
+  const canSend = room.snapshot.use(({ can_send }) => can_send !== false);
+  const { delivery } = message;
+  if (!delivery || delivery.status === 'accepted') return null;
+  const text = [font.label, { color: colors.textDim }];
+  if (delivery.status === 'sending') {
+    return (
+      <View style={styles.line}>
+        <Spinner />
+        <Text style={text}>{t('roomChat.sending')}</Text>
+      </View>
+    );
+  }
+  const rejection = roomDeliveryRejection(delivery.errorCode);
+  return (
+    <View style={styles.line}>
+      <Ionicons name="alert-circle-outline" size={16} color={colors.danger} />
+      <Text accessibilityLiveRegion="polite" style={[text, styles.reason]}>
+        {t(rejection ?? 'roomChat.unconfirmed')}
+      </Text>
+      {!rejection && canSend && (
+        <PillButton
+          small
+          quiet
+          label={t('common.retry')}
+          disabled={isBusy}
+          onPress={() => void deliver(room, message)}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: space.xs,
+    paddingTop: space.xs,
+  },
+  reason: { flexShrink: 1 },
+});

@@ -1,0 +1,139 @@
+import { StyleSheet, View } from 'react-native';
+import type { ReplyQuote } from '@/chat/messageMarkup';
+import { VoiceMessage } from '@/files/sent/VoiceMessage';
+import { useCopy } from '@/i18n/useCopy';
+import { AppShareCard } from '@/render/cards/AppShareCard';
+import { MapCard } from '@/render/cards/map/MapCard';
+import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
+import { PlainMessageText } from '@/render/selectable-text/PlainMessageText';
+import { bodyOf } from '@/rooms/messages/messageBody';
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import type { RoomLocation, RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';
+import { useRoom } from '@/rooms/RoomContext';
+import { ROOM_COPY } from '@/rooms/roomCopy';
+import { PressArea } from '@/ui/controls/PressArea';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CachedRoomVoiceMessage } from './CachedRoomVoiceMessage';
+import { jumpToMessage, markedHit } from './messageJump';
+
+const FLASH = 'rgba(255,226,122,0.4)';
+const SHOWN_QUOTE = 80;
+const CORNER = 4;
+
+type MessageBubbleProps = {
+  message: RoomMessage;
+  /** Missing while the message has no menu. */
+  onLongPress?: () => void;
+};
+
+/** What somebody wrote or said, below the passage that it answers. */
+export function MessageBubble({ message, onLongPress }: MessageBubbleProps) {
+  const room = useRoom();
+  const { colors } = useTheme();
+  const { quote } = bodyOf(message);
+  const isFlashed = room.flashed.use(
+    (target) => target?.id === message.id && !markedHit(room, target.id, target.query),
+  );
+  const look = message.mine
+    ? { backgroundColor: colors.userBubble, borderBottomRightRadius: CORNER }
+    : { backgroundColor: colors.surfaceAlt, borderBottomLeftRadius: CORNER };
+  return (
+    <View style={[styles.bubble, look, isFlashed && { backgroundColor: FLASH }]}>
+      {quote && <Quote quote={quote} />}
+      <Body message={message} onLongPress={onLongPress} />
+    </View>
+  );
+}
+
+function Quote({ quote: { mid, name, text } }: { quote: ReplyQuote }) {
+  const room = useRoom();
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      disabled={!mid}
+      onPress={() => jumpToMessage(room, mid)}
+      style={[styles.quote, { borderLeftColor: colors.accent }]}
+    >
+      <Text numberOfLines={2} style={[styles.quoteText, { color: colors.textDim }]}>
+        {name !== '' && <Text style={styles.quoteName}>{`${name}: `}</Text>}
+        {text.slice(0, SHOWN_QUOTE)}
+      </Text>
+    </Touchable>
+  );
+}
+
+function Body({ message, onLongPress }: MessageBubbleProps) {
+  const { body } = bodyOf(message);
+  const { delivery } = message;
+  if (body.kind === 'voice') return <Voice message={message} note={body.note} onLongPress={onLongPress} />;
+  if (body.kind === 'place') return <Place place={body.place} onLongPress={onLongPress} />;
+  if (body.kind === 'app') return <AppShareCard data={body.app} onLongPress={onLongPress} />;
+  if (!body.text && delivery?.voice) {
+    const { uri, durationSec } = delivery.voice;
+    return (
+      <VoiceMessage url={uri} name={`voice-${message.id}.wav`} dur={durationSec} onLongPress={onLongPress} />
+    );
+  }
+  if (!body.text) return null;
+  const text = (
+    <PlainMessageText text={replaceWechatEmoji(body.text)} selectable={delivery?.status !== 'failed'} />
+  );
+  if (delivery?.status !== 'failed') return text;
+  return (
+    <PressArea accessibilityRole="none" onLongPress={onLongPress} delayLongPress={400}>
+      {text}
+    </PressArea>
+  );
+}
+
+function Voice({ message, note, onLongPress }: MessageBubbleProps & { note: RoomVoiceNote }) {
+  const room = useRoom();
+  const { colors } = useTheme();
+  const words = room.voiceTexts.use((texts) => texts.get(message.id));
+  return (
+    <>
+      <CachedRoomVoiceMessage rid={room.id} messageId={message.id} voice={note} onLongPress={onLongPress} />
+      {words !== undefined && (
+        <Text selectable style={[styles.words, { color: colors.text, borderTopColor: colors.border }]}>
+          {words || '…'}
+        </Text>
+      )}
+    </>
+  );
+}
+
+function Place({ place, onLongPress }: { place: RoomLocation; onLongPress?: () => void }) {
+  const { locTag } = useCopy(ROOM_COPY);
+  const { colors, font } = useTheme();
+  const { lat, lng, name, addr } = place;
+  const title = name || addr;
+  return (
+    <PressArea accessibilityRole="none" onLongPress={onLongPress} delayLongPress={400} style={styles.place}>
+      {title !== '' && (
+        <Text numberOfLines={1} style={[font.title, styles.placeTitle, { color: colors.text }]}>
+          {title}
+        </Text>
+      )}
+      <MapCard data={{ q: `${lat},${lng}`, name: title || locTag, lat, lng }} />
+    </PressArea>
+  );
+}
+
+const styles = StyleSheet.create({
+  bubble: { maxWidth: '100%', paddingHorizontal: 15, paddingVertical: 9, borderRadius: radius.lg },
+  quote: { marginBottom: space.xs, paddingLeft: space.sm, borderLeftWidth: 3 },
+  quoteText: { fontSize: 13, lineHeight: 18 },
+  quoteName: { fontWeight: '600' },
+  words: {
+    marginTop: space.sm,
+    paddingTop: space.sm,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    fontSize: 16,
+    lineHeight: 25,
+  },
+  place: { width: 240, maxWidth: '100%' },
+  placeTitle: { marginBottom: space.xs, fontSize: 15 },
+});

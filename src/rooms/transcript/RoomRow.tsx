@@ -1,0 +1,64 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { RowGuard } from '@/chat/rows/RowGuard';
+import { formatChatTime } from '@/conversations/timeLabels';
+import { useUiLanguage } from '@/i18n/translation';
+import { BubbleAttachments } from '@/render/media/BubbleAttachments';
+import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSelectionContext';
+import { attachmentBlocks } from '@/rooms/messages/attachmentBlocks';
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { useRoom } from '@/rooms/RoomContext';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { DeliveryLine } from './DeliveryLine';
+import { MessageBubble } from './MessageBubble';
+import { timedMessages } from './timedMessages';
+
+/** One message. It is drawn again only when it has changed itself. */
+export const RoomRow = memo(({ message }: { message: RoomMessage }) => (
+  <RowGuard isSaved={!message.delivery}>
+    <MessageTextSelectionRowContext value={message.id}>
+      <Time message={message} />
+      <View style={message.mine ? styles.own : styles.other}>
+        <Content message={message} />
+      </View>
+      <DeliveryLine message={message} />
+    </MessageTextSelectionRowContext>
+  </RowGuard>
+));
+
+function Content({ message }: { message: RoomMessage }) {
+  const side = message.mine ? 'end' : 'start';
+  const hasFiles = Boolean(message.attachments?.length);
+  const hasWords = Boolean(message.content || message.delivery?.voice);
+  return (
+    <View style={[styles.column, { alignItems: message.mine ? 'flex-end' : 'flex-start' }]}>
+      {hasFiles && (
+        <BubbleAttachments
+          blocks={attachmentBlocks(message)}
+          messageId={message.id}
+          own={message.mine ?? false}
+          align={side}
+        />
+      )}
+      {hasWords && <MessageBubble message={message} />}
+    </View>
+  );
+}
+
+function Time({ message }: { message: RoomMessage }) {
+  const room = useRoom();
+  const language = useUiLanguage();
+  const { colors } = useTheme();
+  const isShown = room.snapshot.use(({ messages }) => timedMessages(messages).has(message.id));
+  if (!isShown) return null;
+  return <Text style={[styles.time, { color: colors.textDim }]}>{formatChatTime(message.at, language)}</Text>;
+}
+
+const styles = StyleSheet.create({
+  own: { alignItems: 'flex-end' },
+  other: { alignItems: 'flex-start' },
+  column: { maxWidth: '84%', gap: space.sm },
+  time: { marginTop: 2, marginBottom: 12, fontSize: 11, lineHeight: 16, textAlign: 'center' },
+});

@@ -1,0 +1,123 @@
+import { useCallback, useLayoutEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SearchProgress } from '@/chat/transcript/FocusProgress';
+import { OlderSpinner } from '@/chat/transcript/LoadingOlder';
+import { ToNewestButton } from '@/chat/transcript/ScrollToBottomButton';
+import { useTranslation } from '@/i18n/translation';
+import { SearchHitContext } from '@/render/search-text/searchHitContext';
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
+import { useRoom } from '@/rooms/RoomContext';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { PillButton } from '@/ui/controls/PillButton';
+import { useTapToDismissKeyboard } from '@/ui/keyboard/useTapToDismissKeyboard';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { RowList, type RowListHandle } from '@/ui/list/RowList';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { arrive } from './messageJump';
+import { RoomRow } from './RoomRow';
+import { followEnd, onDragStart, onResize, onScroll, onScrollSettled } from './roomScroll';
+
+const keyOf = ({ id }: RoomMessage) => id;
+const renderRow = (message: RoomMessage) => <RoomRow message={message} />;
+const FIRST_ROWS = 12;
+
+/** The messages of the room, or why there are none. */
+export function RoomTranscript() {
+  const room = useRoom();
+  const hasMessages = room.snapshot.use(({ messages }) => messages.length > 0);
+  const isAway = room.awayFromEnd.use();
+  return (
+    <View style={styles.area} {...useTapToDismissKeyboard()}>
+      <LoadFailed />
+      <View style={styles.area}>
+        {hasMessages ? <Messages /> : <NoMessages />}
+        <LoadingOlder />
+        <SearchProgress isSearching={room.jumpPages.use() !== null} onStop={() => clearFocusTarget(room)} />
+        {hasMessages && isAway && <ToNewestButton onPress={() => followEnd(room)} />}
+      </View>
+    </View>
+  );
+}
+
+function Messages() {
+  const room = useRoom();
+  const column = useColumn(READING_WIDTH);
+  const messages = room.snapshot.use((snapshot) => snapshot.messages);
+  const target = room.focusTarget.use();
+  const hit = room.flashed.use();
+  const setList = useCallback(
+    (list: RowListHandle | null) => {
+      room.list = list;
+    },
+    [room],
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the message may be among those that came in
+  useLayoutEffect(() => arrive(room), [room, messages, target]);
+  return (
+    <SearchHitContext value={hit?.query ? hit : null}>
+      <RowList
+        ref={setList}
+        rows={messages}
+        keyOf={keyOf}
+        renderRow={renderRow}
+        initialRows={FIRST_ROWS}
+        column={column}
+        onScroll={(metrics) => onScroll(room, metrics)}
+        onDragStart={() => onDragStart(room)}
+        onScrollSettled={(metrics) => onScrollSettled(room, metrics)}
+        onViewportHeight={(viewport) => onResize(room, { viewport })}
+        onContentHeight={(content) => onResize(room, { content })}
+      />
+    </SearchHitContext>
+  );
+}
+
+const LoadingOlder = () => useRoom().loadingOlder.use() && <OlderSpinner />;
+
+function NoMessages() {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const isLoading = room.loading.use();
+  const hasFailed = room.loadFailed.use();
+  const canSend = room.snapshot.use(({ can_send }) => can_send !== false);
+  return (
+    <View style={styles.empty}>
+      {isLoading ? (
+        <LateSpinner after={300} />
+      ) : (
+        !hasFailed &&
+        canSend && <Text style={[font.label, { color: colors.textDim }]}>{t('roomChat.empty')}</Text>
+      )}
+    </View>
+  );
+}
+
+function LoadFailed() {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  if (!room.loadFailed.use()) return null;
+  return (
+    <View style={[styles.failed, { backgroundColor: colors.surfaceAlt }]}>
+      <Text style={[font.label, { color: colors.textDim }]}>{t('common.loadFailed')}</Text>
+      <PillButton small quiet label={t('common.retry')} onPress={() => void load(room)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { flex: 1 },
+  empty: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl },
+  failed: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.sm,
+  },
+});

@@ -1,0 +1,47 @@
+import type { OpenRoom } from '@/rooms/open-room/openRoom';
+import { loadOlder } from '@/rooms/open-room/roomHistory';
+import type { ScrollMetrics } from '@/ui/list/rowListTypes';
+
+/** So near to the end the reader follows it again. */
+const NEAR_END = 40;
+
+function scrollToEnd({ list, scroll }: OpenRoom) {
+  list?.scrollTo(Math.max(0, scroll.content - scroll.viewport));
+}
+
+/** Back to the newest message, and on with each that comes. */
+export function followEnd(room: OpenRoom) {
+  room.scroll.followsEnd = true;
+  room.awayFromEnd.set(false);
+  scrollToEnd(room);
+}
+
+/** From now on new messages move nothing. */
+export function stayHere(room: OpenRoom) {
+  room.scroll.followsEnd = false;
+}
+
+export function onDragStart(room: OpenRoom) {
+  room.scroll.isReaders = true;
+}
+
+export function onScroll(room: OpenRoom, metrics: ScrollMetrics) {
+  const { scroll } = room;
+  const goesUp = metrics.offset < scroll.offset;
+  Object.assign(scroll, metrics);
+  if (!scroll.isReaders) return;
+  const isNearEnd = metrics.content - metrics.viewport - metrics.offset < NEAR_END;
+  scroll.followsEnd = isNearEnd;
+  room.awayFromEnd.set(!isNearEnd);
+  if (goesUp && metrics.offset < metrics.viewport) void loadOlder(room);
+}
+
+export function onScrollSettled(room: OpenRoom, metrics: ScrollMetrics) {
+  onScroll(room, metrics);
+  room.scroll.isReaders = false;
+}
+
+export function onResize(room: OpenRoom, size: Partial<ScrollMetrics>) {
+  Object.assign(room.scroll, size);
+  if (room.scroll.followsEnd) scrollToEnd(room);
+}

@@ -1,0 +1,28 @@
+import { api } from '@/api/api';
+import { getUiLanguage } from '@/i18n/translation';
+import { copyNow } from '@/i18n/useCopy';
+import type { RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';
+import { isCurrent, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { ROOM_COPY } from '@/rooms/roomCopy';
+
+function show({ voiceTexts }: OpenRoom, id: string, text: string | null) {
+  const next = new Map(voiceTexts.get());
+  if (text === null) next.delete(id);
+  else next.set(id, text);
+  voiceTexts.set(next);
+}
+
+/** Shows or hides what is said in a voice note. While that is being found out, it is shown as nothing. */
+export async function revealVoiceText(room: OpenRoom, id: string, note: RoomVoiceNote): Promise<void> {
+  if (room.voiceTexts.get().has(id)) return show(room, id, null);
+  if (note.text.trim()) return show(room, id, note.text);
+  show(room, id, '');
+  try {
+    const { text } = await api.transcribeRoomVoice(room.id, id, getUiLanguage(), { ownerId: room.user.id });
+    if (isCurrent(room)) show(room, id, text || copyNow(ROOM_COPY).sttEmpty);
+  } catch {
+    if (!isCurrent(room)) return;
+    room.surroundings.toast.show(copyNow(ROOM_COPY).failed, 'error');
+    show(room, id, null);
+  }
+}

@@ -1,0 +1,44 @@
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import type { OpenRoom } from '@/rooms/open-room/openRoom';
+import { startClient } from './accountClient';
+
+/** An app that opens rooms as their screen does, without the views. */
+export async function startRoomClient(origin: string, account: string) {
+  const app = await startClient(origin, account, { follows: false });
+  const entering: typeof import('@/rooms/open-room/enterRoom') = require('@/rooms/open-room/enterRoom');
+  const history: typeof import('@/rooms/open-room/roomHistory') = require('@/rooms/open-room/roomHistory');
+  const sending: typeof import('@/rooms/sending/sendMessage') = require('@/rooms/sending/sendMessage');
+  const staged: typeof import('@/rooms/sending/stagedFiles') = require('@/rooms/sending/stagedFiles');
+  const drafts: typeof import('@/rooms/sending/roomDraft') = require('@/rooms/sending/roomDraft');
+  const kept: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
+  const { createToasts }: typeof import('@/ui/toast/toasts') = require('@/ui/toast/toasts');
+  await kept.restoreComposerDrafts();
+
+  /** `close` leaves the room as the screen does that goes away. */
+  function open(id: string) {
+    const user = app.session.getUser();
+    if (!user) throw new Error('Nobody is signed in');
+    const toast = createToasts();
+    const room = entering.openRoom({ user, id, surroundings: { toast, setParameters() {} } });
+    const leave = entering.enterRoom(room);
+    return Object.assign(room, {
+      toast,
+      close() {
+        toast.close();
+        leave();
+      },
+    });
+  }
+  return { ...app, ...history, ...sending, ...staged, ...drafts, draftsWritten: kept.draftsWritten, open };
+}
+
+export type RoomClient = Awaited<ReturnType<typeof startRoomClient>>;
+
+/** The messages as people see them: whose they are, and what has become of those that were sent. */
+export const readMessages = (room: OpenRoom): string[] =>
+  room.snapshot
+    .get()
+    .messages.map(
+      ({ mine, content, delivery }: RoomMessage) =>
+        `${mine ? 'me' : 'friend'}: ${content}${delivery ? ` (${delivery.status})` : ''}`,
+    );
