@@ -6,6 +6,7 @@ import type { User } from '@/api/session/session';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { RoomDialogs } from './actions/RoomDialogs';
 import { FriendshipEndedBar } from './composer/FriendshipEndedBar';
 import { RoomComposer } from './composer/RoomComposer';
 import { RoomHeader } from './header/RoomHeader';
@@ -54,6 +55,7 @@ function RoomPage() {
       <RoomHeader />
       <RoomTranscript />
       <RoomFoot />
+      <RoomDialogs />
     </View>
   );
 }

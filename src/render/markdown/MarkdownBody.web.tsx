@@ -1,6 +1,9 @@
 import { memo, type ReactNode, use, useRef } from 'react';
 import { useSearchMarks } from '../search-text/useSearchMarks';
-import { MessageTextSelectionContext } from '../selectable-text/textSelectionContext';
+import {
+  MessageTextSelectionContext,
+  MessageTextSelectionRowContext,
+} from '../selectable-text/textSelectionContext';
 import { markdownClass } from './markdownClass';
 import type { MarkdownBodyProps } from './markdownDrawing';
 import type { MarkdownElement } from './markdownTree';
@@ -15,6 +18,7 @@ export function MarkdownBody({ elements, styles, selectable, ...drawing }: Markd
   const text = useRef<HTMLDivElement>(null);
   useSearchMarks(text);
   const menu = use(MessageTextSelectionContext);
+  const row = use(MessageTextSelectionRowContext);
   const groups: ReactNode[] = [];
   for (let start = 0; start < elements.length; start += GROUP) {
     groups.push(<Group key={start} elements={elements.slice(start, start + GROUP)} {...drawing} />);
@@ -22,6 +26,7 @@ export function MarkdownBody({ elements, styles, selectable, ...drawing }: Markd
   return (
     <div
       ref={text}
+      data-row={row}
       className={`${markdownClass(styles)}${selectable ? ' selectable' : ''}`}
       // Whoever selects wants the text to stay in its place.
       onPointerMove={({ buttons }) => buttons && selectable && menu?.onInteract?.()}

@@ -1,14 +1,17 @@
 import { useRouter } from 'expo-router';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { contactOf, headerName } from '@/rooms/messages/roomNames';
 import { useRoom } from '@/rooms/RoomContext';
+import { Touchable } from '@/ui/controls/Touchable';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { IconButton } from '@/ui/header/IconButton';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { MORE_ICON } from '@/ui/icons/menuIcons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
+import { anchorFromEvent } from '@/ui/menu/menuPlacement';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -22,6 +25,7 @@ export function RoomHeader() {
       showBack={false}
       left={room.fromSearch ? <BackButton /> : <DrawerButton />}
       center={<Contact />}
+      right={<MoreButton />}
     />
   );
 }
@@ -37,18 +41,42 @@ function BackButton() {
   return <IconButton name="chevron-back" label={t('common.back')} onPress={goBack} />;
 }
 
+function MoreButton() {
+  const room = useRoom();
+  const { t } = useTranslation();
+  return (
+    <IconButton
+      name={MORE_ICON}
+      label={t('common.more')}
+      onPress={(event) => {
+        keyboard.dismiss();
+        room.sheet.set({ kind: 'menu', anchor: anchorFromEvent(event) });
+      }}
+    />
+  );
+}
+
 function Contact() {
   const room = useRoom();
+  const { t } = useTranslation();
   const { font } = useTheme();
   const contact = room.snapshot.use(contactOf);
   const name = room.snapshot.use(() => headerName(room));
   return (
-    <View style={styles.contact}>
+    <Touchable
+      disabled={!contact}
+      accessibilityLabel={t('friendProfile.open', { name })}
+      onPress={() => {
+        keyboard.dismiss();
+        room.sheet.set({ kind: 'profile' });
+      }}
+      style={styles.contact}
+    >
       {contact && <PersonAvatar name={contact.name} avatar={contact.avatar} size={32} />}
       <PageHeading numberOfLines={1} style={[font.title, styles.name]}>
         {name}
       </PageHeading>
-    </View>
+    </Touchable>
   );
 }
 

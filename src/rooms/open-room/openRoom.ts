@@ -8,8 +8,27 @@ import { emptyRoom } from '@/rooms/messages/roomRecords';
 import { draftAtOpening } from '@/rooms/sending/roomDraft';
 import type { StagedUploads } from '@/rooms/sending/stagedFiles';
 import type { RowListHandle } from '@/ui/list/rowListTypes';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import type { Toasts } from '@/ui/toast/toasts';
 import { recentRoom } from './roomCaches';
+
+/** What lies over the room. One takes the place of another. */
+export type RoomSheet =
+  | { readonly kind: 'menu'; readonly anchor: MenuAnchor | null }
+  | { readonly kind: 'message'; readonly id: string; readonly anchor: MenuAnchor | null }
+  | { readonly kind: 'profile' }
+  /** Of a message, or of the whole room. */
+  | { readonly kind: 'report'; readonly messageId: string | null }
+  | { readonly kind: 'confirm'; readonly request: ConfirmRequest };
+
+/** Something that can't be undone. */
+export type ConfirmRequest = {
+  readonly title: string;
+  readonly message: string;
+  readonly messageLines?: number;
+  readonly label: string;
+  readonly run: () => void;
+};
 
 export type RoomParameters = { msg?: string; hitQuery?: string; search?: string };
 
@@ -59,6 +78,7 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     /** One message at a time is on its way. */
     delivering: createStore(false),
 
+    sheet: createStore<RoomSheet | null>(null),
     focusTarget: createStore<FocusTarget | null>(null),
     /** Older pages that a jump has read so far; null while there is none under way. */
     jumpPages: createStore<number | null>(null),

@@ -70,7 +70,11 @@ function Body({ message, onLongPress }: MessageBubbleProps) {
   const { delivery } = message;
   if (body.kind === 'voice') return <Voice message={message} note={body.note} onLongPress={onLongPress} />;
   if (body.kind === 'place') return <Place place={body.place} onLongPress={onLongPress} />;
-  if (body.kind === 'app') return <AppShareCard data={body.app} onLongPress={onLongPress} />;
+  if (body.kind === 'app') {
+    // Whoever sends an app says which one it is: only their own word counts as that of the user.
+    const app = message.mine ? body.app : { ...body.app, id: null };
+    return <AppShareCard data={app} onLongPress={onLongPress} />;
+  }
   if (!body.text && delivery?.voice) {
     const { uri, durationSec } = delivery.voice;
     return (
@@ -117,7 +121,7 @@ function Place({ place, onLongPress }: { place: RoomLocation; onLongPress?: () =
           {title}
         </Text>
       )}
-      <MapCard data={{ q: `${lat},${lng}`, name: title || locTag, lat, lng }} />
+      <MapCard plain data={{ q: `${lat},${lng}`, name: title || locTag, lat, lng }} />
     </PressArea>
   );
 }

@@ -1,10 +1,13 @@
-import { memo } from 'react';
+import { memo, use } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RowGuard } from '@/chat/rows/RowGuard';
 import { formatChatTime } from '@/conversations/timeLabels';
 import { useUiLanguage } from '@/i18n/translation';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';
-import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSelectionContext';
+import {
+  MessageTextSelectionContext,
+  MessageTextSelectionRowContext,
+} from '@/render/selectable-text/textSelectionContext';
 import { attachmentBlocks } from '@/rooms/messages/attachmentBlocks';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
@@ -14,35 +17,48 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { DeliveryLine } from './DeliveryLine';
 import { MessageBubble } from './MessageBubble';
 import { timedMessages } from './timedMessages';
+import { useMessageMenu } from './useMessageMenu';
 
 /** One message. It is drawn again only when it has changed itself. */
-export const RoomRow = memo(({ message }: { message: RoomMessage }) => (
-  <RowGuard isSaved={!message.delivery}>
-    <MessageTextSelectionRowContext value={message.id}>
-      <Time message={message} />
-      <View style={message.mine ? styles.own : styles.other}>
-        <Content message={message} />
-      </View>
-      <DeliveryLine message={message} />
-    </MessageTextSelectionRowContext>
-  </RowGuard>
-));
+export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
+  const menu = use(MessageTextSelectionContext);
+  return (
+    <RowGuard isSaved={!message.delivery}>
+      <MessageTextSelectionRowContext value={message.id}>
+        <Time message={message} />
+        <View style={message.mine ? styles.own : styles.other}>
+          {/* Only what is saved can be quoted. */}
+          <MessageTextSelectionContext value={message.delivery ? null : menu}>
+            <Content message={message} />
+          </MessageTextSelectionContext>
+        </View>
+        <DeliveryLine message={message} />
+      </MessageTextSelectionRowContext>
+    </RowGuard>
+  );
+});
 
 function Content({ message }: { message: RoomMessage }) {
   const side = message.mine ? 'end' : 'start';
   const hasFiles = Boolean(message.attachments?.length);
+  const { view, openMenu } = useMessageMenu(message);
   const hasWords = Boolean(message.content || message.delivery?.voice);
   return (
-    <View style={[styles.column, { alignItems: message.mine ? 'flex-end' : 'flex-start' }]}>
+    <View
+      ref={view}
+      collapsable={false}
+      style={[styles.column, { alignItems: message.mine ? 'flex-end' : 'flex-start' }]}
+    >
       {hasFiles && (
         <BubbleAttachments
           blocks={attachmentBlocks(message)}
           messageId={message.id}
           own={message.mine ?? false}
           align={side}
+          onLongPress={openMenu}
         />
       )}
-      {hasWords && <MessageBubble message={message} />}
+      {hasWords && <MessageBubble message={message} onLongPress={openMenu} />}
     </View>
   );
 }

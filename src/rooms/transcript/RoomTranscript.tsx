@@ -5,6 +5,8 @@ import { OlderSpinner } from '@/chat/transcript/LoadingOlder';
 import { ToNewestButton } from '@/chat/transcript/ScrollToBottomButton';
 import { useTranslation } from '@/i18n/translation';
 import { SearchHitContext } from '@/render/search-text/searchHitContext';
+import { SelectedTextButtons } from '@/render/selectable-text/SelectedTextButtons';
+import { MessageTextSelectionContext } from '@/render/selectable-text/textSelectionContext';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
 import { useRoom } from '@/rooms/RoomContext';
@@ -20,6 +22,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { arrive } from './messageJump';
 import { RoomRow } from './RoomRow';
 import { followEnd, onDragStart, onResize, onScroll, onScrollSettled } from './roomScroll';
+import { useSelectionMenu } from './selectionMenu';
 
 const keyOf = ({ id }: RoomMessage) => id;
 const renderRow = (message: RoomMessage) => <RoomRow message={message} />;
@@ -43,6 +46,12 @@ export function RoomTranscript() {
   );
 }
 
+/** In browsers a text tells whose it is. */
+function rowAt({ startContainer, commonAncestorContainer }: Range): string | null {
+  const text = startContainer.parentElement?.closest('[data-row]');
+  return text?.contains(commonAncestorContainer) ? text.getAttribute('data-row') : null;
+}
+
 function Messages() {
   const room = useRoom();
   const column = useColumn(READING_WIDTH);
@@ -58,21 +67,24 @@ function Messages() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the message may be among those that came in
   useLayoutEffect(() => arrive(room), [room, messages, target]);
   return (
-    <SearchHitContext value={hit?.query ? hit : null}>
-      <RowList
-        ref={setList}
-        rows={messages}
-        keyOf={keyOf}
-        renderRow={renderRow}
-        initialRows={FIRST_ROWS}
-        column={column}
-        onScroll={(metrics) => onScroll(room, metrics)}
-        onDragStart={() => onDragStart(room)}
-        onScrollSettled={(metrics) => onScrollSettled(room, metrics)}
-        onViewportHeight={(viewport) => onResize(room, { viewport })}
-        onContentHeight={(content) => onResize(room, { content })}
-      />
-    </SearchHitContext>
+    <MessageTextSelectionContext value={useSelectionMenu(room)}>
+      <SearchHitContext value={hit?.query ? hit : null}>
+        <RowList
+          ref={setList}
+          rows={messages}
+          keyOf={keyOf}
+          renderRow={renderRow}
+          initialRows={FIRST_ROWS}
+          column={column}
+          onScroll={(metrics) => onScroll(room, metrics)}
+          onDragStart={() => onDragStart(room)}
+          onScrollSettled={(metrics) => onScrollSettled(room, metrics)}
+          onViewportHeight={(viewport) => onResize(room, { viewport })}
+          onContentHeight={(content) => onResize(room, { content })}
+        />
+      </SearchHitContext>
+      <SelectedTextButtons rowAt={rowAt} />
+    </MessageTextSelectionContext>
   );
 }
 

@@ -1,0 +1,92 @@
+import { type CSSProperties, use, useEffect, useRef, useState } from 'react';
+import { PillButton } from '@/ui/controls/PillButton';
+import type { SelectedTextButtonsProps } from './SelectedTextButtons';
+import { MessageTextSelectionContext } from './textSelectionContext';
+
+export type { SelectedTextButtonsProps } from './SelectedTextButtons';
+
+const HEIGHT = 36;
+const GAP = 8;
+
+type Selected = { text: string; rowKey: string; place: CSSProperties };
+type RowAt = SelectedTextButtonsProps['rowAt'];
+
+/** What is selected in the text of one message, and where buttons can stand beside it. */
+function selectedText(frame: Element | null | undefined, rowAt: RowAt): Selected | null {
+  const selection = getSelection();
+  if (!selection?.rangeCount || selection.isCollapsed || !frame) return null;
+  const range = selection.getRangeAt(0);
+  const text = selection.toString().trim();
+  const isOfMessage =
+    frame.contains(range.startContainer) && range.startContainer.parentElement?.closest('.selectable');
+  const rowKey = isOfMessage ? rowAt(range) : null;
+  if (!text || rowKey === null) return null;
+  const [line, area] = [range.getBoundingClientRect(), frame.getBoundingClientRect()];
+  if (line.bottom < area.top || line.top > area.bottom) return null;
+  const above = line.top - area.top - HEIGHT - GAP;
+  const top = above > 0 ? above : Math.min(line.bottom - area.top + GAP, area.height - HEIGHT - GAP);
+  return { text, rowKey, place: { top, left: Math.max(GAP, line.left - area.left) } };
+}
+
+/** Browsers have no menu over selected text that could hold ours: its items stand beside it. */
+export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
+  const menu = use(MessageTextSelectionContext);
+  const [selected, setSelected] = useState<Selected | null>(null);
+  const place = useRef<HTMLDivElement>(null);
+  const latest = useRef(rowAt);
+  latest.current = rowAt;
+  useEffect(() => {
+    let isSelecting = false;
+    // While somebody still selects, nothing stands in the way.
+    const look = () =>
+      setSelected(isSelecting ? null : selectedText(place.current?.parentElement, latest.current));
+    const begin = () => {
+      isSelecting = true;
+    };
+    const end = () => {
+      isSelecting = false;
+      look();
+    };
+    const hideWithoutSelection = () => getSelection()?.isCollapsed && setSelected(null);
+    document.addEventListener('pointerdown', begin);
+    document.addEventListener('pointerup', end);
+    document.addEventListener('pointercancel', end);
+    document.addEventListener('selectionchange', hideWithoutSelection);
+    // Also that of a block of code that grows: the buttons go along with the words.
+    document.addEventListener('scroll', look, { capture: true, passive: true });
+    return () => {
+      document.removeEventListener('pointerdown', begin);
+      document.removeEventListener('pointerup', end);
+      document.removeEventListener('pointercancel', end);
+      document.removeEventListener('selectionchange', hideWithoutSelection);
+      document.removeEventListener('scroll', look, { capture: true });
+    };
+  }, []);
+
+  const more = typeof menu?.more === 'function' ? menu.more(selected?.rowKey ?? null) : menu?.more;
+  const act = (step: () => void) => () => {
+    step();
+    getSelection()?.removeAllRanges();
+  };
+  return (
+    // A press would let go of the selection before it counts.
+    <div
+      ref={place}
+      style={{ position: 'absolute', display: 'flex', gap: GAP, ...selected?.place }}
+      onMouseDown={(event) => event.preventDefault()}
+    >
+      {menu && selected && (
+        <>
+          <PillButton
+            primary
+            label={menu.label}
+            onPress={act(() => menu.onSelect(selected.text, selected.rowKey))}
+          />
+          {more?.map(({ label, onPress }) => (
+            <PillButton key={label} label={label} onPress={act(() => onPress(selected.rowKey))} />
+          ))}
+        </>
+      )}
+    </div>
+  );
+}

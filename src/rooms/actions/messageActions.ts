@@ -1,0 +1,81 @@
+import { copyNow } from '@/i18n/useCopy';
+import { copyText } from '@/platform/system/clipboard';
+import { bodyOf, msgPlainText } from '@/rooms/messages/messageBody';
+import { msgSenderName } from '@/rooms/messages/roomNames';
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { canSend, messageIn, type OpenRoom, type RoomSheet } from '@/rooms/open-room/openRoom';
+import { ROOM_COPY } from '@/rooms/roomCopy';
+import { changeRoomDraft } from '@/rooms/sending/roomDraft';
+import { revealVoiceText } from '@/rooms/transcript/voiceTexts';
+import { tellCopied } from '@/ui/controls/tellCopied';
+import type { MenuItem } from '@/ui/menu/menuItems';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { deleteMessages } from './roomActions';
+
+/** Of a message that is quoted as a whole. */
+const QUOTED_LENGTH = 60;
+
+/** Puts a passage above the composer, for the next message to answer. */
+export function quoteMessage(room: OpenRoom, message: RoomMessage, text: string) {
+  changeRoomDraft(room, { replyTo: { mid: message.id, name: msgSenderName(room, message), text } });
+}
+
+async function copyMessage({ surroundings }: OpenRoom, text: string) {
+  const copy = copyNow(ROOM_COPY);
+  try {
+    await copyText(text);
+    tellCopied();
+    surroundings.toast.success(copy.msgCopied);
+  } catch {
+    surroundings.toast.info(copy.failed);
+  }
+}
+
+/** One sheet after another. */
+const next = (room: OpenRoom, sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
+
+/** What can be done with one message. A message that is being sent has no menu. */
+export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
+  const message = messageIn(room, id);
+  if (!message) return [];
+  const copy = copyNow(ROOM_COPY);
+  const { body } = bodyOf(message);
+  const isSaved = !message.delivery;
+  const text = msgPlainText(message, room.voiceTexts.get().get(id));
+  const items: (MenuItem | false)[] = [
+    isSaved &&
+      canSend(room) && {
+        label: copy.msgReply,
+        icon: 'arrow-undo-outline',
+        onPress: () => quoteMessage(room, message, text.slice(0, QUOTED_LENGTH)),
+      },
+    text !== '' && { label: copy.msgCopy, icon: 'copy-outline', onPress: () => void copyMessage(room, text) },
+    isSaved &&
+      body.kind === 'voice' && {
+        label: copy.toText,
+        icon: 'text-outline',
+        onPress: () => void revealVoiceText(room, id, body.note),
+      },
+    isSaved &&
+      !message.mine && {
+        label: copy.report,
+        icon: 'flag-outline',
+        onPress: next(room, { kind: 'report', messageId: id }),
+      },
+    {
+      label: copy.msgDelete,
+      icon: 'trash-outline',
+      destructive: true,
+      onPress: next(room, {
+        kind: 'confirm',
+        request: {
+          title: copy.msgDeleteConfirm,
+          message: copy.msgDeleteNote,
+          label: copy.msgDelete,
+          run: () => void deleteMessages(room, [id]),
+        },
+      }),
+    },
+  ];
+  return items.filter((item) => item !== false);
+}

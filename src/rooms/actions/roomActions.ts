@@ -1,0 +1,90 @@
+import { api } from '@/api/api';
+import { queryClient } from '@/cache/queryClient';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { copyNow } from '@/i18n/useCopy';
+import { contactOf } from '@/rooms/messages/roomNames';
+import { dropMessages, emptyHistory } from '@/rooms/open-room/applyRoomEvent';
+import { changeRoom, isCurrent, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { load } from '@/rooms/open-room/roomHistory';
+import { ROOM_COPY } from '@/rooms/roomCopy';
+
+const tellFailure = ({ surroundings }: OpenRoom) =>
+  surroundings.toast.show(copyNow(ROOM_COPY).failed, 'error');
+
+/** Done only when the server says so. What comes after the room was left changes nothing any more. */
+async function carryOut(
+  room: OpenRoom,
+  call: () => Promise<{ success?: boolean | null }>,
+  done: () => void,
+): Promise<void> {
+  if (!isCurrent(room)) return;
+  const isDone = await call().then(
+    ({ success }) => success === true,
+    () => false,
+  );
+  if (!isCurrent(room)) return;
+  if (isDone) done();
+  else tellFailure(room);
+}
+
+const refreshThreads = () => void queryClient.invalidateQueries({ queryKey: threadsQuery.queryKey });
+
+export const savePin = (room: OpenRoom, pinned: boolean): Promise<void> =>
+  carryOut(
+    room,
+    () => api.setRoomPinned(room.id, pinned, { ownerId: room.user.id }),
+    () => {
+      const { members } = room.snapshot.get();
+      changeRoom(room, { members: { ...members, me: { ...members?.me, pinned } } });
+      refreshThreads();
+    },
+  );
+
+/** The friend keeps their copy. */
+export const doClearHistory = (room: OpenRoom): Promise<void> =>
+  carryOut(
+    room,
+    () => api.clearRoomHistory(room.id, { ownerId: room.user.id }),
+    () => {
+      emptyHistory(room);
+      void load(room);
+    },
+  );
+
+export async function doDeleteFriend(room: OpenRoom): Promise<void> {
+  const contact = contactOf(room.snapshot.get());
+  const options = { ownerId: room.user.id };
+  const lists = await api.listFriends(options).catch(() => null);
+  if (!isCurrent(room)) return;
+  if (!lists) return tellFailure(room);
+  const friend = lists.friends?.find(({ user_id }) => user_id === contact?.user_id);
+  // They are no friends any more: the room says so once it is read.
+  if (!friend) return load(room);
+  await carryOut(
+    room,
+    () => api.removeFriend(friend.friendship_id, options),
+    () => {
+      changeRoom(room, { can_send: false });
+      void queryClient.invalidateQueries({ queryKey: ['friends'] });
+      refreshThreads();
+      void load(room);
+    },
+  );
+}
+
+/** Takes messages away on the user's side. What never reached the server is only here. */
+export async function deleteMessages(room: OpenRoom, ids: readonly string[]): Promise<void> {
+  const saved = ids.filter((id) => {
+    const delivery = messageIn(room, id)?.delivery;
+    return !delivery || delivery.status === 'accepted';
+  });
+  try {
+    if (saved.length) await api.hideRoomMessages(room.id, saved, { ownerId: room.user.id });
+  } catch {
+    if (isCurrent(room)) room.surroundings.toast.info(copyNow(ROOM_COPY).failed);
+    return;
+  }
+  if (!isCurrent(room)) return;
+  dropMessages(room, new Set(ids));
+  void load(room);
+}

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { useTranslation } from '@/i18n/translation';
+import { useBackCloses } from '@/platform/screen/layers';
+import { contactOf, headerName } from '@/rooms/messages/roomNames';
+import { useRoom } from '@/rooms/RoomContext';
+import { Touchable } from '@/ui/controls/Touchable';
+import { PersonAvatar } from '@/ui/images/PersonAvatar';
+import { RetryingImage } from '@/ui/images/RetryingImage';
+import { BottomSheet } from '@/ui/sheets/BottomSheet';
+import { SheetHeader } from '@/ui/sheets/SheetHeader';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+const AVATAR = 76;
+
+type ContactProfileSheetProps = { visible: boolean; onClose: () => void };
+
+/** Who the friend is. */
+export const ContactProfileSheet = ({ visible, onClose }: ContactProfileSheetProps) => (
+  <BottomSheet visible={visible} onClose={onClose} showClose={false}>
+    {/* It goes with the sheet: the next one begins with the profile. */}
+    <Profile onClose={onClose} />
+  </BottomSheet>
+);
+
+function Profile({ onClose }: { onClose: () => void }) {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [seesPhoto, setSeesPhoto] = useState(false);
+  const contact = room.snapshot.use(contactOf);
+  const name = room.snapshot.use(() => headerName(room));
+  const avatar = mediaUrl(contact?.avatar);
+  const toProfile = () => setSeesPhoto(false);
+  useBackCloses(seesPhoto, toProfile);
+  const picture = <PersonAvatar name={name} avatar={avatar} size={AVATAR} />;
+  return (
+    <>
+      <SheetHeader
+        title={t(seesPhoto ? 'friendProfile.viewPhoto' : 'friendProfile.title')}
+        left={seesPhoto ? { label: t('common.back'), icon: 'chevron-back', onPress: toProfile } : undefined}
+        right={{ label: t('common.close'), icon: 'close', onPress: onClose }}
+      />
+      {seesPhoto ? (
+        <RetryingImage
+          uri={avatar}
+          resizeMode="contain"
+          accessibilityLabel={t('friendProfile.viewPhoto')}
+          containerStyle={styles.photo}
+          fallback={<PersonAvatar name={name} size={AVATAR} />}
+        />
+      ) : (
+        <View style={styles.profile}>
+          {avatar ? (
+            <Touchable accessibilityLabel={t('friendProfile.viewPhoto')} onPress={() => setSeesPhoto(true)}>
+              {picture}
+            </Touchable>
+          ) : (
+            picture
+          )}
+          <Text selectable style={[styles.name, { color: colors.text }]}>
+            {name}
+          </Text>
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  photo: { width: '100%', aspectRatio: 1, alignItems: 'center', justifyContent: 'center' },
+  profile: { alignItems: 'center', gap: space.lg, padding: space.xl },
+  name: { fontSize: 20, lineHeight: 26, fontWeight: '700', textAlign: 'center' },
+});

@@ -1,0 +1,71 @@
+import { queryClient } from '@/cache/queryClient';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { t } from '@/i18n/translation';
+import { copyNow } from '@/i18n/useCopy';
+import { doClearHistory, doDeleteFriend, savePin } from '@/rooms/actions/roomActions';
+import { contactOf, roomTitle } from '@/rooms/messages/roomNames';
+import { canSend, type OpenRoom, type RoomSheet } from '@/rooms/open-room/openRoom';
+import { ROOM_COPY } from '@/rooms/roomCopy';
+import { PIN_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
+import type { MenuItem } from '@/ui/menu/menuItems';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+
+/** A room of the service itself: it can be neither pinned nor left. */
+const isOfficial = ({ id }: OpenRoom): boolean =>
+  queryClient
+    .getQueryData(threadsQuery.queryKey)
+    ?.threads.some((thread) => thread.kind === 'room' && String(thread.id) === id && thread.official) ??
+  false;
+
+/** What can be done with the room as a whole. */
+export function roomMenu(room: OpenRoom): MenuItem[] {
+  const copy = copyNow(ROOM_COPY);
+  const snapshot = room.snapshot.get();
+  const isPinned = snapshot.members?.me?.pinned === true;
+  const hasContact = contactOf(snapshot) !== null;
+  const official = isOfficial(room);
+  const next = (sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
+  const items: (MenuItem | false)[] = [
+    !official && {
+      label: t(isPinned ? 'messages.unpinThread' : 'messages.pinThread'),
+      icon: isPinned ? UNPIN_ICON : PIN_ICON,
+      onPress: () => void savePin(room, !isPinned),
+    },
+    {
+      label: copy.clearChat,
+      icon: 'trash-outline',
+      onPress: next({
+        kind: 'confirm',
+        request: {
+          title: copy.clearConfirm,
+          message: copy.clearNote,
+          label: copy.clearDo,
+          run: () => void doClearHistory(room),
+        },
+      }),
+    },
+    hasContact && {
+      label: copy.report,
+      icon: 'flag-outline',
+      onPress: next({ kind: 'report', messageId: null }),
+    },
+    hasContact &&
+      canSend(room) &&
+      !official && {
+        label: copy.deleteFriend,
+        icon: 'person-remove-outline',
+        destructive: true,
+        onPress: next({
+          kind: 'confirm',
+          request: {
+            title: copy.deleteFriendConfirm,
+            message: roomTitle(room),
+            messageLines: 2,
+            label: copy.deleteFriend,
+            run: () => void doDeleteFriend(room),
+          },
+        }),
+      },
+  ];
+  return items.filter((item) => item !== false);
+}

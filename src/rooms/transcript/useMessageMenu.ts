@@ -1,0 +1,19 @@
+import { useRef } from 'react';
+import type { View } from 'react-native';
+import { longPressAsync } from '@/platform/screen/haptics';
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { useRoom } from '@/rooms/RoomContext';
+
+/** Opens the menu of a message beside it. One that is being sent has none. */
+export function useMessageMenu({ id, delivery }: RoomMessage) {
+  const room = useRoom();
+  const view = useRef<View>(null);
+  const hasMenu = !delivery || delivery.status === 'failed';
+  const openMenu = () => {
+    void longPressAsync();
+    view.current?.measureInWindow((x, y, w, h) =>
+      room.sheet.set({ kind: 'message', id, anchor: { x, y, w, h } }),
+    );
+  };
+  return { view, openMenu: hasMenu ? openMenu : undefined };
+}
