@@ -139,6 +139,23 @@ test('a start that was cancelled ends no later call', async () => {
   expect(callSound.isOpen).toBe(true);
 });
 
+test('a call for the open app ends behind others, but not for a question of the system or a shown screen', async () => {
+  const { setVoiceCallPrefs }: typeof import('@/voice/call/callPreferences') =
+    require('@/voice/call/callPreferences');
+  const { whileAsked }: typeof import('@/platform/system/appLeft') = require('@/platform/system/appLeft');
+  await setVoiceCallPrefs({ background: false });
+  await call();
+  await whileAsked(async () => app.setAppPhase('background'));
+  app.setAppPhase('active');
+  expect(await calls.startScreen()).toBe(true);
+  app.setAppPhase('background');
+  expect(state()).toBe('listening');
+  calls.stopScreen();
+  expect(state()).toBe('idle');
+  expect(callSound).toMatchObject({ isOpen: false, isSharing: false });
+  app.setAppPhase('active');
+});
+
 test.each([
   ['nobody answers', { ready: false }, 'Could not connect. Please try again'],
   ['the line breaks', { closes: { code: 1011, when: 'start' } }, 'The voice call disconnected'],

@@ -1,0 +1,62 @@
+import { readCallMessage, type VoiceCallMessage } from './callMessages';
+import { newTalk, rowsAfter } from './callRows';
+import { callAfter, newCallRecord, shownState } from './callState';
+
+const messages = (given: readonly object[]): VoiceCallMessage[] =>
+  given.flatMap((one) => readCallMessage(JSON.stringify(one)) ?? []);
+
+test.each([
+  ['no JSON', '{"type":"ready"'],
+  ['no record', '["ready"]'],
+  ['an unknown type', '{"type":"constructor"}'],
+  ['more than anybody says', JSON.stringify({ type: 'user_final', text: 'a'.repeat(1_000_001) })],
+  ['bytes', new ArrayBuffer(8)],
+])('%s is no message', (_, data) => {
+  expect(readCallMessage(data)).toBeNull();
+});
+
+test('a message with other contents than it should have says nothing', () => {
+  const [message] = messages([{ type: 'saved', turn_id: {}, text: 7, user_id: ['x'], assistant_id: null }]);
+  expect(message).toMatchObject({ turnId: 0, text: '', userId: '', assistantId: '' });
+});
+
+test.each([
+  ['nothing yet', [], 'connecting'],
+  ['ready', [{ type: 'ready' }], 'listening'],
+  ['an answer begins', [{ type: 'ready' }, { type: 'assistant_start' }], 'thinking'],
+  ['a search', [{ type: 'ready' }, { type: 'tool', name: 'web_search' }], 'searching'],
+  [
+    'another step after a search',
+    [{ type: 'ready' }, { type: 'tool', name: 'web_search' }, { type: 'tool', name: 'clock' }],
+    'listening',
+  ],
+  ['a turn in the chat', [{ type: 'ready' }, { type: 'chat_turn', id: 7 }], 'working'],
+  [
+    'its end',
+    [{ type: 'ready' }, { type: 'chat_turn', id: 7 }, { type: 'chat_turn_done', id: '7' }],
+    'listening',
+  ],
+  ['a turn in the chat without an id', [{ type: 'ready' }, { type: 'chat_turn' }], 'listening'],
+])('the call shows what goes on: %s', (_, given, state) => {
+  expect(shownState(messages(given).reduce(callAfter, newCallRecord()))).toBe(state);
+});
+
+test('only what the user has said is answered on screen, and what goes on in the chat is not', () => {
+  const talk = newTalk(1, () => '2026-05-01T10:00:00Z');
+  const rows = messages([
+    { type: 'assistant_delta', turn_id: 0, text: 'Welcome' },
+    { type: 'user_partial', text: 'He' },
+    { type: 'user_partial', text: 'Hello' },
+    { type: 'user_final', turn_id: 1, text: 'Hello!' },
+    { type: 'assistant_delta', turn_id: 1, text: 'Good ' },
+    { type: 'assistant_delta', turn_id: 1, text: 'day' },
+    { type: 'user_final', turn_id: 2, text: 'Draw a map' },
+    { type: 'chat_turn', turn_id: 2, id: 'a' },
+    { type: 'assistant_delta', turn_id: 2, text: 'I draw' },
+    { type: 'user_final', turn_id: 3, text: ' ' },
+  ]).reduce((before, message) => rowsAfter(before, talk, message), [] as ReturnType<typeof rowsAfter>);
+  expect(rows.filter(({ inChat }) => !inChat).map(({ bubble }) => bubble.text)).toEqual([
+    'Hello!',
+    'Good day',
+  ]);
+});
