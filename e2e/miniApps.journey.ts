@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 
 let app: RunningApp;
@@ -10,6 +10,10 @@ afterAll(() => app.close());
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 /** The page of the app that runs: it stands in a frame inside a frame. */
 const appPage = (page: Page) => page.frameLocator('iframe').last().frameLocator('iframe');
+/** A frame goes with its page: whoever waits in it has to look anew. */
+async function shows(part: Locator) {
+  while (!(await part.isVisible().catch(() => false))) await part.page().waitForTimeout(50);
+}
 const heading = (page: Page, name: string) => appPage(page).getByRole('heading', { name });
 
 async function openFromFiles(page: Page, title: string) {
@@ -19,21 +23,21 @@ async function openFromFiles(page: Page, title: string) {
 test('an app opens from the files tab, leads to its pages and to other apps, and is left again', async () => {
   const page = await app.open('/files');
   await openFromFiles(page, 'Notebook');
-  await heading(page, 'Notebook').waitFor();
+  await shows(heading(page, 'Notebook'));
   await appPage(page).getByLabel('Note').fill('Bread');
   await appPage(page).getByRole('link', { name: 'Older notes' }).click();
-  await appPage(page).getByText('Buy bread').waitFor();
+  await shows(appPage(page).getByText('Buy bread'));
   await appPage(page).getByRole('link', { name: 'Back to the notebook' }).click();
   await appPage(page).getByRole('link', { name: 'Another site' }).click();
   await appPage(page).getByRole('link', { name: 'Play Racer' }).click();
 
   // It has the whole screen to itself.
-  await heading(page, 'Racer').waitFor();
+  await shows(heading(page, 'Racer'));
   await button(page, 'Exit full screen').click();
   await button(page, 'Full screen').click();
   await page.goBack();
   await button(page, 'Back').last().click();
-  await heading(page, 'Notebook').waitFor();
+  await shows(heading(page, 'Notebook'));
   await button(page, 'Back').last().click();
   await button(page, 'Notebook').first().waitFor();
 });
@@ -48,7 +52,7 @@ test('a password opens a protected app, and who may not open one is told why', a
   await page.getByText('Wrong password. Try again.').waitFor();
   await password.fill('lighthouse');
   await button(page, 'Open').click();
-  await heading(page, 'Family recipes').waitFor();
+  await shows(heading(page, 'Family recipes'));
 
   await page.goBack();
   await openFromFiles(page, 'Rowing club');
@@ -66,7 +70,7 @@ test('an app of a stranger gets nothing of the user’s, and takes them nowhere'
     return route.abort();
   });
   await openFromFiles(page, 'Pest');
-  await appPage(page).getByText('links: followed').waitFor();
+  await shows(appPage(page).getByText('links: followed'));
   const results = await appPage(page).locator('li').allTextContents();
   expect(results.filter((line) => line.includes('GOT'))).toEqual([]);
   expect(results).toHaveLength(5);
@@ -88,18 +92,18 @@ test('its owner has an app changed, goes back a version, and looks at its other 
   await button(page, 'Send').last().click();
   await page.getByText('It has a new heading and another colour now.').waitFor();
   await page.goBack();
-  await heading(page, 'Tide table 6').waitFor();
+  await shows(heading(page, 'Tide table 6'));
 
   await button(page, 'Edit with AI').click();
   await button(page, 'Version history: Version 6').click();
   await page.getByText('Version 2', { exact: true }).click();
   await button(page, 'Restore').click();
-  await heading(page, 'Tides 2').waitFor();
+  await shows(heading(page, 'Tides 2'));
 
   await button(page, 'Harbour desk').click();
-  await appPage(page).getByText('12 people asked').waitFor();
+  await shows(appPage(page).getByText('12 people asked'));
   await button(page, 'Back to app').click();
-  await appPage(page).getByText('High water').waitFor();
+  await shows(appPage(page).getByText('High water'));
 });
 
 test('an app of somebody else can be reported and blocked', async () => {

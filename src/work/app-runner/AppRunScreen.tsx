@@ -27,6 +27,8 @@ import { fillsScreen, runnerTitle, wantedOrientation } from './runnerState';
 import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
 
+const ASKS_AGAIN_MS = 4000;
+
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 /** Runs a small app, its site, or a page of the web. */
@@ -92,6 +94,12 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
     orientation: wantedOrientation(state),
     leaveFullScreen: runner.leaveFullScreen,
   });
+  const isUnanswered = isInFront && access.status === 'unknown';
+  useEffect(() => {
+    if (!isUnanswered) return;
+    const timer = setInterval(runner.askAgain, ASKS_AGAIN_MS);
+    return () => clearInterval(timer);
+  }, [runner, isUnanswered]);
   const own = useOwnApp(runner, { givenId, isSignedIn, isInFront });
   const copy = useOwnerCopy();
   const edited = state.isEditing && own.canEdit ? own.app : null;

@@ -11,7 +11,10 @@ const TOUCH_SCRIPT = `(() => {
   const style = document.createElement('style');
   style.id = 'duriv-native-touch';
   style.textContent = 'html, body { touch-action: manipulation !important }';
-  document.documentElement.append(style);
+  // On the phone there is nothing yet to add it to.
+  const add = () => document.documentElement?.append(style);
+  if (document.documentElement) add();
+  else document.addEventListener('readystatechange', add, { once: true });
   document.addEventListener('dblclick', (event) => event.preventDefault(), { passive: false });
 })(); true;`;
 

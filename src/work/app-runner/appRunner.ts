@@ -22,7 +22,6 @@ import type { RunnerState } from './runnerState';
 /** Pages that take longer do better in the system's browser. */
 const PAGE_PATIENCE_MS = 12_000;
 
-const ASKS_AGAIN_MS = 4000;
 const LOADS_AGAIN_MS = 2000;
 
 /** What the screen does for the runner. */
@@ -63,6 +62,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   let isOver = false;
   let hasWished = false;
   let showsBrowser = false;
+  let isAsking = false;
   /** Since the user last asked for the page. */
   let failures = 0;
 
@@ -113,13 +113,9 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     });
   }
 
-  async function open() {
-    if (!startUrl) return;
-    timers.stop('again');
-    if (!isMiniApp || !isSignedIn) return load();
-    // What failed keeps its notice until there is something better.
-    if (state.get().access.status !== 'unknown') set({ access: { status: 'asking' }, load: null });
-    set({ isLoading: true, hasFailed: false });
+  async function ask() {
+    if (isAsking) return;
+    isAsking = true;
     try {
       const reply = await api.openSharedApp(startUrl);
       if (!isOver) take(reply);
@@ -127,10 +123,20 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       if (isOver) return;
       const gate = runnerGateFor(failure);
       set({ isLoading: false, access: gate ? { status: 'refused', gate } : { status: 'unknown' } });
-      if (gate) return;
-      if (isPassing(failure)) timers.after('again', ASKS_AGAIN_MS, () => void open());
-      else screen().giveUp();
+      if (!gate && !isPassing(failure)) screen().giveUp();
+    } finally {
+      isAsking = false;
     }
+  }
+
+  async function open() {
+    if (!startUrl) return;
+    timers.stop('again');
+    if (!isMiniApp || !isSignedIn) return load();
+    // What failed keeps its notice until there is something better.
+    if (state.get().access.status !== 'unknown') set({ access: { status: 'asking' }, load: null });
+    set({ isLoading: true, hasFailed: false });
+    await ask();
   }
 
   /** One failure says little: the page is loaded again where it was, and then with a new ticket. */
@@ -168,6 +174,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       failures = 0;
       void open();
     },
+    /** Nobody has answered so far. Nothing changes on the screen until somebody does. */
+    askAgain: () => void ask(),
     unlock,
     reload,
     /** What others get to open and judge. */
