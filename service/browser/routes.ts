@@ -103,10 +103,12 @@ export function browserRoutes({ state, browsers, replies, upgradeWebSocket }: Se
     '/browser/stream',
     upgradeWebSocket((c) => {
       const browser = bySocket(c);
+      const account = accountOfToken(state.account, c.req.query('token') ?? '');
+      const isStillLent = () => reachableCloud(state, account, c.req.query('app')) !== null;
       const stream = streamPicture({
         picture: () => browser?.picture() ?? refuse(404, 'No such browser'),
         about: () => browser?.size() ?? {},
-        sends: () => browser?.isAwake() ?? false,
+        sends: () => browser !== null && browser.isAwake() && isStillLent(),
         inTurn: c.req.query('ack') === '1',
       });
       return {

@@ -3,8 +3,12 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { ScreenFrame } from '@/computers/device-screen/ScreenFrame';
+import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
 import { RemotePage } from '@/computers/page-chrome/RemotePage';
 import { useComputerRotation } from '@/computers/remote-picture/remoteRotation';
+import { NotShared } from '@/computers/shared/NotShared';
+import { isSharedNoMore, useSharedComputers } from '@/computers/shared/sharedComputers';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { returnToConversation } from '@/navigation/returnToConversation';
@@ -19,6 +23,9 @@ import type { OnAnswered } from './sign-in/useCardAnswer';
 import { usePendingRequest } from './usePendingRequest';
 import { useReplyRuns } from './useReplyRuns';
 import { BrowserSessionView } from './viewer/BrowserSessionView';
+
+/** The owner may take it back at any moment. */
+const READ_AGAIN_MS = 5000;
 
 type ModeOf<Kind> = Extract<BrowserMode, { kind: Kind }>;
 
@@ -98,16 +105,30 @@ function SharedBrowser({ chat, app, replyOf, takesOver }: ModeOf<'shared'> & { t
   const { t } = useTranslation();
   useComputerRotation();
   const showChat = useShowChat(replyOf);
+  const leave = useLeaveTo(showChat);
+  const isWorking = useReplyRuns(replyOf);
+  const { data, error } = useSharedComputers(replyOf, {
+    enabled: useViewerVisible(),
+    refetchInterval: READ_AGAIN_MS,
+  });
+  const title = t('computer.cloudComputer');
+  if (isSharedNoMore(error) || (data && !data.cloud)) {
+    return (
+      <ScreenFrame title={title} onBack={leave}>
+        {() => <NotShared />}
+      </ScreenFrame>
+    );
+  }
   return (
     <RemotePage>
       <BrowserSessionView
         chat={chat}
         app={app}
-        title={t('computer.cloudComputer')}
-        running={useReplyRuns(replyOf)}
+        title={title}
+        running={isWorking}
         keyboardSuspended={false}
         takeOvers={takesOver ? 1 : 0}
-        onBack={useLeaveTo(showChat)}
+        onBack={leave}
         onShowChat={showChat}
       />
     </RemotePage>

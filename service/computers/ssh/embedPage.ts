@@ -8,13 +8,16 @@ const TEXTS = {
   en: { close: 'Close', name: 'Name', host: 'Address', save: 'Save', lost: 'The connection was lost.' },
 };
 let socket = null;
+let isLost = false;
 let token = '';
 const print = (text) => {
   if (!text) return;
   find('output').append(text + '\\n');
   find('terminal').scrollTop = find('terminal').scrollHeight;
 };
+const isOpen = () => socket !== null && socket.readyState === WebSocket.OPEN;
 function connect() {
+  if (socket) return;
   const query = new URLSearchParams({ token, device });
   socket = new WebSocket(location.href.replace(/^http/, 'ws').replace(/\\/web\\/.*/, '/api/ssh-gateway/terminal?' + query));
   socket.onmessage = ({ data }) => {
@@ -25,7 +28,13 @@ function connect() {
     find('form').hidden = true;
     print(saved.name);
   };
-  socket.onclose = () => { socket = null; print(find('form').dataset.lost); };
+  socket.onopen = () => { isLost = false; };
+  socket.onclose = () => {
+    socket = null;
+    if (!isLost) print(find('form').dataset.lost);
+    isLost = true;
+    setTimeout(connect, 2000);
+  };
 }
 addEventListener('message', ({ data }) => {
   let init;
@@ -40,23 +49,22 @@ addEventListener('message', ({ data }) => {
   find('host').placeholder = texts.host;
   find('form').dataset.lost = texts.lost;
   document.body.hidden = false;
-  if (!socket) connect();
+  connect();
 });
 find('form').hidden = device !== '';
 find('prompt').hidden = device === '';
 find('close').onclick = () => say({ kind: 'ssh-close' });
 // Forms are off in a sandboxed frame.
 find('save').onclick = () => {
-  if (!socket || !find('host').value.trim()) return;
+  if (!isOpen() || !find('host').value.trim()) return;
   socket.send(JSON.stringify({ save: { name: find('name').value, host: find('host').value } }));
 };
 find('line').onkeydown = ({ key }) => {
-  if (key !== 'Enter') return;
+  if (key !== 'Enter' || !isOpen()) return;
   const line = find('line').value;
   find('line').value = '';
   print('$ ' + line);
-  if (socket) socket.send(JSON.stringify({ line }));
-  else connect();
+  socket.send(JSON.stringify({ line }));
 };
 say({ kind: 'ssh-ready' });
 `;

@@ -74,7 +74,7 @@ const PAGES: Readonly<Record<string, string>> = {
 const PATIENCE_MS = 10 * 60_000;
 const BRIEF_MS = 10_000;
 
-/** Lets the user answer in the browser's stead. Gives what became of it: "filled", "skipped", "manual", "expired". */
+/** Lets the user answer in the browser's stead, or there. Gives what became of it: "filled", "skipped", "expired". */
 async function askForPage({ step, turn, prompt, service }: Scene, request: Fields): Promise<string> {
   const url = PAGES[textOf(request.kind)] ?? `${LIBRARY.origin}/`;
   const page = service.browsers.of(turn.conversation.ownerId);
@@ -96,8 +96,13 @@ async function askForPage({ step, turn, prompt, service }: Scene, request: Field
   );
   const status = await turn.waitForAnswer(ids.request_id).finally(() => clearTimeout(expiry));
   turn.emit({ type: 'browser_login_resolved', ...ids, status });
+  const isByHand = status === 'manual';
+  if (isByHand) {
+    const request = page.askForHelp('Please finish this step on the page.');
+    await turn.waitForAnswer(request).finally(page.endHandoff);
+  }
   browser.end({ status: 'ready', title: 'My books' });
-  return status;
+  return isByHand ? 'filled' : status;
 }
 
 export const signIn: Script = async (scene) => {

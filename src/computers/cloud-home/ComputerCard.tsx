@@ -15,6 +15,8 @@ type ComputerCardProps = {
   status: ComputerStatus | null;
   /** Opens the screen; missing where there is none. */
   onOpen?: () => void;
+  /** For what isn't a screen. */
+  openLabel?: string;
   children: ReactNode;
 };
 
@@ -22,7 +24,7 @@ const LEAST_HEIGHT = 200;
 const MOST_OF_WINDOW = 0.55;
 
 /** A computer's screen as a card: what it shows, and how the computer is. */
-export function ComputerCard({ status, onOpen, children }: ComputerCardProps) {
+export function ComputerCard({ status, onOpen, openLabel, children }: ComputerCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   // On a phone that lies on its side the card would fill the screen.
@@ -41,7 +43,7 @@ export function ComputerCard({ status, onOpen, children }: ComputerCardProps) {
       {onOpen && (
         <Pill style={styles.end}>
           <Text style={[styles.label, styles.strong, { color: colors.text }]}>
-            {t('computer.viewScreen')}
+            {openLabel ?? t('computer.viewScreen')}
           </Text>
         </Pill>
       )}

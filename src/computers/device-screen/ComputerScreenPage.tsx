@@ -1,17 +1,15 @@
 import { useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams, useRouter } from 'expo-router';
-import { StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
-import { Text } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { recentComputerReading } from '../computerLists';
 import { computerStateQuery } from '../computerQueries';
 import { sharedComputerApp } from '../computerRoutes';
 import { useViewerVisible } from '../live-frame/useViewerVisible';
-import { useSharedComputers } from '../shared/sharedComputers';
+import { NotShared } from '../shared/NotShared';
+import { isSharedNoMore, useSharedComputers } from '../shared/sharedComputers';
 import { ComputerSessionView } from './ComputerSessionView';
 import { ScreenFrame } from './ScreenFrame';
 
@@ -85,27 +83,22 @@ type SharedDeviceScreenProps = Computer & { conversationId: string };
 
 function SharedDeviceScreen({ deviceId, name, conversationId }: SharedDeviceScreenProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const router = useRouter();
   const back = useLeaveTo(() =>
     router.replace(asHref({ pathname: '/chat/[id]', params: { id: conversationId } })),
   );
-  const { data, isFetching, refetch } = useSharedComputers(conversationId, {
+  const { data, error, isFetching, refetch } = useSharedComputers(conversationId, {
     enabled: useViewerVisible() && deviceId !== '',
     refetchInterval: READ_AGAIN_MS,
   });
   const device = named(data?.computers, deviceId);
-  const isGone = !deviceId || (data !== undefined && !device);
+  const isGone = !deviceId || (data !== undefined && !device) || isSharedNoMore(error);
   const title = device?.name || name || t('computer.title');
   return (
     <ScreenFrame title={title} onBack={back}>
       {(page) =>
         isGone ? (
-          <View style={styles.notice}>
-            <Text accessibilityRole="alert" style={[styles.words, { color: colors.textDim }]}>
-              {t('chatMembers.notShared')}
-            </Text>
-          </View>
+          <NotShared />
         ) : (
           <ComputerSessionView
             key={deviceId}
@@ -126,8 +119,3 @@ function SharedDeviceScreen({ deviceId, name, conversationId }: SharedDeviceScre
     </ScreenFrame>
   );
 }
-
-const styles = StyleSheet.create({
-  notice: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
-  words: { fontSize: 15, lineHeight: 22, textAlign: 'center' },
-});

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { MemberComputers } from '@/api/endpoints/people/chatMembers';
+import { ApiError } from '@/api/request/apiError';
 import { useAuth } from '@/auth/AuthProvider';
 import type { Route } from '@/navigation/openRoutes';
 
@@ -28,6 +29,12 @@ export function useSharedComputers(
     retry: false,
   });
 }
+
+const REFUSED = [403, 404];
+
+/** Whether the chat has none left for the user, who may have been taken out of it. */
+export const isSharedNoMore = (error: unknown): boolean =>
+  error instanceof ApiError && REFUSED.includes(error.status);
 
 export const sharedComputerHref = (shared: string, target: SharedComputerTarget): Route =>
   target.cloud

@@ -13,7 +13,7 @@ import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { CloudComputerView } from '../cloud-home/CloudComputerView';
 import { computerTaskConversationId, recentComputerReading } from '../computerLists';
-import { cloudScreenRoute, computerScreenRoute } from '../computerRoutes';
+import { cloudScreenRoute, computerScreenRoute, isSshServer } from '../computerRoutes';
 import { deviceKind, useComputersCopy } from '../computersCopy';
 import { type ComputerToRemove, RemoveComputerSheet } from '../linking/RemoveComputerSheet';
 import { useOpenOnce } from '../useOpenOnce';
@@ -92,6 +92,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
             online={online}
             kind={device ? deviceKind(device, copy) : ''}
             headless={device?.headless ?? false}
+            hasTerminal={isSshServer(deviceId)}
             onOpen={() => openOnce(() => router.push(asHref(computerScreenRoute(computer, conversationId))))}
             onRemove={device && (() => setRemoving(device))}
           />

@@ -16,18 +16,20 @@ type DeviceComputerViewProps = {
   online: boolean | null;
   kind: string;
   headless: boolean;
+  /** It is opened to type commands. */
+  hasTerminal: boolean;
   onOpen: () => void;
   onRemove?: () => void;
 };
 
 /** A linked computer: how it is, and the way to its screen. */
 export function DeviceComputerView(props: DeviceComputerViewProps) {
-  const { name, online, kind, headless, onOpen, onRemove } = props;
+  const { name, online, kind, headless, hasTerminal, onOpen, onRemove } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const copy = useComputersCopy();
   const isAway = online === false;
-  const hasScreen = !headless || isAway;
+  const hasPage = hasTerminal || !headless || isAway;
   const status: ComputerStatus | null =
     online === null
       ? null
@@ -38,8 +40,12 @@ export function DeviceComputerView(props: DeviceComputerViewProps) {
   const dim = { color: colors.textDim };
   return (
     <View>
-      <ComputerCard status={status} onOpen={hasScreen ? onOpen : undefined}>
-        {hasScreen ? (
+      <ComputerCard
+        status={status}
+        openLabel={hasTerminal ? copy.terminal : undefined}
+        onOpen={hasPage ? onOpen : undefined}
+      >
+        {hasPage ? (
           <CardPlaceholder icon={<DeviceGlyph size={26} color={colors.textDim} away={isAway} />} />
         ) : (
           <CardPlaceholder
