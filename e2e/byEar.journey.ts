@@ -54,7 +54,7 @@ test('somebody who looks at no screen signs in, asks, answers, attaches a file, 
   await page.keyboard.press('ControlOrMeta+a');
   await page.keyboard.type('password1');
   await page.keyboard.press('Enter');
-  await standsAt(page, 'heading', 'New conversation');
+  await standsAt(page, 'textbox', 'Ask or build anything…');
 
   await ask(page, 'demo steps');
   await hears(page, 'Reply finished');
@@ -87,5 +87,5 @@ test('somebody who looks at no screen signs in, asks, answers, attaches a file, 
   await press(page, 'button', 'More', 'Shift+Tab');
   await press(page, 'button', 'Delete conversation');
   await press(page, 'button', 'Delete');
-  await standsAt(page, 'heading', 'New conversation');
+  await standsAt(page, 'textbox', 'Ask or build anything…');
 });
