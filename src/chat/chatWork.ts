@@ -3,7 +3,6 @@ import { keepDraft } from './composer-bar/keepDraft';
 import { holdAppUpdate } from './composer-bar/updateHold';
 import { followTitle } from './conversation/conversationContext';
 import { followConversation } from './conversation/followConversation';
-import { noteShown } from './conversation/goneChat';
 import { followIncognito } from './conversation/incognitoChat';
 import { deleteWhenUnused } from './conversation/leavingChat';
 import { createNewConversation } from './conversation/newConversation';
@@ -21,6 +20,7 @@ import { readSwitchAcks } from './model-choice/switchRules';
 import { type OpenChat, startOver } from './openChat';
 import { takeHandIns } from './opening/routeHandIns';
 import { guardEntry } from './opening/safeMode';
+import { noteShown } from './opening/shownChats';
 import { followActivity } from './resume/followActivity';
 import { reconcileHistory } from './resume/reconcileHistory';
 import { watchForReplies } from './resume/rejoinWatchers';
@@ -34,7 +34,6 @@ import { confirmOutbox } from './sending/queue/confirmOutbox';
 import { sendOnceReady } from './sending/sendWaits';
 import { followSteers } from './sending/steering/returnedMessages';
 import { followDroppedRows } from './transcript/droppedRows';
-import { joinCallPages } from './voice/callPages';
 import { followCall } from './voice/followCall';
 import { keepVoiceTake } from './voice/keptTake';
 import { watchVoiceTake } from './voice/voiceTake';
@@ -83,7 +82,6 @@ const WORK: readonly Work[] = [
   sendOnceReady,
   keepVoiceTake,
   watchVoiceTake,
-  joinCallPages,
   followCall,
 ];
 

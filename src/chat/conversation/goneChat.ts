@@ -3,21 +3,13 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { fillDraft, keepAnswers } from '@/chat/composer-bar/draft';
 import { goesOnInNewChat } from '@/chat/composer-bar/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
+import { chatsShowing } from '@/chat/opening/shownChats';
 import { unsavedEdit } from '@/chat/reply/unsavedEdit';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
 import { messageOfRow } from '@/chat/sending/messageOfRow';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { draftsWritten, NEW_CHAT_DRAFT, readComposerDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts, type MessageParts } from '@/composer/drafts/draft';
-
-const shown = new Set<OpenChat>();
-
-export function noteShown(chat: OpenChat): () => void {
-  shown.add(chat);
-  return () => {
-    shown.delete(chat);
-  };
-}
 
 /** What the user has asked and nobody has begun to answer. Its files went with the chat. */
 function openQuestion(chat: OpenChat, waiting: readonly OutboxRow[]): MessageParts[] {
@@ -53,6 +45,5 @@ async function moveWords(chat: OpenChat) {
 
 /** A chat is no more: what its user wrote there, and nobody has read, stands in the next new chat. */
 export async function takeWordsAlong(conversationId: string) {
-  const left = [...shown].filter((chat) => chat.conversationId.get().toLowerCase() === conversationId);
-  await Promise.allSettled(left.map(moveWords));
+  await Promise.allSettled(chatsShowing(conversationId).map(moveWords));
 }

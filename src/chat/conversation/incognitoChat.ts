@@ -11,6 +11,7 @@ import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { t } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
 import { updateReloading } from '@/update/carry-over/reloadFlags';
+import { forgetCallIn } from '@/voice/call/session/voiceCall';
 
 const FIRST_BEAT_MS = 15_000;
 const BEAT_MS = 120_000;
@@ -40,6 +41,7 @@ export function toggleIncognito(chat: OpenChat) {
 /** Takes an incognito chat off this device, where nothing of it may stay, and off the server. */
 async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: string, announces = true) {
   if (updateReloading()) return;
+  forgetCallIn(id);
   liveTranscript.keepOnly((other) => other !== id);
   queryClient.removeQueries({ queryKey: ['messages', id] });
   queryClient.removeQueries({ queryKey: ['bot-conversation', id] });

@@ -6,6 +6,7 @@ import { rereadHistory, showEmptyHistory } from '@/chat/history/historyPages';
 import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnChat, stillShown } from '@/chat/opening/chatIdentity';
+import { changeSpoken } from '@/conversations/calls/spokenRows';
 import { messagesKey } from '@/conversations/messages/messagesQuery';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { inlineCopy } from '@/i18n/inlineCopy';
@@ -53,6 +54,7 @@ export async function runClearContext(chat: OpenChat) {
     await queryClient.cancelQueries({ queryKey, exact: true });
     queryClient.setQueryData(queryKey, []);
     liveTranscript.keepOnly((other) => other !== id);
+    changeSpoken(id, () => []);
     if (isShown()) {
       showEmptyHistory(chat);
       // The server keeps the chat, though it is empty.

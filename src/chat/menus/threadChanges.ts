@@ -12,6 +12,7 @@ import {
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { retryWhileMoving } from '@/settings/cross-site/movingChats';
 import { isGuestThread } from '@/sharing/membership/chatPeople';
+import { forgetCallIn } from '@/voice/call/session/voiceCall';
 
 const isSameAs = (thread: ThreadItem) => {
   const key = threadKey(thread);
@@ -88,6 +89,7 @@ export const unfileThreads = (client: QueryClient, threads: readonly ThreadItem[
 
 /** At once, or the browser's way back would show the chat again. */
 export function forgetChat(client: QueryClient, id: string) {
+  forgetCallIn(id);
   client.removeQueries({ queryKey: ['conversation', id] });
   client.removeQueries({ queryKey: ['messages', id] });
   deleteCachedAiMessages(id).catch(() => {});

@@ -118,6 +118,22 @@ test('a task is done in the chat, and its own answer is spoken, also the second 
   }
 });
 
+test('a task goes on while its user looks at another chat, and the call ends with its own', async () => {
+  await call();
+  const id = chat.conversationId.get();
+  type('work Tell me more');
+  await until(() => readRows(chat).length === 2);
+  chat.close();
+  chat = app.open('new', { temp: '1' });
+  await until(() => state() === 'speaking', 20_000);
+  const { spokenIn }: typeof import('@/conversations/calls/spokenRows') =
+    require('@/conversations/calls/spokenRows');
+  await until(() => spokenIn(id).at(-1)?.bubble.text?.includes('You wrote'));
+  const { forgetChat }: typeof import('@/chat/menus/threadChanges') = require('@/chat/menus/threadChanges');
+  forgetChat(app.queryClient, id);
+  expect([state(), spokenIn(id)]).toEqual(['idle', []]);
+});
+
 test('interrupted, the assistant is silent at once, and stays so', async () => {
   await call();
   type('Hello');

@@ -15,7 +15,6 @@ import { pause } from '@/lib/pause';
 import { messageToPlainText } from '@/render/markdown/messageToPlainText';
 import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
 import type { DelegatedTask, TaskResult } from '@/voice/call/session/voiceCall';
-import { pageOf } from './callPages';
 
 const LONGEST_TASK = 4000;
 const LONGEST_ANSWER = 6000;
@@ -59,10 +58,10 @@ function tellWhenShown({ chatRows }: OpenChat, id: string, tell: () => void): ()
 }
 
 /** Sends what the assistant was asked for in a call as a message of the chat, and gives the answer back. */
-export async function voiceDelegate(conversationId: string, task: DelegatedTask): Promise<TaskResult> {
-  const chat = pageOf(conversationId);
+export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedTask): Promise<TaskResult> {
   const text = task.text.trim().slice(0, LONGEST_TASK);
   if (!chat || !text) return FAILED;
+  const conversationId = chat.conversationId.get();
   const id = nextId('u');
   const isShown = stillShown(chat);
   const stopWatching = tellWhenShown(chat, id, task.showsInChat);

@@ -4,6 +4,7 @@ import { openPage } from '@/chat/composer-bar/composerPages';
 import { clearText, giveBack } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import { chatsShowing, lastShownChat } from '@/chat/opening/shownChats';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
@@ -21,7 +22,6 @@ import { voiceCallVoicesKey } from '@/voice/voices/voiceListQuery';
 import { voiceError } from './callErrors';
 import { callPlace } from './callHere';
 import type { CallOffers } from './callOffers';
-import { anyPage, pageOf } from './callPages';
 import { voiceDelegate } from './delegatedTask';
 
 const VOICE_SAVED_WITHIN_MS = 1500;
@@ -30,12 +30,14 @@ const voicesOf = ({ user }: OpenChat) =>
   queryClient.getQueryData<VoiceCallVoices>(voiceCallVoicesKey(user.id, getUiLanguage()));
 
 /** The chat may be on another screen by the time that the call has something to say, or on none. */
-const handlersOf = (chat: OpenChat, conversationId: string): VoiceCallHandlers => ({
-  onDelegate: (task) => voiceDelegate(conversationId, task),
-  onError: (code, message) => voiceError(pageOf(conversationId) ?? anyPage() ?? chat, code, message),
-  onUnsaid: (text) =>
-    giveBack(pageOf(conversationId) ?? chat, conversationId, { ...emptyDraft(), text }, '\n\n'),
-});
+function handlersOf(chat: OpenChat, conversationId: string): VoiceCallHandlers {
+  const shown = () => chatsShowing(conversationId).at(-1);
+  return {
+    onDelegate: (task) => voiceDelegate(shown(), task),
+    onError: (code, message) => voiceError(shown() ?? lastShownChat() ?? chat, code, message),
+    onUnsaid: (text) => giveBack(shown() ?? chat, conversationId, { ...emptyDraft(), text }, '\n\n'),
+  };
+}
 
 /** Sound and pictures of the user go to the assistant. */
 export const agreesToCall = () =>

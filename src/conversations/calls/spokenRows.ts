@@ -31,7 +31,7 @@ export const useSpokenIn = <T>(conversationId: string, select: (rows: SpokenRows
 export function changeSpoken(conversationId: string, change: (rows: SpokenRows) => SpokenRows) {
   const before = spokenIn(conversationId);
   const rows = change(before);
-  if (rows === before) return;
+  if (rows === before || (!rows.length && !before.length)) return;
   const all = new Map(spoken.get());
   if (rows.length) all.set(conversationId, rows);
   else all.delete(conversationId);

@@ -194,6 +194,15 @@ export function endCall() {
   if (running) end(running);
 }
 
+/** The chat is no more, and with it all that was said there. */
+export function forgetCallIn(conversationId: string) {
+  if (running?.options.conversationId.toLowerCase() === conversationId.toLowerCase()) {
+    running.typed = [];
+    end(running);
+  }
+  changeSpoken(conversationId, () => []);
+}
+
 /** A call that may not go on in the background ends there, but for somebody who shows their screen. */
 function endIfAway(call: Call) {
   const staysOn = call.options.background && call.line?.background !== false;
