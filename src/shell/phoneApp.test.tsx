@@ -167,6 +167,7 @@ test(
       ['/my-voices', 'No cloned voices yet'],
       ['/projects', 'A weekend away'],
       ['/project/e0000000-0000-4000-8000-000000000001', 'Trip to Lisbon'],
+      ['/files', 'Tide table'],
       ['/gallery', 'Gallery'],
     ] as const) {
       act(() => router.push(path));
