@@ -9,6 +9,9 @@ export async function startRoomClient(origin: string, account: string) {
   const history: typeof import('@/rooms/open-room/roomHistory') = require('@/rooms/open-room/roomHistory');
   const sending: typeof import('@/rooms/sending/sendMessage') = require('@/rooms/sending/sendMessage');
   const staged: typeof import('@/rooms/sending/stagedFiles') = require('@/rooms/sending/stagedFiles');
+  const jumps: typeof import('@/rooms/transcript/messageJump') = require('@/rooms/transcript/messageJump');
+  const actions: typeof import('@/rooms/actions/roomActions') = require('@/rooms/actions/roomActions');
+  const files: typeof import('./platform/files/fileSystem') = require('./platform/files/fileSystem');
   const drafts: typeof import('@/rooms/sending/roomDraft') = require('@/rooms/sending/roomDraft');
   const kept: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
   const { createToasts }: typeof import('@/ui/toast/toasts') = require('@/ui/toast/toasts');
@@ -29,7 +32,18 @@ export async function startRoomClient(origin: string, account: string) {
       },
     });
   }
-  return { ...app, ...history, ...sending, ...staged, ...drafts, draftsWritten: kept.draftsWritten, open };
+  return {
+    ...app,
+    ...history,
+    ...sending,
+    ...staged,
+    ...jumps,
+    ...actions,
+    ...drafts,
+    ...files,
+    draftsWritten: kept.draftsWritten,
+    open,
+  };
 }
 
 export type RoomClient = Awaited<ReturnType<typeof startRoomClient>>;

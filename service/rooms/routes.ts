@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { setTimeout as pause } from 'node:timers/promises';
 import { Hono } from 'hono';
 import { mayUseAi } from '../account/phoneGate';
 import { ANNA } from '../account/seededAccounts';
@@ -10,13 +11,16 @@ import { type ApiEnv, readBody, refuse, textOf, textsOf } from '../core/http';
 import type { Service } from '../core/service';
 import { sendForm } from '../files/sendForm';
 import { uploadedFiles } from '../files/uploads';
+import { createCleo } from './cleo';
 import { canSend, friendRoutes } from './friends';
 import { messageRecord, postMessage } from './postMessage';
 import { roomMessageId } from './roomMessageId';
 import { friendIn } from './roomThreads';
-import type { Room, RoomAttachment } from './state';
+import { type Room, type RoomAttachment, SEEDED_ROOMS } from './state';
 
 const PAGE_SIZE = 30;
+const TRANSCRIBING_MS = 1000;
+const SHORTEST_SPEECH_S = 2;
 const REPORT_REASONS = ['inappropriate', 'harassment', 'fraud', 'impersonation', 'other'];
 
 const kindOf = (mime: string) =>
@@ -25,6 +29,7 @@ const kindOf = (mime: string) =>
 export function roomRoutes(service: Service) {
   const { state, files, feed, roomStreams: streams } = service;
   const routes = new Hono<ApiEnv>();
+  const cleo = createCleo(service);
 
   const open = (account: Account, id: string) => {
     const room = state.rooms.rooms.find((one) => one.id === id);
@@ -103,8 +108,12 @@ export function roomRoutes(service: Service) {
             ) ?? refuse(400, 'INVALID_ROOM_ATTACHMENT'),
         );
     if (!content.trim() && !ids.length) return refuse(400, 'The message is empty');
+    const fault = room.id === SEEDED_ROOMS.cleo ? cleo.takeFault() : null;
+    if (fault && fault !== 'lose answer') return refuse(400, fault.refuseWith);
     const answer = deliver(account, room, clientId, content, attachments);
+    if (!isRepeat) void cleo.hear(room, account.id, content);
     state.rooms.waitingAttachments = state.rooms.waitingAttachments.filter((one) => !ids.includes(one.id));
+    if (fault === 'lose answer') await new Promise(() => {});
     return c.json(answer);
   });
 
@@ -132,13 +141,15 @@ export function roomRoutes(service: Service) {
     return c.json(deliver(account, room, textOf(body.client_message_id), source.content, copies));
   });
 
-  routes.post('/rooms/:id/messages/:message/transcribe', (c) => {
+  routes.post('/rooms/:id/messages/:message/transcribe', async (c) => {
     const account = mayUseAi(c);
     const message = visible(open(account, c.req.param('id'))).find(
       (one) => one.id === c.req.param('message'),
     );
     if (!message) return refuse(404, 'Message not found');
-    return c.json({ text: 'This is what the voice says.' });
+    await pause(TRANSCRIBING_MS);
+    const seconds = Number(/"dur":([\d.]+)/.exec(message.content)?.[1]);
+    return c.json({ text: seconds < SHORTEST_SPEECH_S ? '' : 'This is what the voice says.' });
   });
 
   routes.post('/rooms/:id/attachments', async (c) => {

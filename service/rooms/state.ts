@@ -1,5 +1,5 @@
 import { ANNA, BEN, CLEO, DORA, EMIL } from '../account/seededAccounts';
-import { HOUR, MINUTE, serverTime } from '../core/time';
+import { DAY, HOUR, MINUTE, serverTime } from '../core/time';
 import { roomMessageId } from './roomMessageId';
 
 /** A request until it is accepted. */
@@ -66,7 +66,12 @@ export function seedRooms(): RoomsState {
     to,
     accepted,
   });
-  const room = (id: string, friend: string, startedAt: number, texts: readonly string[]): Room => ({
+  const room = (
+    id: string,
+    friend: string,
+    timeOf: (index: number) => number,
+    texts: readonly string[],
+  ): Room => ({
     id,
     createdBy: ANNA,
     views: [roomView(ANNA), roomView(friend)],
@@ -75,20 +80,27 @@ export function seedRooms(): RoomsState {
       return {
         id: roomMessageId(senderId, `${id}:${index}`),
         senderId,
-        at: serverTime(startedAt + index * 3 * MINUTE),
+        // Some parts of the server write a blank between day and time.
+        at: serverTime(timeOf(index)).replace('T', index % 5 ? 'T' : ' '),
         content,
         attachments: [],
       };
     }),
   });
-  const small = Array.from({ length: 60 }, (_, index) => `Card ${index + 1} of our long distance chess game`);
+  const moves = Array.from(
+    { length: 400 },
+    (_, index) => `Card ${index + 1} of our long distance chess game`,
+  );
+  /** A dozen messages a day. */
+  const chessStart = Date.now() - 34 * DAY;
+  const chessTime = (index: number) => chessStart + Math.floor(index / 12) * DAY + (index % 12) * 3 * MINUTE;
   const rooms = [
-    room(SEEDED_ROOMS.ben, BEN, Date.now() - HOUR, [
+    room(SEEDED_ROOMS.ben, BEN, (index) => Date.now() - HOUR + index * 3 * MINUTE, [
       'Are you coming on Friday?',
       'Yes, at seven.',
       'I bring the bread.',
     ]),
-    room(SEEDED_ROOMS.cleo, CLEO, Date.now() - 26 * HOUR, small),
+    room(SEEDED_ROOMS.cleo, CLEO, chessTime, moves),
   ];
   const anna = rooms[0]?.views[0];
   if (anna) anna.unread = 1;

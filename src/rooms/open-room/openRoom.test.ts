@@ -1,3 +1,5 @@
+import { CLEO } from '@service/account/seededAccounts';
+import { roomMessageId } from '@service/rooms/roomMessageId';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { until } from '@test/accountClient';
 import { fastTime } from '@test/fastTime';
@@ -60,7 +62,84 @@ test('a message whose answer is lost is there once after another try', async () 
   room.close();
 });
 
-test('older messages stay while new ones come in, and a jump leads back to the first', async () => {
+test('the live stream tells of a message whose answer never comes', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.cleo);
+  await until(() => isRead(room));
+  await write(anna, room, 'demo lost');
+  expect(await write(anna, room, 'Did it arrive?')).toBe(true);
+  await until(() => last(room) === 'me: Did it arrive?');
+  expect(room.delivering.get()).toBe(false);
+  room.close();
+});
+
+test('the app ends while a message is on its way: the message waits in the room, not in the composer', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const post = { path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST' };
+  await service.fail({ ...post, status: 500, delayMs: 60_000 });
+  void write(anna, room, 'Cut off');
+  await anna.draftsWritten();
+
+  const again = (await start('anna')).open(SEEDED_ROOMS.ben);
+  await until(() => isRead(again));
+  expect(last(again)).toBe('me: Cut off (failed)');
+  expect(again.draft.get().text).toBe('');
+  again.close();
+});
+
+test('what the server refuses for good is not sent again', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.cleo);
+  await until(() => isRead(room));
+  await write(anna, room, 'demo refuse MESSAGE_ID_CONFLICT');
+  expect(await write(anna, room, 'Never')).toBe(false);
+  const refused = room.snapshot.get().messages.at(-1);
+  expect(refused?.delivery).toMatchObject({ status: 'failed', errorCode: 'MESSAGE_ID_CONFLICT' });
+  expect(refused && (await anna.deliver(room, refused))).toBe(false);
+  await anna.deleteMessages(room, [refused?.id ?? '']);
+  expect(last(room)).not.toContain('Never');
+  room.close();
+});
+
+test('a voice note that ends while a message is on its way goes next, and says how long it is', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const uri = `${anna.cacheFolder}take.wav`;
+  await anna.writeText(uri, 'sound');
+  await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', delayMs: 500 });
+  const sent = write(anna, room, 'First');
+  const take = { uri, durationSec: 0.6, transcript: 'Hi', transcriptDone: Promise.resolve('Hi') };
+  await anna.sendVoiceTake(room, take);
+  expect(await sent).toBe(true);
+  await until(() => /^me: <qelvoice>.*"dur":1,"text":"Hi"}<.qelvoice>$/.test(last(room) ?? ''));
+  expect(readMessages(room).at(-2)).toBe('me: First');
+  expect((await anna.fileInfo(uri)).exists).toBe(false);
+  room.close();
+});
+
+test('a jump reads back to the message, and all from there on stays', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.cleo);
+  await until(() => isRead(room));
+  const first = roomMessageId(CLEO, `${SEEDED_ROOMS.cleo}:0`);
+  anna.jumpToMessage(room, first);
+  await until(() => room.snapshot.get().messages[0]?.id === first);
+  expect(room.snapshot.get().messages).toHaveLength(400);
+  anna.clearFocusTarget(room);
+  await service.dev('room-message', { room: SEEDED_ROOMS.cleo, text: 'News' });
+  await until(() => last(room) === 'friend: News' && isRead(room));
+  expect(room.snapshot.get().messages).toHaveLength(401);
+
+  anna.jumpToMessage(room, 'gone');
+  await until(() => room.focusTarget.get() === null);
+  expect(room.toast.current.get()?.text).toBe('This message is no longer available.');
+  room.close();
+});
+
+test('older messages stay while new ones come in', async () => {
   const [anna, cleo] = [await start('anna'), await start('cleo')];
   const room = anna.open(SEEDED_ROOMS.cleo);
   await until(() => isRead(room));

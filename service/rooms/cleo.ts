@@ -1,0 +1,94 @@
+import { randomUUID } from 'node:crypto';
+import { setTimeout as pause } from 'node:timers/promises';
+import { CLEO } from '../account/seededAccounts';
+import { appAddress } from '../apps/records';
+import type { Service } from '../core/service';
+import { SAMPLES } from '../samples/samples';
+import { postMessage } from './postMessage';
+import type { Room, RoomAttachment } from './state';
+
+const REPLY_MS = 2000;
+const DEMO_MS = 300;
+
+const block = (name: string, body: unknown) => `<${name}>${JSON.stringify(body)}</${name}>`;
+
+const FILES: ReadonlyMap<string, Pick<RoomAttachment, 'kind' | 'name' | 'mime'>> = new Map([
+  ['demo photo', { kind: 'image', name: 'coast.jpg', mime: 'image/jpeg' }],
+  ['demo video', { kind: 'video', name: 'waves.mp4', mime: 'video/mp4' }],
+  ['demo file', { kind: 'file', name: 'handbook.pdf', mime: 'application/pdf' }],
+]);
+
+/** What no app of ours would write. */
+const HOSTILE = [
+  block('qelreply', { mid: 7, name: ['x'], text: { a: 1 } }) + 'A quote of wrong types',
+  block('qelvoice', { att: '../../../api/me', dur: 3, text: 'x' }),
+  block('qelvoice', { att: 12, dur: 'long' }),
+  block('qelvoice', { att: 'abc', dur: -9e9, text: null }),
+  block('qelloc', { lat: 400, lng: 'east' }),
+  block('qelloc', { lat: 48.1, lng: 11.5, name: {}, addr: 3 }),
+  '<qelreply>{"mid":',
+];
+
+/** Cleo answers by herself, so that one person alone sees all that a friend can send. */
+export function createCleo(service: Service) {
+  /** What happens to the next message to her. */
+  let next: { refuseWith: string } | 'lose answer' | null = null;
+
+  const say = (room: Room, content: string, attachments: RoomAttachment[] = []) =>
+    postMessage(service, room, { id: randomUUID(), senderId: CLEO, content, attachments });
+
+  async function fileOf(name: string, kind: RoomAttachment['kind'], mime: string): Promise<RoomAttachment> {
+    const sample = await SAMPLES.get(name)?.();
+    const id = randomUUID();
+    await service.files.addRoomFile(id, Buffer.from(sample?.content ?? ''));
+    return { id, senderId: CLEO, kind, name, mime };
+  }
+
+  async function answer(room: Room, text: string) {
+    const file = FILES.get(text);
+    if (file) return say(room, '', [await fileOf(file.name, file.kind, file.mime)]);
+    if (text === 'demo voice') {
+      const voice = await fileOf('voice.mp3', 'file', 'audio/mpeg');
+      service.state.rooms.waitingAttachments.push({ ...voice, roomId: room.id });
+      return say(room, block('qelvoice', { att: voice.id, dur: 4, text: '' }));
+    }
+    if (text === 'demo place') {
+      const place = { lat: 53.5436, lng: 9.9884, name: 'Harbour office', addr: 'Am Sandtorkai 1' };
+      return say(room, block('qelloc', place));
+    }
+    if (text === 'demo app') {
+      const [app] = service.state.apps.apps;
+      return (
+        app && say(room, block('qelapp', { url: appAddress(service, app), title: app.title, id: app.id }))
+      );
+    }
+    if (text === 'demo hostile') return HOSTILE.map((content) => say(room, content));
+    return say(room, `You wrote “${text.slice(0, 60) || 'nothing'}”. I will think about it.`);
+  }
+
+  return {
+    /** What becomes of a message that arrives. */
+    takeFault() {
+      const fault = next;
+      next = null;
+      return fault;
+    },
+    async hear(room: Room, senderId: string, content: string) {
+      const isHers = room.views.some((one) => one.accountId === CLEO) && senderId !== CLEO;
+      if (!isHers) return;
+      const text = content.replace(/^<qelreply>.*?<\/qelreply>/s, '').trim();
+      const code = /^demo refuse (\w+)$/.exec(text)?.[1];
+      if (code) next = { refuseWith: code };
+      if (text === 'demo lost') next = 'lose answer';
+      if (code || text === 'demo lost') return;
+      await pause(text.startsWith('demo ') ? DEMO_MS : REPLY_MS, undefined, { ref: false });
+      if (text === 'demo unfriend') {
+        const { rooms } = service.state;
+        const other = (one: string) => one === CLEO || one === senderId;
+        rooms.friendships = rooms.friendships.filter(({ from, to }) => !(other(from) && other(to)));
+        service.roomStreams.send(room, { type: 'relation_changed', can_send: false });
+      } else await answer(room, text);
+      service.changed();
+    },
+  };
+}

@@ -1,0 +1,60 @@
+import { quotePrefix } from '@/chat/messageMarkup';
+import { mergeRoomDeliveries, restoreRoomDeliveries } from './deliveries';
+import { bodyOf, msgPlainText } from './messageBody';
+import { keptRoom, type RoomDelivery, type RoomMessage } from './roomRecords';
+
+const quote = quotePrefix({ mid: 'm1', name: 'Ben', text: 'a </qelreply> b' });
+
+test.each([
+  ['a quoted voice note', `${quote}<qelvoice>{"att":"a-1","dur":300}</qelvoice> `, '[Voice]'],
+  ['a voice note with words behind it', '<qelvoice>{"att":"a"}</qelvoice> hi', null],
+  ['an attachment id that leads elsewhere', '<qelvoice>{"att":"../../me"}</qelvoice>', null],
+  ['a voice note of another type', '<qelvoice>{"att":7}</qelvoice>', null],
+  ['a place without a name', '<qelloc>{"lat":1,"lng":2,"name":{}}</qelloc>', '[Location]'],
+  ['a place that is none', '<qelloc>{"lat":"1","lng":2}</qelloc>', null],
+  ['a quote that never ends', '<qelreply>{"mid":', null],
+])('the text of %s', (_, content, expected) => {
+  expect(msgPlainText({ id: '1', content })).toBe(expected ?? content);
+});
+
+test('a quote keeps what stands in it, and a voice note has a length that can be', () => {
+  const { quote: read, body } = bodyOf({
+    id: '1',
+    content: `${quote}<qelvoice>{"att":"a","dur":-5}</qelvoice>`,
+  });
+  expect(read?.text).toBe('a </qelreply> b');
+  expect(body).toMatchObject({ kind: 'voice', note: { dur: 1 } });
+});
+
+const message = (id: string, at: string, delivery?: Partial<RoomDelivery>): RoomMessage => ({
+  id,
+  at,
+  ...(delivery && { delivery: { ownerId: 'me', roomId: 'r', clientId: id, status: 'sending', ...delivery } }),
+});
+
+test('own messages come back from the device without those of others, and wait for another try', () => {
+  const kept = {
+    cacheOwnerId: 'me',
+    messages: [
+      message('saved', '2026-01-01'),
+      message('cut', '2026-01-02', {}),
+      message('other', '2026-01-02', { ownerId: 'you' }),
+      { id: 'broken', delivery: { status: 'odd' } },
+    ],
+  };
+  const messages = restoreRoomDeliveries(keptRoom(kept)?.messages ?? [], 'me', 'r');
+  expect(messages.map(({ id, delivery }) => [id, delivery?.status])).toEqual([
+    ['saved', undefined],
+    ['cut', 'failed'],
+  ]);
+});
+
+test('what the server has not given back stays at its time', () => {
+  const page = [message('a', '2026-01-01 10:00:00'), message('c', '2026-01-01T12:00:00Z')];
+  const current = [
+    message('gone', '2026-01-01'),
+    message('c', '2026-01-01', {}),
+    message('b', '2026-01-01T11:00', {}),
+  ];
+  expect(mergeRoomDeliveries(page, current, 'me', 'r').map(({ id }) => id)).toEqual(['a', 'b', 'c']);
+});
