@@ -36,3 +36,23 @@ test('friends write to each other, and what they wrote is there after a reload',
   expect(await message(anna, 'And I the butter').count()).toBe(1);
   expect(await composer(anna).inputValue()).toBe('Half a sentence');
 });
+
+test('a voice note that did not get through survives a reload, and plays on the other side', async () => {
+  const path = `/rooms/${SEEDED_ROOMS.ben}`;
+  const anna = await app.open(path, { size: PHONE });
+  await message(anna, 'I bring the bread.').waitFor();
+  await app.dev('fail', { path: `${path}/attachments`, method: 'POST', status: 400 });
+  await anna.getByRole('button', { name: 'Record audio' }).click();
+  await anna.waitForTimeout(1500);
+  await anna.getByRole('button', { name: 'Message', exact: true }).click();
+  await message(anna, 'Delivery not confirmed').waitFor();
+  await anna.waitForTimeout(1500);
+  await anna.reload();
+  await message(anna, 'Delivery not confirmed').waitFor();
+  await anna.getByRole('button', { name: 'Retry' }).click();
+  await message(anna, 'Delivery not confirmed').waitFor({ state: 'detached' });
+
+  const ben = await app.open(path, { account: 'ben@example.com', size: PHONE });
+  await ben.getByRole('button', { name: 'Play voice message' }).click();
+  await ben.getByRole('button', { name: 'Pause voice message' }).waitFor();
+});

@@ -1,3 +1,4 @@
+import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { subscribeRoom } from '@/api/endpoints/people/roomEvents';
 import { setNotificationView } from '@/navigation/visibleConversations';
 import { appState } from '@/platform/system/appState';
@@ -41,7 +42,11 @@ export function enterRoom(room: OpenRoom): () => void {
   void uploadWaiting(room);
   const stream = subscribeRoom(room.id, (event) => applyRoomEvent(room, event));
   const poll = setInterval(() => void load(room), POLL_MS);
-  const stops = [appState.subscribe((phase) => phase === 'active' && void load(room)), keepRoomDraft(room)];
+  const stops = [
+    subscribeNetworkReconnect(() => void load(room)),
+    appState.subscribe((phase) => phase === 'active' && void load(room)),
+    keepRoomDraft(room),
+  ];
   return () => {
     room.isFocused.set(false);
     setNotificationView(view, room.user.id, `room:${room.id}`, false);

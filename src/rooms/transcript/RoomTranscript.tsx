@@ -1,5 +1,6 @@
 import { useCallback, useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useDefiniteOffline } from '@/api/connection/reconnects';
 import { SearchProgress } from '@/chat/transcript/FocusProgress';
 import { OlderSpinner } from '@/chat/transcript/LoadingOlder';
 import { ToNewestButton } from '@/chat/transcript/ScrollToBottomButton';
@@ -17,7 +18,7 @@ import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { RowList, type RowListHandle } from '@/ui/list/RowList';
 import { Text } from '@/ui/text/Text';
-import { space } from '@/ui/theme/scales';
+import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { arrive } from './messageJump';
 import { RoomRow } from './RoomRow';
@@ -35,9 +36,9 @@ export function RoomTranscript() {
   const isAway = room.awayFromEnd.use();
   return (
     <View style={styles.area} {...useTapToDismissKeyboard()}>
-      <LoadFailed />
       <View style={styles.area}>
         {hasMessages ? <Messages /> : <NoMessages />}
+        <LoadFailed />
         <LoadingOlder />
         <SearchProgress isSearching={room.jumpPages.use() !== null} onStop={() => clearFocusTarget(room)} />
         {hasMessages && isAway && <ToNewestButton onPress={() => followEnd(room)} />}
@@ -113,9 +114,12 @@ function LoadFailed() {
   const room = useRoom();
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  if (!room.loadFailed.use()) return null;
+  const hasFailed = room.loadFailed.use();
+  // Without a connection the app says so itself, and reads the room when it is back.
+  const isOffline = useDefiniteOffline();
+  if (!hasFailed || isOffline) return null;
   return (
-    <View style={[styles.failed, { backgroundColor: colors.surfaceAlt }]}>
+    <View style={[styles.failed, { backgroundColor: colors.surfaceHi, borderColor: colors.border }]}>
       <Text style={[font.label, { color: colors.textDim }]}>{t('common.loadFailed')}</Text>
       <PillButton small quiet label={t('common.retry')} onPress={() => void load(room)} />
     </View>
@@ -125,11 +129,18 @@ function LoadFailed() {
 const styles = StyleSheet.create({
   area: { flex: 1 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl },
+  // Over the messages, which stay where they are.
   failed: {
+    position: 'absolute',
+    top: space.sm,
+    alignSelf: 'center',
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
-    justifyContent: 'center',
     gap: space.sm,
+    paddingLeft: space.lg,
+    paddingRight: space.xs,
+    borderRadius: radius.pill,
+    borderWidth: StyleSheet.hairlineWidth,
   },
 });
