@@ -56,8 +56,10 @@ function type(text: string) {
 
 test('what is said and typed in a call stands in the chat, first as heard and then as saved', async () => {
   await call();
-  callSound.events?.onHeard(SPEECH, false);
-  await until(() => calls.sharedVoiceCall().pending);
+  await until(() => {
+    callSound.events?.onHeard(SPEECH, false);
+    return calls.sharedVoiceCall().pending;
+  });
   expect(SAID.startsWith(String(spoken()[0]))).toBe(true);
   calls.commit();
   await until(() => state() === 'speaking');

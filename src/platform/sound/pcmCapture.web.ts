@@ -15,7 +15,8 @@ const WORKLET = `registerProcessor('samples', class extends AudioWorkletProcesso
 export const voiceCaptureSupportsStreaming = (): boolean =>
   typeof AudioWorkletNode === 'function' && Boolean(navigator.mediaDevices);
 
-export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture {
+/** `onLost`: the microphone was pulled out, or taken away. */
+export function createPcmCapture(onChunk: (pcm: Uint8Array) => void, onLost?: () => void): PcmCapture {
   let running: { context: AudioContext; sound: MediaStream } | null = null;
   /** Counts starts and stops, so that a start overtaken by a stop lets go of the microphone. */
   let newest = 0;
@@ -41,6 +42,8 @@ export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture
       }
       if (mine !== newest) return release(context, sound);
       running = { context, sound };
+      // Who stops it hears nothing of that.
+      for (const track of sound.getTracks()) track.onended = () => onLost?.();
 
       const reduce = createPcmReducer(context.sampleRate);
       const enough = (context.sampleRate * CHUNK_MS) / 1000;

@@ -2,6 +2,7 @@ import { openCallSound } from '@/platform/sound/callSound';
 import type { CallSoundOptions } from '@/platform/sound/callSoundTypes';
 import { createLevelMeter, pcmDb } from '@/voice/capture/levelMeter';
 import { readCallMessage, type VoiceCallCommand, type VoiceCallMessage } from './callMessages';
+import { CHIME_MS, chime } from './chime';
 import { createSpeech } from './speech';
 
 const LOOK_EVERY_MS = 100;
@@ -80,7 +81,13 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
     }
     const message = readCallMessage(data);
     if (!message) return;
-    if (message.type === 'ready') isReady = true;
+    if (message.type === 'ready') {
+      sound.play(chime());
+      // The server shall not take it for speech.
+      setTimeout(() => {
+        isReady = true;
+      }, CHIME_MS);
+    }
     if (message.type === 'interrupted') speech.hush();
     if (message.type === 'interrupted' || message.type === 'assistant_start') isInterrupted = false;
     events.onMessage(message);

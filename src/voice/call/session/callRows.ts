@@ -103,9 +103,9 @@ export function rowsAfter(rows: SpokenRows, talk: Talk, message: VoiceCallMessag
 export const unfinishedWords = (rows: SpokenRows, talk: Talk): string =>
   rows.find((row) => isOf(row, talk, LIVE))?.bubble.text ?? '';
 
-/** The call is over: what was said waits for the saved messages. `isBroken`: nobody heard the last words. */
-export const rowsAtEnd = (rows: SpokenRows, talk: Talk, end: { endedAt: number; isBroken: boolean }) =>
-  (end.isBroken ? withoutLive(rows, talk) : rows).map((row) =>
+/** The call is over: what was said waits for the saved messages. `isHeard`: so were the last words. */
+export const rowsAtEnd = (rows: SpokenRows, talk: Talk, end: { endedAt: number; isHeard: boolean }) =>
+  (end.isHeard ? rows : withoutLive(rows, talk)).map((row) =>
     row.call === talk.call ? { ...row, endedAt: end.endedAt } : row,
   );
 

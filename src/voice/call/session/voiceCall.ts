@@ -72,13 +72,13 @@ function end(call: Call, { isBroken = false } = {}) {
   clearTimeout(call.sharingTimer);
   call.stopWatching();
   // Who hangs up has said what they wanted to.
-  if (call.record.pending) call.line?.say({ type: 'commit' });
+  const isHeard = !isBroken && (!call.record.pending || call.line?.say({ type: 'commit' }) === true);
   call.line?.close();
   setVoiceCallInProgress(false);
   holdUpdate(UPDATE_HOLD, false);
   const { conversationId } = call.options;
-  const unfinished = isBroken ? unfinishedWords(spokenIn(conversationId), call.talk) : '';
-  changeSpoken(conversationId, (rows) => rowsAtEnd(rows, call.talk, { endedAt: Date.now(), isBroken }));
+  const unfinished = isHeard ? '' : unfinishedWords(spokenIn(conversationId), call.talk);
+  changeSpoken(conversationId, (rows) => rowsAtEnd(rows, call.talk, { endedAt: Date.now(), isHeard }));
   showNoCall();
   const unsaid = [...call.typed, unfinished].filter(Boolean).join('\n\n');
   if (unsaid) call.handlers.onUnsaid(unsaid);

@@ -1,0 +1,17 @@
+const RATE = 16_000;
+const TONES = [660, 880];
+const TONE_MS = 110;
+const LOUDNESS = 3500;
+
+export const CHIME_MS = TONES.length * TONE_MS;
+
+/** Says that somebody listens, to people who don't look at their phone: two soft tones. */
+export function chime(): Uint8Array {
+  const length = (TONE_MS * RATE) / 1000;
+  const samples = Int16Array.from({ length: TONES.length * length }, (_, place) => {
+    const pitch = TONES[Math.floor(place / length)] ?? 0;
+    const swell = Math.sin((Math.PI * (place % length)) / length);
+    return LOUDNESS * swell * Math.sin((2 * Math.PI * pitch * place) / RATE);
+  });
+  return new Uint8Array(samples.buffer);
+}
