@@ -39,14 +39,16 @@ test('questions are answered in their place, while a reply waits and after it', 
   expect(await page.getByText('At nine').count()).toBe(2);
 });
 
-test('a chat that is deleted elsewhere closes', async () => {
+test('a chat that is deleted elsewhere closes, and what was being written goes on in a new one', async () => {
   const page = await app.open('/');
   await ask(page, 'Boats');
   await page.getByText('This machine has no model of its own').waitFor();
+  await composer(page).fill('And the lighthouse');
   const conversation = /chat\/([\w-]{36})|id=([\w-]{36})/.exec(page.url());
   await app.dev('delete', { conversation: conversation?.[1] ?? conversation?.[2] });
   await page.getByText('Welcome back, Anna').waitFor();
   expect(await page.getByText('This machine has no model of its own').count()).toBe(0);
+  expect(await composer(page).inputValue()).toBe('And the lighthouse');
 });
 
 test('an incognito chat is gone from the server and the device once it is left', async () => {

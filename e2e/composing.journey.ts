@@ -89,11 +89,27 @@ test('a message that was begun is there after a reload, with its files', async (
   const page = await app.open('/', { size: TABLET });
   await attach(page, 'notes.txt');
   await input(page).fill('Not finished yet');
-  // Written to the device a moment later.
-  await page.waitForTimeout(1500);
   await page.reload();
   await button(page, 'Remove notes.txt').waitFor();
   expect(await input(page).inputValue()).toBe('Not finished yet');
+});
+
+test('two windows on one chat keep what is written in each', async () => {
+  const first = await app.open('/', { size: PHONE });
+  await input(first).fill('Hello');
+  await button(first, 'Send').click();
+  await first.getByText('This machine has no model of its own').waitFor();
+  const second = await first.context().newPage();
+  await second.goto(first.url());
+  await second.getByText('This machine has no model of its own').waitFor();
+  await input(first).fill('From the first');
+  await input(second).fill('From the second');
+  await Promise.all([first.reload(), second.reload()]);
+  for (const page of [first, second]) await page.getByText('This machine has no model of its own').waitFor();
+  expect([await input(first).inputValue(), await input(second).inputValue()]).toEqual([
+    'From the first',
+    'From the second',
+  ]);
 });
 
 test('the whole screen goes on where the caret was, takes pasted files, and leads back to the same place', async () => {

@@ -180,11 +180,13 @@ export async function filesOnDevice(): Promise<readonly string[]> {
   return drafts.flatMap((draft) => readParts(draft).files.map(({ uri }) => uri));
 }
 
-/** Removes what one user left. Never fails. */
+/** Removes what one user left; somebody may still write in another window. Never fails. */
 export async function forgetDraftFiles(userId: string): Promise<void> {
   await queue.settled();
+  const open = await otherWindows().catch(() => new Set());
+  const names = (await fileNames()).filter((name) => !open.has(windowOf(name)));
   await Promise.allSettled(
-    (await fileNames()).map(async (name) => {
+    names.map(async (name) => {
       const draft = storedDraft(await readJson(FOLDER + name));
       if (draft?.userId === userId) await removeFile(FOLDER + name);
     }),
