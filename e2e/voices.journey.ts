@@ -11,7 +11,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 
 test('a voice is cloned from a recording, renamed, and deleted in use', async () => {
   const page = await app.open('/voice-settings');
-  await button(page, /^Kit, Quick and cheerful/).click();
+  await button(page, /^Kit Quick and cheerful/).click();
   await button(page, /^Kit.*Selected/).waitFor();
 
   await button(page, 'Clone a voice').click();
@@ -20,7 +20,7 @@ test('a voice is cloned from a recording, renamed, and deleted in use', async ()
   await page.getByText('Recorded 0:05').waitFor();
   await page.getByLabel('Name (optional)').fill('Anna');
   await button(page, 'Start cloning').click();
-  await button(page, /^Anna, Cloned voice, Selected/).waitFor();
+  await button(page, /^Anna Cloned voice Selected/).waitFor();
 
   await button(page, 'More for Anna').click();
   await button(page, 'Rename').click();
@@ -46,10 +46,10 @@ test('a file that no voice can be made of says so, and the form stays', async ()
   await (await chooser).setFiles('service/files/seeds/clip.mp4');
   await page.getByLabel('Name (optional)').fill('fail');
   await button(page, 'Start cloning').click();
-  await page.getByText('Several people talk in this recording').waitFor();
+  await page.getByRole('alert').getByText('Several people talk in this recording').waitFor();
   await page.getByText('clip.mp4').waitFor();
   await button(page, 'Cancel').click();
-  await button(page, /^fail, Failed, Several people/).waitFor();
+  await button(page, /^fail Failed Several people/).waitFor();
 });
 
 test('an avatar is made of a photo with a scene, which a failure gives back', async () => {
@@ -66,7 +66,7 @@ test('an avatar is made of a photo with a scene, which a failure gives back', as
   await button(page, 'Create').click();
   await page.getByText('Your avatar is ready').waitFor();
 
-  await button(page, /^Me, Mira/).click();
+  await button(page, /^Me Mira/).click();
   await page.reload();
   await button(page, 'Background A lighthouse').waitFor();
   await button(page, 'More for Me').click();

@@ -5,6 +5,7 @@ import { useComputersCopy } from '@/computers/computersCopy';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PickerRowMenu } from './PickerRowMenu';
@@ -28,10 +29,10 @@ export function PickerRow({ place, multiple, openOnly = false }: PickerRowProps)
   const [isHeld, hold] = useState(false);
   const { label, sub, online, busy, disabled, selected = false, open, menu, onPress } = place;
 
-  const spoken = (name: string) => [name, online && copy.online, sub].filter(Boolean).join(' · ');
+  const spoken = [label, online && copy.online, sub].filter(Boolean).join(' · ');
+  const isTickAlone = multiple && open !== undefined;
   const state = { disabled, busy };
   const opens = {
-    accessibilityLabel: spoken(open?.label ?? label),
     accessibilityState: state,
     disabled: disabled || !open,
     onPress: open?.onPress,
@@ -50,22 +51,23 @@ export function PickerRow({ place, multiple, openOnly = false }: PickerRowProps)
       {!openOnly && (
         <Touchable
           accessibilityRole={multiple ? 'checkbox' : 'radio'}
-          accessibilityLabel={spoken(label)}
+          accessibilityLabel={isTickAlone ? spoken : undefined}
           accessibilityState={{ ...state, checked: selected }}
           disabled={disabled}
           onPress={onPress}
           style={({ pressed }) => [
-            multiple && open ? styles.tick : [styles.content, !multiple && styles.plain],
+            isTickAlone ? styles.tick : [styles.content, !multiple && styles.plain],
             pressed && { backgroundColor: colors.surfaceAlt },
             disabled && multiple && styles.disabled,
           ]}
         >
           {multiple && <View style={styles.tickMark}>{tick}</View>}
-          {!(multiple && open) && content}
+          {!isTickAlone && content}
         </Touchable>
       )}
-      {!openOnly && multiple && open && (
+      {!openOnly && isTickAlone && (
         <Touchable {...opens} style={styles.content}>
+          <HiddenText>{copy.view}</HiddenText>
           {content}
         </Touchable>
       )}
@@ -76,6 +78,7 @@ export function PickerRow({ place, multiple, openOnly = false }: PickerRowProps)
 
 function Content({ place, chosen }: { place: PickerPlace; chosen: boolean }) {
   const { colors } = useTheme();
+  const copy = useComputersCopy();
   const { label, sub, glyph, online, away, dim, busy } = place;
   const color = chosen ? colors.selected : dim ? colors.textDim : colors.text;
   const look = { size: 20, color, online, knockout: colors.bg };
@@ -85,6 +88,7 @@ function Content({ place, chosen }: { place: PickerPlace; chosen: boolean }) {
       <Text numberOfLines={1} style={[styles.label, { color }]}>
         {label}
       </Text>
+      {online && <HiddenText>{copy.online}</HiddenText>}
       {!!sub && (
         <Text numberOfLines={1} style={[styles.sub, { color: colors.textDim }]}>
           {sub}

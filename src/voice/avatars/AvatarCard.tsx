@@ -8,6 +8,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
 import { MenuRow } from '@/ui/menu/MenuRow';
 import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -38,7 +39,6 @@ export function AvatarCard({ avatar, width, inUse, line: usualLine, onPress, onM
   return (
     <View style={{ width }}>
       <MenuRow
-        accessibilityLabel={[name, line, inUse && copy.current].filter(Boolean).join(copy.sep)}
         accessibilityState={{ selected: inUse, disabled: avatar.status === 'processing' }}
         accessibilityActions={[{ name: 'more', label: copy.more(name) }]}
         onAccessibilityAction={() => onMenu(null)}
@@ -69,6 +69,7 @@ export function AvatarCard({ avatar, width, inUse, line: usualLine, onPress, onM
         <Text numberOfLines={1} style={[styles.line, { color: isWarning ? colors.danger : colors.textDim }]}>
           {line}
         </Text>
+        {inUse && <HiddenText>{copy.current}</HiddenText>}
       </MenuRow>
       <Touchable
         rippleBorderless

@@ -130,8 +130,6 @@ function CreateTile({ width, limit, onPress }: CreateTileProps) {
   const line = isFull ? copy.limit(limit) : copy.createSub;
   return (
     <Touchable
-      accessibilityLabel={isFull ? copy.create + copy.sep + line : copy.create}
-      accessibilityHint={isFull ? undefined : line}
       accessibilityState={{ disabled: isFull }}
       disabled={isFull}
       onPress={(event) => onPress(anchorFromEvent(event))}

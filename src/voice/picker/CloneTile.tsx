@@ -21,8 +21,6 @@ export function CloneTile({ limit, onPress }: CloneTileProps) {
   const line = isFull ? copy.limit(limit) : copy.cloneSub;
   return (
     <Touchable
-      accessibilityLabel={isFull ? copy.clone + copy.join + line : copy.clone}
-      accessibilityHint={isFull ? undefined : line}
       accessibilityState={{ disabled: isFull }}
       disabled={isFull}
       onPress={onPress}

@@ -5,6 +5,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { MenuRow } from '@/ui/menu/MenuRow';
 import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
@@ -38,7 +39,7 @@ export function VoiceCard(props: VoiceCardProps) {
   const copy = useCopy(PICKER_COPY);
   const line = sample === 'error' ? copy.sampleFailed : props.line;
   const sounds = sample === 'loading' || sample === 'playing';
-  const spoken = [name, line, reason, chosen && copy.selected, sounds && copy[sample]];
+  const unseen = [reason, chosen && copy.selected, sounds && copy[sample]];
   const hint = sounds ? copy.hintStop : copy.hintPlay;
   return (
     <View
@@ -52,7 +53,6 @@ export function VoiceCard(props: VoiceCardProps) {
     >
       <View style={styles.fill}>
         <MenuRow
-          accessibilityLabel={spoken.filter(Boolean).join(copy.join)}
           accessibilityHint={training || failed ? undefined : hint}
           accessibilityState={{ selected: chosen, disabled: training }}
           {...(onMenu && {
@@ -79,6 +79,7 @@ export function VoiceCard(props: VoiceCardProps) {
               </Text>
             )}
           </View>
+          <HiddenText>{unseen.filter(Boolean).join(copy.join)}</HiddenText>
           <CardMark sample={sample} training={training} chosen={chosen} />
         </MenuRow>
       </View>

@@ -103,12 +103,7 @@ type LineProps = { icon: IconName; title: string; detail?: string; chosen?: bool
 function Line({ icon, title, detail, chosen = false, onPress }: LineProps) {
   const { colors } = useTheme();
   return (
-    <Touchable
-      accessibilityLabel={[title, detail].filter(Boolean).join(', ')}
-      accessibilityState={{ selected: chosen }}
-      onPress={onPress}
-      style={styles.line}
-    >
+    <Touchable accessibilityState={{ selected: chosen }} onPress={onPress} style={styles.line}>
       <Ionicons name={icon} size={20} color={colors.textDim} />
       <View style={styles.words}>
         <Text numberOfLines={2} style={[styles.lineTitle, { color: colors.text }]}>

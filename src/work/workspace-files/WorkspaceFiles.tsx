@@ -215,11 +215,7 @@ type EntryCardProps = { icon: IconName; title: string; detail?: string; onPress:
 function EntryCard({ icon, title, detail, onPress }: EntryCardProps) {
   const { colors } = useTheme();
   return (
-    <Touchable
-      accessibilityLabel={[title, detail].filter(Boolean).join(', ')}
-      onPress={onPress}
-      style={[styles.card, { backgroundColor: colors.surfaceAlt }]}
-    >
+    <Touchable onPress={onPress} style={[styles.card, { backgroundColor: colors.surfaceAlt }]}>
       <Ionicons name={icon} size={22} color={colors.text} />
       <View style={styles.cardWords}>
         <Text style={[styles.cardTitle, { color: colors.text }]}>{title}</Text>
