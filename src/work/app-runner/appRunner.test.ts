@@ -92,6 +92,20 @@ test('the cloud browser opens for the app itself, after a touch, and once', asyn
   ]);
 });
 
+test('a reload brings a new ticket for the first page, and keeps the page that was reached', async () => {
+  const runner = create(addressOf(7));
+  await runner.open();
+  const first = runner.state.get().load?.address;
+  await runner.reload();
+  const second = runner.state.get().load?.address;
+  expect(second).toContain('duriv_access=');
+  expect(second?.split('&')[0]).not.toBe(first?.split('&')[0]);
+  runner.noteOpened(`${addressOf(7)}notes.html`, 'Notes');
+  await service.fail({ path: '/apps/open', status: 500, times: 9 });
+  await runner.reload();
+  expect(runner.state.get().load?.address).toMatch(/\/notes\.html\?_duriv_preview=\d+$/);
+});
+
 test('who left full screen stays out of it until the app asks once more, or starts over', async () => {
   const runner = create(addressOf(7));
   await runner.open();
@@ -109,7 +123,7 @@ test('who left full screen stays out of it until the app asks once more, or star
   wish();
   expect(isFull()).toBe(true);
   runner.leaveFullScreen();
-  runner.reload();
+  await runner.reload();
   expect(isFull()).toBe(true);
   runner.noteFailed();
   expect(isFull()).toBe(false);

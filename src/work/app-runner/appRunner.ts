@@ -16,7 +16,14 @@ import { runnerGateFor } from './appAccess';
 import { playAppHaptic } from './appHaptics';
 import { type AppNews, DEFAULT_APP_RUNTIME, normalizeAppRuntime, readAppMessage } from './appMessages';
 import { decideNavigation, type Navigation } from './navigationRules';
-import { addressToLoad, type Dashboard, NO_PLACES, placesAfter, withoutGrant } from './runnerAddresses';
+import {
+  addressToLoad,
+  type Dashboard,
+  hasGrant,
+  NO_PLACES,
+  placesAfter,
+  withoutGrant,
+} from './runnerAddresses';
 import type { RunnerState } from './runnerState';
 
 /** Pages that take longer do better in the system's browser. */
@@ -87,12 +94,6 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     });
   }
 
-  /** Goes on where the user is. */
-  function reload(next: Partial<RunnerState> = {}) {
-    if (places.lastSitePageUrl) places = { ...places, resumeUrl: places.lastSitePageUrl };
-    load(next);
-  }
-
   function take(reply: OpenSharedAppReply) {
     const { app } = state.get();
     const site = miniAppSiteLaunch(reply);
@@ -111,6 +112,17 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       runtime: normalizeAppRuntime(reply.runtime),
       shareUrl: miniAppSiteShareUrl(reply, startUrl),
     });
+  }
+
+  /** Goes on where the user is. The first page was opened with a ticket that may have run out: it gets a new one. */
+  async function reload(next: Partial<RunnerState> = {}) {
+    if (places.lastSitePageUrl) places = { ...places, resumeUrl: places.lastSitePageUrl };
+    if (!hasGrant(places.resumeUrl)) return load(next);
+    set({ ...next, isLoading: true });
+    const reply = await api.openSharedApp(startUrl).catch(() => null);
+    if (isOver) return;
+    if (reply) take(reply);
+    else load();
   }
 
   async function ask() {
@@ -144,7 +156,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     timers.stop('patience');
     set({ isLoading: false, hasFailed: true });
     failures += 1;
-    if (failures < 3) timers.after('again', LOADS_AGAIN_MS, () => (failures < 2 ? reload() : void open()));
+    if (failures < 3) timers.after('again', LOADS_AGAIN_MS, () => void (failures < 2 ? reload() : open()));
   }
 
   /** Fails when the password is wrong, or nobody answers. */

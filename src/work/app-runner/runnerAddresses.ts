@@ -3,7 +3,7 @@ import { isMiniAppDocumentUrl, isProductUrl, miniAppSiteHost } from '@/render/li
 
 const VIEW_PATH = '/api/apps/view/';
 /** An entry ticket of one user. */
-export const GRANT = 'duriv_access';
+const GRANT = 'duriv_access';
 /** Differs with each load: the server gives its newest page. */
 const LOADED_AT = '_duriv_preview';
 
@@ -21,6 +21,8 @@ export function normalizeInitialWebUrl(given: unknown): string {
   target?.searchParams.delete('token');
   return target?.href ?? '';
 }
+
+export const hasGrant = (address: string): boolean => parseUrl(address)?.searchParams.has(GRANT) === true;
 
 /** What may be handed on: others would come in with the ticket of this user. */
 export function withoutGrant(address: string): string {
@@ -52,7 +54,7 @@ export const NO_PLACES: RunnerPlaces = { resumeUrl: '', lastAppPageUrl: '', last
 
 /** An address with a ticket is no place to come back to. */
 export function placesAfter(places: RunnerPlaces, app: RunningApp, address: string): RunnerPlaces {
-  if (!parseUrl(address) || parseUrl(address)?.searchParams.has(GRANT)) return places;
+  if (!parseUrl(address) || hasGrant(address)) return places;
   if (app.siteHost)
     return miniAppSiteHost(address) === app.siteHost ? { ...places, lastSitePageUrl: address } : places;
   const isOwnPage = app.token !== '' && isMiniAppDocumentUrl(address, app.token);
