@@ -7,6 +7,7 @@ import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { StableModal } from '@/ui/sheets/StableModal';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { canCommit, fullStatus } from '../callStatus';
@@ -74,6 +75,7 @@ function Call({ camera, screen, cameraView, onFlip, onMinimize }: Omit<VoiceCall
       ) : (
         <Backdrop isDark={isDark} />
       )}
+      <HiddenText accessibilityRole="header">{copy.inCall}</HiddenText>
       <View style={styles.top}>
         <TopButton label={copy.minimize} colors={colors} onPress={onMinimize}>
           <Ionicons name="chevron-down" size={24} color={colors.text} />
