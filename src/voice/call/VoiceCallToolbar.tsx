@@ -107,12 +107,14 @@ function Status() {
   const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);
   const bars = useBars();
   const content = (
-    <>
-      <LiveBars {...bars} />
+    <View style={own.content}>
+      <View style={own.bars}>
+        <LiveBars {...bars} />
+      </View>
       <Text numberOfLines={1} style={[own.status, { color: colors.textDim }]}>
         {text}
       </Text>
-    </>
+    </View>
   );
   if (!isSpeaking) {
     return (
@@ -165,16 +167,18 @@ function ToolButton({ label, tint, disabled = false, onPress, children }: ToolBu
 }
 
 const own = StyleSheet.create({
-  area: {
-    flex: 1,
-    minWidth: 0,
+  area: { flex: 1, minWidth: 28 },
+  // Where there is no room for a word, it goes to a second line, which nobody sees.
+  content: {
     height: 36,
     flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.sm,
+    flexWrap: 'wrap',
+    columnGap: space.sm,
     paddingLeft: space.sm,
+    overflow: 'hidden',
   },
-  status: { flex: 1, fontSize: 14, lineHeight: 20 },
-  done: { height: 36, justifyContent: 'center', paddingHorizontal: space.sm },
+  bars: { height: 36, justifyContent: 'center' },
+  status: { flexGrow: 1, flexShrink: 1, flexBasis: 60, fontSize: 14, lineHeight: 36 },
+  done: { height: 36, justifyContent: 'center', paddingHorizontal: space.xs },
   doneLabel: { color: VOICE_BLUE, fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

@@ -4,6 +4,7 @@ import android.app.Activity
 import android.content.Context
 import android.media.projection.MediaProjectionManager
 import expo.modules.kotlin.Promise
+import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 import expo.modules.kotlin.typedarray.Uint8Array
@@ -28,6 +29,7 @@ class CallSoundModule : Module() {
       Function("hush") { sound: CallSound -> sound.hush() }
       Function("waitingMs") { sound: CallSound -> sound.waitingMs() }
       AsyncFunction("shareScreen") { sound: CallSound, promise: Promise -> askForScreen(sound, promise) }
+        .runOnQueue(Queues.MAIN)
       Function("stopSharing") { sound: CallSound -> sound.stopSharing() }
       Function("stop") { sound: CallSound -> sound.stop() }
     }
