@@ -81,6 +81,12 @@ export function writeRecord(
   return done;
 }
 
+/** Writes what waits for its second. */
+export async function writeOutRecord(uri: string): Promise<void> {
+  await folderReady();
+  await queue.read(uri, async () => {});
+}
+
 export async function removeRecord(uri: string): Promise<void> {
   writtenFrom.delete(uri);
   await folderReady();

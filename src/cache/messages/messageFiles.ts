@@ -8,6 +8,7 @@ import {
   readRecord,
   removeRecord,
   roomPath,
+  writeOutRecord,
   writeRecord,
 } from './chatFolder';
 import { HISTORY_PAGE_SIZE, type HistoryMessage, leavesGap, mergeNewestMessagePage } from './historyPages';
@@ -107,6 +108,9 @@ export async function readCachedRoom(id: string): Promise<CachedRoom | null> {
 export async function writeCachedRoom(id: string, { room, updatedAt }: CachedRoom): Promise<void> {
   if (id) await writeRecord(roomPath(id), id, room, updatedAt, () => ({ updatedAt, room }));
 }
+
+/** For what must not wait: ends once all that was given so far is on the device. */
+export const writeOutCachedRoom = (id: string): Promise<void> => writeOutRecord(roomPath(id));
 
 export async function deleteCachedRoom(id: string): Promise<void> {
   if (id) await removeRecord(roomPath(id));

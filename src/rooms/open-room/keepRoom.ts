@@ -1,4 +1,4 @@
-import { writeCachedRoom } from '@/cache/messages/messageFiles';
+import { writeCachedRoom, writeOutCachedRoom } from '@/cache/messages/messageFiles';
 import { roomCache } from '@/conversations/transcript/recentChatCaches';
 import { isOwners, type OpenRoom } from './openRoom';
 import { recentRoom } from './roomCaches';
@@ -19,6 +19,13 @@ export async function storeRoom(room: OpenRoom): Promise<void> {
   if (room.stored !== snapshot) roomCache.set(room.id, entry);
   room.stored = snapshot;
   await writeCachedRoom(room.id, entry).catch(() => {});
+}
+
+/** The same without a pause: something was written that is nowhere else. */
+export async function storeRoomNow(room: OpenRoom): Promise<void> {
+  const stored = storeRoom(room);
+  await writeOutCachedRoom(room.id).catch(() => {});
+  await stored;
 }
 
 /** Goes on from what another screen with the same room has left. */

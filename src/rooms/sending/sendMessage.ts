@@ -15,7 +15,7 @@ import {
 } from '@/rooms/messages/deliveries';
 import type { RoomDelivery, RoomMessage } from '@/rooms/messages/roomRecords';
 import { parseVoiceMsg } from '@/rooms/messages/voiceAndLocation';
-import { storeRoom } from '@/rooms/open-room/keepRoom';
+import { storeRoomNow } from '@/rooms/open-room/keepRoom';
 import {
   canSend,
   changeRoom,
@@ -141,7 +141,7 @@ export async function send(room: OpenRoom): Promise<boolean> {
   });
   addOwn(room, message);
   // Until the device has the message, it has its draft.
-  keepDraftFilesUntil(storeRoom(room));
+  keepDraftFilesUntil(storeRoomNow(room));
   room.draft.set(newDraft());
   room.uploads.set(new Map());
   return deliver(room, message);
@@ -163,6 +163,6 @@ export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promi
     after: room.snapshot.get().messages,
   });
   addOwn(room, message);
-  void storeRoom(room);
+  void storeRoomNow(room);
   sendNextTake(room);
 }
