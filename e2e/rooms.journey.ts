@@ -1,3 +1,5 @@
+import { CLEO } from '@service/account/seededAccounts';
+import { roomMessageId } from '@service/rooms/roomMessageId';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
@@ -55,4 +57,28 @@ test('a voice note that did not get through survives a reload, and plays on the 
   const ben = await app.open(path, { account: 'ben@example.com', size: PHONE });
   await ben.getByRole('button', { name: 'Play voice message' }).click();
   await ben.getByRole('button', { name: 'Pause voice message' }).waitFor();
+});
+
+test('a quote leads far back, older messages come in above, and news moves nothing', async () => {
+  const room = SEEDED_ROOMS.cleo;
+  const anna = await app.open(`/rooms/${room}`, { size: PHONE });
+  await anna.getByText('Card 400 of').waitFor();
+  const quote = { mid: roomMessageId(CLEO, `${room}:40`), name: 'Cleo', text: 'That card' };
+  const text = `<qelreply>${JSON.stringify(quote)}</qelreply>Do you remember?`;
+  await app.dev('room-message', { room, text });
+  await anna.getByText('That card').click();
+  const card = anna.getByText('Card 41 of');
+  await card.waitFor();
+  const place = await card.boundingBox();
+  await app.dev('room-message', { room, text: 'News' });
+  await anna.waitForTimeout(1000);
+  expect(await card.boundingBox()).toEqual(place);
+
+  await anna.mouse.move(200, 400);
+  await anna.mouse.wheel(0, -100);
+  await anna.waitForTimeout(1000);
+  await anna.mouse.wheel(0, -400);
+  await anna.getByText('Card 38 of').waitFor();
+  await anna.getByRole('button', { name: 'Scroll to bottom' }).click();
+  await message(anna, 'News').waitFor();
 });

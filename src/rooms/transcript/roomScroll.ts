@@ -21,8 +21,14 @@ export function stayHere(room: OpenRoom) {
   room.scroll.followsEnd = false;
 }
 
+function loadOlderNearStart(room: OpenRoom) {
+  if (room.scroll.offset < room.scroll.viewport) void loadOlder(room);
+}
+
+/** At the very top nothing scrolls any more, but the reader asks for what is above. */
 export function onDragStart(room: OpenRoom) {
   room.scroll.isReaders = true;
+  loadOlderNearStart(room);
 }
 
 export function onScroll(room: OpenRoom, metrics: ScrollMetrics) {
@@ -33,7 +39,7 @@ export function onScroll(room: OpenRoom, metrics: ScrollMetrics) {
   const isNearEnd = metrics.content - metrics.viewport - metrics.offset < NEAR_END;
   scroll.followsEnd = isNearEnd;
   room.awayFromEnd.set(!isNearEnd);
-  if (goesUp && metrics.offset < metrics.viewport) void loadOlder(room);
+  if (goesUp) loadOlderNearStart(room);
 }
 
 export function onScrollSettled(room: OpenRoom, metrics: ScrollMetrics) {
