@@ -9,6 +9,7 @@ import { personRecord } from '../chats/people';
 import { eventStream } from '../core/eventStream';
 import { type ApiEnv, readBody, refuse, textOf, textsOf } from '../core/http';
 import type { Service } from '../core/service';
+import { MINUTE, serverTime } from '../core/time';
 import { sendForm } from '../files/sendForm';
 import { uploadedFiles } from '../files/uploads';
 import { createCleo } from './cleo';
@@ -246,6 +247,22 @@ export function roomSwitches(service: Service) {
       attachments: [],
     });
     return c.json({ id });
+  });
+
+  /** As if two had written to each other for years. */
+  routes.post('/many-messages', async (c) => {
+    const body = await readBody(c);
+    const room = service.state.rooms.rooms.find((one) => one.id === body.room);
+    if (!room) return refuse(404, 'Room not found');
+    const count = Number(body.messages);
+    room.messages = Array.from({ length: count }, (_, index) => ({
+      id: `${room.id}-${index}`,
+      senderId: room.views[index % 2]?.accountId ?? '',
+      at: serverTime(Date.now() - (count - index) * MINUTE),
+      content: `Message ${index + 1}`,
+      attachments: [],
+    }));
+    return c.json({ success: true });
   });
 
   return routes;

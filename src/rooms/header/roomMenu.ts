@@ -5,6 +5,7 @@ import { copyNow } from '@/i18n/useCopy';
 import { doClearHistory, doDeleteFriend, savePin } from '@/rooms/actions/roomActions';
 import { contactOf, roomTitle } from '@/rooms/messages/roomNames';
 import { canSend, type OpenRoom, type RoomSheet } from '@/rooms/open-room/openRoom';
+import { roomThread } from '@/rooms/open-room/roomThread';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { PIN_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
 import type { MenuItem } from '@/ui/menu/menuItems';
@@ -12,10 +13,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 
 /** A room of the service itself: it can be neither pinned nor left. */
 const isOfficial = ({ id }: OpenRoom): boolean =>
-  queryClient
-    .getQueryData(threadsQuery.queryKey)
-    ?.threads.some((thread) => thread.kind === 'room' && String(thread.id) === id && thread.official) ??
-  false;
+  roomThread(queryClient.getQueryData(threadsQuery.queryKey), id)?.official === true;
 
 /** What can be done with the room as a whole. */
 export function roomMenu(room: OpenRoom): MenuItem[] {

@@ -49,6 +49,7 @@ export function enterRoom(room: OpenRoom): () => void {
   ];
   return () => {
     room.isFocused.set(false);
+    room.sheet.set(null);
     setNotificationView(view, room.user.id, `room:${room.id}`, false);
     stream.abort();
     clearInterval(poll);

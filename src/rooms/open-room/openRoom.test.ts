@@ -2,6 +2,7 @@ import { CLEO } from '@service/account/seededAccounts';
 import { roomMessageId } from '@service/rooms/roomMessageId';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { until } from '@test/accountClient';
+import { changeDevice } from '@test/device';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { type RoomClient, readMessages, startRoomClient } from '@test/roomClient';
@@ -16,7 +17,10 @@ async function start(name: string): Promise<RoomClient> {
   clients.push(app);
   return app;
 }
-beforeEach(() => service.reset());
+beforeEach(async () => {
+  changeDevice();
+  await service.reset();
+});
 afterEach(() => {
   for (const app of clients.splice(0)) app.leave();
 });

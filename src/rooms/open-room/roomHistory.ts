@@ -9,6 +9,7 @@ import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
 import { forgetSentDraft } from '@/rooms/sending/roomDraft';
 import { joinHistory, leavesGap, type Stretch, savedStretch, withOlder } from './joinHistory';
 import { isCurrent, type OpenRoom } from './openRoom';
+import { roomThread } from './roomThread';
 
 const mayLoad = (room: OpenRoom) => isCurrent(room) && appState.current() === 'active';
 
@@ -46,6 +47,10 @@ async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () 
   return null;
 }
 
+/** The list of chats still counts what has been read by now. */
+const isUnread = ({ id }: OpenRoom): boolean =>
+  Boolean(roomThread(queryClient.getQueryData(threadsQuery.queryKey), id)?.unread);
+
 async function readNewest(room: OpenRoom): Promise<void> {
   const { changes } = room;
   const target = room.focusTarget.get();
@@ -77,7 +82,8 @@ async function readNewest(room: OpenRoom): Promise<void> {
       clearFocusTarget(room);
       room.surroundings.toast.info(t('roomChat.messageUnavailable'));
     }
-    if (snapshot !== before) void queryClient.invalidateQueries({ queryKey: threadsQuery.queryKey });
+    if (snapshot !== before || isUnread(room))
+      void queryClient.invalidateQueries({ queryKey: threadsQuery.queryKey });
   } catch {
     if (!isWanted()) return;
     room.loadFailed.set(true);

@@ -1,0 +1,5 @@
+import type { ThreadItem, ThreadsPage } from '@/api/records/threads';
+
+/** What the list of chats holds of a room. */
+export const roomThread = (page: ThreadsPage | undefined, id: string): ThreadItem | undefined =>
+  page?.threads.find((thread) => thread.kind === 'room' && String(thread.id) === id);
