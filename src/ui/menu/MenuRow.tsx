@@ -1,10 +1,12 @@
 import { useRef } from 'react';
 import { type GestureResponderEvent, Platform, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { Touchable, type TouchableProps } from '@/ui/controls/Touchable';
 import type { MenuAnchor } from './menuPlacement';
 
 const LONG_PRESS_MS = 350;
+const KEYS: object = { 'aria-keyshortcuts': 'Shift+F10' };
 
 type MenuRowProps = Omit<TouchableProps, 'ref' | 'delayLongPress'> & {
   /** Asked for by a long press; in the browser also by the right button and the menu key. */
@@ -13,6 +15,7 @@ type MenuRowProps = Omit<TouchableProps, 'ref' | 'delayLongPress'> & {
 
 /** A row with a menu, which opens at the row, or at the finger when the row can't be measured. */
 export function MenuRow({ onMenu, onLongPress, ...row }: MenuRowProps) {
+  const { t } = useTranslation();
   const frame = useRef<View>(null);
 
   const showMenu = (finger: MenuAnchor) =>
@@ -31,9 +34,21 @@ export function MenuRow({ onMenu, onLongPress, ...row }: MenuRowProps) {
       },
     };
 
+  /** Screen readers offer the menu by name, in browsers with its key. */
+  const heard = onMenu && {
+    ...KEYS,
+    accessibilityActions: [{ name: 'longpress', label: t('common.more') }],
+    onAccessibilityAction: () => showMenu({ x: 0, y: 0 }),
+  };
+
   return (
     <View ref={frame} collapsable={false} {...pointer}>
-      <Touchable delayLongPress={LONG_PRESS_MS} onLongPress={onMenu ? longPressed : onLongPress} {...row} />
+      <Touchable
+        {...heard}
+        delayLongPress={LONG_PRESS_MS}
+        onLongPress={onMenu ? longPressed : onLongPress}
+        {...row}
+      />
     </View>
   );
 }
