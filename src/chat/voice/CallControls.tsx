@@ -80,10 +80,12 @@ export function FullCall() {
   const chat = useChat();
   const isHere = useCallPlace(chat) === 'here';
   const isFull = chat.callViewFull.use();
+  // Who goes to another page, as by a notification, wants to see that.
+  const isInFront = chat.screenFocused.use();
   const { isConnected, camera, screen } = useCallSwitches();
   return (
     <VoiceCallFull
-      visible={isHere && isFull}
+      visible={isHere && isFull && isInFront}
       camera={camera && { ...camera, enabled: isConnected }}
       screen={screen && { ...screen, enabled: isConnected }}
       cameraView={camera?.on && isConnected ? <Camera fill /> : undefined}

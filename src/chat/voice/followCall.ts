@@ -22,6 +22,10 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
   };
   let isHere = false;
 
+  const showNothing = () => {
+    chat.callCameraOn.set(false);
+    chat.callViewFull.set(false);
+  };
   const show = () => {
     const rows = spokenIn(id);
     if (rows.length) setUsed(chat, true);
@@ -42,8 +46,7 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
     isHere = callPlace(chat) === 'here';
     if (isHere === wasHere) return;
     if (isHere) return after(0, () => rereadHistory(chat));
-    chat.callCameraOn.set(false);
-    chat.callViewFull.set(false);
+    showNothing();
     after(FIRST_READ_MS, () => rereadHistory(chat));
     after(SAVED_AFTER_MS, settle);
     void queryClient.invalidateQueries({ queryKey: ['threads'] });
@@ -58,5 +61,6 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
   return () => {
     for (const timer of timers) clearTimeout(timer);
     for (const stop of stops) stop();
+    showNothing();
   };
 }

@@ -46,6 +46,9 @@ export const agreesToCall = () =>
     () => false,
   );
 
+/** The call may be chosen in one. */
+export const sheetsGone = () => new Promise<void>(afterSheetClose);
+
 /** The chats in which the user is being asked. */
 const starting = new WeakSet<OpenChat>();
 
@@ -57,13 +60,15 @@ export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen 
     const isShown = stillShown(chat);
     if (!(await agreesToCall())) return;
     const { background } = await loadVoiceCallPrefs();
+    await sheetsGone();
     if (!isShown() || callPlace(chat)) return;
     keyboard.dismiss();
     const voices = voicesOf(chat);
     if (!chosen && voices && !voices.selected && voices.voices.length + voices.clones.length > 1) {
       return openPage(chat, 'voice');
     }
-    await call(chat, offers, { voice: chosen || resolveVoice(voices), background });
+    // From here on it is a call, which the user may end and begin anew.
+    void call(chat, offers, { voice: chosen || resolveVoice(voices), background });
   } finally {
     starting.delete(chat);
   }

@@ -6,14 +6,16 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { openVideoCall } from '@/voice/video-call/openVideoCall';
 import { callPlace } from './callHere';
 import type { CallOffers } from './callOffers';
-import { agreesToCall, openVoiceCallChat } from './startCall';
+import { agreesToCall, openVoiceCallChat, sheetsGone } from './startCall';
 
 /** Talks face to face. */
 export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
   if (isNewChat(chat) || !offers.video) return;
   if (callPlace(chat)) return openVoiceCallChat(chat);
   const isShown = stillShown(chat);
-  if (!(await agreesToCall()) || !isShown()) return;
+  if (!(await agreesToCall())) return;
+  await sheetsGone();
+  if (!isShown()) return;
   keyboard.dismiss();
   if (!(await openVideoCall(chat.conversationId.get()))) return;
   const stop = chat.screenFocused.subscribe(() => {
