@@ -1,4 +1,6 @@
+import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
+import { buildForBrowser } from '../scripts/webBuild';
 import { session } from '../src/api/session/session';
 import { createOpenChat } from '../src/chat/openChat';
 import { rowKey } from '../src/chat/transcript/displayItems';
@@ -11,6 +13,7 @@ import { createToasts } from '../src/ui/toast/toasts';
 import { readCallMessage } from '../src/voice/call/session/callMessages';
 import { newTalk, rowsAfter } from '../src/voice/call/session/callRows';
 import { showLevel } from '../src/voice/call/session/sharedCall';
+import { countDrawnViews } from './drawnViews';
 
 const LEVELS = 1000;
 const PARTIAL_TEXTS = 100;
@@ -67,7 +70,31 @@ async function looksWhileSpeaking(count: number): Promise<number> {
   return looks;
 }
 
+/** The microphone of the browser beeps, which is taken for speech. */
+async function messagesDrawnBySpeech(): Promise<number> {
+  await buildForBrowser(() => {});
+  const app = await runApp();
+  try {
+    const page = await app.open('/favicon.ico');
+    const drawn = await countDrawnViews(page, 'row.persisted');
+    const made = await app.dev('long-chat', { messages: 40 });
+    await page.goto(`${app.service.international}/chat/${Reflect.get(Object(made), 'conversation')}`);
+    const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
+    await button('Voice').click();
+    await button('Start').click();
+    await button('Back to the chat').click();
+    await page.getByText('How many boats', { exact: false }).first().waitFor();
+    if (!(await drawn())) return Number.POSITIVE_INFINITY;
+    const before = await drawn();
+    await page.getByText('How many boats are in the', { exact: false }).first().waitFor();
+    return (await drawn()) - before;
+  } finally {
+    await app.close();
+  }
+}
+
 const benches: Bench[] = [
+  { name: 'other messages redrawn while somebody speaks in a call', limit: 0, run: messagesDrawnBySpeech },
   {
     name: 'messages looked at while somebody speaks in a call, in a chat of 5,000 against 20',
     limit: 1.2,
