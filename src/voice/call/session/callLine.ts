@@ -1,5 +1,5 @@
 import { openCallSound } from '@/platform/sound/callSound';
-import type { CallSoundOptions } from '@/platform/sound/callSoundTypes';
+import type { CallSound, CallSoundOptions } from '@/platform/sound/callSoundTypes';
 import { createLevelMeter, pcmDb } from '@/voice/capture/levelMeter';
 import { readCallMessage, type VoiceCallCommand, type VoiceCallMessage } from './callMessages';
 import { CHIME_MS, chime } from './chime';
@@ -15,6 +15,17 @@ export type CallLineEvents = {
   onHold(isHeld: boolean): void;
   onClose(why: 'user' | 'server' | 'broken'): void;
 };
+
+function dial(address: string, sound: CallSound): WebSocket {
+  try {
+    const socket = new WebSocket(address);
+    socket.binaryType = 'arraybuffer';
+    return socket;
+  } catch (error) {
+    sound.close();
+    throw error;
+  }
+}
 
 /** The sound of this device, and the server at the other end. Nothing is told any more once it is closed. */
 export async function openCallLine(address: string, options: CallSoundOptions, events: CallLineEvents) {
@@ -50,8 +61,7 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
   });
   isOpen = true;
   const speech = createSpeech(sound);
-  const socket = new WebSocket(address);
-  socket.binaryType = 'arraybuffer';
+  const socket = dial(address, sound);
 
   const watch = setInterval(() => {
     spokenLevel = speech.level();

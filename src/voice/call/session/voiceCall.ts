@@ -180,6 +180,7 @@ export async function startCall(
       line.close();
       return false;
     }
+    line.setMuted(sharedVoiceCall().muted);
     call.line = line;
   } catch (error) {
     fail(call, 'start_failed', error instanceof Error ? error.message : '');
