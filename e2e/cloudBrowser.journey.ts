@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { putAs } from './putAs';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -92,4 +93,15 @@ test('a card that is refused can be mended, and is saved then', async () => {
   await button(page, 'Save').click();
   await page.getByText('Mastercard •••• 4444 · 01/49').waitFor();
   expect(await page.getByText('Add a card').count()).toBe(0);
+});
+
+test('what a chat’s owner lends no longer is seen no more', async () => {
+  const chat = 'c0000000-0000-4000-8000-000000000013';
+  const page = await app.open(`/browser?shared=${chat}`);
+  await button(page, 'Take control').click();
+  await button(page, 'Hand back').waitFor();
+  const owner = await app.open('/legal', { account: 'ben@example.com' });
+  await putAs(owner, `/conversations/${chat}/member-computers`, { cloud: false, devices: [] });
+  await page.getByText("This computer isn't shared with you").waitFor();
+  expect(await page.getByRole('img', { name: 'Current computer screen' }).count()).toBe(0);
 });

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { putAs } from './putAs';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -68,4 +69,31 @@ test('a task begun from the computer tab runs on the computer that is shown ther
     .waitFor();
   await page.goBack();
   await button(page, 'Choose computer Workshop').waitFor();
+});
+
+test('going back ends the editing of the list, and not the page', async () => {
+  const page = await app.open('/settings');
+  await page.getByText('Computers', { exact: true }).click();
+  await button(page, 'Edit').click();
+  await page.goBack();
+  await button(page, 'Edit').waitFor();
+  await button(page, 'Remove MacBook').waitFor({ state: 'detached' });
+});
+
+test('an explanation that is due waits for what was chosen in the list of computers', async () => {
+  const page = await app.open('/legal');
+  const chat = '/conversations/c0000000-0000-4000-8000-000000000001/computers';
+  await putAs(page, chat, { allowed: [], cloud: true });
+  await page.goto(`${app.service.international}/chat/new?temp=1`);
+  await runsOn(page, 'Dever EZ').waitFor();
+  await putAs(page, chat, { allowed: ['device-windows'], cloud: false });
+
+  await runsOn(page, 'Dever EZ').click();
+  await runsOn(page, 'Office PC').waitFor({ state: 'attached' });
+  await button(page, 'More · Office PC').click();
+  await page.getByText('Rename', { exact: true }).click();
+  const name = page.getByRole('textbox', { name: 'Rename computer' });
+  await name.fill('Studio');
+  await button(page, 'Save').click();
+  await page.getByText('It uses the files and apps on Studio').waitFor();
 });

@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { useIsFocused, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
@@ -6,6 +6,7 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { agoLabel } from '@/i18n/timeLabels';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { asHref, type Route } from '@/navigation/openRoutes';
+import { useBackCloses } from '@/platform/screen/layers';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -39,6 +40,8 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
   const devices = data?.devices ?? [];
   // Without a computer there is nothing left to edit.
   if (isEditing && !devices.length) setEditing(false);
+  const isInFront = useIsFocused();
+  useBackCloses(isEditing && isInFront, () => setEditing(false));
 
   const open = (route: Route) => router.push(asHref(route));
   const { mine, servers } = groupComputers(devices, i18n.language);

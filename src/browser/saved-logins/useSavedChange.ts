@@ -61,8 +61,8 @@ export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChang
     void attempt(async () => {
       setRefused([]);
       await call();
-      if (!isWanted()) return;
-      clear();
+      if (isWanted()) clear();
+      // Also for somebody who has gone back to the list meanwhile.
       await client.invalidateQueries({ queryKey });
       if (isWanted()) leave();
     });

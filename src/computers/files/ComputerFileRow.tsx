@@ -14,6 +14,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { MORE_ICON } from '@/ui/icons/menuIcons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
+import { useFontFactor } from '@/ui/sheets/useFontFactor';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -54,12 +55,13 @@ export const ComputerFileRow = memo(function ComputerFileRow(props: ComputerFile
   const { colors } = useTheme();
   const title = entry.title || nameOf(entry);
   const facts = factsOf(entry, namesFolder, t);
+  const height = useComputerRowHeight();
   const openMenu = (event: GestureResponderEvent) => {
     void longPressAsync();
     onMenu(entry, event);
   };
   return (
-    <View style={[styles.row, isMarked && { backgroundColor: `${colors.selectedSub}1F` }]}>
+    <View style={[styles.row, { height }, isMarked && { backgroundColor: `${colors.selectedSub}1F` }]}>
       <Touchable
         accessibilityState={{ selected: isMarked }}
         delayLongPress={350}
@@ -113,10 +115,15 @@ function thumbOf(entry: ComputerEntry): string {
   }
 }
 
-export const COMPUTER_ROW_HEIGHT = 64;
+const PICTURE_ROW_HEIGHT = 64;
+const LINES_HEIGHT = 40;
+
+/** All rows are alike, so that long folders know where each one stands. Large letters need more room. */
+export const useComputerRowHeight = () =>
+  Math.round(PICTURE_ROW_HEIGHT + LINES_HEIGHT * (Math.max(1, useFontFactor()) - 1));
 
 const styles = StyleSheet.create({
-  row: { height: COMPUTER_ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', borderRadius: 12 },
+  row: { flexDirection: 'row', alignItems: 'center', borderRadius: 12 },
   main: {
     flex: 1,
     minWidth: 0,

@@ -18,7 +18,7 @@ import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsScreen } from '@/ui/pages/SettingsScreen';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { COMPUTER_ROW_HEIGHT, ComputerFileRow } from './ComputerFileRow';
+import { ComputerFileRow, useComputerRowHeight } from './ComputerFileRow';
 import { COMPUTER_SORTS, type ComputerSort, readFolderPlace, routeInto, wayBackTo } from './folderSteps';
 import { useFileActions } from './useFileActions';
 import { useFolderList } from './useFolderList';
@@ -50,6 +50,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   const { colors } = useTheme();
   const router = useRouter();
   const column = useColumn(WIDEST);
+  const rowHeight = useComputerRowHeight();
   const params = useLocalSearchParams<FilesParams>();
   const place = readFolderPlace(params);
   const { path, sort } = place;
@@ -159,8 +160,8 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
             />
           )}
           getItemLayout={(_, index) => ({
-            length: COMPUTER_ROW_HEIGHT,
-            offset: COMPUTER_ROW_HEIGHT * index,
+            length: rowHeight,
+            offset: rowHeight * index,
             index,
           })}
           initialNumToRender={16}

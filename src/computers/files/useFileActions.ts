@@ -75,8 +75,8 @@ export function useFileActions({ ownerId, root, largestBytes }: Limits) {
         entry,
         async () => {
           const saved = await api.saveComputerFileToLibrary(entry.path);
-          if (!isWanted()) return;
           void client.invalidateQueries({ queryKey: ['workspace-files-flat'] });
+          if (!isWanted()) return;
           toast.success(t('computer.savedToLibrary', { name: saved.name || nameOf(entry) }));
         },
         saveFailure,

@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
+import { pause } from '@/lib/pause';
 import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { sshInitMessage } from './sshEmbed';
@@ -10,6 +11,14 @@ const RENEW_MS = 120_000;
 const LOOK_MS = 10_000;
 /** A page that says nothing by then has not loaded, whatever the browser reports. */
 const ANSWER_MS = 20_000;
+const AGAIN_MS = 1500;
+
+/** One lost answer is no reason to bother anybody. */
+const askForToken = () =>
+  api.getSshEmbedToken().catch(async () => {
+    await pause(AGAIN_MS);
+    return api.getSshEmbedToken();
+  });
 
 /** Signs the embedded page in once it says that it is there, and keeps it signed in. */
 export function useSshToken(page: RefObject<LockedWebViewHandle | null>) {
@@ -24,7 +33,7 @@ export function useSshToken(page: RefObject<LockedWebViewHandle | null>) {
     if (isSending.current) return;
     isSending.current = true;
     try {
-      const { token } = await api.getSshEmbedToken();
+      const { token } = await askForToken();
       page.current?.send(sshInitMessage(token, scheme, i18n.language));
       dueAt.current = Date.now() + RENEW_MS;
       setPhase((now) => (now === 'loading' ? 'live' : now));
