@@ -168,6 +168,7 @@ test(
       ['/projects', 'A weekend away'],
       ['/project/e0000000-0000-4000-8000-000000000001', 'Trip to Lisbon'],
       ['/files', 'Tide table'],
+      ['/rooms/d1000000-0000-4000-8000-000000000001', 'Ben'],
       ['/gallery', 'Gallery'],
     ] as const) {
       act(() => router.push(path));

@@ -1,7 +1,6 @@
-import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { openAppSection } from '@/navigation/openRoutes';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -14,7 +13,7 @@ export function FriendshipEndedBar() {
   return (
     <View style={[styles.bar, { borderTopColor: colors.border }]}>
       <Text style={[font.label, styles.text, { color: colors.textDim }]}>{t('roomChat.readOnly')}</Text>
-      <PillButton label={t('roomChat.friends')} onPress={() => router.push(asHref('/contacts'))} />
+      <PillButton label={t('roomChat.friends')} onPress={() => openAppSection('/(tabs)/friends')} />
     </View>
   );
 }
