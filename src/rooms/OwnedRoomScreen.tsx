@@ -67,9 +67,10 @@ function RoomFoot() {
   const isOverKeyboard = useKeyboardVisible();
   const canSend = room.snapshot.use(({ can_send }) => can_send !== false);
   const isInFront = room.isFocused.use();
+  const isCovered = room.sheet.use((sheet) => sheet?.kind === 'menu' || sheet?.kind === 'profile');
   return (
     <View style={{ paddingBottom: isOverKeyboard ? 0 : bottom }}>
-      {canSend ? <RoomComposer active={isInFront} /> : <FriendshipEndedBar />}
+      {canSend ? <RoomComposer active={isInFront && !isCovered} /> : <FriendshipEndedBar />}
     </View>
   );
 }
