@@ -35,7 +35,7 @@ export function emptyHistory(room: OpenRoom) {
 
 export function applyRoomEvent(room: OpenRoom, event: RoomEvent) {
   const isOfRoom = !event.room_id || event.room_id === room.id;
-  if (!isOfRoom || !isCurrent(room) || appState.current() !== 'active') return;
+  if (!isOfRoom || !isCurrent(room) || appState.current() === 'background') return;
   if (event.type === 'relation_changed' && event.can_send === false) changeRoom(room, { can_send: false });
   if (event.type === 'history_cleared') emptyHistory(room);
   if (event.type === 'messages_hidden') dropMessages(room, new Set(event.message_ids ?? []));

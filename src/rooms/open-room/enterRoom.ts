@@ -5,6 +5,7 @@ import { appState } from '@/platform/system/appState';
 import { randomUuid } from '@/platform/system/random';
 import { keepRoomDraft } from '@/rooms/sending/roomDraft';
 import { uploadWaiting } from '@/rooms/sending/stagedFiles';
+import { firstToShow } from '@/rooms/transcript/shownMessages';
 import { applyRoomEvent } from './applyRoomEvent';
 import { catchUp, storeRoom } from './keepRoom';
 import { createOpenRoom, isCurrent, type OpenRoom, type RoomOpening } from './openRoom';
@@ -26,6 +27,7 @@ async function begin(room: OpenRoom) {
     const kept = await roomOnDevice(room.user.id, room.id);
     if (kept && isCurrent(room) && room.loading.get() && room.changes === changes) {
       room.loading.set(false);
+      room.firstShown.set(firstToShow(kept.messages));
       room.snapshot.set(kept);
     }
   }

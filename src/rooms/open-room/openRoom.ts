@@ -7,6 +7,7 @@ import type { RoomMessage, RoomSnapshot } from '@/rooms/messages/roomRecords';
 import { emptyRoom } from '@/rooms/messages/roomRecords';
 import { draftAtOpening } from '@/rooms/sending/roomDraft';
 import type { StagedUploads } from '@/rooms/sending/stagedFiles';
+import { firstToShow } from '@/rooms/transcript/shownMessages';
 import type { RowListHandle } from '@/ui/list/rowListTypes';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import type { Toasts } from '@/ui/toast/toasts';
@@ -86,6 +87,7 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     flashed: createStore<FocusTarget | null>(null),
     flashEnds: undefined as ReturnType<typeof setTimeout> | undefined,
     voiceTexts: createStore<ReadonlyMap<string, string>>(new Map()),
+    firstShown: createStore(firstToShow(recent?.messages ?? [])),
     awayFromEnd: createStore(false),
     scroll: { followsEnd: true, isReaders: false, offset: 0, content: 0, viewport: 0 },
     list: null as RowListHandle | null,

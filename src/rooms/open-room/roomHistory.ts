@@ -11,7 +11,8 @@ import { joinHistory, leavesGap, type Stretch, savedStretch, withOlder } from '.
 import { isCurrent, type OpenRoom } from './openRoom';
 import { roomThread } from './roomThread';
 
-const mayLoad = (room: OpenRoom) => isCurrent(room) && appState.current() === 'active';
+/** A phone that is only just starting isn't active yet, but somebody waits for the room. */
+const mayLoad = (room: OpenRoom) => isCurrent(room) && appState.current() !== 'background';
 
 const readPage = (room: OpenRoom, before?: string) =>
   api.getRoomMessages(room.id, { markRead: !before, before, ownerId: room.user.id });

@@ -1,10 +1,11 @@
-import { useCallback, useLayoutEffect } from 'react';
+import { useCallback, useLayoutEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDefiniteOffline } from '@/api/connection/reconnects';
 import { SearchProgress } from '@/chat/transcript/FocusProgress';
 import { OlderSpinner } from '@/chat/transcript/LoadingOlder';
 import { ToNewestButton } from '@/chat/transcript/ScrollToBottomButton';
 import { useTranslation } from '@/i18n/translation';
+import { nextFrame } from '@/lib/nextFrame';
 import { SearchHitContext } from '@/render/search-text/searchHitContext';
 import { SelectedTextButtons } from '@/render/selectable-text/SelectedTextButtons';
 import { MessageTextSelectionContext } from '@/render/selectable-text/textSelectionContext';
@@ -24,10 +25,10 @@ import { arrive } from './messageJump';
 import { RoomRow } from './RoomRow';
 import { followEnd, onDragStart, onResize, onScroll, onScrollSettled } from './roomScroll';
 import { useSelectionMenu } from './selectionMenu';
+import { SHOWN_AT_ONCE, shownMessages } from './shownMessages';
 
 const keyOf = ({ id }: RoomMessage) => id;
 const renderRow = (message: RoomMessage) => <RoomRow message={message} />;
-const FIRST_ROWS = 12;
 
 /** The messages of the room, or why there are none. */
 export function RoomTranscript() {
@@ -56,7 +57,10 @@ function rowAt({ startContainer, commonAncestorContainer }: Range): string | nul
 function Messages() {
   const room = useRoom();
   const column = useColumn(READING_WIDTH);
-  const messages = room.snapshot.use((snapshot) => snapshot.messages);
+  const all = room.snapshot.use((snapshot) => snapshot.messages);
+  const first = room.firstShown.use();
+  const messages = useMemo(() => shownMessages(all, first), [all, first]);
+  const [isPlaced, setPlaced] = useState(false);
   const target = room.focusTarget.use();
   const hit = room.flashed.use();
   const setList = useCallback(
@@ -70,19 +74,25 @@ function Messages() {
   return (
     <MessageTextSelectionContext value={useSelectionMenu(room)}>
       <SearchHitContext value={hit?.query ? hit : null}>
-        <RowList
-          ref={setList}
-          rows={messages}
-          keyOf={keyOf}
-          renderRow={renderRow}
-          initialRows={FIRST_ROWS}
-          column={column}
-          onScroll={(metrics) => onScroll(room, metrics)}
-          onDragStart={() => onDragStart(room)}
-          onScrollSettled={(metrics) => onScrollSettled(room, metrics)}
-          onViewportHeight={(viewport) => onResize(room, { viewport })}
-          onContentHeight={(content) => onResize(room, { content })}
-        />
+        <View style={[styles.area, !isPlaced && styles.unplaced]}>
+          <RowList
+            ref={setList}
+            rows={messages}
+            keyOf={keyOf}
+            renderRow={renderRow}
+            initialRows={Math.min(messages.length, SHOWN_AT_ONCE)}
+            column={column}
+            onScroll={(metrics) => onScroll(room, metrics)}
+            onDragStart={() => onDragStart(room)}
+            onScrollSettled={(metrics) => onScrollSettled(room, metrics)}
+            onViewportHeight={(viewport) => onResize(room, { viewport })}
+            onContentHeight={(content) => {
+              onResize(room, { content });
+              // A list begins at its top: nobody needs to see how it comes to its end.
+              if (!isPlaced) nextFrame(() => setPlaced(true));
+            }}
+          />
+        </View>
       </SearchHitContext>
       <SelectedTextButtons rowAt={rowAt} />
     </MessageTextSelectionContext>
@@ -128,6 +138,7 @@ function LoadFailed() {
 
 const styles = StyleSheet.create({
   area: { flex: 1 },
+  unplaced: { opacity: 0 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl },
   // Over the messages, which stay where they are.
   failed: {

@@ -3,6 +3,7 @@ import { bodyOf } from '@/rooms/messages/messageBody';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
 import { stayHere } from './roomScroll';
+import { showFrom } from './shownMessages';
 
 const FLASH_MS = 2600;
 /** Marked words take longer to be found. */
@@ -29,6 +30,7 @@ export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
 /** Brings the message into view as soon as the list has it. */
 export function arrive(room: OpenRoom) {
   const target = room.focusTarget.get();
+  if (target) showFrom(room, target.id);
   if (!target || !room.list?.scrollToRow(target.id, PLACE_IN_VIEW)) return;
   clearFocusTarget(room);
   stayHere(room);

@@ -1,6 +1,7 @@
 import type { OpenRoom } from '@/rooms/open-room/openRoom';
 import { loadOlder } from '@/rooms/open-room/roomHistory';
 import type { ScrollMetrics } from '@/ui/list/rowListTypes';
+import { showOlder } from './shownMessages';
 
 /** So near to the end the reader follows it again. */
 const NEAR_END = 40;
@@ -22,7 +23,7 @@ export function stayHere(room: OpenRoom) {
 }
 
 function loadOlderNearStart(room: OpenRoom) {
-  if (room.scroll.offset < room.scroll.viewport) void loadOlder(room);
+  if (room.scroll.offset < room.scroll.viewport && !showOlder(room)) void loadOlder(room);
 }
 
 /** At the very top nothing scrolls any more, but the reader asks for what is above. */
