@@ -53,10 +53,15 @@ test('Back closes what lies on top, one thing after the other, and only then lea
 test('Escape leaves a table, a model and a web page also from inside', async () => {
   const page = await app.open('/');
   await askForFiles(page);
-  const files = ['sales.csv', 'lighthouse.glb'].map((name) => page.getByRole('link', { name }));
-  for (const file of [...files, page.getByRole('button', { name: /^tides/ })]) {
+  const frame = layers(page).frameLocator('iframe');
+  const link = (name: string) => page.getByRole('link', { name });
+  for (const [file, content] of [
+    [link('sales.csv'), frame.locator('table')],
+    [link('lighthouse.glb'), frame.locator('canvas')],
+    [page.getByRole('button', { name: /^tides/ }), frame.frameLocator('iframe').locator('h1')],
+  ] as const) {
     await file.click();
-    await layers(page).frameLocator('iframe').locator('body > *').first().waitFor({ state: 'attached' });
+    await content.waitFor();
     await layers(page).locator('iframe').click();
     await page.keyboard.press('Escape');
     await closed(page);
