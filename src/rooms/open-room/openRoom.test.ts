@@ -162,6 +162,45 @@ test('older messages stay while new ones come in', async () => {
   theirs.close();
 });
 
+test.each([
+  ['at the end gets the newest messages', true, 30],
+  ['further up keeps what was read, without a gap', false, 3 + 40],
+])('who comes back to many new messages and stood %s', async (_, followsEnd, expected) => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  room.scroll.followsEnd = followsEnd;
+  anna.setAppPhase('background');
+  for (let count = 1; count <= 40; count += 1) {
+    await service.dev('room-message', { room: SEEDED_ROOMS.ben, text: `News ${count}` });
+  }
+  expect(room.snapshot.get().messages).toHaveLength(3);
+  anna.setAppPhase('active');
+  await until(() => last(room) === 'friend: News 40' && isRead(room));
+  expect(room.snapshot.get().messages).toHaveLength(expected);
+  room.close();
+});
+
+test('what the server does not confirm is not done; a cleared history leaves what was never sent', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const path = `/rooms/${SEEDED_ROOMS.ben}`;
+  await service.fail({ path: `${path}/pin`, method: 'POST', status: 200, body: { success: false } });
+  await anna.savePin(room, true);
+  expect(room.toast.current.get()?.text).toBe('Something went wrong, please retry');
+  expect(room.snapshot.get().members?.me?.pinned).toBe(false);
+  await anna.savePin(room, true);
+  expect(room.snapshot.get().members?.me?.pinned).toBe(true);
+
+  await service.fail({ path: `${path}/messages`, method: 'POST', status: 400 });
+  await write(anna, room, 'Not sent');
+  await anna.doClearHistory(room);
+  await until(() => isRead(room));
+  expect(readMessages(room)).toEqual(['me: Not sent (failed)']);
+  room.close();
+});
+
 test('friends who are none any more can only read', async () => {
   const [anna, ben] = [await start('anna'), await start('ben')];
   const room = anna.open(SEEDED_ROOMS.ben);

@@ -39,8 +39,8 @@ async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () 
     const known = savedStretch(room.snapshot.get());
     const whole = joinHistory(known, found);
     const looks = isMissing(target, whole);
-    // A room that was just opened shows its newest page; who reads in it keeps what is above.
-    const mustMeet = room.reload.wasRead && leavesGap(known, found);
+    // Whoever reads further up keeps their place; at the end, the newest page is all that anybody waits for.
+    const mustMeet = room.reload.wasRead && !room.scroll.followsEnd && leavesGap(known, found);
     if (!whole.has_more || !(looks || mustMeet)) return { stretch: whole, isFound: !looks };
     if (looks && pages) room.jumpPages.set(pages);
     found = await readOlder(room, whole);
