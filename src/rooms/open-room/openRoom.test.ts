@@ -162,6 +162,21 @@ test('older messages stay while new ones come in', async () => {
   theirs.close();
 });
 
+test('one failed reading passes unseen, a second one is told until the next succeeds', async () => {
+  const anna = await start('anna');
+  const messages = { path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'GET', status: 400 };
+  await service.fail(messages);
+  const room = anna.open(SEEDED_ROOMS.ben);
+  const told: boolean[] = [];
+  room.loadFailed.subscribe(() => told.push(room.loadFailed.get()));
+  await until(() => isRead(room));
+  expect([room.snapshot.get().messages.length, told]).toEqual([3, []]);
+  await service.fail({ ...messages, times: 2 });
+  await until(() => told.length === 2);
+  expect(told).toEqual([true, false]);
+  room.close();
+});
+
 test.each([
   ['at the end gets the newest messages', true, 30],
   ['further up keeps what was read, without a gap', false, 3 + 40],

@@ -11,6 +11,8 @@ import { joinHistory, leavesGap, type Stretch, savedStretch, withOlder } from '.
 import { isCurrent, type OpenRoom } from './openRoom';
 import { roomThread } from './roomThread';
 
+const SECOND_TRY_MS = 1500;
+
 /** A phone that is only just starting isn't active yet, but somebody waits for the room. */
 const mayLoad = (room: OpenRoom) => isCurrent(room) && appState.current() !== 'background';
 
@@ -74,7 +76,7 @@ async function readNewest(room: OpenRoom): Promise<void> {
     };
     // What stayed the same stays the same record: nothing is drawn or written for it.
     const snapshot = replaceEqualDeep(before, next);
-    room.reload.wasRead = true;
+    Object.assign(room.reload, { wasRead: true, failures: 0 });
     room.loadFailed.set(false);
     room.loading.set(false);
     room.snapshot.set(snapshot);
@@ -87,6 +89,9 @@ async function readNewest(room: OpenRoom): Promise<void> {
       void queryClient.invalidateQueries({ queryKey: threadsQuery.queryKey });
   } catch {
     if (!isWanted()) return;
+    room.reload.failures += 1;
+    // A single failure passes before anybody needs to hear of it.
+    if (room.reload.failures === 1) return void setTimeout(() => void load(room), SECOND_TRY_MS);
     room.loadFailed.set(true);
     room.loading.set(false);
   } finally {
