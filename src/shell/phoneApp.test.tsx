@@ -147,6 +147,8 @@ test(
   async () => {
     const { FEATURES }: typeof import('./gallery/FeatureGallery') = require('./gallery/FeatureGallery');
     const { ExpoRoot, router }: typeof import('expo-router') = require('expo-router');
+    const { config }: typeof import('@/config') = require('@/config');
+    const notebook = `${config.webOrigin}/api/apps/view/a3000000-0000-4000-8000-000000000006/`;
     render(<ExpoRoot context={routes} location="/" />);
     await screen.findByText('Welcome back, Anna');
 
@@ -167,6 +169,8 @@ test(
       ['/my-voices', 'No cloned voices yet'],
       ['/projects', 'A weekend away'],
       ['/project/e0000000-0000-4000-8000-000000000001', 'Trip to Lisbon'],
+      ['/app-site/a1000000-0000-4000-8000-000000000001', 'Unpublish'],
+      [`/app-run?title=Notebook&url=${encodeURIComponent(notebook)}`, 'Notebook'],
       ['/files', 'Tide table'],
       ['/rooms/d1000000-0000-4000-8000-000000000001', 'Ben'],
       ['/gallery', 'Gallery'],
