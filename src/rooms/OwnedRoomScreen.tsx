@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { NoticesAbove } from '@/ui/toast/noticeFoot';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { RoomDialogs } from './actions/RoomDialogs';
 import { FriendshipEndedBar } from './composer/FriendshipEndedBar';
@@ -68,8 +69,13 @@ function RoomFoot() {
   const canSend = room.snapshot.use(({ can_send }) => can_send !== false);
   const isInFront = room.isFocused.use();
   const isCovered = room.sheet.use((sheet) => sheet?.kind === 'menu' || sheet?.kind === 'profile');
+  const [height, setHeight] = useState(0);
   return (
-    <View style={{ paddingBottom: isOverKeyboard ? 0 : bottom }}>
+    <View
+      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+      style={{ paddingBottom: isOverKeyboard ? 0 : bottom }}
+    >
+      {isInFront && <NoticesAbove height={height} />}
       {canSend ? <RoomComposer active={isInFront && !isCovered} /> : <FriendshipEndedBar />}
     </View>
   );

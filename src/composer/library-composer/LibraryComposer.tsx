@@ -50,6 +50,8 @@ type LibraryComposerProps = {
   sendOriginalAudio?: boolean;
   /** The host is sending. */
   busy?: boolean;
+  /** Something of the message needs the user first. */
+  blocked?: boolean;
   active?: boolean;
   onFocus?: () => void;
   attachments?: readonly PickedFile[];
@@ -75,6 +77,7 @@ export function LibraryComposer({
   tapToRecord = false,
   sendOriginalAudio = false,
   busy = false,
+  blocked = false,
   active = true,
   onFocus,
   attachments = NO_FILES,
@@ -121,7 +124,8 @@ export function LibraryComposer({
     take.drop();
     setSpeaks((on) => !on);
   };
-  const canSend = !busy && (draft.trim() !== '' || attachments.length > 0);
+  const isOff = busy || blocked;
+  const canSend = !isOff && (draft.trim() !== '' || attachments.length > 0);
 
   return (
     <>
@@ -161,7 +165,7 @@ export function LibraryComposer({
                   {...listeners}
                   ref={input}
                   placeholder={controls.placeholder}
-                  onSubmit={() => !busy && onSubmit()}
+                  onSubmit={() => !isOff && onSubmit()}
                 />
               )}
               <View style={styles.assistantComposerToolbar}>
@@ -173,7 +177,7 @@ export function LibraryComposer({
                 {showsPad ? (
                   <ComposerIconButton
                     accessibilityLabel={t('computerScreen.keyboard')}
-                    disabled={busy}
+                    disabled={isOff}
                     onPress={toggleMode}
                   >
                     <MaterialCommunityIcons name="keyboard-outline" size={20} color={colors.text} />
@@ -181,7 +185,7 @@ export function LibraryComposer({
                 ) : (
                   <ComposerMicButton
                     accessibilityLabel={t('chat.recording')}
-                    disabled={busy}
+                    disabled={isOff}
                     onPressIn={primeVoiceCapture}
                     onPress={() => {
                       if (!tapToRecord) return toggleMode();

@@ -36,7 +36,8 @@ export function RoomComposer({ active }: { active: boolean }) {
   const uploads = room.uploads.use();
   const isDelivering = room.delivering.use();
   const addSheet = useAddSheet();
-  const isUploading = files.some(({ uri }) => uploads.get(uri)?.status !== 'done');
+  const hasFailed = files.some(({ uri }) => uploads.get(uri)?.status === 'failed');
+  const isUploading = !hasFailed && files.some(({ uri }) => uploads.get(uri)?.status !== 'done');
   return (
     <View style={[styles.block, column]}>
       <ReplyPreview />
@@ -48,6 +49,7 @@ export function RoomComposer({ active }: { active: boolean }) {
         sendOriginalAudio
         active={active}
         busy={isDelivering || isUploading}
+        blocked={hasFailed}
         controls={{
           placeholder: copy.placeholder,
           sendLabel: copy.sendMsg,
@@ -129,9 +131,13 @@ function FailedUpload({ file }: { file: PickedFile }) {
   const { colors } = useTheme();
   return (
     <View style={styles.row}>
-      <Text numberOfLines={1} style={[styles.text, { color: colors.textDim }]}>
-        {`${file.name} · ${t('chat.attachmentFailed')}`}
+      <Text numberOfLines={1} style={[styles.fileName, { color: colors.textDim }]}>
+        {file.name}
       </Text>
+      <Text
+        numberOfLines={1}
+        style={[styles.reason, { color: colors.textDim }]}
+      >{`· ${t('chat.attachmentFailed')}`}</Text>
       <PillButton small quiet label={t('common.retry')} onPress={() => void retryUpload(room, file.uri)} />
     </View>
   );
@@ -146,6 +152,8 @@ const styles = StyleSheet.create({
     gap: space.sm,
     paddingHorizontal: space.sm,
   },
+  reason: { flexGrow: 1, fontSize: 14, lineHeight: 20 },
+  fileName: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
   text: { flex: 1, fontSize: 14, lineHeight: 20 },
   name: { fontWeight: '600' },
 });
