@@ -98,7 +98,7 @@ function Columns({ title, status, host, onTitlePress, titleHint, onBack, action 
 
 const styles = StyleSheet.create({
   bar: {
-    height: HEAD_HEIGHT,
+    minHeight: HEAD_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.sm,

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
-import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { type ConfirmAction, ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { FormPage } from './FormPage';
 
@@ -63,9 +62,9 @@ function FormCard({
       actions={actions}
       fitLabels={[save, t('common.saving')]}
       bodyMaxHeight={bodyMaxHeight}
+      error={error}
     >
       {children}
-      <ErrorLine text={error} />
     </ConfirmSheet>
   );
 }

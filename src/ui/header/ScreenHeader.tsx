@@ -83,7 +83,8 @@ const SLOT_WIDTH = 80;
 const DISC_SLOT = 44;
 
 const styles = StyleSheet.create({
-  bar: { height: HEAD_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.md },
+  // Two lines in the largest letters need more.
+  bar: { minHeight: HEAD_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.md },
   divider: { borderBottomWidth: StyleSheet.hairlineWidth },
   slot: { flexDirection: 'row', alignItems: 'center' },
   right: { justifyContent: 'flex-end', gap: space.sm },

@@ -1,6 +1,7 @@
 import { type ReactNode, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
@@ -33,6 +34,8 @@ export type ConfirmSheetProps = {
   /** Asked to close; the owner hides the sheet. */
   onClose: () => void;
   children?: ReactNode;
+  /** Why the last try failed: always in sight, however long the form is. */
+  error?: string | null;
   /** What stands between the title and the buttons scrolls when it is higher. */
   bodyMaxHeight?: number;
   stack?: boolean;
@@ -96,6 +99,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
           {children}
         </ScrollView>
       )}
+      <ErrorLine text={props.error} />
       <DialogButtons buttons={buttonsOf(actions, stacked, main)} stacked={stacked} />
     </DialogCard>
   );

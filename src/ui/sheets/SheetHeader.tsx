@@ -5,6 +5,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFontFactor } from './useFontFactor';
 
 export type SheetHeaderAction = {
   label: string;
@@ -20,15 +21,17 @@ type SheetHeaderProps = { title?: string; left?: SheetHeaderAction; right?: Shee
 /** Title bar of a full-screen sheet. */
 export function SheetHeader({ title, left, right }: SheetHeaderProps) {
   const { colors } = useTheme();
+  // Large letters need their room more than the title its place in the very middle.
+  const side = [styles.side, useFontFactor() <= 1.15 && styles.even];
   return (
     <View style={styles.bar}>
-      <View style={styles.side}>{left && <Action {...left} />}</View>
+      <View style={side}>{left && <Action {...left} />}</View>
       {!!title && (
         <Text accessibilityRole="header" numberOfLines={1} style={[styles.title, { color: colors.text }]}>
           {title}
         </Text>
       )}
-      <View style={[styles.side, styles.end]}>{right && <Action {...right} />}</View>
+      <View style={[side, styles.end]}>{right && <Action {...right} />}</View>
     </View>
   );
 }
@@ -65,7 +68,8 @@ export const SHEET_TOP_IOS = 16;
 
 const styles = StyleSheet.create({
   bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12 },
-  side: { flexGrow: 1, flexBasis: 0, minWidth: 60, flexDirection: 'row' },
+  side: { flexGrow: 1, minWidth: 60, flexDirection: 'row' },
+  even: { flexBasis: 0 },
   end: { justifyContent: 'flex-end' },
   title: { flexShrink: 1, fontSize: 17, fontWeight: '600', textAlign: 'center' },
   action: {
