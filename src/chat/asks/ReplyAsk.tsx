@@ -1,25 +1,31 @@
 import { useCallback } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { setDisclosed } from '@/chat/rows/reply/disclosureState';
+import { useWaitingMessages } from '@/chat/sending/queue/chatOutbox';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { AskAnsweredRow } from '@/render/cards/questions/AskAnsweredRow';
 import type { AskAnswer } from '@/render/cards/questions/askAnswers';
 import { type AskQuestion, type AskRecord, askQuestionOf } from '@/render/cards/questions/askRecords';
-import { askIndex } from './askIndex';
+import { answerWaits, askIndex } from './askIndex';
 import { waitingAsk, waitingAskKey } from './liveAsk';
 import { WaitingAskForm } from './WaitingAskForm';
 
 /** The key of the question, while this user can answer it here; otherwise "". */
-function useOpenAskKey(askId: string | undefined, replyId: string): string {
+function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): string {
   const chat = useChat();
-  const answered = chat.lastAnswer.use((answer) => answer?.key);
+  const given = chat.lastAnswer.use();
+  const messages = useWaitingMessages(chat);
   chat.memberRole.use();
-  const key = chat.chatRows.use(() => {
-    const waiting = waitingAsk(chat);
-    return waiting?.ask.id === askId && waiting?.replyId === replyId ? waitingAskKey(waiting) : '';
+  const waiting = chat.chatRows.use(() => {
+    const open = waitingAsk(chat);
+    return open?.ask.id === ask?.id && open?.replyId === replyId ? open : null;
   });
-  return key === answered ? '' : key;
+  if (!ask || !waiting) return '';
+  const key = waitingAskKey(waiting);
+  const ownWords = given?.key === key ? given.text : null;
+  const isAnswered = waiting.live ? ownWords !== null : answerWaits(ask, ownWords, messages);
+  return isAnswered ? '' : key;
 }
 
 /** What was opened stays open when the saved reply takes the place of the live one. */
@@ -35,7 +41,7 @@ function AnsweredAsk({ ask, answer }: { ask: AskQuestion; answer: AskAnswer | nu
 export function ReplyAsk({ row }: { row: ChatRow }) {
   const chat = useChat();
   const ask = askQuestionOf(row.tools);
-  const openKey = useOpenAskKey(ask?.id, row.id);
+  const openKey = useOpenAskKey(ask ?? undefined, row.id);
   const answer = chat.chatRows.use((rows) => askIndex(displayItems(chat, rows)).answers.get(row.id) ?? null);
   if (!ask) return null;
   return openKey ? <WaitingAskForm ask={ask} askKey={openKey} /> : <AnsweredAsk ask={ask} answer={answer} />;
@@ -45,7 +51,7 @@ export function ReplyAsk({ row }: { row: ChatRow }) {
 export function StepAsk({ record, replyId }: { record: AskRecord; replyId: string }) {
   const chat = useChat();
   const { ask, live, written } = record;
-  const openKey = useOpenAskKey(live && ask.id, replyId);
+  const openKey = useOpenAskKey(live && ask, replyId);
   const given = chat.lastAnswer.use((answer) => (answer?.id === ask.id ? answer.text : null));
   const message = chat.chatRows.use((rows) =>
     written ? (askIndex(displayItems(chat, rows)).writtenAnswers.get(ask.id) ?? '') : null,

@@ -1,5 +1,6 @@
+import { outboxRow } from '@test/outboxRow';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { askIndex } from './askIndex';
+import { answerWaits, askIndex } from './askIndex';
 
 const WAY = { question: 'Which way?', options: ['By boat', 'On foot'] };
 const step = (output?: object) => ({
@@ -49,4 +50,14 @@ test.each<[string, ChatRow[], { waits: string | null; hidden?: string[] }]>([
 ])('a question that is %s', (_, rows, { waits, hidden = [] }) => {
   const { waiting, hiddenAnswers } = askIndex(rows);
   expect([waiting?.replyId ?? null, [...hiddenAnswers]]).toEqual([waits, hidden]);
+});
+
+test.each([
+  ['a choice that could not be sent', { text: 'On foot', status: 'failed' }, true],
+  ['own words, as they were given', { text: 'By balloon' }, true],
+  ['another message', { text: 'How is the weather?' }, false],
+  ['a choice that is back in the composer', { text: 'On foot', status: 'editing' }, false],
+] as const)('%s', (_, message, closes) => {
+  const ask = { id: 'ask', ...WAY, multiple: false };
+  expect(answerWaits(ask, 'By balloon', [outboxRow('answer', message)])).toBe(closes);
 });

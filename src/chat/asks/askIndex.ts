@@ -1,3 +1,4 @@
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { splitReplyMsg } from '@/chat/messageMarkup';
 import { memoizeRows, type RowChange, type Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -88,6 +89,13 @@ function indexAsks(rows: Rows): AskIndex {
   }
   return { answers, hiddenAnswers, writtenAnswers, waiting };
 }
+
+/** Whether an answer has still to reach the server. Taken back there, the question is open again. */
+export const answerWaits = (ask: AskQuestion, ownWords: string | null, messages: readonly OutboxRow[]) =>
+  messages.some(
+    ({ status, text }) =>
+      status !== 'editing' && (text === ownWords || isComposedAskAnswer(askItems(ask), text)),
+  );
 
 /** The question at which a running reply has stopped. */
 function liveAskOf({ id, tools, persisted, errored }: ChatRow): WaitingAsk | null {
