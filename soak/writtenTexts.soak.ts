@@ -41,6 +41,8 @@ type Life = {
   written: Map<string, string>;
   /** Marks of texts that the user has removed or replaced: they may be gone. */
   givenUp: Set<string>;
+  /** Those of the other device, which may lose its chat before it can send them. */
+  ofOther: Set<string>;
   log: string[];
   pending: Promise<unknown>[];
 };
@@ -226,6 +228,7 @@ const STEPS_OF_USERS: readonly Step[] = [
       const chat = life.other.open(life.open.conversationId.get());
       const mark = `w${life.written.size}w`;
       life.written.set(mark, chat.conversationId.get());
+      life.ofOther.add(mark);
       life.pending.push(
         (async () => {
           await until(() => life.other.readyToSend(chat), 20_000);
@@ -269,7 +272,11 @@ const STEPS_OF_USERS: readonly Step[] = [
       await life.service.dev('say', { conversation: next, text: 'Hello' });
       life.log.push(`  goes on in ${next}`);
       life.chats = life.chats.map((chat) => (chat === id ? next : chat));
-      for (const [mark, chat] of life.written) if (chat === id) life.written.set(mark, next);
+      for (const [mark, chat] of life.written) {
+        if (chat !== id) continue;
+        life.written.set(mark, next);
+        if (life.ofOther.has(mark)) life.givenUp.add(mark);
+      }
     },
   ],
   [
@@ -406,6 +413,7 @@ const soak: Soak = {
       open: app.open(chats[0] ?? ''),
       written: new Map(),
       givenUp: new Set(),
+      ofOther: new Set(),
       log: [],
       pending: [],
     };
