@@ -12,6 +12,31 @@ export const roomAttachment = record(
   },
 );
 
+const creditGift = record({ id }, { amount: number, asset: text, status: text, recipient_id: id });
+
+/** A gifted plan. */
+const membershipGift = record(
+  {},
+  { tier: text, days: number, months: number, ends_at: text, ended_at: text, user_id: id },
+);
+
+/** A shared app, file or chat, or an invitation to a chat. */
+const roomShare = record(
+  {},
+  {
+    kind: text,
+    app_id: id,
+    resource_id: id,
+    title: text,
+    url: text,
+    share_token: text,
+    icon_url: text,
+    icon_bg: text,
+    mime_type: text,
+    role: text,
+  },
+);
+
 export const roomMessage = record(
   { id },
   {
@@ -25,28 +50,9 @@ export const roomMessage = record(
     /** Plain text, or one of the tags for quotes, voice notes and places. */
     content: text,
     attachments: list(roomAttachment),
-    gift: record({ id }, { amount: number, asset: text, status: text, recipient_id: id }),
-    /** A gifted plan. */
-    membership: record(
-      {},
-      { tier: text, days: number, months: number, ends_at: text, ended_at: text, user_id: id },
-    ),
-    /** A shared app, file or chat, or an invitation to a chat. */
-    share: record(
-      {},
-      {
-        kind: text,
-        app_id: id,
-        resource_id: id,
-        title: text,
-        url: text,
-        share_token: text,
-        icon_url: text,
-        icon_bg: text,
-        mime_type: text,
-        role: text,
-      },
-    ),
+    gift: creditGift,
+    membership: membershipGift,
+    share: roomShare,
   },
 );
 
@@ -80,6 +86,9 @@ export const roomEvent = record(
 );
 
 export type RoomAttachment = Read<typeof roomAttachment>;
+export type CreditGift = Read<typeof creditGift>;
+export type MembershipGift = Read<typeof membershipGift>;
+export type RoomShare = Read<typeof roomShare>;
 export type RoomMessage = Read<typeof roomMessage>;
 export type RoomSnapshot = Read<typeof roomSnapshot>;
 export type RoomEvent = Read<typeof roomEvent>;

@@ -180,11 +180,11 @@ test('one failed reading passes unseen, a second one is told until the next succ
 test.each([
   ['at the end gets the newest messages', true, 30],
   ['further up keeps what was read, without a gap', false, 3 + 40],
-])('who comes back to many new messages and stood %s', async (_, followsEnd, expected) => {
+])('who comes back to many new messages and stood %s', async (_, followingBottom, expected) => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
   await until(() => isRead(room));
-  room.scroll.followsEnd = followsEnd;
+  room.scroll.followingBottom = followingBottom;
   anna.setAppPhase('background');
   for (let count = 1; count <= 40; count += 1) {
     await service.dev('room-message', { room: SEEDED_ROOMS.ben, text: `News ${count}` });

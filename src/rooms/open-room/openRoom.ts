@@ -88,8 +88,8 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     flashEnds: undefined as ReturnType<typeof setTimeout> | undefined,
     voiceTexts: createStore<ReadonlyMap<string, string>>(new Map()),
     firstShown: createStore(firstToShow(recent?.messages ?? [])),
-    awayFromEnd: createStore(false),
-    scroll: { followsEnd: true, isReaders: false, offset: 0, content: 0, viewport: 0 },
+    awayFromBottom: createStore(false),
+    scroll: { followingBottom: true, userScrolling: false, offset: 0, content: 0, viewport: 0 },
     list: null as RowListHandle | null,
   };
 }

@@ -42,7 +42,7 @@ async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () 
     const whole = joinHistory(known, found);
     const looks = isMissing(target, whole);
     // Whoever reads further up keeps their place; at the end, the newest page is all that anybody waits for.
-    const mustMeet = room.reload.wasRead && !room.scroll.followsEnd && leavesGap(known, found);
+    const mustMeet = room.reload.wasRead && !room.scroll.followingBottom && leavesGap(known, found);
     if (!whole.has_more || !(looks || mustMeet)) return { stretch: whole, isFound: !looks };
     if (looks && pages) room.jumpPages.set(pages);
     found = await readOlder(room, whole);

@@ -25,7 +25,7 @@ import {
   type OpenRoom,
 } from '@/rooms/open-room/openRoom';
 import { load } from '@/rooms/open-room/roomHistory';
-import { followEnd } from '@/rooms/transcript/roomScroll';
+import { followBottom } from '@/rooms/transcript/roomScroll';
 import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
 import { changeRoomDraft, newDraft } from './roomDraft';
 import { stagedAttachments } from './stagedFiles';
@@ -90,7 +90,7 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
   if (room.delivering.get()) return false;
   room.delivering.set(true);
   changeDelivery(room, id, { status: 'sending', errorCode: null });
-  followEnd(room);
+  followBottom(room);
   let isSent = true;
   try {
     await post(room, message, delivery.clientId);

@@ -23,7 +23,7 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { arrive } from './messageJump';
 import { RoomRow } from './RoomRow';
-import { followEnd, onDragStart, onResize, onScroll, onScrollSettled } from './roomScroll';
+import { followBottom, onDragStart, onResize, onScroll, onScrollSettled } from './roomScroll';
 import { useSelectionMenu } from './selectionMenu';
 import { SHOWN_AT_ONCE, shownMessages } from './shownMessages';
 
@@ -34,7 +34,7 @@ const renderRow = (message: RoomMessage) => <RoomRow message={message} />;
 export function RoomTranscript() {
   const room = useRoom();
   const hasMessages = room.snapshot.use(({ messages }) => messages.length > 0);
-  const isAway = room.awayFromEnd.use();
+  const isAway = room.awayFromBottom.use();
   return (
     <View style={styles.area} {...useTapToDismissKeyboard()}>
       <View style={styles.area}>
@@ -42,7 +42,7 @@ export function RoomTranscript() {
         <LoadFailed />
         <LoadingOlder />
         <SearchProgress isSearching={room.jumpPages.use() !== null} onStop={() => clearFocusTarget(room)} />
-        {hasMessages && isAway && <ToNewestButton onPress={() => followEnd(room)} />}
+        {hasMessages && isAway && <ToNewestButton onPress={() => followBottom(room)} />}
       </View>
     </View>
   );

@@ -34,7 +34,7 @@ export function arrive(room: OpenRoom) {
   if (!target || !room.list?.scrollToRow(target.id, PLACE_IN_VIEW)) return;
   clearFocusTarget(room);
   stayHere(room);
-  room.awayFromEnd.set(true);
+  room.awayFromBottom.set(true);
   room.flashed.set(target);
   clearTimeout(room.flashEnds);
   const shownFor = markedHit(room, target.id, target.query) ? HIT_MS : FLASH_MS;

@@ -11,15 +11,15 @@ function scrollToEnd({ list, scroll }: OpenRoom) {
 }
 
 /** Back to the newest message, and on with each that comes. */
-export function followEnd(room: OpenRoom) {
-  room.scroll.followsEnd = true;
-  room.awayFromEnd.set(false);
+export function followBottom(room: OpenRoom) {
+  room.scroll.followingBottom = true;
+  room.awayFromBottom.set(false);
   scrollToEnd(room);
 }
 
 /** From now on new messages move nothing. */
 export function stayHere(room: OpenRoom) {
-  room.scroll.followsEnd = false;
+  room.scroll.followingBottom = false;
 }
 
 function loadOlderNearStart(room: OpenRoom) {
@@ -28,7 +28,7 @@ function loadOlderNearStart(room: OpenRoom) {
 
 /** At the very top nothing scrolls any more, but the reader asks for what is above. */
 export function onDragStart(room: OpenRoom) {
-  room.scroll.isReaders = true;
+  room.scroll.userScrolling = true;
   loadOlderNearStart(room);
 }
 
@@ -36,19 +36,19 @@ export function onScroll(room: OpenRoom, metrics: ScrollMetrics) {
   const { scroll } = room;
   const goesUp = metrics.offset < scroll.offset;
   Object.assign(scroll, metrics);
-  if (!scroll.isReaders) return;
+  if (!scroll.userScrolling) return;
   const isNearEnd = metrics.content - metrics.viewport - metrics.offset < NEAR_END;
-  scroll.followsEnd = isNearEnd;
-  room.awayFromEnd.set(!isNearEnd);
+  scroll.followingBottom = isNearEnd;
+  room.awayFromBottom.set(!isNearEnd);
   if (goesUp) loadOlderNearStart(room);
 }
 
 export function onScrollSettled(room: OpenRoom, metrics: ScrollMetrics) {
   onScroll(room, metrics);
-  room.scroll.isReaders = false;
+  room.scroll.userScrolling = false;
 }
 
 export function onResize(room: OpenRoom, size: Partial<ScrollMetrics>) {
   Object.assign(room.scroll, size);
-  if (room.scroll.followsEnd) scrollToEnd(room);
+  if (room.scroll.followingBottom) scrollToEnd(room);
 }
