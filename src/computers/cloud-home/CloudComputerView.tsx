@@ -111,6 +111,7 @@ function ScreenCard({ cloud, onOpen }: Pick<CloudComputerViewProps, 'cloud' | 'o
             contentPosition="top"
             cachePolicy="none"
             accessible={false}
+            accessibilityLabel=""
             style={StyleSheet.absoluteFill}
           />
           <LinearGradient colors={[`${card}00`, `${card}EB`]} style={styles.fade} />
