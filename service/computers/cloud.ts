@@ -45,9 +45,9 @@ export function leaveSite(state: State, accountId: string, domain: string) {
 const lastBrowserStep = (steps: readonly { name: string; output?: unknown }[] = []) =>
   steps.findLast((step) => step.name === 'browser');
 
-/** The chat in which a page of the cloud computer waits for its user. */
+/** The newest chat for which a page of the cloud computer waits for its user. */
 const waitingChat = ({ chats }: State, accountId: string) =>
-  chats.conversations.find(({ ownerId, messages }) => {
+  chats.conversations.findLast(({ ownerId, messages }) => {
     if (ownerId !== accountId) return false;
     const output = lastBrowserStep(messages.at(-1)?.tool_results)?.output;
     return isRecord(output) && output.status === 'waiting_user';
