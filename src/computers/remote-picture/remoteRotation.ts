@@ -28,7 +28,14 @@ export function useComputerRotation(enabled = true) {
   );
 }
 
-// A keyboard makes an upright phone's window wide, but not its screen. A browser's screen may be far larger than it.
-const isWide = () => isSideways(Platform.OS === 'web' ? screenSize.window() : screenSize.screen());
+/** Browsers' windows are wide as a rule. Only one that is as low as a phone on its side has no room for a header. */
+const LOW_WINDOW = 500;
+
+function isWide(): boolean {
+  // A keyboard makes an upright phone's window wide, but not its screen. A browser's screen may be far larger than it.
+  if (Platform.OS !== 'web') return isSideways(screenSize.screen());
+  const window = screenSize.window();
+  return isSideways(window) && window.height < LOW_WINDOW;
+}
 
 export const useComputerLandscape = (): boolean => useSyncExternalStore(screenSize.subscribe, isWide, isWide);
