@@ -89,7 +89,7 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
   if (!isOurs || roomDeliveryRejection(delivery.errorCode) || !isWritable(room)) return false;
   if (room.delivering.get()) return false;
   room.delivering.set(true);
-  changeDelivery(room, id, { status: 'sending', errorCode: null });
+  if (delivery.status !== 'sending') changeDelivery(room, id, { status: 'sending', errorCode: null });
   followBottom(room);
   let isSent = true;
   try {

@@ -1,7 +1,7 @@
 import type { OpenRoom } from '@/rooms/open-room/openRoom';
 import { loadOlder } from '@/rooms/open-room/roomHistory';
 import type { ScrollMetrics } from '@/ui/list/rowListTypes';
-import { showOlder } from './shownMessages';
+import { showNewest, showOlder } from './shownMessages';
 
 /** So near to the end the reader follows it again. */
 const NEAR_END = 40;
@@ -14,6 +14,7 @@ function scrollToEnd({ list, scroll }: OpenRoom) {
 export function followBottom(room: OpenRoom) {
   room.scroll.followingBottom = true;
   room.awayFromBottom.set(false);
+  showNewest(room);
   scrollToEnd(room);
 }
 

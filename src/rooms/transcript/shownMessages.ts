@@ -32,6 +32,13 @@ export function showOlder({ snapshot, firstShown }: OpenRoom): boolean {
   return true;
 }
 
+/** The reader goes back to the end: the list gets rid of what was read far above. */
+export function showNewest({ snapshot, firstShown }: OpenRoom) {
+  const { messages } = snapshot.get();
+  const shown = messages.length - placeOf(messages, firstShown.get());
+  if (shown > 3 * SHOWN_AT_ONCE) firstShown.set(firstToShow(messages));
+}
+
 /** Has a message drawn that stands further up. */
 export function showFrom({ snapshot, firstShown }: OpenRoom, id: string) {
   const { messages } = snapshot.get();
