@@ -2,10 +2,12 @@ import { randomUUID } from 'node:crypto';
 import { setTimeout as pause } from 'node:timers/promises';
 import { CLEO } from '../account/seededAccounts';
 import { appAddress } from '../apps/records';
+import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import type { Service } from '../core/service';
+import { DAY, serverTime } from '../core/time';
 import { SAMPLES } from '../samples/samples';
 import { postMessage } from './postMessage';
-import type { Room, RoomAttachment } from './state';
+import type { Room, RoomAttachment, RoomCard } from './state';
 
 const REPLY_MS = 2000;
 const DEMO_MS = 300;
@@ -37,6 +39,36 @@ export function createCleo(service: Service) {
   const say = (room: Room, content: string, attachments: RoomAttachment[] = []) =>
     postMessage(service, room, { id: randomUUID(), senderId: CLEO, content, attachments });
 
+  const give = (room: Room, card: RoomCard) =>
+    postMessage(service, room, { id: randomUUID(), senderId: CLEO, content: '', attachments: [], card });
+
+  /** One of each kind, and a link that is dead. */
+  function share(room: Room) {
+    const [app] = service.state.apps.apps;
+    const { grants } = service.state.works;
+    const tokenOf = (kind: string) => grants.find((one) => one.kind === kind)?.token ?? undefined;
+    if (app) {
+      give(room, {
+        share: { kind: 'app', title: app.title, app_id: app.id, url: appAddress(service, app) },
+      });
+    }
+    give(room, {
+      share: { kind: 'file', title: 'poster.jpg', mime_type: 'image/jpeg', share_token: tokenOf('file') },
+    });
+    give(room, {
+      share: { kind: 'chat', title: 'Route through the Alps', share_token: tokenOf('chat') },
+    });
+    give(room, {
+      share: {
+        kind: 'member',
+        title: 'Dinner on Friday',
+        resource_id: SEEDED_CHATS.shared,
+        role: 'member',
+      },
+    });
+    give(room, { share: { kind: 'file', title: 'Old minutes', mime_type: 'application/pdf' } });
+  }
+
   async function fileOf(name: string, kind: RoomAttachment['kind'], mime: string): Promise<RoomAttachment> {
     const sample = await SAMPLES.get(name)?.();
     const id = randomUUID();
@@ -44,7 +76,7 @@ export function createCleo(service: Service) {
     return { id, senderId: CLEO, kind, name, mime };
   }
 
-  async function answer(room: Room, text: string) {
+  async function answer(room: Room, text: string, writerId: string) {
     const file = FILES.get(text);
     if (file) return say(room, '', [await fileOf(file.name, file.kind, file.mime)]);
     if (text === 'demo voice') {
@@ -62,6 +94,21 @@ export function createCleo(service: Service) {
         app && say(room, block('qelapp', { url: appAddress(service, app), title: app.title, id: app.id }))
       );
     }
+    if (text === 'demo gift') {
+      const gift = {
+        id: randomUUID(),
+        amount: 500,
+        asset: 'credits',
+        status: 'pending',
+        recipient_id: writerId,
+      };
+      return give(room, { gift });
+    }
+    if (text === 'demo plan') {
+      const ends_at = serverTime(Date.now() + 14 * DAY);
+      return give(room, { membership: { tier: 'pro', days: 14, ends_at, user_id: writerId } });
+    }
+    if (text === 'demo share') return share(room);
     if (text === 'demo hostile') return HOSTILE.map((content) => say(room, content));
     return say(room, `You wrote “${text.slice(0, 60) || 'nothing'}”. I will think about it.`);
   }
@@ -87,7 +134,7 @@ export function createCleo(service: Service) {
         const other = (one: string) => one === CLEO || one === senderId;
         rooms.friendships = rooms.friendships.filter(({ from, to }) => !(other(from) && other(to)));
         service.roomStreams.send(room, { type: 'relation_changed', can_send: false });
-      } else await answer(room, text);
+      } else await answer(room, text, senderId);
       service.changed();
     },
   };

@@ -10,6 +10,7 @@ export const messageRecord = ({ state }: Pick<Service, 'state'>, room: Room, mes
   sender_type: 'user',
   at: message.at,
   content: message.content,
+  ...message.card,
   attachments: message.attachments.map(({ id, kind, name, mime }) => ({
     id,
     kind,

@@ -13,12 +13,30 @@ export type RoomAttachment = {
   mime: string;
 };
 
+/** What a message carries in place of words. */
+export type RoomCard =
+  | { gift: { id: string; amount: number; asset: string; status: string; recipient_id: string } }
+  | { membership: { tier: string; days: number; ends_at: string; user_id: string } }
+  | {
+      share: {
+        kind: 'app' | 'file' | 'chat' | 'member';
+        title: string;
+        app_id?: string;
+        resource_id?: string;
+        url?: string;
+        share_token?: string;
+        mime_type?: string;
+        role?: 'member' | 'viewer';
+      };
+    };
+
 export type RoomMessage = {
   id: string;
   senderId: string;
   at: string;
   content: string;
   attachments: RoomAttachment[];
+  card?: RoomCard;
 };
 
 /** How one person sees a room. */

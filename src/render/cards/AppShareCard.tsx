@@ -4,7 +4,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
-import { radius, space } from '@/ui/theme/scales';
+
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { appSite, isSafeApp } from './appSite';
 import { CardFrame, LONG_PRESS_MS } from './CardFrame';
@@ -12,6 +12,7 @@ import { CardRow } from './CardRow';
 import { cardStyles } from './cardStyles';
 import type { AppBody } from './cardTags';
 import { improveApp } from './improveApp';
+import { OpenLabel } from './OpenLabel';
 import { openApp } from './openApp';
 import { WorkTile } from './WorkTile';
 
@@ -51,9 +52,7 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
           leading={<WorkTile icon={icon} glyph="browsers-outline" />}
           title={title}
           line={[copy.kind, appSite(url)].filter(Boolean).join(' · ')}
-          trailing={
-            <Text style={[look.value, styles.open, { borderColor: colors.borderHi }]}>{copy.open}</Text>
-          }
+          trailing={<OpenLabel label={copy.open} />}
         />
       </Touchable>
       {improvable && id !== '' && (
@@ -70,6 +69,5 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
 }
 
 const styles = StyleSheet.create({
-  open: { paddingHorizontal: space.md, paddingVertical: 5, borderWidth: 1, borderRadius: radius.sm },
   improve: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
 });

@@ -8,6 +8,7 @@ import {
   MessageTextSelectionContext,
   MessageTextSelectionRowContext,
 } from '@/render/selectable-text/textSelectionContext';
+import { RoomCards } from '@/rooms/cards/RoomCards';
 import { attachmentBlocks } from '@/rooms/messages/attachmentBlocks';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
@@ -42,13 +43,15 @@ function Content({ message }: { message: RoomMessage }) {
   const side = message.mine ? 'end' : 'start';
   const hasFiles = Boolean(message.attachments?.length);
   const { view, openMenu } = useMessageMenu(message);
-  const hasWords = Boolean(message.content || message.delivery?.voice);
+  const hasCard = Boolean(message.gift || message.membership || message.share);
+  const hasWords = !hasCard && Boolean(message.content || message.delivery?.voice);
   return (
     <View
       ref={view}
       collapsable={false}
       style={[styles.column, { alignItems: message.mine ? 'flex-end' : 'flex-start' }]}
     >
+      {hasCard && <RoomCards message={message} onLongPress={openMenu} />}
       {hasFiles && (
         <BubbleAttachments
           blocks={attachmentBlocks(message)}

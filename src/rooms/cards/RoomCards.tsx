@@ -1,0 +1,36 @@
+import type { CreditGift, MembershipGift } from '@/api/records/room';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { WorkTile } from '@/render/cards/WorkTile';
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { creditGiftTexts, membershipGiftTexts } from './cardTexts';
+import { RoomCard } from './RoomCard';
+import { RoomShareCard } from './RoomShareCard';
+
+type GiftCardProps<Gift> = { gift: Gift; onLongPress?: () => void };
+
+function CreditGiftCard({ gift, onLongPress }: GiftCardProps<CreditGift>) {
+  const { t } = useTranslation();
+  const texts = creditGiftTexts(gift, t, useUiLanguage());
+  return (
+    <RoomCard {...texts} tile={<WorkTile icon={null} glyph="gift-outline" />} onLongPress={onLongPress} />
+  );
+}
+
+function MembershipGiftCard({ gift, onLongPress }: GiftCardProps<MembershipGift>) {
+  const { t } = useTranslation();
+  const texts = membershipGiftTexts(gift, t, useUiLanguage());
+  return (
+    <RoomCard {...texts} tile={<WorkTile icon={null} glyph="diamond-outline" />} onLongPress={onLongPress} />
+  );
+}
+
+/** All that a message carries in place of words. */
+export const RoomCards = ({ message, onLongPress }: { message: RoomMessage; onLongPress?: () => void }) => (
+  <>
+    {message.gift && <CreditGiftCard gift={message.gift} onLongPress={onLongPress} />}
+    {message.membership && <MembershipGiftCard gift={message.membership} onLongPress={onLongPress} />}
+    {message.share && (
+      <RoomShareCard share={message.share} mine={message.mine ?? false} onLongPress={onLongPress} />
+    )}
+  </>
+);

@@ -1,0 +1,58 @@
+import { api } from '@/api/api';
+import type { RoomShare } from '@/api/records/room';
+import { openChatById } from '@/chat/requests/chatRoutes';
+import { fileKindGlyph } from '@/files/cards/fileCardNames';
+import { useWorkIcon } from '@/files/icons/workIcons';
+import { useUiLanguage } from '@/i18n/translation';
+import { openApp } from '@/render/cards/openApp';
+import { WorkTile } from '@/render/cards/WorkTile';
+import { shareViewerT } from '@/sharing/texts/shareTexts';
+import { isShareAlive, type ShareKind, shareExtension, shareKindOf, shareTexts } from './cardTexts';
+import { RoomCard } from './RoomCard';
+
+type RoomShareCardProps = { share: RoomShare; mine: boolean; onLongPress?: () => void };
+
+/** An app, file or chat that somebody shared, or an invitation into a chat. */
+export function RoomShareCard({ share, ...props }: RoomShareCardProps) {
+  const kind = shareKindOf(share);
+  return kind && <Card share={share} kind={kind} {...props} />;
+}
+
+const GLYPHS = { app: 'browsers-outline', chat: 'chatbubble-outline', member: 'people-outline' } as const;
+
+function Card({ share, kind, mine, onLongPress }: RoomShareCardProps & { kind: ShareKind }) {
+  const copy = shareViewerT(useUiLanguage());
+  const appId = kind === 'app' ? share.app_id?.trim() || share.resource_id?.trim() || '' : '';
+  const workIcon = useWorkIcon('app', appId);
+  const icon_url = share.icon_url?.trim();
+  const texts = shareTexts(share, kind, { mine, copy });
+  const open = openingOf(share, kind, { mine, appId, title: texts.title });
+  return (
+    <RoomCard
+      {...texts}
+      tile={
+        <WorkTile
+          icon={icon_url ? { icon_url, icon_bg: share.icon_bg } : workIcon}
+          glyph={kind === 'file' ? fileKindGlyph(shareExtension(share)) : GLYPHS[kind]}
+        />
+      }
+      opens={open && { label: copy.open, run: open }}
+      onLongPress={onLongPress}
+    />
+  );
+}
+
+function openingOf(
+  share: RoomShare,
+  kind: ShareKind,
+  { mine, appId, title }: { mine: boolean; appId: string; title: string },
+): (() => void) | undefined {
+  if (!isShareAlive(share, kind)) return undefined;
+  if (kind === 'member') return () => openChatById(share.resource_id?.trim() ?? '');
+  if (kind !== 'app') return undefined;
+  return () => {
+    // Somebody else's app runs without its id, which would offer to change it.
+    if (!mine && appId) api.markWorkOpened('app', appId);
+    openApp({ url: share.url?.trim() ?? '', title, id: mine ? appId : '' });
+  };
+}

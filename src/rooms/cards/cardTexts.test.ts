@@ -1,0 +1,45 @@
+import type { RoomShare } from '@/api/records/room';
+import { t } from '@/i18n/translation';
+import { shareViewerT } from '@/sharing/texts/shareTexts';
+import { creditGiftTexts, membershipGiftTexts, shareKindOf, shareTexts } from './cardTexts';
+
+const TOKEN = 'b9000000-0000-4000-8000-000000000001';
+const later = '2100-01-05T12:00:00Z';
+
+test('a gift of credits says how many, and what has become of it', () => {
+  const gift = { id: 'g', amount: 1234567, asset: 'credits', status: 'pending' };
+  expect(creditGiftTexts(gift, t, 'en')).toEqual({
+    title: '1,234,567 Credits',
+    line: 'Gifts · Awaiting claim',
+  });
+});
+
+test.each([
+  [{ days: 7, ends_at: later }, /^1 week · until .*2100/],
+  [{ days: 14, ends_at: later }, /^2 weeks/],
+  [{ days: 10, ends_at: later }, /^10 days/],
+  [{ days: 0, months: 1, ends_at: later }, /^1 month · until/],
+  [{ months: 3, ends_at: '2020-01-01' }, /^3 months · Ended$/],
+  [{ days: 7, ends_at: later, ended_at: '2026-01-01' }, /· Ended$/],
+  [{ days: 7, ends_at: 'soon' }, /· Ended$/],
+])('a gifted plan %j', (gift, line) => {
+  expect(membershipGiftTexts({ tier: 'gold', ...gift }, t, 'en')).toEqual({
+    title: 'gold membership',
+    line: expect.stringMatching(line),
+  });
+});
+
+test.each<[RoomShare, string]>([
+  [{ kind: 'file', title: 'report.pdf', share_token: TOKEN }, 'report: File · PDF'],
+  [
+    { kind: 'file', title: 'notes', mime_type: 'Text/plain; charset=utf-8', share_token: TOKEN },
+    'notes: File · TXT',
+  ],
+  [{ kind: 'chat', share_token: '../x' }, 'Chat: Chat · This link no longer works'],
+  [{ kind: 'app', title: 'Map', url: 'javascript:alert(1)' }, 'Map: App · This link no longer works'],
+  [{ kind: 'member', title: 'Dinner', resource_id: '5', role: 'member' }, 'Dinner: Chat invite · Can chat'],
+])('a share %j', (share, expected) => {
+  const kind = shareKindOf(share) ?? 'app';
+  const { title, line } = shareTexts(share, kind, { mine: true, copy: shareViewerT('en') });
+  expect(`${title}: ${line}`).toBe(expected);
+});
