@@ -12,6 +12,7 @@ import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { MORE_ICON } from '@/ui/icons/menuIcons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { anchorFromEvent } from '@/ui/menu/menuPlacement';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -65,13 +66,13 @@ function Contact() {
   return (
     <Touchable
       disabled={!contact}
-      accessibilityLabel={t('friendProfile.open', { name })}
       onPress={() => {
         keyboard.dismiss();
         room.sheet.set({ kind: 'profile' });
       }}
       style={styles.contact}
     >
+      {contact && <HiddenText>{t('friendProfile.title')}</HiddenText>}
       {contact && <PersonAvatar name={contact.name} avatar={contact.avatar} size={32} />}
       <PageHeading numberOfLines={1} style={[font.title, styles.name]}>
         {name}

@@ -1,5 +1,8 @@
 import { type RoomEvent, roomMessage } from '@/api/records/room';
+import { announce } from '@/platform/screen/announce';
 import { appState } from '@/platform/system/appState';
+import { msgPlainText } from '@/rooms/messages/messageBody';
+import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { changeMessages, changeRoom, isCurrent, type OpenRoom } from './openRoom';
 import { clearFocusTarget, load } from './roomHistory';
@@ -8,6 +11,10 @@ import { clearFocusTarget, load } from './roomHistory';
 function putMessage(room: OpenRoom, told: RoomMessage) {
   const sender = told.user_id ?? told.sender_user_id ?? null;
   const message = { ...told, user_id: sender, mine: sender === room.user.id };
+  const isNew = !room.snapshot.get().messages.some(({ id }) => id === message.id);
+  if (isNew && !message.mine && room.isFocused.get()) {
+    announce(`${msgSenderName(room, message)}: ${msgPlainText(message)}`);
+  }
   changeMessages(room, (messages) => {
     const place = messages.findIndex(({ id }) => id === message.id);
     return place < 0 ? [...messages, message] : messages.with(place, message);

@@ -40,6 +40,7 @@ test('what one writes stands on both sides at once, once, also after the room wa
   await until(() => isRead(hers) && isRead(his));
   expect(await write(anna, hers, ' See you there ')).toBe(true);
   await until(() => last(his) === 'friend: See you there');
+  expect(require('@/platform/screen/announce').spoken).toEqual(['Anna: See you there']);
   await write(ben, his, 'Bring cake');
   await until(() => last(hers) === 'friend: Bring cake');
   await until(() => readMessages(hers).at(-2) === 'me: See you there');

@@ -1,8 +1,9 @@
 import { memo, use } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RowGuard } from '@/chat/rows/RowGuard';
+import { Speaker } from '@/chat/rows/Speaker';
 import { formatChatTime } from '@/conversations/timeLabels';
-import { useUiLanguage } from '@/i18n/translation';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';
 import {
   MessageTextSelectionContext,
@@ -10,6 +11,7 @@ import {
 } from '@/render/selectable-text/textSelectionContext';
 import { RoomCards } from '@/rooms/cards/RoomCards';
 import { attachmentBlocks } from '@/rooms/messages/attachmentBlocks';
+import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
 import { Text } from '@/ui/text/Text';
@@ -40,6 +42,8 @@ export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
 });
 
 function Content({ message }: { message: RoomMessage }) {
+  const room = useRoom();
+  const { t } = useTranslation();
   const side = message.mine ? 'end' : 'start';
   const hasFiles = Boolean(message.attachments?.length);
   const { view, openMenu } = useMessageMenu(message);
@@ -51,6 +55,7 @@ function Content({ message }: { message: RoomMessage }) {
       collapsable={false}
       style={[styles.column, { alignItems: message.mine ? 'flex-end' : 'flex-start' }]}
     >
+      <Speaker name={message.mine ? t('chatMembers.you') : msgSenderName(room, message)} />
       {hasCard && <RoomCards message={message} onLongPress={openMenu} />}
       {hasFiles && (
         <BubbleAttachments
