@@ -14,6 +14,8 @@ import { RoomHeader } from './header/RoomHeader';
 import { enterRoom, openRoom } from './open-room/enterRoom';
 import type { RoomParameters } from './open-room/openRoom';
 import { RoomContext, useRoom } from './RoomContext';
+import { RoomSelectionBar } from './selection/RoomSelectionBar';
+import { useSelecting } from './selection/roomSelection';
 import { jumpToMessage } from './transcript/messageJump';
 import { RoomTranscript } from './transcript/RoomTranscript';
 
@@ -68,6 +70,7 @@ function RoomFoot() {
   const isOverKeyboard = useKeyboardVisible();
   const canSend = room.snapshot.use(({ can_send }) => can_send !== false);
   const isInFront = room.isFocused.use();
+  const isSelecting = useSelecting(room);
   const isCovered = room.sheet.use((sheet) => sheet?.kind === 'menu' || sheet?.kind === 'profile');
   const [height, setHeight] = useState(0);
   return (
@@ -76,7 +79,13 @@ function RoomFoot() {
       style={{ paddingBottom: isOverKeyboard ? 0 : bottom }}
     >
       {isInFront && <NoticesAbove height={height} />}
-      {canSend ? <RoomComposer active={isInFront && !isCovered} /> : <FriendshipEndedBar />}
+      {isSelecting ? (
+        <RoomSelectionBar />
+      ) : canSend ? (
+        <RoomComposer active={isInFront && !isCovered} />
+      ) : (
+        <FriendshipEndedBar />
+      )}
     </View>
   );
 }

@@ -1,11 +1,18 @@
 import { useRef } from 'react';
 import { api } from '@/api/api';
 import ReportSheet from '@/community/ReportSheet';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { ContactProfileSheet } from '@/rooms/header/ContactProfileSheet';
 import { roomMenu } from '@/rooms/header/roomMenu';
 import type { RoomSheet } from '@/rooms/open-room/openRoom';
 import { useRoom } from '@/rooms/RoomContext';
+import { ROOM_COPY } from '@/rooms/roomCopy';
+import { shareSelectedAsImage } from '@/rooms/selection/roomSelection';
+import { SelectionPicture } from '@/rooms/selection/SelectionPicture';
+import type { MenuItem } from '@/ui/menu/menuItems';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { messageMenu } from './messageActions';
 
@@ -31,6 +38,8 @@ export const RoomDialogs = () => (
     <Profile />
     <Report />
     <Confirm />
+    <ShareMenu />
+    <SelectionPicture />
   </>
 );
 
@@ -44,6 +53,23 @@ function MessageMenu() {
   const room = useRoom();
   const { shown, ...sheet } = useSheet('message');
   return <SheetMenu {...sheet} anchor={shown?.anchor} items={shown ? messageMenu(room, shown.id) : []} />;
+}
+
+function ShareMenu() {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const copy = useCopy(ROOM_COPY);
+  const count = room.selectedIds.use((ids) => ids?.size ?? 0);
+  const { visible, onClose } = useSheet('share');
+  const items: MenuItem[] = [
+    {
+      label: copy.shareImage,
+      icon: 'image-outline',
+      onPress: () => afterSheetClose(() => shareSelectedAsImage(room)),
+    },
+  ];
+  const title = t('chat.selectedCount').replace('{n}', String(count));
+  return <SheetMenu visible={visible} onClose={onClose} title={title} items={items} />;
 }
 
 function Profile() {

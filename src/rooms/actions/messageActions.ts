@@ -5,6 +5,7 @@ import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { canSend, messageIn, type OpenRoom, type RoomSheet } from '@/rooms/open-room/openRoom';
 import { ROOM_COPY } from '@/rooms/roomCopy';
+import { startSelecting } from '@/rooms/selection/roomSelection';
 import { changeRoomDraft } from '@/rooms/sending/roomDraft';
 import { revealVoiceText } from '@/rooms/transcript/voiceTexts';
 import { tellCopied } from '@/ui/controls/tellCopied';
@@ -34,6 +35,19 @@ async function copyMessage({ surroundings }: OpenRoom, text: string) {
 /** One sheet after another. */
 const next = (room: OpenRoom, sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
 
+export function askToDelete(room: OpenRoom, ids: readonly string[]) {
+  const copy = copyNow(ROOM_COPY);
+  room.sheet.set({
+    kind: 'confirm',
+    request: {
+      title: copy.msgDeleteConfirm,
+      message: copy.msgDeleteNote,
+      label: copy.msgDelete,
+      run: () => void deleteMessages(room, ids),
+    },
+  });
+}
+
 /** What can be done with one message. A message that is being sent has no menu. */
 export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
   const message = messageIn(room, id);
@@ -56,6 +70,11 @@ export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
         icon: 'text-outline',
         onPress: () => void revealVoiceText(room, id, body.note),
       },
+    {
+      label: copy.msgSelect,
+      icon: 'checkmark-circle-outline',
+      onPress: () => startSelecting(room, [id]),
+    },
     isSaved &&
       !message.mine && {
         label: copy.report,
@@ -66,15 +85,7 @@ export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
       label: copy.msgDelete,
       icon: 'trash-outline',
       destructive: true,
-      onPress: next(room, {
-        kind: 'confirm',
-        request: {
-          title: copy.msgDeleteConfirm,
-          message: copy.msgDeleteNote,
-          label: copy.msgDelete,
-          run: () => void deleteMessages(room, [id]),
-        },
-      }),
+      onPress: () => afterSheetClose(() => askToDelete(room, [id])),
     },
   ];
   return items.filter((item) => item !== false);

@@ -7,6 +7,7 @@ import { dropMessages, emptyHistory } from '@/rooms/open-room/applyRoomEvent';
 import { changeRoom, isCurrent, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { load } from '@/rooms/open-room/roomHistory';
 import { ROOM_COPY } from '@/rooms/roomCopy';
+import { exitSelecting } from '@/rooms/selection/roomSelection';
 
 const tellFailure = ({ surroundings }: OpenRoom) =>
   surroundings.toast.show(copyNow(ROOM_COPY).failed, 'error');
@@ -86,5 +87,6 @@ export async function deleteMessages(room: OpenRoom, ids: readonly string[]): Pr
   }
   if (!isCurrent(room)) return;
   dropMessages(room, new Set(ids));
+  exitSelecting(room);
   void load(room);
 }

@@ -21,7 +21,7 @@ export function RoomCard({ tile, title, line, opens, onLongPress }: RoomCardProp
     <CardRow
       leading={tile}
       title={title}
-      line={line}
+      facts={line}
       trailing={opens ? <OpenLabel label={opens.label} /> : false}
     />
   );

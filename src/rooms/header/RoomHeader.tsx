@@ -2,8 +2,11 @@ import { useRouter } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
+import { useBackCloses } from '@/platform/screen/layers';
 import { contactOf, headerName } from '@/rooms/messages/roomNames';
 import { useRoom } from '@/rooms/RoomContext';
+import { exitSelecting, useSelecting } from '@/rooms/selection/roomSelection';
+import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { IconButton } from '@/ui/header/IconButton';
@@ -18,6 +21,28 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 /** Whom the user talks to, and what can be done with the room. */
 export function RoomHeader() {
+  const room = useRoom();
+  const isInFront = room.isFocused.use();
+  const isSelecting = useSelecting(room);
+  useBackCloses(isSelecting && isInFront, () => exitSelecting(room));
+  return isSelecting ? <SelectionHeader /> : <ContactHeader />;
+}
+
+function SelectionHeader() {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const count = room.selectedIds.use((ids) => ids?.size ?? 0);
+  return (
+    <ScreenHeader
+      title={t('chat.selectedCount').replace('{n}', String(count))}
+      showBack={false}
+      divider={false}
+      right={<PillButton small quiet label={t('chat.selectCancel')} onPress={() => exitSelecting(room)} />}
+    />
+  );
+}
+
+function ContactHeader() {
   const room = useRoom();
   return (
     <ScreenHeader

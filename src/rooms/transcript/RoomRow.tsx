@@ -1,4 +1,4 @@
-import { memo, use } from 'react';
+import { memo, type ReactNode, use } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RowGuard } from '@/chat/rows/RowGuard';
 import { Speaker } from '@/chat/rows/Speaker';
@@ -11,9 +11,12 @@ import {
 } from '@/render/selectable-text/textSelectionContext';
 import { RoomCards } from '@/rooms/cards/RoomCards';
 import { attachmentBlocks } from '@/rooms/messages/attachmentBlocks';
+import { msgPlainText } from '@/rooms/messages/messageBody';
 import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
+import { isSelectable, toggleSelected, useSelecting } from '@/rooms/selection/roomSelection';
+import { PickRow } from '@/ui/list/PickRow';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -29,17 +32,43 @@ export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
     <RowGuard isSaved={!message.delivery}>
       <MessageTextSelectionRowContext value={message.id}>
         <Time message={message} />
-        <View style={message.mine ? styles.own : styles.other}>
-          {/* Only what is saved can be quoted. */}
-          <MessageTextSelectionContext value={message.delivery ? null : menu}>
-            <Content message={message} />
-          </MessageTextSelectionContext>
-        </View>
-        <DeliveryLine message={message} />
+        <Selectable message={message}>
+          <View style={message.mine ? styles.own : styles.other}>
+            {/* Only what is saved can be quoted. */}
+            <MessageTextSelectionContext value={message.delivery ? null : menu}>
+              <Content message={message} />
+            </MessageTextSelectionContext>
+          </View>
+        </Selectable>
       </MessageTextSelectionRowContext>
     </RowGuard>
   );
 });
+
+/** While messages are being selected, each is one thing to tap. */
+function Selectable({ message, children }: { message: RoomMessage; children: ReactNode }) {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const isPicked = room.selectedIds.use((ids) => ids?.has(message.id) === true);
+  if (!useSelecting(room)) {
+    return (
+      <>
+        {children}
+        <DeliveryLine message={message} />
+      </>
+    );
+  }
+  return (
+    <PickRow
+      label={msgPlainText(message) || message.share?.title || t('gifts.title')}
+      isPicked={isPicked}
+      disabled={!isSelectable(message)}
+      onToggle={() => toggleSelected(room, message.id)}
+    >
+      {children}
+    </PickRow>
+  );
+}
 
 function Content({ message }: { message: RoomMessage }) {
   const room = useRoom();

@@ -1,23 +1,29 @@
 import { useMemo } from 'react';
 import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
 import { quoteMessage } from '@/rooms/actions/messageActions';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { ROOM_COPY } from '@/rooms/roomCopy';
+import { startSelecting, useSelecting } from '@/rooms/selection/roomSelection';
 import { stayHere } from './roomScroll';
 
 /** What is offered for selected text of a saved message. Who can't write has nothing but the system's own items. */
 export function useSelectionMenu(room: OpenRoom): MessageTextSelectionMenu | null {
   const { t } = useTranslation();
   const canSend = room.snapshot.use(({ can_send }) => can_send !== false);
+  const isSelecting = useSelecting(room);
+  const { msgSelect } = useCopy(ROOM_COPY);
   return useMemo(() => {
-    if (!canSend) return null;
+    if (!canSend || isSelecting) return null;
     return {
       label: t('chat.reply'),
+      more: [{ label: msgSelect, onPress: (id) => startSelecting(room, id ? [id] : []) }],
       onInteract: () => stayHere(room),
       onSelect(text, id) {
         const message = id ? messageIn(room, id) : undefined;
         if (message && text.trim()) quoteMessage(room, message, text);
       },
     };
-  }, [room, canSend, t]);
+  }, [room, canSend, isSelecting, msgSelect, t]);
 }

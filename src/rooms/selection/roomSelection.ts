@@ -1,0 +1,44 @@
+import { t } from '@/i18n/translation';
+import { keyboard } from '@/platform/screen/keyboard';
+import { msgPlainText } from '@/rooms/messages/messageBody';
+import { roomTitle } from '@/rooms/messages/roomNames';
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import type { OpenRoom } from '@/rooms/open-room/openRoom';
+
+export const useSelecting = ({ selectedIds }: OpenRoom): boolean => selectedIds.use((ids) => ids !== null);
+
+/** What is on its way can't be taken back. */
+export const isSelectable = ({ delivery }: RoomMessage): boolean => delivery?.status !== 'sending';
+
+export function startSelecting({ selectedIds }: OpenRoom, ids: readonly string[] = []) {
+  keyboard.dismiss();
+  selectedIds.set(new Set(ids));
+}
+
+export function exitSelecting(room: OpenRoom) {
+  room.selectedIds.set(null);
+  room.shareImage.set(null);
+}
+
+export function toggleSelected({ selectedIds }: OpenRoom, id: string) {
+  const next = new Set(selectedIds.get());
+  if (!next.delete(id)) next.add(id);
+  selectedIds.set(next);
+}
+
+/** Those that are still there, in the order of the room. */
+export function selectedMessages({ selectedIds, snapshot }: OpenRoom): readonly RoomMessage[] {
+  const ids = selectedIds.get();
+  return snapshot.get().messages.filter(({ id }) => ids?.has(id));
+}
+
+/** Shows the selected messages as a picture. Cards have no words for it. */
+export function shareSelectedAsImage(room: OpenRoom) {
+  const heard = room.voiceTexts.get();
+  const items = selectedMessages(room).map((message) => ({
+    sender: message.mine ? t('common.me') : message.name || roomTitle(room),
+    text: msgPlainText(message, heard.get(message.id)).trim(),
+    mine: message.mine ?? false,
+  }));
+  room.shareImage.set(items.filter(({ text }) => text));
+}

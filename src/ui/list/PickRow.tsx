@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { coveredBy } from '@/ui/layout/covered';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type PickRowProps = {
+  /** What screen readers call the row. */
+  label: string;
+  isPicked: boolean;
+  disabled?: boolean;
+  onToggle: () => void;
+  children: ReactNode;
+};
+
+/** A row that can be picked as a whole: nothing in it reacts meanwhile. */
+export function PickRow({ label, isPicked, disabled = false, onToggle, children }: PickRowProps) {
+  const { colors } = useTheme();
+  const mark = isPicked
+    ? { backgroundColor: colors.accent, borderColor: colors.accent }
+    : { borderColor: colors.borderHi };
+  return (
+    <Touchable
+      accessibilityRole="checkbox"
+      accessibilityLabel={label}
+      accessibilityState={{ checked: isPicked, disabled }}
+      disabled={disabled}
+      onPress={onToggle}
+      style={[styles.row, isPicked && { backgroundColor: colors.accentSoft }]}
+    >
+      <View style={styles.column}>
+        {!disabled && (
+          <View style={[styles.mark, mark]}>
+            {isPicked && <Ionicons name="checkmark" size={13} color={colors.onAccent} />}
+          </View>
+        )}
+      </View>
+      <View {...coveredBy(true)} pointerEvents="none" style={styles.content}>
+        {children}
+      </View>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 44, flexDirection: 'row', borderRadius: radius.sm, paddingRight: space.xs },
+  column: { width: 26, paddingTop: space.sm, paddingLeft: 2 },
+  mark: {
+    width: 20,
+    height: 20,
+    borderRadius: 10,
+    borderWidth: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  content: { flex: 1, minWidth: 0, paddingVertical: space.xs, paddingLeft: space.sm },
+});
