@@ -72,7 +72,9 @@ export function CallPreview() {
   const isHere = useCallPlace(chat) === 'here';
   const isFull = chat.callViewFull.use();
   const isOn = chat.callCameraOn.use();
-  return isHere && isOn && !isFull && <Camera />;
+  // Behind another page, nobody would see that it still films.
+  const isInFront = chat.screenFocused.use();
+  return isHere && isOn && !isFull && isInFront && <Camera />;
 }
 
 /** The call on the whole screen, until the user goes back to the chat. */

@@ -106,6 +106,19 @@ test('a text that is too long for once stays as its rest; one that nobody heard 
   expect(chat.toast.current.get()?.text).toBe('The voice call disconnected');
 });
 
+test('a line that takes no more sound is dead, and gives back what was typed', async () => {
+  await call();
+  const waiting = jest.spyOn(WebSocket.prototype, 'bufferedAmount', 'get').mockReturnValue(1_000_000);
+  // The server gets none of it.
+  const sending = jest.spyOn(WebSocket.prototype, 'send').mockImplementation(() => {});
+  type('Can you hear me?');
+  await until(() => state() === 'idle');
+  sending.mockRestore();
+  waiting.mockRestore();
+  expect(chat.draft.get().text).toBe('Can you hear me?');
+  expect(chat.toast.current.get()?.text).toBe('The voice call disconnected');
+});
+
 test('a task is done in the chat, and its own answer is spoken, also the second time', async () => {
   await call();
   for (const times of [1, 2]) {

@@ -29,13 +29,15 @@ export const voiceCallSupported = (): boolean => native !== null;
 export const screenShareSupported = (): boolean => native !== null;
 export const voiceCallCanRunInBackground = (): boolean => native !== null;
 
-let hasCall = false;
+/** The newest one: a call that was ended while it began closes after the next has started. */
+let open: NativeCallSound | null = null;
 /** Ends the task that keeps the scripts of the app awake behind other apps. */
 let finishTask = () => {};
 
 // Without a running task, Android lets no timer of the scripts go off in the background. It begins a moment late.
 AppRegistry.registerHeadlessTask('CallSound', () => async () => {
-  if (hasCall) await new Promise<void>((resolve) => (finishTask = resolve));
+  finishTask();
+  if (open) await new Promise<void>((resolve) => (finishTask = resolve));
 });
 
 export async function openCallSound(options: CallSoundOptions, events: CallSoundEvents): Promise<CallSound> {
@@ -45,12 +47,13 @@ export async function openCallSound(options: CallSoundOptions, events: CallSound
   sound.addListener('hold', ({ isHeld }) => events.onHold(isHeld));
   sound.addListener('ended', ({ isBroken }) => events.onEnd(isBroken));
   const close = () => {
-    hasCall = false;
     sound.stop();
     sound.release();
+    if (open !== sound) return;
+    open = null;
     finishTask();
   };
-  hasCall = true;
+  open = sound;
   let background: boolean;
   try {
     background = await sound.start(options);

@@ -7,6 +7,10 @@ import { createSpeech } from './speech';
 
 const LOOK_EVERY_MS = 100;
 const NORMAL_CLOSE = 1000;
+/** So many bytes may wait to be sent before pictures make way for the voice: two seconds of speech. */
+const SLOW_BYTES = 64_000;
+/** Fifteen seconds of speech: nobody hears it any more, though no system says so for minutes. */
+const DEAD_BYTES = 480_000;
 
 export type CallLineEvents = {
   onMessage(message: VoiceCallMessage): void;
@@ -66,6 +70,7 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
   const watch = setInterval(() => {
     spokenLevel = speech.level();
     events.onLevel(spokenLevel ?? heardLevel, spokenLevel !== null);
+    if (socket.bufferedAmount > DEAD_BYTES) end('broken');
   }, LOOK_EVERY_MS);
 
   function close() {
@@ -108,6 +113,7 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
   /** False when nobody is there to hear it. */
   function say(command: VoiceCallCommand): boolean {
     if (isClosed || socket.readyState !== WebSocket.OPEN) return false;
+    if (command.type === 'frame' && socket.bufferedAmount > SLOW_BYTES) return false;
     socket.send(JSON.stringify(command));
     return true;
   }
