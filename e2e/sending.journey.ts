@@ -1,5 +1,6 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { type RunningApp, runApp, TABLET } from './app';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -95,6 +96,26 @@ test('what is written without a network goes out when it is back', async () => {
   await page.context().setOffline(false);
   await page.getByText('This machine has no model of its own').nth(1).waitFor();
   expect(await page.getByText('Waiting for network').count()).toBe(0);
+});
+
+test('what was left unsent in a chat that another device deletes joins what is being written', async () => {
+  const page = await app.open('/', { size: TABLET });
+  await page
+    .getByRole('button', { name: /^One of everything/ })
+    .first()
+    .click();
+  await page.getByRole('heading', { name: 'One of everything' }).waitFor();
+  await page.context().setOffline(true);
+  await write(page, 'From the tunnel');
+  await page.getByText('Waiting for network').waitFor();
+  await composer(page).fill('Half writ');
+  await button(page, 'New conversation').first().click();
+  await page.getByRole('heading', { name: 'New conversation' }).waitFor();
+  await composer(page).fill('Begun here');
+  await app.dev('delete', { conversation: SEEDED_CHATS.samples });
+  await page.context().setOffline(false);
+  const all = 'Begun here\n\nFrom the tunnel\n\nHalf writ';
+  while ((await composer(page).inputValue()) !== all) await page.waitForTimeout(50);
 });
 
 test('a message goes out after the phone number was given', async () => {

@@ -2,6 +2,7 @@ import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkT
 import { followBrowserUse } from '@/browser/browserSeen';
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
+import { followStrandedWords } from '@/chat/conversation/strandedWords';
 import { requestImproveApp } from '@/chat/requests/appRequests';
 import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
@@ -27,6 +28,7 @@ export function startUp() {
   followBrowserLogins();
   followBrowserUse();
   followLocalTools();
+  followStrandedWords();
   connectAppImprovement((app) => void requestImproveApp(app, getUiLanguage()));
   notifications.setDisplayRule(handleNotification);
   // The mainland store wants consent before anything is asked of the network: the privacy gate starts it there.

@@ -125,6 +125,16 @@ export async function storedMessageIds(): Promise<ReadonlySet<string>> {
 
 const prefixOf = (ownerId: string) => `${KEY_PREFIX}${encodeURIComponent(ownerId)}:`;
 
+/** Where messages of the user wait. */
+export async function waitingConversations(ownerId: string): Promise<readonly string[]> {
+  const prefix = prefixOf(ownerId);
+  const names = (await storedKeys()).flatMap((key) =>
+    key.startsWith(prefix) ? key.slice(prefix.length) : [],
+  );
+  // What could not be read is set aside under a longer name.
+  return names.filter((name) => !name.includes(':')).map(decodeURIComponent);
+}
+
 let swept = false;
 
 /** The waiting messages of one user in one chat. All who ask share them. */

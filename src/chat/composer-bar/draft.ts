@@ -44,16 +44,16 @@ export const fillDraft = (chat: OpenChat, message: MessageParts, edits: string |
   changeDraft(chat, { ...partsOf(message), edits });
 
 /** The same for a chat that is no longer on screen: its next visit finds the message in the composer. */
-function addToKeptDraft({ user }: OpenChat, conversationId: string, message: MessageParts, gap?: string) {
-  const draft = readComposerDraft(user.id, conversationId) ?? emptyDraft();
-  keepComposerDraft(user.id, conversationId, { ...draft, ...joinParts(draft, message, gap) });
+export function addToKeptDraft(userId: string, conversationId: string, message: MessageParts, gap?: string) {
+  const draft = readComposerDraft(userId, conversationId) ?? emptyDraft();
+  keepComposerDraft(userId, conversationId, { ...draft, ...joinParts(draft, message, gap) });
 }
 
 /** Hands a message back to the user, wherever they are by now. `gap` parts it from what they wrote meanwhile. */
 export function giveBack(chat: OpenChat, conversationId: string, message: MessageParts, gap?: string) {
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   if (isShown) changeDraft(chat, joinParts(chat.draft.get(), message, gap));
-  else addToKeptDraft(chat, conversationId, message, gap);
+  else addToKeptDraft(chat.user.id, conversationId, message, gap);
   // Nobody else has it any more.
   void draftsWritten();
 }

@@ -62,6 +62,10 @@ export const goesOnInNewChat = (chat: OpenChat): boolean =>
 
 const draftKey = (chat: OpenChat) => (goesOnInNewChat(chat) ? NEW_CHAT_DRAFT : chat.conversationId.get());
 
+/** What is written here now is what the next new chat goes on with. */
+export const writesNewDraft = (chat: OpenChat): boolean =>
+  !isIncognito(chat) && draftKey(chat) === NEW_CHAT_DRAFT;
+
 /** Keeps what stands in the composer at every change, for the next visit or the next run of the app. */
 export function keepDraft(chat: OpenChat): () => void {
   const { user, draft, halfAnswers } = chat;

@@ -1,5 +1,6 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
+import { refuseWrites } from '@test/device';
 import { liveService } from '@test/liveService';
 
 const service = liveService();
@@ -73,4 +74,60 @@ test('nothing of an incognito chat reaches the next one, however it ends', async
   const last = app.open('new', { temp: '1' });
   expect(last.draft.get().text).toBe('');
   last.close();
+});
+
+test.each([
+  ['the next new chat', false],
+  ['the new chat that is open just then', true],
+])('what was left unsent in a chat that another device deletes stands in %s', async (_, isOpen) => {
+  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
+  const stop = followStrandedWords();
+  const [lost, kept] = [await openUsed(), await openUsed()];
+  app.setDefinitelyOffline(true);
+  app.write(lost, { text: 'Waiting' });
+  await app.send(lost);
+  app.write(lost, { text: 'Half writ', files: [notes] });
+  const answer = { picked: [], other: 'By boat', otherOn: true, skipped: false };
+  lost.halfAnswers.set({ key: 'ask', state: { step: 0, drafts: [answer] } });
+  app.write(kept, { text: 'Of another chat' });
+  lost.close();
+  kept.close();
+  const open = app.open('new', { temp: '1' });
+  app.write(open, { text: 'Begun here' });
+  if (!isOpen) open.close();
+  app.setDefinitelyOffline(false);
+  await service.dev('delete', { conversation: lost.conversationId.get() });
+
+  await until(() => !app.chatOutbox(lost).state.get().items.length);
+  if (isOpen) open.close();
+  const next = app.open('new', { temp: '1' });
+  expect(next.draft.get()).toMatchObject({
+    text: 'Begun here\n\nWaiting\n\nHalf writ\n\nBy boat',
+    files: [notes],
+  });
+  next.close();
+  const other = app.open(kept.conversationId.get());
+  expect(other.draft.get().text).toBe('Of another chat');
+  other.close();
+  stop();
+});
+
+test('unsent words stay where they are until the device has them elsewhere', async () => {
+  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
+  const stop = followStrandedWords();
+  const lost = await openUsed();
+  app.setDefinitelyOffline(true);
+  app.write(lost, { text: 'Waiting' });
+  await app.send(lost);
+  lost.close();
+  app.setDefinitelyOffline(false);
+  refuseWrites((target) => target.includes('duriv-drafts'));
+  await service.dev('delete', { conversation: lost.conversationId.get() });
+  const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
+  await until(() => drafts.readComposerDraft(lost.user.id, 'new')?.text === 'Waiting');
+  expect(await drafts.draftsWritten()).toBe(false);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(app.chatOutbox(lost).state.get().items).toMatchObject([{ text: 'Waiting' }]);
+  refuseWrites(null);
+  stop();
 });

@@ -13,5 +13,7 @@ export function noteShown(chat: OpenChat): () => void {
 export const chatsShowing = (conversationId: string): readonly OpenChat[] =>
   shown.filter((chat) => chat.conversationId.get().toLowerCase() === conversationId.toLowerCase());
 
+export const shownChats = (): readonly OpenChat[] => shown;
+
 /** For what concerns no chat that is shown. */
 export const lastShownChat = (): OpenChat | undefined => shown.at(-1);

@@ -48,6 +48,12 @@ export function readComposerDraft(userId: string | null | undefined, conversatio
 export const holdsSomething = (draft: KeptDraft): boolean =>
   Boolean(draft.answers || draft.editedQuestion) || !isEmpty(draft);
 
+/** Where the user has left something unsent. */
+export const draftedConversations = (userId: string): readonly string[] =>
+  [...drafts.keys()].flatMap((key) =>
+    key.startsWith(keyOf(userId, '')) ? key.slice(userId.length + 1) : [],
+  );
+
 /** It is the last that was kept in the conversation. */
 export const isKeptLast = (userId: string, conversation: string, draft: KeptDraft): boolean =>
   drafts.get(keyOf(userId, conversation)) === draft;

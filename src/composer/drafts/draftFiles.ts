@@ -50,6 +50,8 @@ appState.subscribe((phase) => {
 
 /** What the device doesn't have yet, by file; null for a draft that is gone. */
 const unwritten = new Map<string, () => string | null>();
+/** The last write of each file, until it has succeeded. */
+const writes = new Map<string, Promise<boolean>>();
 
 keepAtTheEnd(() =>
   unwritten.size ? storedJson([...unwritten].map(([uri, text]) => ({ uri, text: text() }))) : null,
@@ -88,18 +90,23 @@ export function storeDraft(userId: string, conversation: string, current: () => 
   };
   unwritten.set(uri, write);
   const writing = current() ? queue.write(uri, write) : queue.remove(uri);
-  writing
-    .catch(() => {})
-    .then(() => {
-      if (unwritten.get(uri) === write) unwritten.delete(uri);
-    });
+  const written = writing.then(
+    () => true,
+    () => false,
+  );
+  writes.set(uri, written);
+  void written.then((isWritten) => {
+    if (unwritten.get(uri) === write) unwritten.delete(uri);
+    if (isWritten && writes.get(uri) === written) writes.delete(uri);
+  });
 }
 
-/** All that was kept so far is on the device, or can't be. Never fails. */
-export async function draftsWritten(): Promise<void> {
+/** Answers when all that was kept so far is on the device; false when some of it can't be. Never fails. */
+export async function draftsWritten(): Promise<boolean> {
   await copying;
   queue.flush();
   await queue.settled();
+  return (await Promise.all(writes.values())).every(Boolean);
 }
 
 async function isThere({ uri }: { uri: string }): Promise<boolean> {

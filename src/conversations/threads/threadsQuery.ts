@@ -1,6 +1,7 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
+import { createEvent } from '@/lib/event';
 import { threadsTitleMark, withSeenTitles } from './conversationTitles';
 import {
   replacesPreview,
@@ -78,6 +79,7 @@ async function readThreads(signal: AbortSignal): Promise<ThreadsPage> {
     const page = await api.getThreads(limit, { signal, ownerId: known.userId });
     noteThreadsRead(limit, page.limit);
     known.shownSince = askedAt;
+    threadsRead.emit(page);
     return withLaterNews(withNewPreviews(withSeenTitles(page, titleMark)), askedAt);
   } catch (error) {
     // A read that was given up for a newer one says nothing about the length of the list.
@@ -87,6 +89,9 @@ async function readThreads(signal: AbortSignal): Promise<ThreadsPage> {
     known.reading -= 1;
   }
 }
+
+/** The server has just told which threads there are. */
+export const threadsRead = createEvent<[page: ThreadsPage]>();
 
 /** The one way to read the thread list: with what has happened since it was asked for. */
 export const threadsQuery = queryOptions({

@@ -1,0 +1,92 @@
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { openOutbox, waitingConversations } from '@/cache/outbox/outboxStore';
+import { addToKeptDraft, changeDraft } from '@/chat/composer-bar/draft';
+import { writesNewDraft } from '@/chat/composer-bar/keepDraft';
+import { chatsShowing, shownChats } from '@/chat/opening/shownChats';
+import {
+  draftedConversations,
+  draftsWritten,
+  forgetComposerDraft,
+  isKeptLast,
+  keepComposerDraft,
+  NEW_CHAT_DRAFT,
+  readComposerDraft,
+  restoreComposerDrafts,
+} from '@/composer/drafts/composerDrafts';
+import { emptyDraft, isEmpty, joinParts, type MessageParts } from '@/composer/drafts/draft';
+import { onChatGone } from '@/conversations/threads/goneChats';
+import type { ThreadsPage } from '@/conversations/threads/threadRecords';
+import { threadsRead } from '@/conversations/threads/threadsQuery';
+import { createQueue } from '@/lib/queue';
+import { handOutWaiting, typedAnswers } from './goneChat';
+
+/** Rooms, apps and new chats keep their drafts under other names. */
+const CONVERSATION_ID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
+
+/** Chats that the list leaves out, although the server has them. */
+const unlisted = new Set<string>();
+/** Their words stand in the new chat, but only in memory: the next start finds them where they were. */
+const unwritten = new Set<string>();
+const inTurn = createQueue();
+
+/** Chats that are not on screen, and in which the user left something unsent. */
+async function chatsWithWords(userId: string): Promise<readonly string[]> {
+  await restoreComposerDrafts();
+  const ids = new Set([...draftedConversations(userId), ...(await waitingConversations(userId))]);
+  return [...ids].filter((id) => CONVERSATION_ID.test(id) && !unwritten.has(id) && !chatsShowing(id).length);
+}
+
+/** The list comes in pages: of a chat that it lacks only the server can say whether it is gone. */
+async function askForMissing({ threads }: ThreadsPage) {
+  const userId = session.getUserId();
+  if (!userId) return;
+  const listed = new Set(threads.map(({ id }) => String(id).toLowerCase()));
+  for (const id of listed) unlisted.delete(id);
+  for (const id of await chatsWithWords(userId)) {
+    const name = id.toLowerCase();
+    // Who follows the chat hears of a refusal.
+    if (!listed.has(name) && !unlisted.has(name) && (await api.getConversation(id))) unlisted.add(name);
+  }
+}
+
+function giveToNewChat(userId: string, words: MessageParts) {
+  const open = shownChats().findLast((chat) => chat.user.id === userId && writesNewDraft(chat));
+  if (open) changeDraft(open, joinParts(open.draft.get(), words));
+  else addToKeptDraft(userId, NEW_CHAT_DRAFT, words);
+}
+
+async function moveStoredWords(conversationId: string) {
+  const userId = session.getUserId();
+  const id = userId && (await chatsWithWords(userId)).find((one) => one.toLowerCase() === conversationId);
+  if (!id) return;
+  const outbox = openOutbox(userId, id);
+  const rows = await outbox.update((all) => all);
+  const draft = readComposerDraft(userId, id);
+  // A message that is on its way comes back by itself.
+  const waiting = rows.filter(({ status }) => status !== 'sending');
+  const messages = await handOutWaiting(waiting, draft?.edits);
+  if (session.getUserId() !== userId || chatsShowing(id).length) return;
+
+  if (draft) keepComposerDraft(userId, id, draft);
+  const written = [...messages, ...(draft ? [draft] : []), typedAnswers(draft?.answers)];
+  const words = written.reduce<MessageParts>((all, next) => joinParts(all, next), emptyDraft());
+  if (!isEmpty(words)) giveToNewChat(userId, words);
+  if (!(await draftsWritten())) {
+    unwritten.add(id);
+    return;
+  }
+  if (draft && isKeptLast(userId, id, draft)) forgetComposerDraft(userId, id);
+  await outbox.update((all) => all.filter((row) => !waiting.some((moved) => moved.id === row.id)));
+}
+
+/** A chat that is gone is in no list: what was left unsent there stands in the next new chat. */
+export function followStrandedWords(): () => void {
+  const stops = [
+    threadsRead.subscribe((page) => void inTurn(() => askForMissing(page)).catch(() => {})),
+    onChatGone((id) => void inTurn(() => moveStoredWords(id)).catch(() => {})),
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}
