@@ -11,6 +11,7 @@ export async function startRoomClient(origin: string, account: string) {
   const staged: typeof import('@/rooms/sending/stagedFiles') = require('@/rooms/sending/stagedFiles');
   const jumps: typeof import('@/rooms/transcript/messageJump') = require('@/rooms/transcript/messageJump');
   const actions: typeof import('@/rooms/actions/roomActions') = require('@/rooms/actions/roomActions');
+  const search: typeof import('@/rooms/search/roomSearch') = require('@/rooms/search/roomSearch');
   const selection: typeof import('@/rooms/selection/roomSelection') = require('@/rooms/selection/roomSelection');
   const files: typeof import('./platform/files/fileSystem') = require('./platform/files/fileSystem');
   const drafts: typeof import('@/rooms/sending/roomDraft') = require('@/rooms/sending/roomDraft');
@@ -41,6 +42,7 @@ export async function startRoomClient(origin: string, account: string) {
     ...jumps,
     ...actions,
     ...selection,
+    ...search,
     ...drafts,
     ...files,
     draftsWritten: kept.draftsWritten,

@@ -70,9 +70,10 @@ export function roomRoutes(service: Service) {
       created_by: room.createdBy,
       title: friend.name,
       members: { me: { pinned: view.pinned }, others: [friend] },
-      messages: messages
-        .slice(start, end)
-        .map((one) => ({ ...messageRecord(service, room, one), mine: one.senderId === account.id })),
+      messages: (query ? messages.slice(start, end).reverse() : messages.slice(start, end)).map((one) => ({
+        ...messageRecord(service, room, one),
+        mine: one.senderId === account.id,
+      })),
     });
   });
 

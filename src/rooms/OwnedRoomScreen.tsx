@@ -14,6 +14,7 @@ import { RoomHeader } from './header/RoomHeader';
 import { enterRoom, openRoom } from './open-room/enterRoom';
 import type { RoomParameters } from './open-room/openRoom';
 import { RoomContext, useRoom } from './RoomContext';
+import { openSearch } from './search/roomSearch';
 import { RoomSelectionBar } from './selection/RoomSelectionBar';
 import { useSelecting } from './selection/roomSelection';
 import { jumpToMessage } from './transcript/messageJump';
@@ -36,7 +37,12 @@ export function OwnedRoomScreen({ user, id, title, fromSearch, parameters }: Own
   );
   useFocusEffect(useCallback(() => enterRoom(room), [room]));
 
-  const { msg, hitQuery } = parameters;
+  const { msg, hitQuery, search } = parameters;
+  useEffect(() => {
+    if (search !== '1') return;
+    openSearch(room);
+    room.surroundings.setParameters({ search: undefined });
+  }, [room, search]);
   useEffect(() => {
     if (!msg) return;
     jumpToMessage(room, msg, hitQuery);

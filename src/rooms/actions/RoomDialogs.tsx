@@ -8,6 +8,7 @@ import { roomMenu } from '@/rooms/header/roomMenu';
 import type { RoomSheet } from '@/rooms/open-room/openRoom';
 import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
+import { RoomSearchPage } from '@/rooms/search/RoomSearchPage';
 import { shareSelectedAsImage } from '@/rooms/selection/roomSelection';
 import { SelectionPicture } from '@/rooms/selection/SelectionPicture';
 import type { MenuItem } from '@/ui/menu/menuItems';
@@ -40,6 +41,7 @@ export const RoomDialogs = () => (
     <Confirm />
     <ShareMenu />
     <SelectionPicture />
+    <RoomSearchPage />
   </>
 );
 

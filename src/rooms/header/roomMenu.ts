@@ -7,6 +7,7 @@ import { contactOf, roomTitle } from '@/rooms/messages/roomNames';
 import { canSend, type OpenRoom, type RoomSheet } from '@/rooms/open-room/openRoom';
 import { roomThread } from '@/rooms/open-room/roomThread';
 import { ROOM_COPY } from '@/rooms/roomCopy';
+import { openSearch } from '@/rooms/search/roomSearch';
 import { isSelectable, startSelecting } from '@/rooms/selection/roomSelection';
 import { PIN_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
 import type { MenuItem } from '@/ui/menu/menuItems';
@@ -29,6 +30,11 @@ export function roomMenu(room: OpenRoom): MenuItem[] {
       label: t(isPinned ? 'messages.unpinThread' : 'messages.pinThread'),
       icon: isPinned ? UNPIN_ICON : PIN_ICON,
       onPress: () => void savePin(room, !isPinned),
+    },
+    {
+      label: copy.searchChat,
+      icon: 'search-outline',
+      onPress: () => afterSheetClose(() => openSearch(room)),
     },
     snapshot.messages.some(isSelectable) && {
       label: copy.msgSelect,

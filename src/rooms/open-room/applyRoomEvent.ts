@@ -4,6 +4,7 @@ import { appState } from '@/platform/system/appState';
 import { msgPlainText } from '@/rooms/messages/messageBody';
 import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { searchAgain } from '@/rooms/search/roomSearch';
 import { changeMessages, changeRoom, isCurrent, type OpenRoom } from './openRoom';
 import { clearFocusTarget, load } from './roomHistory';
 
@@ -26,6 +27,7 @@ export function dropMessages(room: OpenRoom, ids: ReadonlySet<string>) {
   const target = room.focusTarget.get();
   if (target && ids.has(target.id)) clearFocusTarget(room);
   changeMessages(room, (messages) => messages.filter(({ id }) => !ids.has(id)));
+  searchAgain(room);
 }
 
 /** The history is gone. What was never sent is not part of it. */
@@ -38,6 +40,7 @@ export function emptyHistory(room: OpenRoom) {
       .get()
       .messages.filter(({ delivery }) => delivery && delivery.status !== 'accepted'),
   });
+  searchAgain(room);
 }
 
 export function applyRoomEvent(room: OpenRoom, event: RoomEvent) {

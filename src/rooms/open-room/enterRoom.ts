@@ -3,6 +3,7 @@ import { subscribeRoom } from '@/api/endpoints/people/roomEvents';
 import { setNotificationView } from '@/navigation/visibleConversations';
 import { appState } from '@/platform/system/appState';
 import { randomUuid } from '@/platform/system/random';
+import { closeSearch } from '@/rooms/search/roomSearch';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 import { keepRoomDraft } from '@/rooms/sending/roomDraft';
 import { uploadWaiting } from '@/rooms/sending/stagedFiles';
@@ -54,6 +55,7 @@ export function enterRoom(room: OpenRoom): () => void {
     room.isFocused.set(false);
     room.sheet.set(null);
     exitSelecting(room);
+    closeSearch(room);
     setNotificationView(view, room.user.id, `room:${room.id}`, false);
     stream.abort();
     clearInterval(poll);

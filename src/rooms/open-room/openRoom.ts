@@ -6,6 +6,7 @@ import { createStore } from '@/lib/store';
 import type { ShareImageItem } from '@/render/steps/share-image/shareItems';
 import type { RoomMessage, RoomSnapshot } from '@/rooms/messages/roomRecords';
 import { emptyRoom } from '@/rooms/messages/roomRecords';
+import type { RoomSearch } from '@/rooms/search/roomSearch';
 import { draftAtOpening } from '@/rooms/sending/roomDraft';
 import type { StagedUploads } from '@/rooms/sending/stagedFiles';
 import { firstToShow } from '@/rooms/transcript/shownMessages';
@@ -86,6 +87,9 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     /** Null while no messages are being selected. */
     selectedIds: createStore<ReadonlySet<string> | null>(null),
     shareImage: createStore<readonly ShareImageItem[] | null>(null),
+    /** Null while nobody searches. */
+    search: createStore<RoomSearch | null>(null),
+    searchRequest: null as AbortController | null,
     focusTarget: createStore<FocusTarget | null>(null),
     /** Older pages that a jump has read so far; null while there is none under way. */
     jumpPages: createStore<number | null>(null),

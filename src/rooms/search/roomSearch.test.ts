@@ -1,0 +1,46 @@
+import { SEEDED_ROOMS } from '@service/rooms/state';
+import { until } from '@test/accountClient';
+import { changeDevice } from '@test/device';
+import { fastTime } from '@test/fastTime';
+import { liveService } from '@test/liveService';
+import { startRoomClient } from '@test/roomClient';
+
+fastTime();
+const service = liveService();
+
+test('the newest words typed are looked for, page by page, and what is deleted is found no more', async () => {
+  changeDevice();
+  const anna = await startRoomClient(service.origins().international, 'anna@example.com');
+  const room = anna.open(SEEDED_ROOMS.cleo);
+  await until(() => !room.loading.get() && room.reload.running === null);
+  const search = () => room.search.get();
+  const isDone = () => search()?.progress === 'done';
+
+  anna.openSearch(room);
+  anna.searchFor(room, '  ');
+  expect(search()?.progress).toBe('none');
+  anna.searchFor(room, 'card 3');
+  anna.searchFor(room, 'Card 39');
+  await until(isDone);
+  // 39 and 390 to 399
+  expect(search()).toMatchObject({ cursor: null, hits: { length: 11 } });
+  expect(search()?.hits[0]?.content).toMatch(/^Card 399/);
+
+  anna.searchFor(room, 'chess');
+  await until(isDone);
+  await service.fail({ path: `/rooms/${room.id}/messages`, status: 400 });
+  anna.searchOn(room);
+  await until(() => search()?.progress === 'failed');
+  expect(search()?.hits).toHaveLength(30);
+  anna.searchOn(room);
+  await until(isDone);
+  expect(search()?.hits[59]?.content).toMatch(/^Card 341 /);
+
+  const newest = search()?.hits[0]?.id ?? '';
+  await anna.deleteMessages(room, [newest]);
+  await until(isDone);
+  expect(search()?.hits[0]?.content).toMatch(/^Card 399/);
+  room.close();
+  expect(search()).toBeNull();
+  anna.leave();
+});
