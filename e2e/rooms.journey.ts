@@ -82,3 +82,26 @@ test('a quote leads far back, older messages come in above, and news moves nothi
   await anna.getByRole('button', { name: 'Scroll to bottom' }).click();
   await message(anna, 'News').waitFor();
 });
+
+test('an old message is found, and goes on to another friend', async () => {
+  const anna = await app.open(`/rooms/${SEEDED_ROOMS.cleo}`, { size: PHONE });
+  await anna.getByText('Card 400 of').waitFor();
+  await anna.getByRole('button', { name: 'More' }).click();
+  await anna.getByRole('button', { name: 'Search chat history' }).click();
+  await anna.getByRole('textbox', { name: 'Search' }).fill('card 39 of');
+  await anna.getByRole('button', { name: /Card 39 of/ }).click();
+  await anna.getByRole('textbox', { name: 'Search' }).waitFor({ state: 'detached' });
+  await anna.getByText('Card 40 of').waitFor();
+
+  await anna.getByRole('button', { name: 'More' }).click();
+  await anna.getByRole('button', { name: 'Select' }).click();
+  await anna.getByRole('checkbox', { name: /^Card 39 of/ }).click();
+  await anna.getByRole('button', { name: 'Share' }).click();
+  await anna.getByRole('button', { name: 'Send to friend' }).click();
+  await anna.getByRole('button', { name: 'Ben' }).click();
+  await message(anna, 'Forwarded').waitFor();
+  await composer(anna).waitFor();
+
+  const ben = await app.open(`/rooms/${SEEDED_ROOMS.ben}`, { account: 'ben@example.com', size: PHONE });
+  await ben.getByText('Card 39 of').waitFor();
+});

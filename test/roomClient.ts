@@ -12,6 +12,7 @@ export async function startRoomClient(origin: string, account: string) {
   const jumps: typeof import('@/rooms/transcript/messageJump') = require('@/rooms/transcript/messageJump');
   const actions: typeof import('@/rooms/actions/roomActions') = require('@/rooms/actions/roomActions');
   const search: typeof import('@/rooms/search/roomSearch') = require('@/rooms/search/roomSearch');
+  const forwarding: typeof import('@/rooms/forwarding/forwardMessages') = require('@/rooms/forwarding/forwardMessages');
   const selection: typeof import('@/rooms/selection/roomSelection') = require('@/rooms/selection/roomSelection');
   const files: typeof import('./platform/files/fileSystem') = require('./platform/files/fileSystem');
   const drafts: typeof import('@/rooms/sending/roomDraft') = require('@/rooms/sending/roomDraft');
@@ -42,6 +43,7 @@ export async function startRoomClient(origin: string, account: string) {
     ...jumps,
     ...actions,
     ...selection,
+    ...forwarding,
     ...search,
     ...drafts,
     ...files,

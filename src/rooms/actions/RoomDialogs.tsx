@@ -3,13 +3,15 @@ import { api } from '@/api/api';
 import ReportSheet from '@/community/ReportSheet';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { ForwardDialog } from '@/rooms/forwarding/ForwardDialog';
+import { openForward } from '@/rooms/forwarding/forwardMessages';
 import { ContactProfileSheet } from '@/rooms/header/ContactProfileSheet';
 import { roomMenu } from '@/rooms/header/roomMenu';
 import type { RoomSheet } from '@/rooms/open-room/openRoom';
 import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { RoomSearchPage } from '@/rooms/search/RoomSearchPage';
-import { shareSelectedAsImage } from '@/rooms/selection/roomSelection';
+import { selectedMessages, shareSelectedAsImage } from '@/rooms/selection/roomSelection';
 import { SelectionPicture } from '@/rooms/selection/SelectionPicture';
 import type { MenuItem } from '@/ui/menu/menuItems';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
@@ -41,6 +43,7 @@ export const RoomDialogs = () => (
     <Confirm />
     <ShareMenu />
     <SelectionPicture />
+    <ForwardDialog />
     <RoomSearchPage />
   </>
 );
@@ -64,6 +67,17 @@ function ShareMenu() {
   const count = room.selectedIds.use((ids) => ids?.size ?? 0);
   const { visible, onClose } = useSheet('share');
   const items: MenuItem[] = [
+    {
+      label: copy.sendFriend,
+      icon: 'person-outline',
+      onPress: () =>
+        afterSheetClose(() =>
+          openForward(
+            room,
+            selectedMessages(room).map(({ id }) => id),
+          ),
+        ),
+    },
     {
       label: copy.shareImage,
       icon: 'image-outline',

@@ -1,5 +1,7 @@
+import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { copyText } from '@/platform/system/clipboard';
+import { canForward, openForward } from '@/rooms/forwarding/forwardMessages';
 import { bodyOf, msgPlainText } from '@/rooms/messages/messageBody';
 import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
@@ -70,6 +72,11 @@ export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
         icon: 'text-outline',
         onPress: () => void revealVoiceText(room, id, body.note),
       },
+    canForward(message) && {
+      label: t('chat.forward'),
+      icon: 'share-outline',
+      onPress: () => afterSheetClose(() => openForward(room, [id])),
+    },
     {
       label: copy.msgSelect,
       icon: 'checkmark-circle-outline',

@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
 import { quoteMessage } from '@/rooms/actions/messageActions';
+import { canForward, openForward } from '@/rooms/forwarding/forwardMessages';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { startSelecting, useSelecting } from '@/rooms/selection/roomSelection';
@@ -18,7 +19,18 @@ export function useSelectionMenu(room: OpenRoom): MessageTextSelectionMenu | nul
     if (!canSend || isSelecting) return null;
     return {
       label: t('chat.reply'),
-      more: [{ label: msgSelect, onPress: (id) => startSelecting(room, id ? [id] : []) }],
+      more(shownId) {
+        const shown = shownId ? messageIn(room, shownId) : undefined;
+        const forward = {
+          label: t('chat.forward'),
+          onPress: (id: string | null) => openForward(room, id ? [id] : []),
+        };
+        const select = {
+          label: msgSelect,
+          onPress: (id: string | null) => startSelecting(room, id ? [id] : []),
+        };
+        return shown && canForward(shown) ? [forward, select] : [select];
+      },
       onInteract: () => stayHere(room),
       onSelect(text, id) {
         const message = id ? messageIn(room, id) : undefined;

@@ -1,0 +1,102 @@
+import { StyleSheet, View } from 'react-native';
+import type { ThreadItem } from '@/api/records/threads';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { useRoom } from '@/rooms/RoomContext';
+import { ROOM_COPY } from '@/rooms/roomCopy';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { PersonAvatar } from '@/ui/images/PersonAvatar';
+import { type ConfirmAction, ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { closeForward, forwardTo, loadForwardRooms } from './forwardMessages';
+
+const LIST_HEIGHT = 380;
+
+/** The choice of the room that messages go to, and how they get there. */
+export function ForwardDialog() {
+  const room = useRoom();
+  const { t } = useTranslation();
+  const { forwardTitle } = useCopy(ROOM_COPY);
+  const job = room.forward.use();
+  const isInFront = room.isFocused.use();
+  const close = () => closeForward(room);
+  const retry = () => {
+    if (job?.state === 'loadFailed') void loadForwardRooms(room);
+    else if (job?.target) void forwardTo(room, job.target);
+  };
+  const hasFailed = job?.state === 'loadFailed' || job?.state === 'sendFailed';
+  const actions: ConfirmAction[] = [
+    { label: t('common.cancel'), onPress: close, disabled: job?.state === 'sending' },
+  ];
+  if (hasFailed) actions.push({ label: t('common.retry'), onPress: retry, primary: true });
+  return (
+    <ConfirmSheet
+      visible={job !== null && isInFront}
+      title={forwardTitle}
+      error={hasFailed ? t(job.state === 'loadFailed' ? 'common.loadFailed' : 'chat.forwardFailed') : null}
+      bodyMaxHeight={LIST_HEIGHT}
+      actions={actions}
+      onClose={close}
+    >
+      <Rooms />
+    </ConfirmSheet>
+  );
+}
+
+function Rooms() {
+  const room = useRoom();
+  const { colors, font } = useTheme();
+  const job = room.forward.use();
+  if (!job || job.state === 'loadFailed') return null;
+  if (!job.rooms) {
+    return (
+      <View style={styles.note}>
+        <Spinner />
+      </View>
+    );
+  }
+  if (!job.rooms.length) return <Text style={[font.label, styles.none, { color: colors.textDim }]}>—</Text>;
+  return job.rooms.map((thread) => <RoomChoice key={thread.id} thread={thread} />);
+}
+
+function RoomChoice({ thread }: { thread: ThreadItem }) {
+  const room = useRoom();
+  const { colors, font } = useTheme();
+  const id = String(thread.id);
+  const title = thread.title ?? '';
+  const isSending = room.forward.use((job) => job?.state === 'sending');
+  const isTarget = room.forward.use((job) => job?.target === id);
+  const isOther = room.forward.use((job) => job?.target != null && job.target !== id);
+  return (
+    <Touchable
+      disabled={isSending || isOther}
+      accessibilityLabel={title}
+      accessibilityState={{ disabled: isSending || isOther, busy: isSending && isTarget }}
+      onPress={() => void forwardTo(room, id)}
+      style={[styles.room, isOther && styles.off]}
+    >
+      <PersonAvatar name={title} avatar={thread.avatar} size={34} />
+      <Text numberOfLines={1} style={[font.body, styles.title, { color: colors.text }]}>
+        {title}
+      </Text>
+      {isSending && isTarget && <Spinner />}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: { minHeight: 64, alignItems: 'center', justifyContent: 'center' },
+  none: { paddingVertical: space.lg, textAlign: 'center' },
+  room: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.md,
+    paddingHorizontal: space.xs,
+  },
+  title: { flex: 1 },
+  off: { opacity: 0.45 },
+});
