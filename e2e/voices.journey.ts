@@ -37,6 +37,29 @@ test('a voice is cloned from a recording, renamed, and deleted in use', async ()
   expect(await button(page, /^Anna/).count()).toBe(0);
 });
 
+test('who closes the form while the microphone opens is not heard', async () => {
+  const page = await app.open('/voice-settings', { account: 'cleo@example.com' });
+  await page.evaluate(() => {
+    const { mediaDevices } = navigator;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = async (wishes) => {
+      const sound = await open(wishes);
+      document.title = 'heard';
+      const watch = setInterval(() => {
+        if (sound.active) return;
+        clearInterval(watch);
+        document.title = 'not heard';
+      }, 50);
+      return sound;
+    };
+  });
+  await button(page, 'Clone a voice').click();
+  await button(page, 'Start recording').click();
+  await button(page, 'Cancel').click();
+  await page.waitForTimeout(1000);
+  expect(await page.title()).toBe('not heard');
+});
+
 test('a file that no voice can be made of says so, and the form stays', async () => {
   const page = await app.open('/voice-settings', { account: 'ben@example.com' });
   await button(page, 'Clone a voice').click();

@@ -1,5 +1,6 @@
 import { RecordingPresets, useAudioRecorder } from 'expo-audio';
 import { useMemo } from 'react';
+import { Platform } from 'react-native';
 
 /** Records a sound file. */
 export type FileRecorder = {
@@ -25,7 +26,11 @@ export function useFileRecorder(): FileRecorder {
         const { metering, durationMillis } = recorder.getStatus();
         return { level: metering, durationMs: durationMillis };
       },
-      stop: () => recorder.stop(),
+      stop() {
+        // Browsers let go of the microphone only after a recording has begun.
+        if (Platform.OS === 'web' && !recorder.isRecording) recorder.record();
+        return recorder.stop();
+      },
       uri: () => recorder.uri,
     }),
     [recorder],
