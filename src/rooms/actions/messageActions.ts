@@ -2,7 +2,7 @@ import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { copyText } from '@/platform/system/clipboard';
 import { canForward, openForward } from '@/rooms/forwarding/forwardMessages';
-import { bodyOf, msgPlainText } from '@/rooms/messages/messageBody';
+import { bodyOf, messageName, msgPlainText } from '@/rooms/messages/messageBody';
 import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { canSend, messageIn, type OpenRoom, type RoomSheet } from '@/rooms/open-room/openRoom';
@@ -57,13 +57,14 @@ export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
   const copy = copyNow(ROOM_COPY);
   const { body } = bodyOf(message);
   const isSaved = !message.delivery;
-  const text = msgPlainText(message, room.voiceTexts.get().get(id));
+  const heard = room.voiceTexts.get().get(id);
+  const text = msgPlainText(message, heard);
   const items: (MenuItem | false)[] = [
     isSaved &&
       canSend(room) && {
         label: copy.msgReply,
         icon: 'arrow-undo-outline',
-        onPress: () => quoteMessage(room, message, text.slice(0, QUOTED_LENGTH)),
+        onPress: () => quoteMessage(room, message, messageName(message, heard).slice(0, QUOTED_LENGTH)),
       },
     text !== '' && { label: copy.msgCopy, icon: 'copy-outline', onPress: () => void copyMessage(room, text) },
     isSaved &&

@@ -1,4 +1,5 @@
 import { type ReplyQuote, splitReplyMsg } from '@/chat/messageMarkup';
+import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { memoize } from '@/lib/memoize';
 import { type AppBody, parseApps } from '@/render/cards/cardTags';
@@ -40,4 +41,12 @@ export function msgPlainText(message: RoomMessage, heard = ''): string {
   const files = message.attachments ?? [];
   if (text || !files.length) return text;
   return `[${files.some(({ kind }) => kind === 'image') ? copy.photo : copy.fileItem}]`;
+}
+
+/** What a message is called where it isn't shown itself: also one without words has a name. */
+export function messageName(message: RoomMessage, heard = ''): string {
+  const text = msgPlainText(message, heard);
+  if (text) return text;
+  if (message.delivery?.voice) return `[${copyNow(ROOM_COPY).voiceTag}]`;
+  return message.share?.title?.trim() || (message.gift || message.membership ? t('gifts.title') : '');
 }

@@ -1,6 +1,6 @@
 import { quotePrefix } from '@/chat/messageMarkup';
 import { mergeRoomDeliveries, restoreRoomDeliveries } from './deliveries';
-import { bodyOf, msgPlainText } from './messageBody';
+import { bodyOf, messageName, msgPlainText } from './messageBody';
 import { keptRoom, type RoomDelivery, type RoomMessage } from './roomRecords';
 
 const quote = quotePrefix({ mid: 'm1', name: 'Ben', text: 'a </qelreply> b' });
@@ -15,6 +15,13 @@ test.each([
   ['a quote that never ends', '<qelreply>{"mid":', null],
 ])('the text of %s', (_, content, expected) => {
   expect(msgPlainText({ id: '1', content })).toBe(expected ?? content);
+});
+
+test.each([
+  ['a gift', { gift: { id: 'g' } }, 'Gifts'],
+  ['a share', { share: { kind: 'file', title: ' plan.pdf ' } }, 'plan.pdf'],
+])('%s has a name to be quoted by', (_, card, expected) => {
+  expect(messageName({ id: '1', content: '', ...card })).toBe(expected);
 });
 
 test('a quote keeps what stands in it, and a voice note has a length that can be', () => {

@@ -11,7 +11,7 @@ import {
 } from '@/render/selectable-text/textSelectionContext';
 import { RoomCards } from '@/rooms/cards/RoomCards';
 import { attachmentBlocks } from '@/rooms/messages/attachmentBlocks';
-import { msgPlainText } from '@/rooms/messages/messageBody';
+import { messageName } from '@/rooms/messages/messageBody';
 import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
@@ -48,7 +48,6 @@ export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
 /** While messages are being selected, each is one thing to tap. */
 function Selectable({ message, children }: { message: RoomMessage; children: ReactNode }) {
   const room = useRoom();
-  const { t } = useTranslation();
   const isPicked = room.selectedIds.use((ids) => ids?.has(message.id) === true);
   if (!useSelecting(room)) {
     return (
@@ -60,7 +59,7 @@ function Selectable({ message, children }: { message: RoomMessage; children: Rea
   }
   return (
     <PickRow
-      label={msgPlainText(message) || message.share?.title || t('gifts.title')}
+      label={messageName(message)}
       isPicked={isPicked}
       disabled={!isSelectable(message)}
       onToggle={() => toggleSelected(room, message.id)}
