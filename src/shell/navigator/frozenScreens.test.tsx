@@ -1,0 +1,36 @@
+import { Profiler, useEffect, useState } from 'react';
+import { Freeze } from 'react-freeze';
+import { create } from 'react-test-renderer';
+
+const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** Freezes a little after it was drawn, as screens do. */
+function Screen({ leavesAfter }: { leavesAfter: number }) {
+  const [isLeft, setLeft] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setLeft(true), leavesAfter);
+    return () => clearTimeout(timer);
+  }, [leavesAfter]);
+  return <Freeze freeze={isLeft}>{null}</Freeze>;
+}
+
+test('screens that are frozen side by side rest', async () => {
+  // As on phones: React decides when it draws.
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
+  let drawings = 0;
+  const count = () => {
+    drawings += 1;
+  };
+  const options = { createNodeMock: () => null, unstable_isConcurrent: true };
+  const app = create(
+    <Profiler id="screens" onRender={count}>
+      <Screen leavesAfter={50} />
+      <Screen leavesAfter={100} />
+    </Profiler>,
+    options,
+  );
+  // For some time React holds back what it tries again.
+  await sleep(1000);
+  app.unmount();
+  expect(drawings).toBeLessThan(10);
+});
