@@ -118,6 +118,24 @@ test('what was left unsent in a chat that another device deletes joins what is b
   while ((await composer(page).inputValue()) !== all) await page.waitForTimeout(50);
 });
 
+test('a reply stays when the server refuses to write it anew', async () => {
+  await app.dev('speed', { characters_per_second: 20_000 });
+  const page = await app.open('/');
+  await write(page, 'Hello');
+  const reply = page.getByText('This machine has no model of its own');
+  await reply.waitFor();
+  await isOver(page);
+  await app.dev('fail', { path: '/session/run', times: 1, status: 400 });
+  await button(page, 'Regenerate').last().click();
+  await button(page, 'Retry').waitFor();
+  await reply.waitFor();
+  await page.reload();
+  await reply.waitFor();
+  await button(page, 'Retry').click();
+  await button(page, 'Retry').waitFor({ state: 'detached' });
+  await reply.waitFor();
+});
+
 test('a message goes out after the phone number was given', async () => {
   const page = await app.open('/', { account: 'owes@example.com' });
   await write(page, 'Hello');

@@ -26,6 +26,8 @@ export type OutboxRow = MessageParts & {
   readonly selection: { readonly model: string; readonly effort: string };
   /** Waits for the running reply to end. */
   readonly afterTurn?: boolean;
+  /** What the question was answered with before. The server has let go of it, and nothing has taken its place. */
+  readonly replacedReply?: string;
   /** Has to be edited before it may go out. */
   readonly restoreBlocked?: boolean;
 };

@@ -178,10 +178,14 @@ async function replaceTurn(
   const isShown = stillShown(chat);
   const outbox = chatOutbox(chat);
   const continueReply = question.metadata?.continue_reply === true;
-  const withEdit = (message: OutboxRow) => ({ ...message, text: edited || message.text });
+  const withEdit = (message: OutboxRow) => ({
+    ...message,
+    text: edited || message.text,
+    replacedReply: target.reply.text,
+  });
   const shown = messageOfRow(chat, question);
   // What was not edited waits under its old id: among the saved messages it may still be found.
-  const waiting = edited ? withEdit(shown) : { ...shown, id: question.id };
+  const waiting = withEdit(edited ? shown : { ...shown, id: question.id });
   const keep = keepInOutbox(chat, outbox);
 
   if (!continueReply && !(await keep(waiting))) return fail();

@@ -310,6 +310,19 @@ describe('the last reply can be had once more', () => {
     expect(await saidInTheEnd(chat)).toEqual(['Second']);
   });
 
+  test('a new one that the server refuses leaves the old one, until the question is answered again', async () => {
+    const old = chat.chatRows.get().at(-1)?.text;
+    await service.fail({ path: '/session/run', status: 400 });
+    await app.regenerate(chat, lastReply());
+    const { unreplacedTurns }: typeof import('./queue/outboxViews') = require('./queue/outboxViews');
+    const kept = () => unreplacedTurns(app.chatOutbox(chat).state.get().items, chat.chatRows.get());
+    const [question] = await until(() => !chat.run.get().isLive && kept().length === 1 && kept());
+    expect(question).toMatchObject({ status: 'failed', text: 'First', replacedReply: old });
+    if (question) await app.sendQueuedNow(chat, question);
+    expect(await saidInTheEnd(chat)).toEqual(['First']);
+    expect(kept()).toEqual([]);
+  });
+
   test('a reply that another device gets meanwhile is seen to end', async () => {
     await service.dev('speed', { characters_per_second: 300 });
     await service.fail({ path: '/session/regenerate', status: 500, delayMs: 2500 });

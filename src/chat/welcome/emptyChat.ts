@@ -1,7 +1,7 @@
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
-import { useHasRows } from '@/chat/transcript/useHasRows';
+import { hasRows, useHasRows } from '@/chat/transcript/useHasRows';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 type History = ReturnType<OpenChat['historyQuery']['get']>;
@@ -10,10 +10,9 @@ const isReadEmpty = ({ isSuccess, data }: History) => isSuccess && !data?.length
 
 /** Nothing was said yet, and the user is the one to begin. */
 export function isEmptyChat(chat: OpenChat): boolean {
-  const hasRows = chat.chatRows.get().length > 0 || chat.voiceRows.get().length > 0;
   const isOthers = isGuestRole(chat.memberRole.get()) || isBotChat(chat.record.get());
   const isFresh = isNewChat(chat) || chat.createdHere.get() || isReadEmpty(chat.historyQuery.get());
-  return !hasRows && !isOthers && isFresh;
+  return !hasRows(chat) && !isOthers && isFresh;
 }
 
 /** Draws the caller anew when that changes. */

@@ -1,36 +1,47 @@
 import { View } from 'react-native';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { useChat } from '@/chat/ChatContext';
+import { FadedReply } from '@/chat/reply/FadedReply';
 import { UserRow } from '@/chat/rows/UserRow';
 import { waitingRowOf } from '@/chat/sending/optimisticRows';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { space } from '@/ui/theme/scales';
 import { useWaitingMessages } from './chatOutbox';
-import { afterTurnQueue } from './outboxViews';
+import { afterTurnQueue, unreplacedTurns } from './outboxViews';
 import { QueuedActions } from './QueuedActions';
 import { sendQueuedNow, withdrawQueued } from './queuedMessages';
 
-/** Messages that go out after the running reply, for the end of the transcript; nothing when there are none. */
+/** Turns that wait for their new reply, and messages that go out after the running one, for the end of the transcript; nothing when there are none. */
 export function useQueuedTurns() {
   const chat = useChat();
   const items = useWaitingMessages(chat);
   const withdrawing = chat.withdrawingIds.use();
   // Drawn again when another message waits, not with every piece of a reply.
   const ids = chat.chatRows.use((rows) =>
-    afterTurnQueue(items, rows, withdrawing)
-      .map(({ id }) => id)
-      .join(),
+    [...unreplacedTurns(items, rows), ...afterTurnQueue(items, rows, withdrawing)].map(({ id }) => id).join(),
   );
   if (!ids) return undefined;
   const waiting = items.filter(({ id }) => ids.split(',').includes(id));
   return (
     <View style={{ gap: space.lg }}>
-      {waiting.map((message) => (
-        <QueuedTurn key={message.id} message={message} />
-      ))}
+      {waiting.map((message) =>
+        message.replacedReply ? (
+          <UnreplacedTurn key={message.id} message={message} reply={message.replacedReply} />
+        ) : (
+          <QueuedTurn key={message.id} message={message} />
+        ),
+      )}
     </View>
   );
 }
+
+/** It is sent again from above the composer. */
+const UnreplacedTurn = ({ message, reply }: { message: OutboxRow; reply: string }) => (
+  <View style={{ gap: space.lg }}>
+    <UserRow row={waitingRowOf(message)} />
+    <FadedReply id={message.id} text={reply} />
+  </View>
+);
 
 function QueuedTurn({ message }: { message: OutboxRow }) {
   const chat = useChat();

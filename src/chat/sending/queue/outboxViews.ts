@@ -25,3 +25,10 @@ export const outboxTrayRows = (
 /** Messages that go out after the running reply, in their order. */
 export const afterTurnQueue = (items: Waiting, rows: Rows, withdrawing: ReadonlySet<string>): Waiting =>
   items.filter((item) => isAfterTurn(item) && !withdrawing.has(item.id) && !shownIn(rows, item));
+
+/** Questions whose new reply did not come about: the old one shows until it does. */
+export const unreplacedTurns = (items: Waiting, rows: Rows): Waiting =>
+  items.filter(
+    (item) =>
+      item.replacedReply && !shownIn(rows, item) && !rows.some(({ text }) => text === item.replacedReply),
+  );
