@@ -73,7 +73,7 @@ export const ShareCard = memo((props: ShareCardProps) => {
             <Text style={styles.more}>{more}</Text>
           </>
         )}
-        <ShareFoot brand={brand} column={column} showsLabel={items.some(({ mine }) => !mine)} />
+        <ShareFoot brand={brand} column={column} showsLabel={items.some(({ markdown }) => markdown)} />
       </View>
     </LightThemeScope>
   );
