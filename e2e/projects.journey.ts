@@ -29,6 +29,7 @@ test('a new project gets instructions, a text and files, and its chats go by the
   // Left by mistake: the text is still there.
   await page.goBack();
   await instructions.waitFor({ state: 'detached' });
+  await page.reload();
   await button(page, /^Instructions/).click();
   expect(await instructions.inputValue()).toBe('Mention the moon.');
   await button(page, 'Save').click();

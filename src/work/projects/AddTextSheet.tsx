@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
@@ -9,6 +9,7 @@ import { WritingField, WritingPage } from '@/ui/forms/WritingPage';
 import { sheetStyles } from '@/ui/sheets/SheetHeader';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useKeptText } from './useKeptText';
 
 const LONGEST = { title: 120, content: 200_000 };
 
@@ -25,16 +26,16 @@ export function AddTextSheet({ visible, projectId, onClose, onAdded }: AddTextSh
   const { colors } = useTheme();
   const titleField = useRef<TextInputHandle>(null);
   const contentField = useRef<TextInputHandle>(null);
-  const [title, setTitle] = useState('');
-  const [typed, setTyped] = useState('');
+  const [title, setTitle] = useKeptText(`text-title:${projectId}`);
+  const [typed, setTyped] = useKeptText(`text:${projectId}`);
   const { busy, error, setError, attempt } = useAttempt(() => t('common.saveFailed'));
-  const content = typed.trim();
+  const content = typed?.trim() ?? '';
 
   const save = async () => {
     if (!content) return;
-    if (!(await attempt(() => api.addProjectText(projectId, title.trim(), content)))) return;
-    setTitle('');
-    setTyped('');
+    if (!(await attempt(() => api.addProjectText(projectId, title?.trim() ?? '', content)))) return;
+    setTitle(null);
+    setTyped(null);
     onClose();
     onAdded();
   };
@@ -51,7 +52,7 @@ export function AddTextSheet({ visible, projectId, onClose, onAdded }: AddTextSh
     >
       <LineInput
         ref={titleField}
-        value={title}
+        value={title ?? ''}
         onChangeText={setTitle}
         onSubmitEditing={() => contentField.current?.focus()}
         submitBehavior="submit"
@@ -65,7 +66,7 @@ export function AddTextSheet({ visible, projectId, onClose, onAdded }: AddTextSh
       <ErrorLine text={error} style={styles.error} />
       <WritingField
         ref={contentField}
-        value={typed}
+        value={typed ?? ''}
         onChangeText={setTyped}
         editable={!busy}
         maxLength={LONGEST.content}

@@ -1,10 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
 import { editProject } from '@/cache/cacheEdits';
 import { optimistic } from '@/cache/optimistic';
+import { stableFileName } from '@/cache/stableFileName';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -12,6 +13,7 @@ import { WritingField, WritingPage } from '@/ui/forms/WritingPage';
 import { sheetStyles } from '@/ui/sheets/SheetHeader';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useKeptText } from './useKeptText';
 
 const LONGEST = 60_000;
 
@@ -27,9 +29,11 @@ export function InstructionsEditor({ visible, project, onClose }: InstructionsEd
   const { colors } = useTheme();
   const client = useQueryClient();
   const field = useRef<TextInputHandle>(null);
-  const [draft, setDraft] = useState<string | null>(null);
+  const saved = project.instructions ?? '';
+  // Kept with what it was to replace: it never hides newer instructions of another device.
+  const [draft, setDraft] = useKeptText(`instructions:${project.id}:${stableFileName(saved)}`);
   const { busy, error, setError, attempt } = useAttempt(() => t('common.saveFailed'));
-  const text = draft ?? project.instructions ?? '';
+  const text = draft ?? saved;
 
   const leave = () => {
     setError(null);
