@@ -13,6 +13,8 @@ export type RecordingPhase = 'idle' | 'starting' | 'recording' | 'stopping';
 type SampleRecordingOptions = {
   /** It ends by itself then. */
   longestSec?: number;
+  /** False while another page lies above. */
+  isInFront?: boolean;
   /** The address is missing when the device has kept nothing. */
   onRecorded: (uri: string | null, seconds: number) => void;
   onFailure: (reason: 'inCall' | 'micFailed') => void;
@@ -20,9 +22,9 @@ type SampleRecordingOptions = {
 
 const quietly = (step: () => Promise<unknown>) => step().catch(() => {});
 
-/** Records the user's voice as a file. Whatever runs ends with the view, which then gets nothing of it. */
+/** Records the user's voice as a file. Whatever runs ends when the user leaves, and the view gets nothing of it. */
 export function useSampleRecording(options: SampleRecordingOptions) {
-  const { longestSec = Number.POSITIVE_INFINITY } = options;
+  const { longestSec = Number.POSITIVE_INFINITY, isInFront = true } = options;
   const recorder = useFileRecorder();
   const [phase, setPhase] = useState<RecordingPhase>('idle');
   const [elapsed, setElapsed] = useState(0);
@@ -91,17 +93,18 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   newest.current = stopRecording;
   useEffect(() => appState.subscribe((now) => now === 'background' && void newest.current()), []);
   // Before the recorder itself goes with the view.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only at the end
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the user leaves
   useLayoutEffect(() => {
-    isShown.current = true;
+    isShown.current = isInFront;
     return () => {
       isShown.current = false;
+      rest();
       if (!running.current) return;
       clearInterval(running.current.tick);
       running.current = null;
       void release();
     };
-  }, []);
+  }, [isInFront]);
 
   return { phase, elapsed, startRecording, stopRecording };
 }

@@ -1,3 +1,4 @@
+import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { requestAiDataConsent } from '@/api/gates/gateRequesters';
@@ -33,6 +34,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   /** A sample that could not be sent. */
   const [unsent, setUnsent] = useState<string | null>(null);
   const recording = useSampleRecording({
+    isInFront: useIsFocused(),
     onRecorded(uri, seconds) {
       if (uri && seconds >= SHORTEST_SEC) void send(uri);
       else toast.show(copy.tooShort, 'error');
