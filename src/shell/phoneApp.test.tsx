@@ -57,6 +57,8 @@ async function callServer(url: string, { body, signal, ...options }: Call = {}) 
 const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-phone-'));
 let service: ChildProcess;
 const faults: string[] = [];
+/** Screens that are left suspend until they are seen again: there is nothing to wait for. */
+const OF_FROZEN_SCREENS = 'A component suspended inside an `act` scope';
 
 beforeAll(async () => {
   const env = { ...process.env, DURIV_PORTS: '0,0', DURIV_DATA: dataFolder };
@@ -70,7 +72,10 @@ beforeAll(async () => {
     });
   });
   Object.assign(globalThis, { durivSettings: { internationalOrigin, mainlandOrigin }, fetch: callServer });
-  jest.spyOn(console, 'error').mockImplementation((...said) => faults.push(said.join(' ')));
+  jest.spyOn(console, 'error').mockImplementation((...said) => {
+    const fault = said.join(' ');
+    if (!fault.startsWith(OF_FROZEN_SCREENS)) faults.push(fault);
+  });
 
   const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
   const {
