@@ -63,7 +63,8 @@ test('Escape leaves a table, a model and a web page also from inside', async () 
     await file.click();
     await content.waitFor();
     await layers(page).locator('iframe').click();
-    await page.keyboard.press('Escape');
+    // A frame that closes with the key may never tell that it got it.
+    void page.keyboard.press('Escape').catch(() => {});
     await closed(page);
   }
 });

@@ -36,7 +36,7 @@ const runsOn = (page: Page, name: string) =>
 
 test('the computer chosen while a chat is still being made works for it, also after a reload', async () => {
   const page = await app.open('/legal');
-  await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 5000 });
+  await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 15_000 });
   await page.goto(`${app.service.international}/chat/new?temp=1`);
   await runsOn(page, 'Dever EZ').click();
   for (const name of [/^Office PC/, /^Dever EZ/]) await page.getByRole('checkbox', { name }).click();

@@ -38,9 +38,12 @@ test('files are found among thousands, picked and deleted, and the list keeps it
   await page.getByRole('heading', { name: '2 selected' }).waitFor();
   await button(page, 'Delete').click();
   await page.getByText('Delete 2 items?').waitFor();
+  let left = 2;
+  const deleted = page.waitForResponse((answer) => answer.request().method() === 'DELETE' && --left === 0);
   await button(page, 'Delete').last().click();
   await page.getByText('Harbour 1157').waitFor({ state: 'detached' });
   await button(page, /^Harbour 1171/).waitFor();
+  await deleted;
 
   await page.reload();
   await search(page).fill('harbour 11');
