@@ -5,7 +5,8 @@ export const HiddenText = (props: TextProps) =>
   props.children ? <Text {...props} style={unseenText} /> : null;
 
 /** Phones read out only what is on the screen, be it as small as a point. */
-const UNSEEN: object = Platform.OS === 'web' ? { clipPath: 'inset(50%)' } : { color: 'transparent' };
+const UNSEEN: object =
+  Platform.OS === 'web' ? { clipPath: 'inset(50%)', whiteSpace: 'nowrap' } : { color: 'transparent' };
 
 /** For texts of another kind that only screen readers are to find. */
 export const unseenText: TextStyle = {
