@@ -15,9 +15,11 @@ import { followBuilds } from './live/buildJobs';
 import { followHandoffs } from './live/computerHandoffs';
 import { keepLiveCaches, leaveStream, refreshMadeFiles } from './live/liveReplyWiring';
 import { speakNews } from './live/spokenNews';
+import { showSheet } from './menus/openSheets';
 import { followSelection } from './model-choice/modelChoice';
 import { readSwitchAcks } from './model-choice/switchRules';
 import { type OpenChat, startOver } from './openChat';
+import { isNewChat } from './opening/chatIdentity';
 import { takeHandIns } from './opening/routeHandIns';
 import { guardEntry } from './opening/safeMode';
 import { noteShown } from './opening/shownChats';
@@ -97,5 +99,9 @@ export function enterChat(chat: OpenChat): () => void {
 
 /** Shows another conversation on the same screen, or the one that a new chat has got. */
 export function showConversation(chat: OpenChat, conversationId: string) {
-  if (conversationId !== chat.conversationId.get()) startOver(chat, conversationId);
+  if (conversationId === chat.conversationId.get()) return;
+  // What was opened in a new chat stays open while that gets its conversation.
+  const sheet = isNewChat(chat) ? chat.openSheet.get() : null;
+  startOver(chat, conversationId);
+  if (sheet) showSheet(chat, sheet);
 }

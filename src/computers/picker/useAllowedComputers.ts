@@ -9,6 +9,7 @@ import { saveTicks } from '../run-location/allowedComputers';
 import {
   isDraftKey,
   localDeviceSelectionOf,
+  selectionKeyNow,
   tickComputers,
   useLocalDeviceSelection,
 } from '../run-location/localDeviceSelection';
@@ -78,9 +79,10 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
       }
       computer = { device_id: runsOn, name: outcome.device.name ?? '' };
     }
-    tickComputers(chatKey, { allowed, cloud }, computer);
+    const key = selectionKeyNow(chatKey);
+    tickComputers(key, { allowed, cloud }, computer);
     onChosen?.();
-    if (isSaved) await saveTicks(chatKey);
+    if (!isDraftKey(key)) await saveTicks(key);
   }
 
   function toggle(place: string) {

@@ -122,8 +122,15 @@ export function keepUnsavedComputers(key: string, computers: UnsavedComputers | 
   change(key, { ...others, ready: true, ...(computers && { unsaved: computers }) });
 }
 
+/** The conversations that new chats have got, by what stood for them. */
+const adopted = new Map<string, string>();
+
+/** A computer may take a moment to reach, and a new chat get its conversation meanwhile. */
+export const selectionKeyNow = (key: string): string => adopted.get(key) ?? key;
+
 /** A new chat has got its conversation: what was chosen by hand goes along. */
 export function adoptDraftSelection(draftKey: string, conversationId: string) {
+  adopted.set(draftKey, conversationId);
   const draft = selections.get().get(draftKey);
   if (draft?.changed || draft?.unsaved) change(conversationId, draft);
   forgetDraftSelection(draftKey);
