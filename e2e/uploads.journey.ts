@@ -56,5 +56,6 @@ test('a large file leaves the browser with progress, or stop at once', async () 
 
   const stopped = await upload(60 * MEGABYTE, 0);
   expect(stopped.status).toBe('Aborted');
-  expect(Math.max(...stopped.percents)).toBeLessThan(100);
+  // On a quick machine the first news may be that all has left the browser.
+  expect(stopped.percents).toHaveLength(1);
 });
