@@ -25,6 +25,14 @@ test('a large file leaves the browser with progress, or stop at once', async () 
     globalThis.transfer = await import(URL.createObjectURL(new Blob([code], { type: 'text/javascript' })));
   }, script ?? '');
 
+  // On a quick machine a file has left the browser before its first progress is told.
+  const line = await page.context().newCDPSession(page);
+  await line.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 0,
+    downloadThroughput: -1,
+    uploadThroughput: 100 * MEGABYTE,
+  });
   const upload = (size: number, stopAt: number) =>
     page.evaluate(
       async ([bytes, stop]) => {
@@ -54,7 +62,7 @@ test('a large file leaves the browser with progress, or stop at once', async () 
   expect(whole.percents.length).toBeGreaterThan(1);
   expect(whole.percents.at(-1)).toBe(100);
 
-  // It ends with the first news, which on a quick machine may be that all has left the browser.
   const stopped = await upload(60 * MEGABYTE, 0);
   expect(stopped.status).toBe('Aborted');
+  expect(Math.max(...stopped.percents)).toBeLessThan(100);
 });
