@@ -36,7 +36,7 @@ const runsOn = (page: Page, name: string) =>
 
 test('the computer chosen while a chat is still being made works for it, also after a reload', async () => {
   const page = await app.open('/legal');
-  await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 15_000 });
+  await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 5000 });
   await page.goto(`${app.service.international}/chat/new?temp=1`);
   await runsOn(page, 'Dever EZ').click();
   for (const name of [/^Office PC/, /^Dever EZ/]) await page.getByRole('checkbox', { name }).click();
@@ -96,4 +96,18 @@ test('an explanation that is due waits for what was chosen in the list of comput
   await name.fill('Studio');
   await button(page, 'Save').click();
   await page.getByText('It uses the files and apps on Studio').waitFor();
+});
+
+test('the list of computers stays open while a new chat gets its conversation', async () => {
+  const page = await app.open('/legal');
+  await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 2000 });
+  const made = page.waitForResponse(
+    (answer) =>
+      answer.request().method() === 'POST' && /\/conversations$/.test(new URL(answer.url()).pathname),
+  );
+  await page.goto(`${app.service.international}/chat/new?temp=1`);
+  await page.getByRole('button', { name: /^Computers the AI can use/ }).click();
+  await made;
+  await page.getByRole('checkbox', { name: /^MacBook/ }).click();
+  await page.getByRole('checkbox', { name: /^MacBook/, checked: true }).waitFor();
 });
