@@ -41,6 +41,8 @@ import { pushRoutes, pushSwitches } from './push/routes';
 import { seedPush } from './push/state';
 import { roomRoutes, roomSwitches } from './rooms/routes';
 import { seedRooms } from './rooms/state';
+import { sharingRoutes } from './sharing/routes';
+import { seedSharing } from './sharing/state';
 import { skillRoutes } from './skills/routes';
 import { seedSkills } from './skills/state';
 import { sourceRoutes } from './sources/routes';
@@ -74,6 +76,7 @@ export const seedState = () => ({
   push: seedPush(),
   rooms: seedRooms(),
   saved: seedSaved(),
+  sharing: seedSharing(),
   skills: seedSkills(),
   today: seedToday(),
   voices: seedVoices(),
@@ -100,6 +103,7 @@ export const apiRoutes: readonly Routes[] = [
   libraryRoutes,
   buildRoutes,
   roomRoutes,
+  sharingRoutes,
   computerRoutes,
   folderRoutes,
   sshRoutes,

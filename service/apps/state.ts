@@ -1,6 +1,7 @@
 import { ANNA, BEN } from '../account/seededAccounts';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { DAY, serverTime } from '../core/time';
+import { type Access, privateAccess } from '../sharing/state';
 
 /** Another page of an app. "owner": nobody else sees it. */
 export type AppView = { key: string; page?: string; label?: string; role?: string };
@@ -13,7 +14,7 @@ export type AppLook = { heading: string; colour: string };
 export type AppVersion = AppLook & { id: string; createdAt: string; note: string };
 
 /** A small app that the assistant made for its owner. */
-export type MiniApp = {
+export type MiniApp = Access & {
   id: string;
   /** Stands in its address. */
   token: string;
@@ -27,8 +28,6 @@ export type MiniApp = {
   /** The chat that it was made in. */
   conversationId: string | null;
   views: AppView[];
-  visibility: 'private' | 'users' | 'link';
-  password: string | null;
   program: ProgramName;
   look: AppLook;
   /** States that it had before, the oldest first. */
@@ -81,8 +80,7 @@ export const newApp = (given: Pick<MiniApp, 'id' | 'accountId' | 'title'> & Part
   pinned: false,
   conversationId: null,
   views: [],
-  visibility: 'private',
-  password: null,
+  ...privateAccess(),
   program: 'plain',
   look: { heading: given.title, colour: '#1f6f8b' },
   versions: [],
@@ -157,7 +155,7 @@ export const seedApps = (): AppsState => ({
       ],
     }),
     seeded(6, 'Notebook', 6, { program: 'notebook', visibility: 'link' }),
-    seeded(7, 'Racer', 7, { program: 'racer' }),
+    seeded(7, 'Racer', 7, { program: 'racer', allowsPassword: false }),
     seeded(8, 'Helper', 8, { program: 'helper' }),
     seeded(11, 'Words for rain', 3, ofBen),
     seeded(12, 'Bread timer', 40, { ...ofBen, status: 'disabled' }),

@@ -123,8 +123,9 @@ export function libraryRoutes(service: Service) {
   for (const way of ['download', 'preview']) {
     routes.get(`/knowledge-base/${way}`, (c) => send(c, visibleFile(state, signedInForMedia(state, c), c)));
     routes.get(`/knowledge-base/shared/:token/${way}`, (c) => {
-      const share = state.files.shares.find((one) => one.token === c.req.param('token'));
-      const file = state.files.library.find((one) => one.id === share?.fileId);
+      const share = state.sharing.shares.find((one) => one.token === c.req.param('token'));
+      const fileId = share?.kind === 'file' && share.visibility !== 'private' ? share.fileId : null;
+      const file = state.files.library.find((one) => one.id === fileId);
       return send(c, file ?? refuse(404, 'This link leads nowhere'));
     });
   }

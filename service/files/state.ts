@@ -38,10 +38,7 @@ export type LibraryFile = {
 /** Files of chats that were deleted after their time: they answer 410. */
 export type ExpiredFile = { conversationId: string; path: string };
 
-/** A link that shows one file to whoever has it. */
-export type SharedFile = { token: string; fileId: string };
-
-export type FilesState = { library: LibraryFile[]; expired: ExpiredFile[]; shares: SharedFile[] };
+export type FilesState = { library: LibraryFile[]; expired: ExpiredFile[] };
 
 export const seededFileId = (number: number) => `f0000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
@@ -87,10 +84,6 @@ export const seedFiles = (): FilesState => ({
     seeded(6, 'voice.mp3', 'audio/mpeg', SEEDED_CHATS.steps),
     seeded(40, 'garden.jpg', 'image/jpeg', SEEDED_CHATS.steps),
     { ...seeded(50, 'poster.jpg', 'image/jpeg'), accountId: BEN },
-  ],
-  shares: [
-    { token: 'shared-report', fileId: seededFileId(1) },
-    { token: 'b9000000-0000-4000-8000-000000000001', fileId: seededFileId(50) },
   ],
   expired: [{ conversationId: SEEDED_CHATS.samples, path: 'uploads/expired.jpg' }],
 });

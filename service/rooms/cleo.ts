@@ -22,7 +22,7 @@ const FILES: ReadonlyMap<string, Pick<RoomAttachment, 'kind' | 'name' | 'mime'>>
 
 /** What no app of ours would write. */
 const HOSTILE = [
-  block('qelreply', { mid: 7, name: ['x'], text: { a: 1 } }) + 'A quote of wrong types',
+  `${block('qelreply', { mid: 7, name: ['x'], text: { a: 1 } })}A quote of wrong types`,
   block('qelvoice', { att: '../../../api/me', dur: 3, text: 'x' }),
   block('qelvoice', { att: 12, dur: 'long' }),
   block('qelvoice', { att: 'abc', dur: -9e9, text: null }),
@@ -45,8 +45,8 @@ export function createCleo(service: Service) {
   /** One of each kind, and a link that is dead. */
   function share(room: Room) {
     const [app] = service.state.apps.apps;
-    const { grants } = service.state.works;
-    const tokenOf = (kind: string) => grants.find((one) => one.kind === kind)?.token ?? undefined;
+    const { shares } = service.state.sharing;
+    const tokenOf = (kind: string) => shares.find((one) => one.kind === kind)?.token;
     if (app) {
       give(room, {
         share: { kind: 'app', title: app.title, app_id: app.id, url: appAddress(service, app) },

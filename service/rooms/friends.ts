@@ -14,7 +14,7 @@ const joins = (friendship: Friendship, a: string, b: string) =>
 export const areFriends = ({ rooms }: State, a: string, b: string) =>
   rooms.friendships.some((one) => one.accepted && joins(one, a, b));
 
-const roomBetween = ({ rooms }: State, a: string, b: string) =>
+export const roomBetween = ({ rooms }: State, a: string, b: string) =>
   rooms.rooms.find(
     (room) => room.views.length === 2 && [a, b].every((id) => room.views.some((one) => one.accountId === id)),
   );

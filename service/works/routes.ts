@@ -12,7 +12,7 @@ import { drawIcon, iconOf } from './pictures';
 
 /** What the list of works knows beyond files and apps themselves. */
 export function workRoutes({ state }: Service) {
-  const { works, apps, files, account: accounts } = state;
+  const { works, apps, files, sharing } = state;
   const routes = new Hono<ApiEnv>();
 
   routes.get('/works/docs', (c) => {
@@ -25,7 +25,7 @@ export function workRoutes({ state }: Service) {
       own.map(({ id }) => ({
         file_id: id,
         opened_at: openedAt.get(id),
-        share_visibility: files.shares.some(({ fileId }) => fileId === id) ? 'link' : undefined,
+        share_visibility: sharing.shares.find((one) => one.kind === 'file' && one.fileId === id)?.visibility,
         ...iconOf(id),
       })),
     );
@@ -56,31 +56,6 @@ export function workRoutes({ state }: Service) {
   routes.get('/works/icon/:id', async (c) => {
     const picture = await drawIcon(c.req.param('id'));
     return c.body(new Uint8Array(picture), 200, { 'Content-Type': 'image/png' });
-  });
-
-  routes.get('/share-access/shared-with-me', (c) => {
-    const account = signedIn(c);
-    const grants = works.grants.filter((one) => one.accountId === account.id);
-    return c.json({
-      items: grants.map((one) => ({
-        kind: one.kind,
-        resource_id: one.resourceId,
-        title: one.title,
-        mime_type: one.mime,
-        granted_at: one.grantedAt,
-        owner: { name: accounts.accounts.find(({ id }) => id === one.ownerId)?.name },
-        share_token: one.token,
-      })),
-    });
-  });
-
-  routes.delete('/share-access/shared-with-me/:kind/:id', (c) => {
-    const account = signedIn(c);
-    const { kind, id } = c.req.param();
-    works.grants = works.grants.filter(
-      (one) => one.accountId !== account.id || one.kind !== kind || one.resourceId !== id,
-    );
-    return c.json({ success: true });
   });
 
   return routes;
