@@ -11,19 +11,18 @@ import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { chatRole, type RoleFacts } from '@/sharing/membership/chatRole';
 import { applyContext } from './conversationContext';
 import { isTempChat } from './conversationKind';
-import type { ChatRole } from './conversationState';
 
 /** After a reply the server takes a while to name the chat, or to finish what was made in it. */
 const READ_AGAIN_MS = [3000, 17_000];
 
 const mainConversationIds = new Set<string>();
 
-const isRole = (role: unknown): role is ChatRole => role === 'owner' || isGuestRole(role);
-
-function takeRole(chat: OpenChat, role: unknown) {
-  if (!isRole(role)) return;
+function takeRole(chat: OpenChat, facts: RoleFacts) {
+  const role = chatRole(facts);
+  if (!role) return;
   chat.memberRole.set(role);
   noteGuestChat(chat.conversationId.get(), isGuestRole(role));
 }
@@ -32,11 +31,10 @@ function takeRole(chat: OpenChat, role: unknown) {
 function takeThread(chat: OpenChat) {
   const id = chat.conversationId.get();
   const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), id);
-  if (isGuestChat(id)) chat.memberRole.set('viewer');
+  takeRole(chat, { thread: thread?.kind === 'chat' ? thread : undefined, wasGuest: isGuestChat(id) });
   if (mainConversationIds.has(id) || thread?.kind === 'ai') chat.tempKind.set(false);
   if (thread?.kind !== 'chat') return;
   chat.tempKind.set(true);
-  takeRole(chat, thread.share_role);
   applyContext(chat, {
     title: thread.title ?? null,
     app_id: thread.app_id ?? null,
@@ -55,7 +53,7 @@ async function isBesideMain({ id, kind }: Conversation): Promise<boolean | null>
 async function takeRecord(chat: OpenChat, record: Conversation) {
   const isShown = stillShown(chat);
   chat.record.set(record);
-  takeRole(chat, record.access?.role ?? 'owner');
+  takeRole(chat, { access: record.access ?? null });
   if (record.incognito) chat.incognitoFlagged.set(true);
   void showProject(chat, chat.parameters.get().project?.trim() || record.project_id);
   const isBeside = await isBesideMain(record);

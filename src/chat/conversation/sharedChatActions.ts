@@ -9,6 +9,7 @@ import { t } from '@/i18n/translation';
 import { askCrossSite } from '@/settings/cross-site/crossSiteConsent';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { leaveConversation } from '@/sharing/membership/leaveConversation';
+import { membersQueryKey } from '@/sharing/membership/membersQuery';
 
 /** Leaves a chat that belongs to somebody else. */
 export async function leaveChat(chat: OpenChat) {
@@ -40,7 +41,7 @@ export function noteMemberRefusal(chat: OpenChat, code: string | null | undefine
     case 'MEMBER_READ_ONLY':
     case 'MEMBER_TEXT_ONLY':
       tell(t(code === 'MEMBER_READ_ONLY' ? 'chatMembers.readOnly' : 'chatMembers.notHere'));
-      void queryClient.invalidateQueries({ queryKey: ['conversation-members', id] });
+      void queryClient.invalidateQueries({ queryKey: membersQueryKey(id) });
       void queryClient.invalidateQueries({ queryKey: ['bot-conversation', id] });
       return true;
   }

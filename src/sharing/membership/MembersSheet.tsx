@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import { api } from '@/api/api';
 import type { Person } from '@/api/records/people';
 import { SharedComputersList } from '@/computers/shared/SharedComputersList';
 import { type SharedComputerTarget, sharedComputerHref } from '@/computers/shared/sharedComputers';
@@ -14,8 +13,8 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { membersQuery } from './membersQuery';
 
-const FRESH_MS = 15_000;
 const LIST_HEIGHT = 320;
 
 type MembersSheetProps = {
@@ -33,11 +32,8 @@ export function MembersSheet(props: MembersSheetProps) {
   const { t } = useTranslation();
   const router = useRouter();
   const { data, isFetching, isError, isPaused, refetch } = useQuery({
-    queryKey: ['conversation-members', conversationId, ownId],
-    queryFn: ({ signal }) => api.getConversationMembers(conversationId, { signal, ownerId: ownId }),
+    ...membersQuery(conversationId, ownId),
     enabled: visible,
-    staleTime: FRESH_MS,
-    retry: false,
   });
   const members = data?.members ?? [];
   const rows: [Person, TextKey][] = [

@@ -3,6 +3,7 @@ import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { noteGuestChat } from '@/conversations/threads/goneChats';
+import { membersQueryKey } from './membersQuery';
 
 const isOutAlready = (error: unknown) =>
   error instanceof ApiError && (error.status === 404 || error.status === 403);
@@ -15,6 +16,6 @@ export async function leaveConversation(client: QueryClient, conversationId: str
   noteGuestChat(conversationId, false);
   await deleteCachedAiMessages(conversationId).catch(() => {});
   client.removeQueries({ queryKey: ['messages', conversationId] });
-  client.removeQueries({ queryKey: ['conversation-members', conversationId] });
+  client.removeQueries({ queryKey: membersQueryKey(conversationId) });
   void client.invalidateQueries({ queryKey: ['threads'] });
 }

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { useThread } from '@/chat/conversation/useThread';
 import { openChatById } from '@/chat/requests/chatRoutes';
 import { assistantChatTitle, visibleTemporaryChatTitle } from '@/chat/requests/chatTitles';
+import { useThread } from '@/conversations/threads/useThread';
 import type { MessageMetadata } from '@/conversations/transcript/messageMetadata';
 import { useTranslation } from '@/i18n/translation';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useCallback } from 'react';
-import { threadIn } from '@/conversations/threads/threadIn';
-import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
-import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { threadIn } from './threadIn';
+import type { ThreadItem, ThreadsPage } from './threadRecords';
+import { threadsQuery } from './threadsQuery';
 
 /** What the list of chats says of one. It reads nothing by itself. */
 export function useThread(id: string): ThreadItem | undefined {

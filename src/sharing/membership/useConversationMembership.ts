@@ -1,0 +1,47 @@
+import { useQuery } from '@tanstack/react-query';
+import type { Person } from '@/api/records/people';
+import type { User } from '@/api/session/user';
+import { isGuestChat } from '@/conversations/threads/goneChats';
+import { useThread } from '@/conversations/threads/useThread';
+import { chatMembership, type MembershipState } from './chatMembership';
+import { isGuestRole } from './chatPeople';
+import type { ChatRole } from './chatRole';
+import { membersQuery } from './membersQuery';
+
+export type { MembershipState } from './chatMembership';
+
+type MembershipOptions = {
+  enabled?: boolean;
+  /** Of the chat's record: null in the user's own, undefined until the record is here. */
+  access?: { readonly role?: ChatRole | null; readonly owner?: Person | null } | null;
+  me: User | null;
+};
+
+/** Who is in a chat, and what the signed-in user may do there. An own chat that nobody else is in asks nothing. */
+export function useConversationMembership(
+  conversationId: string,
+  { enabled = true, access, me }: MembershipOptions,
+): MembershipState {
+  const id = enabled && conversationId !== 'new' ? conversationId : '';
+  const ownId = me ? String(me.id) : '';
+  const thread = useThread(id);
+  const wasGuest = isGuestChat(id);
+  const mayHaveOthers =
+    !thread ||
+    isGuestRole(thread.share_role) ||
+    (thread.members?.count ?? 0) > 0 ||
+    isGuestRole(access?.role) ||
+    wasGuest;
+  const { data, isError } = useQuery({
+    ...membersQuery(id, ownId),
+    enabled: id !== '' && ownId !== '' && mayHaveOthers,
+  });
+  return chatMembership(id, {
+    access,
+    thread,
+    wasGuest,
+    hasNoList: isError,
+    list: data,
+    me: me && { user_id: ownId, name: me.name ?? '', avatar: me.avatar ?? undefined },
+  });
+}
