@@ -22,7 +22,8 @@ import { sshRoutes } from './computers/ssh/routes';
 import { seedComputers } from './computers/state';
 import { connectionRoutes, connectionSwitches } from './connection/routes';
 import { seedConnection } from './connection/state';
-import { connectorRoutes } from './connectors/routes';
+import { connectorRoutes, connectorSwitches } from './connectors/routes';
+import { seedConnectors } from './connectors/state';
 import type { ApiEnv } from './core/http';
 import type { Service } from './core/service';
 import { deckRoutes } from './decks/routes';
@@ -43,6 +44,7 @@ import { roomRoutes, roomSwitches } from './rooms/routes';
 import { seedRooms } from './rooms/state';
 import { sharingRoutes } from './sharing/routes';
 import { seedSharing } from './sharing/state';
+import { ownSkillRoutes } from './skills/ownSkills';
 import { skillRoutes } from './skills/routes';
 import { seedSkills } from './skills/state';
 import { sourceRoutes } from './sources/routes';
@@ -68,6 +70,7 @@ export const seedState = () => ({
   chats: seedChats(),
   computers: seedComputers(),
   connection: seedConnection(),
+  connectors: seedConnectors(),
   decks: seedDecks(),
   feed: seedFeed(),
   files: seedFiles(),
@@ -117,6 +120,7 @@ export const apiRoutes: readonly Routes[] = [
   workRoutes,
   modelRoutes,
   skillRoutes,
+  ownSkillRoutes,
   connectorRoutes,
   todayRoutes,
   usageRoutes,
@@ -132,6 +136,7 @@ export const apiRoutes: readonly Routes[] = [
 /** Switches below "/dev", there in development and tests only. */
 export const devRoutes: readonly Routes[] = [
   connectionSwitches,
+  connectorSwitches,
   humanCheckSwitch,
   pushSwitches,
   feedSwitches,

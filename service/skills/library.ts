@@ -22,6 +22,8 @@ export type Skill = {
   partOf?: string;
   /** Found by a search only. */
   hidden?: boolean;
+  /** In the app: there is nothing beside its instructions. */
+  handwritten?: boolean;
 };
 
 const REPOSITORY = 'example/office-skills';
@@ -252,6 +254,11 @@ const STUDIO: readonly Skill[] = [
     ['brand-colours', '品牌配色', 'Brand colours'],
     ['layout-grid', '版式网格', 'Layout grid'],
     ['type-pairs', '字体搭配', 'Type pairs'],
+    ...Array.from({ length: 26 }, (_, place) => [
+      `exercise-${place + 1}`,
+      `练习 ${place + 1}`,
+      `Exercise ${place + 1}`,
+    ]),
   ].map(([slug = '', zh = '', en = '']) =>
     skill(
       slug,

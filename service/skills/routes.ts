@@ -1,33 +1,17 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
-import type { Account } from '../account/state';
-import { type ApiEnv, readBody, refuse } from '../core/http';
+import { type ApiContext, type ApiEnv, readBody, refuse } from '../core/http';
 import type { Service } from '../core/service';
+import { fileListOf, skillFiles } from './files';
 import { SKILL_LIBRARY, type Skill } from './library';
-import { knownSkills, type SkillsState } from './state';
+import { partsOf, skillRecord } from './record';
+import { knownSkills } from './state';
 
 /** Long enough to see what a list shows meanwhile. */
 const SEARCH_MS = 400;
 /** Adding it is answered, but not done. */
 const REFUSES = 'refuses';
-
-const partsOf = (skill: Skill) => SKILL_LIBRARY.filter(({ partOf }) => partOf === skill.id);
-
-/** A skill as its account sees it. */
-function record(state: SkillsState, account: Account, skill: Skill) {
-  const { partOf, hidden, instructions, ...rest } = skill;
-  const isAdded = state.added.some(
-    ({ accountId, skillId }) => accountId === account.id && skillId === (partOf ?? skill.id),
-  );
-  return {
-    ...rest,
-    installed: isAdded,
-    favorited: isAdded,
-    mine: state.own.some(({ id }) => id === skill.id),
-    skill_count: partsOf(skill).length || undefined,
-  };
-}
 
 const contains = (skill: Skill, query: string) =>
   [skill.name_zh, skill.name_en, skill.description_zh, skill.description_en].some((text) =>
@@ -42,6 +26,9 @@ function categoryCounts(skills: readonly Skill[]) {
 
 export function skillRoutes({ state: { skills: state } }: Service) {
   const routes = new Hono<ApiEnv>();
+  const skillOf = (c: ApiContext) =>
+    knownSkills(state, signedIn(c)).find(({ id }) => id === c.req.param('id')) ??
+    refuse(404, 'Skill not found');
 
   routes.get('/skills', (c) => {
     const account = signedIn(c);
@@ -49,7 +36,7 @@ export function skillRoutes({ state: { skills: state } }: Service) {
     const listed = all.filter(({ hidden }) => !hidden);
     const { category, limit, offset } = c.req.query();
     if (!category) {
-      const records = listed.map((skill) => record(state, account, skill));
+      const records = listed.map((skill) => skillRecord(state, account, skill));
       return c.json({
         skills: records.filter(({ curated, installed, mine }) => curated || installed || mine),
         categories: categoryCounts(listed),
@@ -60,7 +47,7 @@ export function skillRoutes({ state: { skills: state } }: Service) {
     const from = Number(offset ?? 0);
     const page = inCategory.slice(from, from + Number(limit ?? 60));
     return c.json({
-      skills: page.map((skill) => record(state, account, skill)),
+      skills: page.map((skill) => skillRecord(state, account, skill)),
       has_more: from + page.length < inCategory.length,
     });
   });
@@ -73,9 +60,9 @@ export function skillRoutes({ state: { skills: state } }: Service) {
       if (skill.partOf) return [];
       const matched = partsOf(skill).filter((part) => contains(part, query));
       if (!matched.length && !contains(skill, query)) return [];
-      const found = record(state, account, skill);
+      const found = skillRecord(state, account, skill);
       return matched.length
-        ? { ...found, matched: matched.map((part) => record(state, account, part)) }
+        ? { ...found, matched: matched.map((part) => skillRecord(state, account, part)) }
         : found;
     });
     return c.json({ skills: hits.slice(0, 40) });
@@ -83,24 +70,28 @@ export function skillRoutes({ state: { skills: state } }: Service) {
 
   routes.get('/skills/:id', (c) => {
     const account = signedIn(c);
-    const skill =
-      knownSkills(state, account).find(({ id }) => id === c.req.param('id')) ??
-      refuse(404, 'Skill not found');
-    const parts = partsOf(skill).map((part) => record(state, account, part));
+    const skill = skillOf(c);
+    const parts = partsOf(skill).map((part) => skillRecord(state, account, part));
     const whole = SKILL_LIBRARY.find(({ id }) => id === skill.partOf);
     return c.json({
-      ...record(state, account, skill),
+      ...skillRecord(state, account, skill),
       instructions: skill.instructions,
       ...(parts.length && { parts }),
-      ...(whole && { repo_entry: record(state, account, whole) }),
+      ...(whole && { repo_entry: skillRecord(state, account, whole) }),
     });
+  });
+
+  routes.get('/skills/:id/files', (c) => c.json(fileListOf(skillOf(c))));
+
+  routes.get('/skills/:id/files/:path{.+}', (c) => {
+    const path = c.req.param('path');
+    const file = skillFiles(skillOf(c)).find((one) => one.path === path) ?? refuse(404, 'File not found');
+    return c.json({ content: file.content, text: file.text });
   });
 
   routes.put('/skills/:id/install', async (c) => {
     const account = signedIn(c);
-    const skill =
-      knownSkills(state, account).find(({ id }) => id === c.req.param('id')) ??
-      refuse(404, 'Skill not found');
+    const skill = skillOf(c);
     if (skill.slug === REFUSES) return c.json({ ok: false, installed: false });
     const installed = (await readBody(c)).installed === true;
     const skillId = skill.partOf ?? skill.id;

@@ -38,6 +38,7 @@ export const seedSkills = (): SkillsState => ({
       repo: '',
       source_url: '',
       pushed_at: serverTime(),
+      handwritten: true,
       instructions: 'Write **five pieces** of sixty words. Begin with the most useful one.',
     },
   ],

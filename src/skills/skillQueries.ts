@@ -1,5 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
+import { fetchConnectorCatalog } from './connectors/connectorCatalog';
+import { connectorListKey } from './connectors/connectorRecords';
 
 const FRESH_MS = 300_000;
 
@@ -28,7 +30,7 @@ export const skillSearchQuery = (ownerId: string, text: string) =>
 /** Every connector, with its logo. */
 export const connectorListQuery = (ownerId: string) =>
   queryOptions({
-    queryKey: ['connectors', ownerId] as const,
-    queryFn: ({ signal }) => api.getSocialPlatforms({ ownerId, signal }),
+    queryKey: connectorListKey(ownerId),
+    queryFn: ({ client, signal }) => fetchConnectorCatalog(client, ownerId, signal),
     staleTime: FRESH_MS,
   });

@@ -6,6 +6,7 @@ import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
 import type { SkillList } from '@/api/endpoints/work/skills';
 import { useTranslation } from '@/i18n/translation';
 import { PickerState } from '@/skills/PickerState';
+import { PickerTabs } from '@/skills/PickerTabs';
 import {
   connectorPickerRows,
   connectorPickerTabs,
@@ -16,6 +17,8 @@ import {
 } from '@/skills/pickerLists';
 import { isMySkill, type Skill } from '@/skills/records/skill';
 import { skillQuery } from '@/skills/skillQueries';
+import { useAddSkill } from '@/skills/useAddSkill';
+import { useSkillLists } from '@/skills/useSkillLists';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -25,9 +28,6 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PickerCard, type PillState } from './PickerCard';
-import { PickerTabs } from './PickerTabs';
-import { useAddSkill } from './useAddSkill';
-import { useSkillLists } from './useSkillLists';
 
 export type PickerLists = {
   kind: 'skills' | 'connectors';
@@ -117,7 +117,7 @@ export function PickerPage({
     add(skill: Skill) {
       // Another tab may come up before this one.
       setChosenTab(tab);
-      void adding.add(skill);
+      adding.setAdded(skill, true);
     },
     preview(skill: Skill) {
       const { queryKey } = skillQuery(ownerId, skill.id);
@@ -157,14 +157,10 @@ export function PickerPage({
       ) : (
         <View style={styles.noTabs} />
       )}
-      {adding.failed && (
+      {adding.failure && (
         <View style={styles.failure}>
           <ErrorLine text={adding.failure} style={styles.failureText} />
-          <PillButton
-            small
-            label={t('common.retry')}
-            onPress={() => adding.failed && void adding.add(adding.failed)}
-          />
+          <PillButton small label={t('common.retry')} onPress={adding.retry} />
         </View>
       )}
       <FlatList

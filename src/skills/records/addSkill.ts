@@ -1,12 +1,12 @@
-import type { QueryClient } from '@tanstack/react-query';
+import type { InfiniteData, QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Skill, SkillList } from '@/api/endpoints/work/skills';
 import { type CacheEdit, optimistic } from '@/cache/optimistic';
 
-/** What adding changes of a record that is cached under an exact key. */
-const edit = <T>(key: CacheEdit['key'], update: (record: T) => T): CacheEdit => ({
+/** What adding changes of the records that are cached under a key. */
+const edit = <T>(key: CacheEdit['key'], update: (record: T) => T, exact = true): CacheEdit => ({
   key,
-  exact: true,
+  exact,
   // Each key holds one kind of record.
   update: (data) => (data ? update(data as T) : data),
 });
@@ -26,18 +26,24 @@ export async function setSkillAdded(
   const listedId = whole ?? skill.id;
   const records = [skill.id, ...(whole ? [whole] : [])].map((id) => ['skill', ownerId, id] as const);
 
-  const inList = (list: SkillList): SkillList => {
-    const skills = list.skills ?? [];
-    if (skills.some(({ id }) => id === listedId))
-      return { ...list, skills: skills.map((one) => (one.id === listedId ? { ...one, ...patch } : one)) };
-    return added && !whole ? { ...list, skills: [...skills, { ...skill, ...patch }] } : list;
+  const inAnswer = (list: SkillList): SkillList =>
+    list.skills?.some(({ id }) => id === listedId)
+      ? { ...list, skills: list.skills.map((one) => (one.id === listedId ? { ...one, ...patch } : one)) }
+      : list;
+  const inPages = (data: InfiniteData<SkillList>) => ({ ...data, pages: data.pages.map(inAnswer) });
+  const inOwnList = (list: SkillList): SkillList => {
+    const changed = inAnswer(list);
+    if (changed !== list || !added || whole) return changed;
+    return { ...list, skills: [...(list.skills ?? []), { ...skill, ...patch }] };
   };
 
   await optimistic(
     client,
     [
       ...records.map((key) => edit<Skill>(key, (record) => ({ ...record, ...patch }))),
-      edit<SkillList>(['skills', ownerId], inList),
+      edit(['skills', ownerId], inOwnList),
+      edit(['skills-search', ownerId], inAnswer, false),
+      edit(['skills-category', ownerId], inPages, false),
     ],
     async () => {
       const answer = await api.installSkill(skill.id, added, { ownerId });

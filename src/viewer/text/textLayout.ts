@@ -1,6 +1,6 @@
 import { fileExt } from '@/files/fileTypes';
+import { indentJson } from '@/lib/indentJson';
 import { CODE_VIEW_EXTS, MARKDOWN_RENDER_MAX_CHARS } from '../viewerLimits';
-import { indentJson } from './indentJson';
 
 /** Lines in one row of plain text. */
 export const TEXT_CHUNK_LINES = 120;

@@ -66,6 +66,7 @@ export function useSkillLists({ enabled, ownerId, category, search }: SkillLists
     searching,
     /** The first page is on its way. */
     loading: isOpen && pages.isLoading,
+    hasMore: isOpen && pages.hasNextPage,
     loadingMore: isOpen && pages.isFetchingNextPage,
     failed: searchFailed || categoryFailed,
     loadMore() {

@@ -1,0 +1,114 @@
+import { randomUUID } from 'node:crypto';
+import { setTimeout as wait } from 'node:timers/promises';
+import { Hono } from 'hono';
+import { signedIn } from '../account/signedIn';
+import type { Account } from '../account/state';
+import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
+import type { Service } from '../core/service';
+import { serverTime } from '../core/time';
+import type { Skill } from './library';
+import { skillRecord } from './record';
+import { knownSkills, type SkillsState } from './state';
+
+const IMPORT_MS = 800;
+/** Longer than the app waits. */
+const SLOW_IMPORT_MS = 40_000;
+const MANY = 3;
+
+function addOwn(state: SkillsState, account: Account, given: Partial<Skill>): Skill {
+  const id = `s-own-${randomUUID().slice(0, 8)}`;
+  const skill = {
+    accountId: account.id,
+    id,
+    slug: id,
+    name_zh: '',
+    name_en: '',
+    description_zh: '',
+    description_en: '',
+    icon: 'flash',
+    category: 'custom',
+    curated: false,
+    builtin: false,
+    stars: 0,
+    repo: '',
+    source_url: '',
+    pushed_at: serverTime(),
+    instructions: '',
+    ...given,
+  };
+  state.own.push(skill);
+  state.added.push({ accountId: account.id, skillId: id });
+  return skill;
+}
+
+async function readEdit(c: ApiContext): Promise<Partial<Skill>> {
+  const { name, description, instructions } = await readBody(c);
+  if (!textOf(name).trim() || !textOf(instructions).trim())
+    refuse(422, 'A skill needs a name and instructions');
+  return {
+    name_zh: textOf(name),
+    name_en: textOf(name),
+    description_zh: textOf(description),
+    description_en: textOf(description),
+    instructions: textOf(instructions),
+  };
+}
+
+/** Skills that accounts write, change, delete and bring along from elsewhere. */
+export function ownSkillRoutes({ state: { skills: state }, changed }: Service) {
+  const routes = new Hono<ApiEnv>();
+  const answer = (account: Account, skill: Skill) => ({
+    ...skillRecord(state, account, skill),
+    instructions: skill.instructions,
+  });
+
+  function ownSkill(account: Account, id: string | undefined) {
+    const known =
+      knownSkills(state, account).find((skill) => skill.id === id) ?? refuse(404, 'Skill not found');
+    return state.own.find((skill) => skill.id === known.id) ?? refuse(403, 'Not your skill');
+  }
+
+  routes.post('/skills/import', async (c) => {
+    const account = signedIn(c);
+    const url = textOf((await readBody(c)).url);
+    if (url.endsWith('fail')) refuse(400, 'No skill was found there');
+    await wait(url.endsWith('slow') ? SLOW_IMPORT_MS : IMPORT_MS);
+    const folder = url.split('/').filter(Boolean).at(-1) ?? 'skill';
+    const bring = (name: string) =>
+      addOwn(state, account, {
+        name_en: name,
+        description_en: 'Brought along from elsewhere',
+        category: 'imported',
+        icon: 'logo-github',
+        source_url: url,
+        instructions: `# ${name}\n\nGo through [the list](checklist.md) first.`,
+      });
+    const count = url.endsWith('many') ? MANY : 1;
+    const skills = Array.from({ length: count }, (_, place) =>
+      bring(place ? `${folder} ${place + 1}` : folder),
+    );
+    changed();
+    const [first] = skills;
+    return first ? c.json({ ...answer(account, first), imported: count }) : refuse(500, 'Nothing came');
+  });
+
+  routes.post('/skills', async (c) => {
+    const account = signedIn(c);
+    return c.json(answer(account, addOwn(state, account, { ...(await readEdit(c)), handwritten: true })));
+  });
+
+  routes.patch('/skills/:id', async (c) => {
+    const account = signedIn(c);
+    const skill = ownSkill(account, c.req.param('id'));
+    return c.json(answer(account, Object.assign(skill, await readEdit(c))));
+  });
+
+  routes.delete('/skills/:id', (c) => {
+    const skill = ownSkill(signedIn(c), c.req.param('id'));
+    state.own = state.own.filter(({ id }) => id !== skill.id);
+    state.added = state.added.filter(({ skillId }) => skillId !== skill.id);
+    return c.json({ ok: true });
+  });
+
+  return routes;
+}
