@@ -1,6 +1,9 @@
 const { readdirSync } = require('node:fs');
 const { join } = require('node:path');
 
+// The device's clock reads the same wherever the tests run.
+process.env.TZ = 'UTC';
+
 const aliases = {
   '^@/(.*)$': '<rootDir>/src/$1',
   '^@service/(.*)$': '<rootDir>/service/$1',

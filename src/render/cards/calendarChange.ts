@@ -1,7 +1,12 @@
+import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
+import type { UiLanguage } from '@/i18n/languages';
 import { calendarDay, parseTs } from '@/lib/timestamps';
 import type { CalendarBody } from './cardTags';
 
 type Event = CalendarBody['event'];
+
+const DAY: DateFields = { month: 'short', day: 'numeric', weekday: 'short' };
+const CLOCK: DateFields = { hour: '2-digit', minute: '2-digit' };
 
 /** A whole day is the day as it is written, wherever one reads it. */
 function timeOf(written: string | null | undefined, allDay: boolean): Date | null {
@@ -13,17 +18,20 @@ function timeOf(written: string | null | undefined, allDay: boolean): Date | nul
 const lastDay = (end: Date) => new Date(end.getTime() - 1);
 
 /** When an event is, in words and as the day to open; null for one without a readable start. */
-export function eventTime({ start_at, end_at, all_day, location }: Event, language: string, allDay: string) {
+export function eventTime(
+  { start_at, end_at, all_day, location }: Event,
+  language: UiLanguage,
+  allDay: string,
+) {
   const start = timeOf(start_at, all_day === true);
   if (!start) return null;
-  const day = new Intl.DateTimeFormat(language, { month: 'short', day: 'numeric', weekday: 'short' });
-  const clock = new Intl.DateTimeFormat(language, { hour: '2-digit', minute: '2-digit' });
+  const write = (fields: DateFields, time: Date) => dateFormatter(language, fields)?.format(time) ?? '';
   const end = timeOf(end_at, all_day === true);
   const date = calendarDay(start);
-  const endDay = end && end > start && calendarDay(lastDay(end)) !== date ? day.format(lastDay(end)) : '';
+  const endDay = end && end > start && calendarDay(lastDay(end)) !== date ? write(DAY, lastDay(end)) : '';
 
-  const days = [day.format(start), all_day && endDay].filter(Boolean).join(' – ');
-  const endTime = end && [endDay, clock.format(end)].filter(Boolean).join(', ');
-  const hours = [clock.format(start), endTime].filter(Boolean).join(' – ');
+  const days = [write(DAY, start), all_day && endDay].filter(Boolean).join(' – ');
+  const endTime = end && [endDay, write(CLOCK, end)].filter(Boolean).join(', ');
+  const hours = [write(CLOCK, start), endTime].filter(Boolean).join(' – ');
   return { text: [days, all_day ? allDay : hours, location].filter(Boolean).join(' · '), date };
 }

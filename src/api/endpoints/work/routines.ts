@@ -24,7 +24,7 @@ const schedule = record(
     kind: text,
     /** For "once": local time in the routine's zone, unless it names its own. */
     at: text,
-    every: text,
+    every: oneOf('minute', 'hour', 'day', 'week', 'month'),
     interval: either(number, text),
     time: text,
     /** Monday is 1. */

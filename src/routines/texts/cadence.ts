@@ -1,0 +1,80 @@
+import type { UiLanguage } from '@/i18n/languages';
+import type { Translate } from '@/i18n/translation';
+import {
+  isOnce,
+  isWorkWeek,
+  type Routine,
+  type RoutinePreset,
+  type RoutineSchedule,
+  repeatOf,
+} from '../routineRecords';
+import { formatRoutineTime, isInstant } from './routineTimes';
+
+const WEEKDAYS = [1, 2, 3, 4, 5, 6, 7] as const;
+
+const isWeekday = (day: number): day is (typeof WEEKDAYS)[number] => WEEKDAYS.some((one) => one === day);
+
+const weekText = (weekdays: readonly number[], t: Translate) =>
+  isWorkWeek(weekdays)
+    ? t('routines.weekday')
+    : weekdays
+        .filter(isWeekday)
+        .map((day) => t(`routines.shortWeekday${day}`))
+        .join('、');
+
+/** A schedule in words: "Weekdays 07:30". */
+export function cadenceText(
+  schedule: RoutineSchedule | null | undefined,
+  t: Translate,
+  language: UiLanguage,
+  zone?: string | null,
+): string {
+  if (schedule && isOnce(schedule)) {
+    const at = schedule.at ?? '';
+    return zone && isInstant(at)
+      ? formatRoutineTime(at, language, zone)
+      : at.replace('T', ' ').slice(0, 16);
+  }
+  const { every, interval, time, weekdays, monthday } = repeatOf(schedule ?? {});
+  if (every === 'minute') return t('routines.everyMinutes', { count: interval });
+  if (every === 'hour') return t('routines.everyHours', { count: interval });
+
+  const base = every === 'week' ? weekText(weekdays, t) : t(`routines.${every}`);
+  const often = `${t('routines.interval')} ${interval} ${t(`routines.unit_${every}`)}`;
+  const repeat = interval === 1 ? base : every === 'week' ? `${often} · ${base}` : often;
+  return [repeat, every === 'month' && monthday, time].filter((part) => part !== false).join(' ');
+}
+
+/** Which choice of the form a schedule is. */
+export function routinePreset(schedule: RoutineSchedule | null | undefined): RoutinePreset {
+  if (schedule && isOnce(schedule)) return 'once';
+  const { every, interval, weekdays } = repeatOf(schedule ?? {});
+  if (every === 'minute' || every === 'hour') return 'custom';
+  if (interval > 1 && every !== 'month') return 'custom';
+  return every === 'week' && isWorkWeek(weekdays) ? 'weekday' : every;
+}
+
+/** What a routine is by its schedule; `routineTone` has a colour for each. */
+export function routineCategory(schedule: RoutineSchedule | null | undefined) {
+  if (schedule && isOnce(schedule)) return 'once';
+  const { every, weekdays } = repeatOf(schedule ?? {});
+  if (every === 'minute' || every === 'hour') return 'monitoring';
+  return every === 'week' && isWorkWeek(weekdays) ? 'weekday' : every;
+}
+
+const PLACES = { my_computer: 'routines.myComputer', my_computer_only: 'routines.myComputerOnly' } as const;
+
+/** How often a routine runs, and where. */
+export function cadenceSummary({ schedule, cadence, run_location }: Routine, t: Translate): string {
+  const { every, interval } = repeatOf(schedule ?? {});
+  const often = { minute: 'routines.everyMinutes', hour: 'routines.everyHours' } as const;
+  const repeat =
+    every === 'minute' || every === 'hour'
+      ? t(often[every], { count: interval })
+      : cadence || t(`routines.${routinePreset(schedule)}`);
+  const place =
+    run_location === 'my_computer' || run_location === 'my_computer_only'
+      ? PLACES[run_location]
+      : 'routines.cloud';
+  return `${repeat} · ${t(place)}`;
+}

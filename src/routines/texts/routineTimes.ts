@@ -1,0 +1,114 @@
+import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
+import type { UiLanguage } from '@/i18n/languages';
+import { parseTs } from '@/lib/timestamps';
+
+type Zone = string | null | undefined;
+
+const DAY: DateFields = { month: 'short', day: 'numeric' };
+const CLOCK: DateFields = { hour: '2-digit', minute: '2-digit' };
+const DAY_AND_CLOCK: DateFields = { ...DAY, ...CLOCK };
+const NAMED_CLOCK: DateFields = { ...CLOCK, timeZoneName: 'short' };
+const NAMED_DAY_AND_CLOCK: DateFields = { ...DAY_AND_CLOCK, timeZoneName: 'short' };
+const CALENDAR: DateFields = { year: 'numeric', month: 'numeric', day: 'numeric' };
+
+const DAY_MS = 86_400_000;
+
+const write = (time: Date, language: UiLanguage, fields: DateFields, zone?: Zone) =>
+  dateFormatter(language, fields, zone)?.format(time);
+
+/** For a zone that the device doesn't know. */
+const inUtc = (time: Date) => `${time.toISOString().slice(0, 16).replace('T', ' ')} UTC`;
+
+/** In the zone, which is named where its clock shows something else than the device. */
+function writeClock(time: Date, language: UiLanguage, zone: Zone, plain: DateFields, named: DateFields) {
+  const there = write(time, language, plain, zone);
+  if (!zone || there === undefined || there === write(time, language, plain)) return there;
+  return write(time, language, named, zone);
+}
+
+/** "Jan 5, 09:00 AM"; "" when there is no time in the value. */
+export function formatRoutineTime(
+  value: string | null | undefined,
+  language: UiLanguage,
+  zone?: Zone,
+  dateOnly = false,
+): string {
+  const time = parseTs(value);
+  if (!time) return '';
+  const text = dateOnly
+    ? write(time, language, DAY, zone)
+    : writeClock(time, language, zone, DAY_AND_CLOCK, NAMED_DAY_AND_CLOCK);
+  return text ?? inUtc(time);
+}
+
+/** The day on the calendar of the zone, as a number that grows by one a day. */
+function dayNumber(time: Date, zone: Zone): number | null {
+  const written = write(time, 'en', CALENDAR, zone);
+  if (written === undefined) return null;
+  const [month = 1, day = 1, year = 1970] = written.split('/').map(Number);
+  return Date.UTC(year, month - 1, day) / DAY_MS;
+}
+
+const DAY_WORDS = {
+  zh: new Map([
+    [-1, '昨天'],
+    [0, '今天'],
+    [1, '明天'],
+  ]),
+  other: new Map([
+    [-1, 'yesterday'],
+    [0, 'today'],
+    [1, 'tomorrow'],
+  ]),
+};
+
+type WhenOptions = {
+  /** Also the time of day. */
+  time?: boolean;
+  /** Today goes without its word. */
+  bareToday?: boolean;
+};
+
+/** "tomorrow 09:00 AM", "Jan 5 09:00 AM"; "" when there is no time in the value. */
+export function routineWhen(
+  value: string | null | undefined,
+  language: UiLanguage,
+  zone?: Zone,
+  options: WhenOptions = {},
+): string {
+  const time = parseTs(value);
+  if (!time) return '';
+  const day = dayNumber(time, zone);
+  const clock = writeClock(time, language, zone, CLOCK, NAMED_CLOCK);
+  if (day === null || clock === undefined) {
+    return formatRoutineTime(value, language, zone, options.time === false);
+  }
+  return joined(day, write(time, language, DAY, zone), clock, language, zone, options);
+}
+
+function joined(
+  day: number,
+  date: string | undefined,
+  clock: string,
+  language: UiLanguage,
+  zone: Zone,
+  { time = true, bareToday = false }: WhenOptions,
+) {
+  const distance = day - (dayNumber(new Date(), zone) ?? Number.NaN);
+  const dayPart = DAY_WORDS[language.startsWith('zh') ? 'zh' : 'other'].get(distance) ?? date ?? '';
+  if (!time) return dayPart;
+  return distance === 0 && bareToday ? clock : `${dayPart} ${clock}`;
+}
+
+/** Whether the time of a one-time routine names its own zone; without one it is a time on the routine's wall. */
+export const isInstant = (at: string) => /[zZ+-]/.test(at.slice(16));
+
+/** The same for the time of a one-time routine: a time on the wall is shown as it stands. */
+export function onceWhen(at: string | null | undefined, language: UiLanguage, zone: Zone): string {
+  if (!at || isInstant(at)) return routineWhen(at, language, zone);
+  const wall = parseTs(at);
+  const day = wall && dayNumber(wall, 'UTC');
+  const clock = wall && write(wall, language, CLOCK, 'UTC');
+  if (!wall || day === null || !clock) return '';
+  return joined(day, write(wall, language, DAY, 'UTC'), clock, language, zone, {});
+}
