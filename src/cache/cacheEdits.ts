@@ -100,6 +100,11 @@ export function dropFromProject(projectId: string, field: 'chats' | 'files', ite
   };
 }
 
+export const editInList = (key: QueryKey, id: string, patch: Fields): CacheEdit => ({
+  key,
+  update: (data) => (Array.isArray(data) ? patched(data, hasId(id), patch) : data),
+});
+
 export const dropFromList = <T>(key: QueryKey, test: (item: T) => boolean): CacheEdit => ({
   key,
   update: (data) => (Array.isArray(data) ? data.filter((item: T) => !test(item)) : data),

@@ -24,6 +24,8 @@ const KINDS = {
   balance: { credits: true },
   'bot-acks': {},
   'bot-conversation': { stored: true },
+  'bot-routine-suggestions': {},
+  'bot-routines': {},
   bots: { stored: true, core: true },
   // What people keep for web pages, and what pages ask of them, is never stored.
   'browser-autofill': {},
@@ -76,6 +78,7 @@ const KINDS = {
   'retired-assistant': {},
   'room-messages': { heavy: true, stored: true },
   'running-app': {},
+  'schedule-options': {},
   'schedule-runs': { heavy: true },
   'search-chats': { heavy: true },
   'shared-with-me': { stored: true },

@@ -31,9 +31,7 @@ export function cadenceText(
 ): string {
   if (schedule && isOnce(schedule)) {
     const at = schedule.at ?? '';
-    return zone && isInstant(at)
-      ? formatRoutineTime(at, language, zone)
-      : at.replace('T', ' ').slice(0, 16);
+    return zone && isInstant(at) ? formatRoutineTime(at, language, zone) : at.replace('T', ' ').slice(0, 16);
   }
   const { every, interval, time, weekdays, monthday } = repeatOf(schedule ?? {});
   if (every === 'minute') return t('routines.everyMinutes', { count: interval });

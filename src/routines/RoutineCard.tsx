@@ -1,0 +1,131 @@
+import { memo, useEffect } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { AppSwitch } from '@/ui/controls/AppSwitch';
+import { keepTouch } from '@/ui/controls/keepTouch';
+import { PillButton } from '@/ui/controls/PillButton';
+import { MenuRow } from '@/ui/menu/MenuRow';
+import { SelectTick } from '@/ui/selection/SelectionActions';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { routineSurfaces, routineToneColor } from './routineColors';
+import { useLiveRoutine } from './routineQueries';
+import type { Routine } from './routineRecords';
+import { routineCardLine } from './texts/statusLines';
+import { useRoutineToggle } from './useRoutineToggle';
+
+type RoutineCardProps = {
+  task: Routine;
+  onPress?: (task: Routine) => void;
+  onLongPress?: (task: Routine) => void;
+  bordered?: boolean;
+  selecting?: boolean;
+  selected?: boolean;
+  /** What the routine asks for, as a button of its own. */
+  action?: { label: string; onPress: () => void };
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A routine in one row: its name, how it fares, and the switch that pauses it. */
+export const RoutineCard = memo(function RoutineCard({
+  task,
+  onPress,
+  onLongPress,
+  bordered = false,
+  selecting = false,
+  selected = false,
+  action,
+  style,
+}: RoutineCardProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const routine = useLiveRoutine(task);
+  const { toggle, statusOf, forget } = useRoutineToggle();
+  const { id, status } = routine;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whatever the server says anew counts.
+  useEffect(() => forget(id), [id, status, forget]);
+
+  const shownStatus = statusOf(routine);
+  const line = routineCardLine({ ...routine, status: shownStatus }, t, i18n.language);
+  const press = onPress && (() => onPress(routine));
+  const hold = onLongPress && (() => onLongPress(routine));
+  const frame = {
+    backgroundColor: routineSurfaces(colors).card,
+    borderColor: bordered ? colors.border : 'transparent',
+  };
+  return (
+    <View style={[styles.card, frame, style]}>
+      <View style={styles.main}>
+        <MenuRow
+          {...(selecting && {
+            accessibilityRole: 'checkbox' as const,
+            accessibilityState: { checked: selected },
+            onLongPress: hold,
+          })}
+          disabled={!press && !hold}
+          onPress={press}
+          onMenu={selecting ? undefined : hold}
+          style={styles.press}
+        >
+          {selecting && <SelectTick checked={selected} />}
+          <View style={styles.texts}>
+            <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+              {routine.title}
+            </Text>
+            <Text numberOfLines={1} style={[styles.line, { color: routineToneColor(line.tone, colors) }]}>
+              {line.text}
+            </Text>
+          </View>
+        </MenuRow>
+      </View>
+      {!selecting && action && (
+        <PillButton
+          primary
+          small
+          label={action.label}
+          accessibilityLabel={`${action.label} · ${routine.title ?? ''}`}
+          onPress={action.onPress}
+          style={styles.action}
+        />
+      )}
+      {!selecting && (
+        <View {...keepTouch} style={styles.switch}>
+          <AppSwitch
+            accessibilityLabel={`${t('routines.activate')} · ${routine.title ?? ''}`}
+            value={shownStatus === 'active'}
+            disabled={status === 'done'}
+            onValueChange={(value) => void toggle(routine, value)}
+          />
+        </View>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  card: {
+    minHeight: 68,
+    flexDirection: 'row',
+    alignItems: 'stretch',
+    borderRadius: radius.xl,
+    borderWidth: StyleSheet.hairlineWidth,
+    overflow: 'hidden',
+  },
+  main: { flex: 1, minWidth: 0, justifyContent: 'center' },
+  press: {
+    minHeight: 68,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 12,
+    paddingLeft: 16,
+    paddingRight: 8,
+    outlineOffset: -2,
+  },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  line: { fontSize: 14, lineHeight: 20 },
+  action: { alignSelf: 'center' },
+  switch: { justifyContent: 'center', paddingHorizontal: 10 },
+});

@@ -1,0 +1,56 @@
+import { type QueryClient, type QueryKey, queryOptions, useQuery } from '@tanstack/react-query';
+import { useCallback } from 'react';
+import { api } from '@/api/api';
+import { dropFromList, editInList } from '@/cache/cacheEdits';
+import type { CacheEdit } from '@/cache/optimistic';
+import type { UiLanguage } from '@/i18n/languages';
+import { useUiLanguage } from '@/i18n/translation';
+import type { Routine } from './routineRecords';
+
+export const ROUTINES_QUERY = 'today-schedules';
+
+/** How often what runs by itself is looked at while somebody looks at it. */
+export const ROUTINES_POLL_MS = 5000;
+
+export const routinesQueryKey = (language: UiLanguage) => [ROUTINES_QUERY, language] as const;
+export const routineRunsQueryKey = (routineId: string) => ['schedule-runs', routineId] as const;
+
+/** All routines of the account, with texts of the server in one language. */
+export const routinesQuery = (language: UiLanguage) =>
+  queryOptions({ queryKey: routinesQueryKey(language), queryFn: () => api.listSchedules(language) });
+
+export const routineRunsQuery = (routineId: string) =>
+  queryOptions({
+    queryKey: routineRunsQueryKey(routineId),
+    queryFn: () => api.scheduleRuns(routineId),
+  });
+
+/** What tells of routines anywhere, and is read anew after a change of one. */
+export const ROUTINE_FAMILIES: readonly QueryKey[] = [
+  [ROUTINES_QUERY],
+  ['bot-routines'],
+  ['bot-routine-suggestions'],
+  ['bots'],
+];
+
+export const refreshRoutines = (client: QueryClient) =>
+  Promise.all(ROUTINE_FAMILIES.map((queryKey) => client.invalidateQueries({ queryKey })));
+
+/** Shows a change of one routine in every list that holds it. */
+export const editRoutine = (
+  id: string,
+  patch: Partial<Pick<Routine, 'status' | 'is_running'>>,
+): CacheEdit[] => [editInList([ROUTINES_QUERY], id, patch), editInList(['bot-routines'], id, patch)];
+
+export const dropRoutines = (ids: ReadonlySet<string>): CacheEdit =>
+  dropFromList<Routine>([ROUTINES_QUERY], ({ id }) => ids.has(id));
+
+/** The newest copy of a routine that this device has, without asking for one. */
+export function useLiveRoutine(routine: Routine): Routine {
+  const select = useCallback(
+    (routines: readonly Routine[]) => routines.find(({ id }) => id === routine.id),
+    [routine.id],
+  );
+  const { data } = useQuery({ ...routinesQuery(useUiLanguage()), enabled: false, select });
+  return data ?? routine;
+}

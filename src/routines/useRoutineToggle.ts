@@ -1,0 +1,76 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useCallback, useRef, useState } from 'react';
+import { api } from '@/api/api';
+import { optimistic } from '@/cache/optimistic';
+import { useTranslation } from '@/i18n/translation';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { editRoutine, ROUTINE_FAMILIES } from './routineQueries';
+import type { Routine } from './routineRecords';
+import { routineLimitText } from './texts/routinePhrases';
+
+/** What the user has chosen, while the server's copy may still say something else. */
+type Choice = { status: string; pending: boolean };
+
+/** Pauses and resumes routines: shown at once, taken back when the server refuses. */
+export function useRoutineToggle({ inline = false } = {}) {
+  const client = useQueryClient();
+  const toast = useToast();
+  const { t, i18n } = useTranslation();
+  const { language } = i18n;
+  // A second tap in the same frame sees the first one here.
+  const choices = useRef<ReadonlyMap<string, Choice>>(new Map());
+  const [shown, setShown] = useState(choices.current);
+  const [error, setError] = useState('');
+
+  const choose = useCallback((id: string, choice: Choice | null) => {
+    const next = new Map(choices.current);
+    if (choice) next.set(id, choice);
+    else next.delete(id);
+    choices.current = next;
+    setShown(next);
+  }, []);
+
+  const toggle = useCallback(
+    async (routine: Routine, wanted?: boolean): Promise<Routine | null> => {
+      const { id } = routine;
+      const known = choices.current.get(id);
+      if (routine.status === 'done' || known?.pending) return null;
+      const current = known?.status ?? routine.status;
+      const status = (wanted ?? current !== 'active') ? 'active' : 'paused';
+      if (status === current) return null;
+
+      setError('');
+      choose(id, { status, pending: true });
+      try {
+        const change = () => api.patchSchedule(id, { status }, language);
+        const saved = await optimistic(client, editRoutine(id, { status }), change, ROUTINE_FAMILIES);
+        choose(id, { status: saved.status || status, pending: false });
+        return saved;
+      } catch (failure) {
+        choose(id, null);
+        const text = routineLimitText(failure, language) || t('routines.saveFailed');
+        if (inline) setError(text);
+        else toast.show(text, 'error');
+        return null;
+      }
+    },
+    [client, toast, t, language, inline, choose],
+  );
+
+  const forget = useCallback(
+    (id: string) => {
+      if (choices.current.get(id)?.pending === false) choose(id, null);
+    },
+    [choose],
+  );
+
+  return {
+    toggle,
+    statusOf: ({ id, status }: Routine) => shown.get(id)?.status ?? status,
+    isPending: (id: string) => shown.get(id)?.pending === true,
+    /** The routine has come anew from the server, which now speaks for itself. */
+    forget,
+    error,
+    clearError: useCallback(() => setError(''), []),
+  };
+}
