@@ -42,6 +42,8 @@ import { pushRoutes, pushSwitches } from './push/routes';
 import { seedPush } from './push/state';
 import { roomRoutes, roomSwitches } from './rooms/routes';
 import { seedRooms } from './rooms/state';
+import { routineRoutes, routineSwitches } from './routines/routes';
+import { seedRoutines } from './routines/state';
 import { sharingRoutes } from './sharing/routes';
 import { seedSharing } from './sharing/state';
 import { ownSkillRoutes } from './skills/ownSkills';
@@ -78,6 +80,7 @@ export const seedState = () => ({
   projects: seedProjects(),
   push: seedPush(),
   rooms: seedRooms(),
+  routines: seedRoutines(),
   saved: seedSaved(),
   sharing: seedSharing(),
   skills: seedSkills(),
@@ -122,6 +125,7 @@ export const apiRoutes: readonly Routes[] = [
   skillRoutes,
   ownSkillRoutes,
   connectorRoutes,
+  routineRoutes,
   todayRoutes,
   usageRoutes,
   sourceRoutes,
@@ -146,6 +150,7 @@ export const devRoutes: readonly Routes[] = [
   browserSwitches,
   callSwitches,
   roomSwitches,
+  routineSwitches,
   todaySwitches,
   workSwitches,
 ];

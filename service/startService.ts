@@ -16,6 +16,7 @@ import { seedState } from './families';
 import { createAccountFeed } from './feed/accountFeed';
 import { fileStorage } from './files/storage';
 import { createRoomStreams } from './rooms/roomStreams';
+import { createRoutines } from './routines/routines';
 import { createReplies } from './turns/replies';
 import { createCallSwitches } from './voice/callSwitches';
 
@@ -58,6 +59,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     feed: createAccountFeed(state, changed),
     roomStreams: createRoomStreams(),
     replies: createReplies(() => service),
+    routines: createRoutines(() => service),
     appAccess: createAppAccess(state),
     builds: createBuilds(() => service),
     desktops: createDesktops(),
@@ -67,6 +69,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   };
   const stop = () => {
     service.replies.stopAll();
+    service.routines.stopRuns();
     service.feed.closeAll();
     service.roomStreams.closeAll();
   };
@@ -109,6 +112,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     ...origins,
     async close() {
       stop();
+      service.routines.endClock();
       for (const socket of sockets.wss.clients) socket.terminate();
       await Promise.all(servers.map(closeServer));
       await stateFile.close();

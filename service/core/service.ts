@@ -7,6 +7,7 @@ import type { State } from '../families';
 import type { AccountFeed } from '../feed/accountFeed';
 import type { FileStorage } from '../files/storage';
 import type { RoomStreams } from '../rooms/roomStreams';
+import type { Routines } from '../routines/routines';
 import type { Replies } from '../turns/replies';
 import type { CallSwitches } from '../voice/callSwitches';
 
@@ -25,6 +26,7 @@ export type Service = {
   readonly roomStreams: RoomStreams;
   /** Replies that are being written. */
   readonly replies: Replies;
+  readonly routines: Routines;
   readonly appAccess: AppAccess;
   readonly builds: Builds;
   readonly desktops: Desktops;

@@ -21,6 +21,8 @@ export const SEEDED_CHATS = {
   botGroup: seedId(12),
   /** Of Ben, in which Anna writes too. */
   member: seedId(13),
+  /** Of a routine that waits for Anna. */
+  needyRoutine: seedId(14),
 } as const;
 
 export const ordinaryChatId = (index: number) => seedId(1000 + index);

@@ -1,6 +1,7 @@
 import { ANNA } from '../../account/seededAccounts';
 import { DAY, HOUR, MINUTE } from '../../core/time';
 import { ASSISTANT_PROJECT, EXAMPLE_PROJECT, SEEDED_PROJECTS } from '../../projects/seedIds';
+import { resultId, SEEDED_RESULTS, SEEDED_ROUTINES } from '../../routines/seedIds';
 import type { ChatsState } from '../state';
 import { writeBotChats } from './botChats';
 import { chatWriter, type StartChat, stepId } from './chatWriter';
@@ -62,12 +63,16 @@ function writeChatWithSteps(chat: StartChat) {
 }
 
 function writeSpecialChats(chat: StartChat) {
-  const routine = chat(SEEDED_CHATS.routine, 'News at eight', 20 * HOUR, {
-    routine: { task_id: 'd0000000-0000-4000-8000-000000000001', title: 'News at eight' },
-  });
-  routine.replies('Three things happened while you slept.', {
-    metadata: { scheduled_task: { task_id: 'd0000000-0000-4000-8000-000000000001', title: 'News at eight' } },
-  });
+  const result = (name: keyof typeof SEEDED_RESULTS, id: string) => {
+    const { runId, title, text, hoursAgo } = SEEDED_RESULTS[name];
+    const task = { task_id: SEEDED_ROUTINES[name], title };
+    chat(id, title, hoursAgo * HOUR, { routine: task }).replies(text, {
+      id: resultId(runId),
+      metadata: { scheduled_task: { ...task, run_id: runId } },
+    });
+  };
+  result('news', SEEDED_CHATS.routine);
+  result('rent', SEEDED_CHATS.needyRoutine);
 
   const official = chat(SEEDED_CHATS.official, 'QEL AI Support', 4 * DAY, { official: true });
   official.replies('Welcome. Write here when something does not work.');
