@@ -70,7 +70,8 @@ test('a new project gets instructions, a text and files, and its chats go by the
 test('picked chats leave their project or are deleted; a deleted project takes the others along', async () => {
   const page = await app.open('/projects');
   await button(page, /^Lisbon/).click();
-  const chat = (title: string) => page.getByRole('button', { name: new RegExp(`^${title}(?! \\d)`) });
+  // Not those that carry a number: "Trip to Lisbon 2". "Trip to Lisbon 4h ago" is meant.
+  const chat = (title: string) => page.getByRole('button', { name: new RegExp(`^${title}(?! \\d+( |$))`) });
   await chat('Names for a boat').click({ button: 'right' });
   await button(page, 'Select').click();
   await page.getByRole('checkbox', { name: /^Birthday speech/ }).click();
