@@ -33,6 +33,8 @@ import { seedFeed } from './feed/state';
 import { chatFileRoutes } from './files/chatFiles';
 import { libraryRoutes } from './files/library';
 import { seedFiles } from './files/state';
+import { memoryRoutes } from './memory/routes';
+import { seedMemory } from './memory/state';
 import { modelRoutes } from './models/routes';
 import { seedModels } from './models/state';
 import { plainRoutes } from './plain/routes';
@@ -76,6 +78,7 @@ export const seedState = () => ({
   decks: seedDecks(),
   feed: seedFeed(),
   files: seedFiles(),
+  memory: seedMemory(),
   models: seedModels(),
   projects: seedProjects(),
   push: seedPush(),
@@ -122,6 +125,7 @@ export const apiRoutes: readonly Routes[] = [
   appRoutes,
   workRoutes,
   modelRoutes,
+  memoryRoutes,
   skillRoutes,
   ownSkillRoutes,
   connectorRoutes,

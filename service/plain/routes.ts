@@ -16,8 +16,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/community/topics/posts': { posts: [], next_cursor: '' },
   '/connectors/logos': { logos: {}, rev: '' },
   '/me/auto-cleanup': { days: 0 },
-  '/memory': { enabled: true, sensitive: false, scope: 'account', you: [], topics: [] },
-  '/memory/instructions': { instructions: '' },
   '/payment/admin-usage/capabilities': {},
   '/payment/gifts': { credits: 0, gifts: [] },
   '/payment/usage-history': { items: [], next_offset: null },

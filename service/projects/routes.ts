@@ -8,6 +8,7 @@ import { type ApiEnv, readBody, refuse, textOf, textsOf } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
 import { addLibraryFile, libraryFile, libraryRecord } from '../files/library';
+import { keepProjectMemory } from '../memory/memories';
 import type { Project } from './state';
 
 const scopeOf = (value: unknown) => (value === 'project' ? 'project' : 'default');
@@ -91,6 +92,7 @@ export function projectRoutes(service: Service) {
       files: [],
     };
     state.projects.projects.push(project);
+    keepProjectMemory(state, project);
     tell(account);
     return c.json(whole(project));
   });
@@ -105,6 +107,7 @@ export function projectRoutes(service: Service) {
     if (typeof body.instructions === 'string') project.instructions = body.instructions;
     if (typeof body.pinned === 'boolean') project.pinned = body.pinned;
     if ('memory_scope' in body) project.memoryScope = scopeOf(body.memory_scope);
+    keepProjectMemory(state, project);
     project.updatedAt = serverTime();
     tell(account);
     return c.json(whole(project));
@@ -120,6 +123,7 @@ export function projectRoutes(service: Service) {
     deleteConversations(service, going);
     for (const chat of all) chat.projectId = null;
     state.projects.projects = state.projects.projects.filter((one) => one !== project);
+    state.memory.memories = state.memory.memories.filter((one) => one.projectId !== project.id);
     tell(account);
     return c.json({ success: true });
   });

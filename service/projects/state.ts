@@ -50,7 +50,7 @@ export const seedProjects = (): ProjectsState => ({
       name,
       description: '',
       instructions: INSTRUCTIONS[name] ?? '',
-      memoryScope: 'default',
+      memoryScope: name === 'Thesis' ? 'project' : 'default',
       pinned: name === 'Weather station',
       archived: name === 'Old job',
       example: id === EXAMPLE_PROJECT,

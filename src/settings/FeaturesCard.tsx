@@ -22,7 +22,10 @@ export function FeaturesCard({ first }: { first: boolean }) {
   const voice = useCopy(VOICE_SETTINGS_COPY).title;
   const avatar = useCopy(VIDEO_COPY).avatars;
   const hasVideoCalls = useVideoCallAllowed(useAuth().user?.id ?? '');
-  const sections: Section[] = [{ icon: 'desktop-outline', label: computers, page: '/computers' }];
+  const sections: Section[] = [
+    { icon: 'lucide:brain', label: t('settings.memory'), page: '/memory' },
+    { icon: 'desktop-outline', label: computers, page: '/computers' },
+  ];
   if (voiceCallSupported()) {
     sections.push({ icon: 'mic-outline', label: voice, page: '/voice-settings' });
   }

@@ -1,3 +1,4 @@
+import { choicesOf, rememberFromChat } from '../../memory/memories';
 import type { Scene, Script } from './scene';
 
 /** What the chat's project asks for, so that one sees that it was read. */
@@ -16,6 +17,19 @@ function projectWords({ turn, service: { state } }: Scene): string {
     .join('');
 }
 
+/** What the assistant knows of the user shows in what it says. */
+function memoryWords({ turn, prompt, service: { state } }: Scene): string {
+  const { ownerId, projectId } = turn.conversation;
+  const { instructions } = choicesOf(state, ownerId);
+  return [
+    instructions.trim() && `I follow your instructions: ${instructions.trim()}`,
+    rememberFromChat(state, ownerId, projectId, prompt) && 'I will remember that.',
+  ]
+    .filter(Boolean)
+    .map((line) => `${line}\n\n`)
+    .join('');
+}
+
 export const plain: Script = async (scene) => {
   const { prompt, say, think } = scene;
   await think(`**Reading the message**\n\nIt has ${prompt.length} characters.`);
@@ -24,7 +38,7 @@ export const plain: Script = async (scene) => {
     .map((line) => `> ${line}`)
     .join('\n');
   await say(
-    `${projectWords(scene)}You wrote:\n\n${quoted}\n\nThis machine has no model of its own, so I only **repeat** it. ` +
+    `${memoryWords(scene)}${projectWords(scene)}You wrote:\n\n${quoted}\n\nThis machine has no model of its own, so I only **repeat** it. ` +
       'To see more, write one of these:\n\n- `demo tools`\n- `demo ask`\n- `demo image`\n',
   );
 };

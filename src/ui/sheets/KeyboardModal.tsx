@@ -12,8 +12,8 @@ export function KeyboardModal({ children, ...modal }: StableModalProps) {
   );
 }
 
-// A part of its own: it begins to measure when the modal shows.
-function AboveKeyboard({ children }: { children: ReactNode }) {
+/** Ends at the keyboard's top edge, too. Within a modal it begins to measure when that shows. */
+export function AboveKeyboard({ children }: { children: ReactNode }) {
   const { ref, onLayout, bottom } = useAndroidKeyboardInset();
   return (
     <View ref={ref} onLayout={onLayout} style={[styles.fill, { paddingBottom: bottom }]} collapsable={false}>

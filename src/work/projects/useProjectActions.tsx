@@ -1,10 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { api } from '@/api/api';
-import type { Project, ProjectPatch } from '@/api/endpoints/work/projects';
+import type { MemoryScope, Project, ProjectPatch } from '@/api/endpoints/work/projects';
 import { editProject } from '@/cache/cacheEdits';
 import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
 import { PIN_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
 import type { MenuItem } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
@@ -12,11 +14,17 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { deleteProjects } from './deleteProjects';
 import { ProjectDetailsSheet } from './ProjectDetailsSheet';
+import { ProjectMemoryMenu } from './ProjectMemoryMenu';
 
-type Asking = { for: 'name' | 'deletion'; project: Project };
+type Asking = { for: 'name' | 'memory' | 'deletion'; project: Project };
+type Options = {
+  onDeleted?: (project: Project) => void;
+  /** Opens another page, from where something has to make way first. */
+  leave?: (open: () => void) => void;
+};
 
 /** What can be done with a project from a menu, and the sheets that the menu opens. */
-export function useProjectActions({ onDeleted }: { onDeleted?: (project: Project) => void } = {}) {
+export function useProjectActions({ onDeleted, leave = (open) => open() }: Options = {}) {
   const { t } = useTranslation();
   const toast = useToast();
   const client = useQueryClient();
@@ -27,6 +35,11 @@ export function useProjectActions({ onDeleted }: { onDeleted?: (project: Project
     optimistic(client, editProject(project.id, fields), () => api.updateProject(project.id, fields)).catch(
       () => toast.error(t('common.saveFailed')),
     );
+
+  const chooseMemory = async (project: Project, scope: MemoryScope) => {
+    await patch(project, { memory_scope: scope });
+    void client.invalidateQueries({ queryKey: ['memory'] });
+  };
 
   const remove = async (project: Project) => {
     const deletion = deleteProjects(client, [project]);
@@ -57,6 +70,11 @@ export function useProjectActions({ onDeleted }: { onDeleted?: (project: Project
       onPress: () => afterSheetClose(() => rename(project)),
     },
     {
+      label: t('memory.scopeLabel'),
+      icon: 'lucide:brain',
+      onPress: () => afterSheetClose(() => setAsking({ for: 'memory', project })),
+    },
+    {
       label: t('projects.deleteProject'),
       icon: 'trash-outline',
       destructive: true,
@@ -76,6 +94,16 @@ export function useProjectActions({ onDeleted }: { onDeleted?: (project: Project
             void client.invalidateQueries({ queryKey: ['projects'] });
             void client.invalidateQueries({ queryKey: ['project', id] });
           }}
+        />
+      )}
+      {asking?.for === 'memory' && (
+        <ProjectMemoryMenu
+          project={asking.project}
+          onChoose={(scope) => void chooseMemory(asking.project, scope)}
+          onOpen={() =>
+            leave(() => router.push(asHref({ pathname: '/memory', params: { project: asking.project.id } })))
+          }
+          onClose={close}
         />
       )}
       {asking?.for === 'deletion' && (

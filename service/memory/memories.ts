@@ -1,0 +1,71 @@
+import { randomUUID } from 'node:crypto';
+import { refuse } from '../core/http';
+import { serverTime } from '../core/time';
+import type { State } from '../families';
+import type { Project } from '../projects/state';
+import type { Memory, MemoryChoices, MemoryEntry } from './state';
+
+export function choicesOf({ memory: state }: State, accountId: string): MemoryChoices {
+  const known = state.choices.find((one) => one.accountId === accountId);
+  if (known) return known;
+  const choices = { accountId, enabled: true, sensitive: false, instructions: '' };
+  state.choices.push(choices);
+  return choices;
+}
+
+const find = ({ memory: state }: State, accountId: string, projectId: string | null) =>
+  state.memories.find((one) => one.accountId === accountId && one.projectId === projectId);
+
+function add({ memory: state }: State, accountId: string, projectId: string | null): Memory {
+  const memory = { accountId, projectId, you: [], topics: [] };
+  state.memories.push(memory);
+  return memory;
+}
+
+/** From the first time that a project wants a memory of its own, it has one. */
+export function keepProjectMemory(state: State, { id, accountId, memoryScope }: Project) {
+  if (memoryScope === 'project' && !find(state, accountId, id)) add(state, accountId, id);
+}
+
+/** The memory that the chats of a project use; without a project, the account's. */
+export const memoryFor = (state: State, accountId: string, projectId?: string | null): Memory =>
+  (projectId && find(state, accountId, projectId)) ||
+  (find(state, accountId, null) ?? add(state, accountId, null));
+
+export const findEntry = (memory: Memory, id: string): MemoryEntry =>
+  [...memory.you, ...memory.topics].find((one) => one.id === id) ?? refuse(404, 'Memory not found');
+
+export function forgetEntry(memory: Memory, id: string) {
+  memory.you = memory.you.filter((one) => one.id !== id);
+  memory.topics = memory.topics.filter((one) => one.id !== id);
+}
+
+/** Empties a memory; the account's takes those of the projects along. */
+export function resetMemory({ memory: state }: State, memory: Memory) {
+  const all =
+    memory.projectId === null ? state.memories.filter((one) => one.accountId === memory.accountId) : [memory];
+  for (const one of all) {
+    one.you = [];
+    one.topics = [];
+  }
+}
+
+/** "Remember that …" as a message of a chat. Says whether it was kept. */
+export function rememberFromChat(
+  state: State,
+  accountId: string,
+  projectId: string | null,
+  prompt: string,
+): boolean {
+  const text = /^\s*remember\b(?:\s+that\b)?[\s,:]*(.+)/is.exec(prompt)?.[1]?.trim();
+  if (!text || !choicesOf(state, accountId).enabled) return false;
+  const at = serverTime();
+  memoryFor(state, accountId, projectId).topics.unshift({
+    id: randomUUID(),
+    title: '',
+    text,
+    createdAt: at,
+    updatedAt: at,
+  });
+  return true;
+}

@@ -1,0 +1,139 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/translation';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Touchable } from '@/ui/controls/Touchable';
+import { useFocusRing } from '@/ui/forms/useFocusRing';
+import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { Text, TextInput } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { entryDate, entryEmptyText, type MemoryEntry, memoryLines } from './memoryRecords';
+
+const LONGEST_WISH = 1000;
+
+type EntryReaderProps = {
+  entry: MemoryEntry;
+  busy: boolean;
+  revising: boolean;
+  /** What the assistant is asked to change. */
+  words: string;
+  onWrite: (words: string) => void;
+  onRevise: () => void;
+  onDelete: () => void;
+};
+
+export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const column = useColumn();
+  const lines = memoryLines(entry);
+  const date = entryDate(entry, t);
+  return (
+    <View style={[styles.fill, column]}>
+      <ScrollView style={styles.fill} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
+        {lines.map((line, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: lines may be alike, and none has a state
+          <View key={place} style={styles.item}>
+            <Text aria-hidden style={[styles.text, { color: colors.textDim }]}>
+              •
+            </Text>
+            <Text selectable style={[styles.text, styles.itemText, { color: colors.text }]}>
+              {line}
+            </Text>
+          </View>
+        ))}
+        {lines.length === 0 && (
+          <Text style={[styles.text, { color: colors.textDim }]}>{entryEmptyText(entry, t)}</Text>
+        )}
+        {date !== '' && (
+          <Text style={[styles.date, { color: colors.textDim }]}>{t('memory.updated', { date })}</Text>
+        )}
+        {lines.length > 0 && (
+          <Touchable
+            accessibilityState={{ disabled: busy }}
+            disabled={busy}
+            onPress={onDelete}
+            style={styles.delete}
+          >
+            <Text style={[styles.deleteLabel, { color: colors.danger }]}>{t('memory.delete')}</Text>
+          </Touchable>
+        )}
+      </ScrollView>
+      <WishBar busy={busy} {...wish} />
+    </View>
+  );
+}
+
+type WishBarProps = Pick<EntryReaderProps, 'busy' | 'revising' | 'words' | 'onWrite' | 'onRevise'>;
+
+/** Has the assistant change the entry, in the user's own words. */
+function WishBar({ busy, revising, words, onWrite, onRevise }: WishBarProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const keyboardUp = useKeyboardVisible();
+  const { ring, listeners } = useFocusRing({});
+  return (
+    <View
+      style={[styles.bar, { borderTopColor: colors.border, paddingBottom: 12 + (keyboardUp ? 0 : bottom) }]}
+    >
+      <TextInput
+        {...listeners}
+        multiline
+        value={words}
+        onChangeText={onWrite}
+        editable={!revising}
+        maxLength={LONGEST_WISH}
+        placeholder={t('memory.revisePlaceholder')}
+        placeholderTextColor={colors.textFaint}
+        accessibilityLabel={t('memory.revisePlaceholder')}
+        style={[
+          styles.field,
+          { color: colors.text, backgroundColor: colors.surface, borderColor: colors.borderHi },
+          ring,
+        ]}
+      />
+      <PillButton
+        primary
+        label={t('memory.reviseSend')}
+        loading={revising}
+        disabled={busy || !words.trim()}
+        onPress={onRevise}
+        style={styles.send}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  body: { paddingHorizontal: 20, paddingTop: 12, paddingBottom: 24, gap: 8 },
+  item: { flexDirection: 'row', gap: 10 },
+  itemText: { flex: 1, minWidth: 0 },
+  text: { fontSize: 16, lineHeight: 25 },
+  date: { marginTop: 8, fontSize: 12, lineHeight: 16 },
+  delete: { minHeight: 44, alignSelf: 'flex-start', justifyContent: 'center', paddingRight: 16 },
+  deleteLabel: { fontSize: 16 },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 44,
+    maxHeight: 140,
+    paddingHorizontal: 14,
+    paddingVertical: 10,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderRadius: 20,
+    fontSize: 16,
+    lineHeight: 22,
+  },
+  send: { marginBottom: 4 },
+});

@@ -1,0 +1,100 @@
+import { useQuery } from '@tanstack/react-query';
+import { memo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
+import { useTranslation } from '@/i18n/translation';
+import { PillButton } from '@/ui/controls/PillButton';
+import { useFocusRing } from '@/ui/forms/useFocusRing';
+import { SettingsGroup } from '@/ui/pages/SettingsGroup';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text, TextInput } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { instructionsKey } from './useMemory';
+
+const LONGEST = 3000;
+
+type InstructionsCardProps = {
+  ownerId: string;
+  /** Something of the page is being changed. */
+  busy: boolean;
+  saving: boolean;
+  onSave: (text: string) => Promise<boolean>;
+};
+
+/** What the user asks of every reply, in their own words. */
+export const InstructionsCard = memo(function InstructionsCard(props: InstructionsCardProps) {
+  const { ownerId } = props;
+  const { data } = useQuery({
+    queryKey: instructionsKey(ownerId),
+    queryFn: ({ signal }) => api.getGlobalInstructions({ ownerId, signal }),
+  });
+  return data && <InstructionsForm {...props} saved={data.instructions ?? ''} />;
+});
+
+function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps & { saved: string }) {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const { ring, listeners } = useFocusRing({});
+  const [draft, setDraft] = useState<string | null>(null);
+  const text = draft ?? saved;
+  const changed = text.trim() !== saved.trim();
+  const guard = useLeaveGuard({ dirty: changed, busy: saving });
+
+  const save = async () => {
+    if (await onSave(text)) setDraft(null);
+  };
+  return (
+    <SettingsGroup padded style={styles.card}>
+      <Text accessibilityRole="header" aria-level={2} style={font.bodyStrong}>
+        {t('memory.instructionsTitle')}
+      </Text>
+      <Text style={[styles.hint, { color: colors.textDim }]}>{t('memory.instructionsHint')}</Text>
+      <TextInput
+        {...listeners}
+        multiline
+        value={text}
+        onChangeText={setDraft}
+        editable={!saving}
+        maxLength={LONGEST}
+        placeholder={t('memory.instructionsPlaceholder')}
+        placeholderTextColor={colors.textFaint}
+        accessibilityLabel={t('memory.instructionsTitle')}
+        style={[styles.field, { color: colors.text, borderColor: colors.border }, ring]}
+      />
+      <View style={styles.actions}>
+        <PillButton
+          primary
+          label={t('memory.instructionsSave')}
+          loading={saving}
+          disabled={!changed || busy}
+          onPress={() => void save()}
+        />
+      </View>
+      <ConfirmSheet
+        visible={guard.asking}
+        title={t('profile.discardTitle')}
+        confirmLabel={t('profile.discard')}
+        onConfirm={guard.leave}
+        onClose={guard.stay}
+      />
+    </SettingsGroup>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { marginTop: 22 },
+  hint: { marginTop: 4, fontSize: 14, lineHeight: 20 },
+  field: {
+    minHeight: 96,
+    marginTop: 12,
+    padding: 12,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderRadius: radius.md,
+    fontSize: 16,
+    lineHeight: 24,
+    textAlignVertical: 'top',
+  },
+  actions: { marginTop: 12, flexDirection: 'row', justifyContent: 'flex-end' },
+});

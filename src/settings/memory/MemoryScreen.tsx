@@ -1,0 +1,208 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useCallback, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { AboveKeyboard } from '@/ui/sheets/KeyboardModal';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { EntrySheet } from './EntrySheet';
+import { InstructionsCard } from './InstructionsCard';
+import { MemoryEntryList } from './MemoryEntryRow';
+import { AccountSwitches, ProjectSwitches } from './MemorySwitches';
+import { aboutYou, type MemoryState, memoryCount, memoryLines, topicsOf } from './memoryRecords';
+import { type OpenMemory, useMemory } from './useMemory';
+
+/** What the assistant remembers: of the account, or of one project. */
+export function MemoryScreen() {
+  const { project } = useLocalSearchParams();
+  const projectId = typeof project === 'string' ? project : '';
+  return (
+    <SignedInPage>
+      {({ id }) => <MemoryContent key={`${id} ${projectId}`} ownerId={id} projectId={projectId} />}
+    </SignedInPage>
+  );
+}
+
+type MemoryContentProps = {
+  ownerId: string;
+  /** Empty for the account's own memory. */
+  projectId: string;
+};
+
+export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
+  const { t } = useTranslation();
+  const memory = useMemory(ownerId, projectId);
+  const { query, running } = memory;
+  const [openId, setOpenId] = useState('');
+  const [asking, setAsking] = useState<'turn-off' | 'reset' | null>(null);
+  const closeQuestion = () => setAsking(null);
+  const busy = running !== null;
+  const offersNoSwitch = busy || query.isError;
+
+  // Always the same function: a keystroke above must not draw the card of the instructions.
+  const newest = useRef(memory);
+  newest.current = memory;
+  const saveInstructions = useCallback((text: string) => newest.current.saveInstructions(text), []);
+
+  const reset = async (pause: boolean) => {
+    if (await memory.reset({ pause })) setOpenId('');
+  };
+
+  return (
+    <SettingsScreen title={t(projectId ? 'projects.memoryTitle' : 'memory.title')}>
+      <AboveKeyboard>
+        <ScrollView contentContainerStyle={settingsLayout.body} keyboardShouldPersistTaps="handled">
+          {(!projectId || query.data) && (
+            <SettingsNote style={styles.subtitle}>{t(subtitleOf(memory, projectId))}</SettingsNote>
+          )}
+          {projectId ? (
+            <ProjectSwitches memory={memory} disabled={offersNoSwitch} />
+          ) : (
+            <AccountSwitches
+              memory={memory}
+              disabled={offersNoSwitch}
+              onTurnOff={() => setAsking('turn-off')}
+            />
+          )}
+          {query.isError && (
+            <View style={settingsLayout.inset}>
+              <SettingsFeedback
+                error={t('common.loadFailed')}
+                retrying={query.isFetching}
+                onRetry={() => void query.refetch()}
+              />
+            </View>
+          )}
+          {query.data && (
+            <Entries
+              memory={query.data}
+              ofProject={projectId !== ''}
+              failed={query.isError}
+              busy={busy}
+              onOpen={setOpenId}
+              onReset={() => setAsking('reset')}
+            />
+          )}
+          {!projectId && (
+            <InstructionsCard
+              ownerId={ownerId}
+              busy={busy}
+              saving={running === 'instructions'}
+              onSave={saveInstructions}
+            />
+          )}
+        </ScrollView>
+      </AboveKeyboard>
+      <EntrySheet memory={memory} id={openId} onClose={() => setOpenId('')} />
+      <ConfirmSheet
+        visible={asking === 'turn-off'}
+        title={t('memory.offTitle')}
+        message={t('memory.offBody')}
+        onClose={closeQuestion}
+        stack
+        actions={[
+          {
+            label: t('memory.pause'),
+            primary: true,
+            disabled: busy,
+            onPress: () => {
+              closeQuestion();
+              void memory.setEnabled(false);
+            },
+          },
+          {
+            label: t('memory.reset'),
+            destructive: true,
+            disabled: busy,
+            onPress: () => {
+              closeQuestion();
+              void reset(true);
+            },
+          },
+          { label: t('common.cancel'), onPress: closeQuestion },
+        ]}
+      />
+      <ConfirmSheet
+        visible={asking === 'reset'}
+        title={t('memory.resetTitle')}
+        message={t(memory.scope ? 'memory.resetProjectBody' : 'memory.resetBody', {
+          what: t('memory.count', { count: query.data ? memoryCount(query.data) : 0 }),
+        })}
+        confirmLabel={t('memory.reset')}
+        onConfirm={() => void reset(false)}
+        onClose={closeQuestion}
+      />
+    </SettingsScreen>
+  );
+}
+
+function subtitleOf({ scope }: OpenMemory, projectId: string) {
+  if (!projectId) return 'memory.subtitle';
+  return scope ? 'projects.memoryHint' : 'memory.projectSharedHint';
+}
+
+type EntriesProps = {
+  memory: MemoryState;
+  ofProject: boolean;
+  /** The last reading failed: this may not be all. */
+  failed: boolean;
+  busy: boolean;
+  onOpen: (id: string) => void;
+  onReset: () => void;
+};
+
+function Entries({ memory, ofProject, failed, busy, onOpen, onReset }: EntriesProps) {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const you = aboutYou(memory);
+  const topics = topicsOf(memory);
+  const knowsYou = you.some((entry) => memoryLines(entry).length > 0);
+  return (
+    <>
+      {(!ofProject || knowsYou) && (
+        <>
+          <SettingsLabel>{t('memory.you')}</SettingsLabel>
+          <MemoryEntryList entries={you} onOpen={onOpen} />
+        </>
+      )}
+      <SettingsLabel
+        trailing={
+          memoryCount(memory) > 0 ? (
+            <Touchable
+              accessibilityState={{ disabled: busy }}
+              disabled={busy}
+              onPress={onReset}
+              style={styles.reset}
+            >
+              <Text style={[styles.resetLabel, { color: colors.textDim }]}>{t('memory.reset')}</Text>
+            </Touchable>
+          ) : (
+            <View style={styles.reset} />
+          )
+        }
+      >
+        {t('memory.topics')}
+      </SettingsLabel>
+      {topics.length > 0 && <MemoryEntryList entries={topics} onOpen={onOpen} />}
+      {topics.length === 0 && !failed && (
+        <SettingsGroup padded>
+          <Text style={font.bodyStrong}>{t('memory.empty')}</Text>
+          <Text style={[styles.emptyBody, { color: colors.textDim }]}>{t('memory.emptyBody')}</Text>
+        </SettingsGroup>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  subtitle: { marginTop: 0, marginBottom: 16 },
+  reset: { minHeight: 44, justifyContent: 'center' },
+  resetLabel: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  emptyBody: { marginTop: 4, fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,77 @@
+import type { MemoryEntry, MemoryFact, MemoryState } from '@/api/endpoints/account/memory';
+import { monthDayLabel } from '@/i18n/timeLabels';
+import type { TextKey, Translate } from '@/i18n/translation';
+import { parseTs } from '@/lib/timestamps';
+
+export type {
+  GlobalInstructions,
+  MemoryEntry,
+  MemoryFact,
+  MemoryState,
+} from '@/api/endpoints/account/memory';
+
+/** The entries that are always there, in the order in which they stand. */
+export const ABOUT_YOU_IDS = ['profile', 'preferences'] as const;
+export const TOPIC_TITLE_MAX = 40;
+export const TOPIC_TEXT_MAX = 2000;
+
+type AboutYouId = (typeof ABOUT_YOU_IDS)[number];
+
+const NAMES: Readonly<Record<AboutYouId, TextKey>> = {
+  profile: 'memory.profile',
+  preferences: 'memory.preferences',
+};
+const EMPTY_TEXTS: Readonly<Record<AboutYouId, TextKey>> = {
+  profile: 'memory.profileEmpty',
+  preferences: 'memory.preferencesEmpty',
+};
+
+export const isAboutYou = (id: string): id is AboutYouId => ABOUT_YOU_IDS.some((one) => one === id);
+
+// "3.5 km", "-5 °C" and "**bold**" begin a text, not a list.
+const LIST_MARK = /^\s*(?:[•·]|\*(?!\*)|-(?!\d)|\d+(?:\.(?!\d)|[)、]))\s*/;
+
+/** The items of an entry, without the marks of the list that they stood in. */
+export const memoryLines = ({ text }: Pick<MemoryEntry, 'text'>): string[] =>
+  (text ?? '')
+    .split(/\r\n|\r|\n/)
+    .map((line) => line.replace(LIST_MARK, '').trim())
+    .filter(Boolean);
+
+export const aboutYou = ({ you }: MemoryState): MemoryEntry[] =>
+  ABOUT_YOU_IDS.map((id) => you?.find((one) => one.id === id) ?? { id, text: '' });
+
+const factTopic = ({ id, fact, created_at, updated_at }: MemoryFact): MemoryEntry => ({
+  id,
+  title: '',
+  text: fact,
+  created_at,
+  updated_at,
+});
+
+export const topicsOf = ({ topics, facts }: MemoryState): readonly MemoryEntry[] =>
+  topics ?? facts?.map(factTopic) ?? [];
+
+export const memoryCount = (memory: MemoryState): number =>
+  [...aboutYou(memory), ...topicsOf(memory)].filter((entry) => memoryLines(entry).length > 0).length;
+
+export const entryName = (entry: MemoryEntry, t: Translate): string =>
+  isAboutYou(entry.id) ? t(NAMES[entry.id]) : entry.title || memoryLines(entry)[0] || '';
+
+export const entryEmptyText = ({ id }: MemoryEntry, t: Translate): string =>
+  t(isAboutYou(id) ? EMPTY_TEXTS[id] : 'memory.entryEmpty');
+
+export function entryDate({ updated_at, created_at }: MemoryEntry, t: Translate): string {
+  const time = parseTs(updated_at || created_at);
+  return time ? monthDayLabel(time, t) : '';
+}
+
+/** What stands below the name of an entry, and the date beside it. */
+export function entrySummary(entry: MemoryEntry, t: Translate): { hint: string; date: string } {
+  const lines = memoryLines(entry);
+  if (!lines.length) return { hint: entryEmptyText(entry, t), date: '' };
+  const isNamedByFirstLine = !isAboutYou(entry.id) && !entry.title;
+  const joined = lines.slice(isNamedByFirstLine ? 1 : 0).join(' · ');
+  const date = entryDate(entry, t);
+  return joined ? { hint: joined, date } : { hint: date, date: '' };
+}

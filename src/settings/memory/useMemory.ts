@@ -1,0 +1,192 @@
+import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useRef, useState } from 'react';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { type TextKey, useTranslation } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { emptied, entryFailure, patchEntry } from './memoryChanges';
+import type { MemoryState } from './memoryRecords';
+
+/** The server may still be at it when the app has given up waiting for a revision. */
+const LATE_REVISION_MS = 30_000;
+
+type MemoryChange =
+  'enabled' | 'sensitive' | 'account-memory' | 'reset' | 'instructions' | 'delete' | 'save' | 'revise';
+
+type Change<Answer> = {
+  ask: () => Promise<Answer>;
+  /** The memory after it. */
+  patch?: (memory: MemoryState, answer: Answer) => MemoryState;
+  /** On a page that is still open. */
+  told?: (answer: Answer) => void;
+  failed: (status: number | null) => TextKey;
+  onFailure?: (status: number | null) => void;
+};
+
+const memoryKey = (ownerId: string, projectId: string) => ['memory', ownerId, projectId] as const;
+export const instructionsKey = (ownerId: string) => ['global-instructions', ownerId] as const;
+
+/** Reads that were under way bring what was there before: they must not come after the change. */
+async function show(
+  client: QueryClient,
+  ownerId: string,
+  projectId: string,
+  patch: (memory: MemoryState) => MemoryState,
+) {
+  const queryKey = memoryKey(ownerId, projectId);
+  await client.cancelQueries({ queryKey, exact: true });
+  client.setQueryData<MemoryState>(queryKey, (memory) => memory && patch(memory));
+  // A project may show the account's memory, and a reset of that one empties the projects' too.
+  void client.invalidateQueries({
+    queryKey: ['memory', ownerId],
+    predicate: (query) => query.queryKey[2] !== projectId,
+  });
+}
+
+/** The memory of an account or one of its projects, and what can be done to it: one change at a time. */
+export function useMemory(ownerId: string, projectId: string) {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const client = useQueryClient();
+  const query = useQuery({
+    queryKey: memoryKey(ownerId, projectId),
+    queryFn: ({ signal }) => api.getMemory(projectId || null, { ownerId, signal }),
+  });
+  const [running, setRunning] = useState<MemoryChange | null>(null);
+  const isRunning = useRef(false);
+  const isShown = useRef(true);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  const owner = { ownerId };
+  /** Whose memory is changed: the project's own, or else the account's. */
+  const scope = projectId && query.data?.scope === 'project' ? projectId : null;
+  const isOwners = () => session.getUserId() === ownerId;
+  const readAgain = () => void client.invalidateQueries({ queryKey: ['memory', ownerId] });
+
+  /** Says whether it was done. */
+  async function change<Answer>(
+    name: MemoryChange,
+    { ask, patch, told, failed, onFailure }: Change<Answer>,
+  ): Promise<boolean> {
+    if (isRunning.current || !isOwners()) return false;
+    isRunning.current = true;
+    setRunning(name);
+    try {
+      const answer = await ask();
+      if (!isOwners()) return false;
+      if (patch) await show(client, ownerId, projectId, (memory) => patch(memory, answer));
+      if (isShown.current) told?.(answer);
+      return true;
+    } catch (failure) {
+      if (!isOwners()) return false;
+      const { status } = readFailure(failure);
+      if (status === 404) readAgain();
+      onFailure?.(status);
+      if (isShown.current) toast.show(t(failed(status)), 'error');
+      return false;
+    } finally {
+      isRunning.current = false;
+      setRunning(null);
+    }
+  }
+  const notSaved = (): TextKey => 'common.saveFailed';
+
+  return {
+    query,
+    scope,
+    running,
+
+    setEnabled: (enabled: boolean) =>
+      change('enabled', {
+        ask: () => api.setMemoryEnabled(enabled, owner),
+        patch: (memory, answer) => ({ ...memory, enabled: answer?.enabled ?? enabled }),
+        failed: notSaved,
+      }),
+
+    setSensitive: (sensitive: boolean) =>
+      change('sensitive', {
+        ask: () => api.setMemorySensitive(sensitive, owner),
+        patch: (memory, answer) => ({ ...memory, sensitive: answer?.sensitive ?? sensitive }),
+        told() {
+          if (sensitive) return;
+          toast.info(t('memory.sensitiveRemoved'));
+          readAgain();
+        },
+        failed: notSaved,
+      }),
+
+    async setUseAccountMemory(use: boolean) {
+      await change('account-memory', {
+        ask: () => api.updateProject(projectId, { memory_scope: use ? 'default' : 'project' }),
+        patch: (memory) => ({ ...memory, use_account_memory: use }),
+        failed: notSaved,
+      });
+      void client.invalidateQueries({ queryKey: ['project', projectId] });
+    },
+
+    reset: ({ pause }: { pause: boolean }) =>
+      change('reset', {
+        async ask() {
+          if (pause) await api.setMemoryEnabled(false, owner);
+          await api.clearMemory(scope, owner);
+        },
+        patch: (memory) => ({ ...emptied(memory), ...(pause && { enabled: false }) }),
+        told: () => toast.success(t('memory.resetDone')),
+        failed: () => 'common.deleteFailed',
+        // It may be paused by now, or emptied after all.
+        onFailure: readAgain,
+      }),
+
+    saveInstructions: (text: string) =>
+      change('instructions', {
+        async ask() {
+          const saved = await api.setGlobalInstructions(text, owner);
+          await client.cancelQueries({ queryKey: instructionsKey(ownerId) });
+          client.setQueryData(instructionsKey(ownerId), saved ?? { instructions: text });
+        },
+        told: () => toast.success(t('memory.instructionsSaved')),
+        failed: notSaved,
+      }),
+
+    deleteEntry: (id: string) =>
+      change('delete', {
+        ask: () => api.forgetMemoryFact(id, scope, owner),
+        patch: (memory) => patchEntry(memory, id),
+        failed: entryFailure('common.deleteFailed'),
+      }),
+
+    saveEntry: (id: string, title: string, text: string) =>
+      change('save', {
+        ask: () => api.editMemoryTopic(id, { title, text }, scope, owner),
+        patch: (memory, saved) => patchEntry(memory, id, saved),
+        told: () => toast.success(t('memory.saved')),
+        failed: entryFailure('common.saveFailed'),
+      }),
+
+    /** `onGone`: nothing is left of the entry. */
+    reviseEntry: (id: string, words: string, onGone: () => void) =>
+      change('revise', {
+        ask: () => api.reviseMemoryTopic(id, words, scope, owner),
+        patch: (memory, { changed, topic }) => (changed ? patchEntry(memory, id, topic) : memory),
+        told({ changed, topic }) {
+          if (!changed) return toast.info(t('memory.reviseNone'));
+          if (!topic) onGone();
+          toast.success(t('memory.revised'));
+        },
+        failed: entryFailure('common.saveFailed', 'memory.reviseFailed'),
+        onFailure(status) {
+          if (status !== 0) return;
+          readAgain();
+          setTimeout(readAgain, LATE_REVISION_MS);
+        },
+      }),
+  };
+}
+
+export type OpenMemory = ReturnType<typeof useMemory>;

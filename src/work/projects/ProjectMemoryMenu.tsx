@@ -1,0 +1,29 @@
+import type { MemoryScope, Project } from '@/api/endpoints/work/projects';
+import { useTranslation } from '@/i18n/translation';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
+
+type ProjectMemoryMenuProps = {
+  project: Project;
+  onChoose: (scope: MemoryScope) => void;
+  /** To the page of what is remembered. */
+  onOpen: () => void;
+  onClose: () => void;
+};
+
+/** Which memory the chats of a project use, and the way to it. */
+export function ProjectMemoryMenu({ project, onChoose, onOpen, onClose }: ProjectMemoryMenuProps) {
+  const { t } = useTranslation();
+  const ofProject = project.memory_scope === 'project';
+  return (
+    <SheetMenu
+      visible
+      title={t('memory.scopeLabel')}
+      items={[
+        { label: t('memory.defaultScope'), selected: !ofProject, onPress: () => onChoose('default') },
+        { label: t('memory.projectScope'), selected: ofProject, onPress: () => onChoose('project') },
+        { label: t('projects.memoryTitle'), icon: 'lucide:brain', onPress: onOpen },
+      ]}
+      onClose={onClose}
+    />
+  );
+}
