@@ -11,7 +11,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text, TextInput } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { instructionsKey } from './useMemory';
+import { instructionsKey } from './memoryCache';
 
 const LONGEST = 3000;
 

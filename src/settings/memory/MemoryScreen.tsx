@@ -202,7 +202,8 @@ function Entries({ memory, ofProject, failed, busy, onOpen, onReset }: EntriesPr
 
 const styles = StyleSheet.create({
   subtitle: { marginTop: 0, marginBottom: 16 },
-  reset: { minHeight: 44, justifyContent: 'center' },
+  // As high as a finger needs, without pushing the label down.
+  reset: { minHeight: 44, marginVertical: -13, justifyContent: 'center' },
   resetLabel: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
   emptyBody: { marginTop: 4, fontSize: 14, lineHeight: 20 },
 });

@@ -1,10 +1,11 @@
-import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { instructionsKey, memoryKey, showMemoryChange } from './memoryCache';
 import { emptied, entryFailure, patchEntry } from './memoryChanges';
 import type { MemoryState } from './memoryRecords';
 
@@ -23,26 +24,6 @@ type Change<Answer> = {
   failed: (status: number | null) => TextKey;
   onFailure?: (status: number | null) => void;
 };
-
-const memoryKey = (ownerId: string, projectId: string) => ['memory', ownerId, projectId] as const;
-export const instructionsKey = (ownerId: string) => ['global-instructions', ownerId] as const;
-
-/** Reads that were under way bring what was there before: they must not come after the change. */
-async function show(
-  client: QueryClient,
-  ownerId: string,
-  projectId: string,
-  patch: (memory: MemoryState) => MemoryState,
-) {
-  const queryKey = memoryKey(ownerId, projectId);
-  await client.cancelQueries({ queryKey, exact: true });
-  client.setQueryData<MemoryState>(queryKey, (memory) => memory && patch(memory));
-  // A project may show the account's memory, and a reset of that one empties the projects' too.
-  void client.invalidateQueries({
-    queryKey: ['memory', ownerId],
-    predicate: (query) => query.queryKey[2] !== projectId,
-  });
-}
 
 /** The memory of an account or one of its projects, and what can be done to it: one change at a time. */
 export function useMemory(ownerId: string, projectId: string) {
@@ -80,7 +61,7 @@ export function useMemory(ownerId: string, projectId: string) {
     try {
       const answer = await ask();
       if (!isOwners()) return false;
-      if (patch) await show(client, ownerId, projectId, (memory) => patch(memory, answer));
+      if (patch) await showMemoryChange(client, [ownerId, projectId], (memory) => patch(memory, answer));
       if (isShown.current) told?.(answer);
       return true;
     } catch (failure) {

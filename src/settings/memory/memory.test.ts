@@ -1,0 +1,75 @@
+import { QueryClient } from '@tanstack/react-query';
+import { t } from '@/i18n/translation';
+import { memoryKey, showMemoryChange } from './memoryCache';
+import { patchEntry } from './memoryChanges';
+import { entrySummary, type MemoryState, memoryCount, memoryLines } from './memoryRecords';
+
+test.each([
+  ['- Tea\n\n2) Cake\n• Jam\n3、Milk\n4. Rice', ['Tea', 'Cake', 'Jam', 'Milk', 'Rice']],
+  ['3.5 km run\n-5°C\n- 5 eggs\n**Never** late', ['3.5 km run', '-5°C', '5 eggs', '**Never** late']],
+  ['-\n*\n 2.\n', []],
+])('an entry is read without the marks of its list: %j', (text, lines) => {
+  expect(memoryLines({ text })).toEqual(lines);
+});
+
+test('an untitled topic is named by its first line, and shows the others below', () => {
+  const entry = { id: 'a', title: '', text: 'Plays the cello\nOn Tuesdays\nWith Ben' };
+  expect(entrySummary(entry, t).hint).toBe('On Tuesdays · With Ben');
+  // Only the date is left to tell.
+  const year = new Date().getFullYear();
+  expect(entrySummary({ ...entry, text: 'Once', updated_at: `${year}-03-05T12:00:00` }, t)).toEqual({
+    hint: 'Mar 5',
+    date: '',
+  });
+});
+
+describe('a changed entry', () => {
+  const memory: MemoryState = {
+    you: [{ id: 'profile', text: 'Old' }],
+    topics: [
+      { id: 'a', text: 'A' },
+      { id: 'b', text: 'B' },
+    ],
+  };
+  const told = ({ you, topics }: MemoryState) => [...(you ?? []), ...(topics ?? [])].map(({ text }) => text);
+
+  test.each([
+    ['comes first', 'b', { id: 'c', text: 'New' }, ['Old', 'New', 'A']],
+    ['about the user keeps its place', 'profile', { id: 'profile', text: 'New' }, ['New', 'A', 'B']],
+    ['of which nothing is left goes', 'a', null, ['Old', 'B']],
+  ])('%s', (_, id, replacement, left) => {
+    expect(told(patchEntry(memory, id, replacement))).toEqual(left);
+  });
+
+  test('takes none of the others along where the server still tells of facts', () => {
+    const older: MemoryState = {
+      facts: [
+        { id: 'a', fact: 'A' },
+        { id: 'b', fact: 'B' },
+      ],
+    };
+    const changed = patchEntry(older, 'b', { id: 'b', text: 'New' });
+    expect(told(changed)).toEqual(['New', 'A']);
+    expect(memoryCount(patchEntry(changed, 'a'))).toBe(1);
+  });
+});
+
+test('a read that began before a change does not bring back what was there', async () => {
+  const client = new QueryClient();
+  const queryKey = memoryKey('anna', '');
+  const before: MemoryState = { topics: [{ id: 'a', text: 'A' }] };
+  client.setQueryData(queryKey, before);
+  client.setQueryData(memoryKey('anna', 'garden'), before);
+  let answer = (_: MemoryState) => {};
+  const late = new Promise<MemoryState>((resolve) => {
+    answer = resolve;
+  });
+  const reading = client.fetchQuery({ queryKey, queryFn: () => late }).catch(() => {});
+
+  await showMemoryChange(client, ['anna', ''], (memory) => patchEntry(memory, 'a'));
+  answer(before);
+  await reading;
+  expect(client.getQueryData(queryKey)).toMatchObject({ topics: [] });
+  expect(client.getQueryState(memoryKey('anna', 'garden'))?.isInvalidated).toBe(true);
+  client.clear();
+});

@@ -1,0 +1,23 @@
+import type { QueryClient } from '@tanstack/react-query';
+import type { MemoryState } from './memoryRecords';
+
+/** Without a project it is the account's own memory. */
+export const memoryKey = (ownerId: string, projectId: string) => ['memory', ownerId, projectId] as const;
+export const instructionsKey = (ownerId: string) => ['global-instructions', ownerId] as const;
+
+/** Shows a change that the server has made. */
+export async function showMemoryChange(
+  client: QueryClient,
+  [ownerId, projectId]: readonly [string, string],
+  patch: (memory: MemoryState) => MemoryState,
+) {
+  const queryKey = memoryKey(ownerId, projectId);
+  // A read that is under way would bring back what was there before.
+  await client.cancelQueries({ queryKey, exact: true });
+  client.setQueryData<MemoryState>(queryKey, (memory) => memory && patch(memory));
+  // A project may show the account's memory, and a reset of that one empties the projects' too.
+  void client.invalidateQueries({
+    queryKey: ['memory', ownerId],
+    predicate: (query) => query.queryKey[2] !== projectId,
+  });
+}
