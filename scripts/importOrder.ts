@@ -53,6 +53,7 @@ const OWN_FEATURES = [
   'composer/library-photos',
   'composer/drafts',
   'computers/run-location/localDeviceSelection',
+  'routines/unsentEdits',
   'sharing/SharePasswordCard',
   'sharing/ShareNotice',
   'sharing/texts',

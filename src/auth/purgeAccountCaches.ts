@@ -17,6 +17,7 @@ import { forgetGeneratedFiles } from '@/render/cards/deck/generatedFiles';
 import { forgetCardInputs } from '@/render/cards/interface-cards/uiCards';
 import { forgetSources } from '@/render/citations/citationSources';
 import { forgetPictureShapes } from '@/render/media/pictureShapes';
+import { forgetUnsentEdits } from '@/routines/unsentEdits';
 import { deviceNotices } from './deviceNotices';
 
 /**
@@ -70,6 +71,7 @@ const caches = createPurge('caches', () =>
     forgetSharedFiles,
     forgetSources,
     forgetSpoken,
+    forgetUnsentEdits,
     clearLocalChatStore,
     clearKeptTakes,
     clearLocalDeviceSelections,

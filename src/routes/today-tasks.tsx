@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="today.title" />;
-}
+export { TodayTasksScreen as default } from '@/routines/list/ScheduledTasks';

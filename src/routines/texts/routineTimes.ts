@@ -10,6 +10,7 @@ const DAY_AND_CLOCK: DateFields = { ...DAY, ...CLOCK };
 const NAMED_CLOCK: DateFields = { ...CLOCK, timeZoneName: 'short' };
 const NAMED_DAY_AND_CLOCK: DateFields = { ...DAY_AND_CLOCK, timeZoneName: 'short' };
 const CALENDAR: DateFields = { year: 'numeric', month: 'numeric', day: 'numeric' };
+const CLOCK_AS_TYPED: DateFields = { ...CLOCK, hourCycle: 'h23' };
 
 const DAY_MS = 86_400_000;
 
@@ -48,6 +49,16 @@ function dayNumber(time: Date, zone: Zone): number | null {
   const [month = 1, day = 1, year = 1970] = written.split('/').map(Number);
   return Date.UTC(year, month - 1, day) / DAY_MS;
 }
+
+/** "2026-03-05" on the calendar of the zone; null for an unknown one. */
+export function calendarDayIn(zone: string, time: Date): string | null {
+  const day = dayNumber(time, zone);
+  return day === null ? null : new Date(day * DAY_MS).toISOString().slice(0, 10);
+}
+
+/** "09:05" on the clocks of the zone; null for an unknown one. */
+export const clockIn = (zone: string, time: Date): string | null =>
+  write(time, 'en', CLOCK_AS_TYPED, zone) ?? null;
 
 const DAY_WORDS = {
   zh: new Map([

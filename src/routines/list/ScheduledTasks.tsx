@@ -1,0 +1,43 @@
+import { router, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useTranslation } from '@/i18n/translation';
+import { openAppSection } from '@/navigation/openRoutes';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { ListPage } from '@/ui/pages/ListPage';
+import { RoutineSheet } from '../sheet/RoutineSheet';
+import { RoutineAddButton } from './RoutineAddButton';
+import { RoutineList } from './RoutineList';
+
+const goBack = () => {
+  if (router.canGoBack()) router.back();
+  // Opened from a notification: what it belongs to comes next.
+  else {
+    openAppSection({
+      pathname: '/(tabs)/mine',
+      params: { tab: 'routines', tabNonce: String(Date.now()) },
+    });
+  }
+};
+
+/** The page of all routines. */
+export function ScheduledTasks() {
+  const { t } = useTranslation();
+  const { taskId } = useLocalSearchParams<{ taskId?: string }>();
+  const [isCreating, setCreating] = useState(false);
+  const create = () => setCreating(true);
+  return (
+    <ListPage>
+      <ScreenHeader
+        divider={false}
+        title={t('routines.title')}
+        onBack={goBack}
+        right={<RoutineAddButton onManual={create} />}
+      />
+      <RoutineList taskId={taskId} onCreate={create} />
+      {isCreating && <RoutineSheet task="new" onClose={() => setCreating(false)} />}
+    </ListPage>
+  );
+}
+
+export const TodayTasksScreen = () => <SignedInPage>{({ id }) => <ScheduledTasks key={id} />}</SignedInPage>;

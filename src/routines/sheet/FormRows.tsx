@@ -1,0 +1,127 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text, TextInput, type TextInputProps } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type RowProps = {
+  label: string;
+  hint?: string;
+  /** The first row of a card has no line above. */
+  first?: boolean;
+};
+
+/** A label at the left, and what it stands for at the right. */
+export function FormRow({ label, hint, first = false, children }: RowProps & { children: ReactNode }) {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.row, !first && [styles.line, { borderTopColor: colors.border }]]}>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+          {label}
+        </Text>
+        {!!hint && <Text style={[styles.hint, { color: colors.textDim }]}>{hint}</Text>}
+      </View>
+      {children}
+    </View>
+  );
+}
+
+type FormChoiceProps = RowProps & {
+  value: string;
+  onPress: () => void;
+  icon?: 'chevron-down' | 'chevron-forward';
+};
+
+/** The whole row opens a menu of choices. */
+export function FormChoice({ value, onPress, icon = 'chevron-down', ...row }: FormChoiceProps) {
+  return (
+    <Touchable onPress={onPress} style={styles.press}>
+      <FormRow {...row}>
+        <FormValue text={value} />
+        <Chevron name={icon} />
+      </FormRow>
+    </Touchable>
+  );
+}
+
+/** A choice beside something else in its row. */
+export function ChoiceButton({
+  value,
+  label,
+  onPress,
+}: {
+  value: string;
+  label: string;
+  onPress: () => void;
+}) {
+  return (
+    <Touchable
+      accessibilityLabel={`${label}: ${value}`}
+      hitSlop={8}
+      onPress={onPress}
+      style={[styles.press, styles.beside]}
+    >
+      <FormValue text={value} />
+      <Chevron name="chevron-down" />
+    </Touchable>
+  );
+}
+
+export function FormValue({ text }: { text: string }) {
+  const { colors } = useTheme();
+  return (
+    <Text numberOfLines={1} style={[styles.value, { color: colors.textDim }]}>
+      {text}
+    </Text>
+  );
+}
+
+function Chevron({ name }: { name: 'chevron-down' | 'chevron-forward' }) {
+  const { colors } = useTheme();
+  return <Ionicons name={name} size={16} color={colors.textDim} />;
+}
+
+/** What is typed at the right end of a row. */
+export function FormInput({ label, ...input }: Omit<TextInputProps, 'style'> & { label: string }) {
+  const { colors } = useTheme();
+  return (
+    <TextInput
+      accessibilityLabel={label}
+      placeholderTextColor={colors.textFaint}
+      returnKeyType="done"
+      {...input}
+      style={[styles.input, { color: colors.text }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  press: { outlineOffset: -2 },
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    marginHorizontal: 16,
+    paddingVertical: 8,
+  },
+  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  texts: { flexShrink: 1, flexGrow: 1, minWidth: '34%' },
+  label: { fontSize: 16, lineHeight: 22 },
+  hint: { fontSize: 14, lineHeight: 20 },
+  value: { flexShrink: 1, fontSize: 16, lineHeight: 22, textAlign: 'right' },
+  beside: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  input: {
+    flexShrink: 1,
+    flexGrow: 1,
+    minWidth: 60,
+    minHeight: 36,
+    padding: 0,
+    fontSize: 16,
+    textAlign: 'right',
+    textAlignVertical: 'center',
+    includeFontPadding: false,
+  },
+});

@@ -1,0 +1,113 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { session } from '@/api/session/session';
+import { useTranslation } from '@/i18n/translation';
+import { connectorListQuery } from '@/skills/skillQueries';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { TextInput } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { cadenceText } from '../texts/cadence';
+import { routineFooter } from '../texts/statusLines';
+import { DetailsGroup } from './DetailsGroup';
+import { FrequencyGroup } from './FrequencyGroup';
+import { OPTION_MENUS, type OptionMenu } from './optionMenus';
+import type { RoutineEditing } from './useRoutineForm';
+
+const LONGEST_NAME = 120;
+const LONGEST_INSTRUCTIONS = 4000;
+
+const onOneLine = (text: string) => text.replace(/\s*[\r\n]+\s*/g, ' ');
+
+type RoutineEditorProps = {
+  editing: RoutineEditing;
+  skillName: string;
+  onFrequencyLayout: (event: LayoutChangeEvent) => void;
+};
+
+/** What a routine does, how, and when. */
+export function RoutineEditor({ editing, skillName, onFrequencyLayout }: RoutineEditorProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const { form, saved, edit, leave, error } = editing;
+  const [menu, setMenu] = useState<OptionMenu | null>(null);
+  const connectors = useQuery(connectorListQuery(session.getUserId() ?? ''));
+  const { language } = i18n;
+  const items =
+    menu &&
+    OPTION_MENUS[menu].items({ ...editing, connectors: connectors.data?.platforms ?? [], t, language });
+
+  return (
+    <>
+      <SettingsGroup>
+        <TextInput
+          multiline
+          submitBehavior="blurAndSubmit"
+          returnKeyType="done"
+          accessibilityLabel={t('routines.name')}
+          placeholder={t('routines.namePlaceholder')}
+          placeholderTextColor={colors.textFaint}
+          maxLength={LONGEST_NAME}
+          value={form.name}
+          onChangeText={(text) => edit({ name: onOneLine(text) })}
+          onBlur={() => leave('name')}
+          style={[styles.name, { color: colors.text }]}
+        />
+        <View style={[styles.rule, { backgroundColor: colors.border }]} />
+        <TextInput
+          multiline
+          accessibilityLabel={t('routines.prompt')}
+          placeholder={t('routines.promptPlaceholder')}
+          placeholderTextColor={colors.textFaint}
+          maxLength={LONGEST_INSTRUCTIONS}
+          value={form.instructions}
+          onChangeText={(instructions) => edit({ instructions })}
+          onBlur={() => leave('instructions')}
+          style={[styles.instructions, { color: colors.text }]}
+        />
+      </SettingsGroup>
+      <DetailsGroup editing={editing} skillName={skillName} onMenu={setMenu} />
+      <View onLayout={onFrequencyLayout}>
+        <FrequencyGroup editing={editing} onMenu={setMenu} />
+      </View>
+      {saved && (
+        <SettingsNote>
+          {[cadenceText(saved.schedule, t, language, saved.timezone), routineFooter(saved, t, language)].join(
+            ' · ',
+          )}
+        </SettingsNote>
+      )}
+      <ErrorLine text={error} style={styles.error} />
+      <SheetMenu
+        visible={menu !== null}
+        title={menu ? t(OPTION_MENUS[menu].title) : undefined}
+        items={items ?? []}
+        onClose={() => setMenu(null)}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  name: {
+    minHeight: 52,
+    paddingHorizontal: 16,
+    paddingVertical: 14,
+    fontSize: 18,
+    lineHeight: 24,
+    fontWeight: '600',
+    textAlignVertical: 'center',
+  },
+  rule: { height: StyleSheet.hairlineWidth, marginHorizontal: 16 },
+  instructions: {
+    minHeight: 120,
+    paddingHorizontal: 16,
+    paddingVertical: 14,
+    fontSize: 16,
+    lineHeight: 24,
+    textAlignVertical: 'top',
+  },
+  error: { marginTop: 12, marginBottom: 0, paddingHorizontal: 16 },
+});

@@ -1,0 +1,144 @@
+import { router } from 'expo-router';
+import { useRef, useState } from 'react';
+import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/translation';
+import { nextFrame } from '@/lib/nextFrame';
+import { asHref } from '@/navigation/openRoutes';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
+import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { routineSurfaces } from '../routineColors';
+import type { RoutineRun } from '../routineRecords';
+import { DetailHeader } from './DetailHeader';
+import { RoutineDetail } from './RoutineDetail';
+import { RoutineEditor } from './RoutineEditor';
+import type { RoutineTask } from './routineForm';
+import { useRoutineForm } from './useRoutineForm';
+import { useSavedRoutine } from './useSavedRoutine';
+
+const ABOVE_GROUP = 12;
+
+type RoutineSheetProps = { task: RoutineTask; onClose: () => void };
+
+/** A new routine, or a saved one: shown first, and edited on demand. */
+export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const top = useSheetTop();
+  const { bottom } = useSafeAreaInsets();
+  const column = useColumn();
+  const editing = useRoutineForm(task, onClose);
+  const { form, busy, create, canCreate, discard } = editing;
+  const existing = useSavedRoutine(editing, onClose);
+  const { routine } = existing;
+  const [isEditing, setIsEditing] = useState(false);
+  const body = useRef<ScrollView>(null);
+  const scrollsToFrequency = useRef(false);
+  const mode = !routine ? 'creation' : isEditing ? 'editing' : 'detail';
+
+  const finish = (withoutInvalid: boolean) => {
+    if (editing.finish(withoutInvalid)) setIsEditing(false);
+  };
+  const back = () => {
+    if (mode === 'editing') finish(true);
+    else if (!busy) onClose();
+  };
+  const startEditing = (atFrequency: boolean) => {
+    scrollsToFrequency.current = atFrequency;
+    setIsEditing(true);
+  };
+  const onFrequencyLayout = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    if (!scrollsToFrequency.current) return;
+    scrollsToFrequency.current = false;
+    nextFrame(() => body.current?.scrollTo({ y: Math.max(0, layout.y - ABOVE_GROUP), animated: true }));
+  };
+  const openResult = ({ id, conversation_id, message_id, status }: RoutineRun) => {
+    if (!conversation_id) return;
+    const params = { id: conversation_id, ...(message_id && status !== 'running' && { focusRun: id }) };
+    onClose();
+    afterSheetClose(() => router.push(asHref({ pathname: '/chat/[id]', params })));
+  };
+
+  return (
+    <KeyboardModal animationType="slide" onRequestClose={back}>
+      <View style={[styles.fill, { backgroundColor: routineSurfaces(colors).page, paddingTop: top }]}>
+        {mode === 'creation' && (
+          <SheetHeader
+            title={t('routines.create')}
+            left={{
+              label: t('common.cancel'),
+              disabled: busy,
+              onPress: () => {
+                discard();
+                onClose();
+              },
+            }}
+            right={{
+              label: t('routines.createAction'),
+              strong: true,
+              busy,
+              disabled: !canCreate,
+              onPress: () => void create(),
+            }}
+          />
+        )}
+        {mode === 'editing' && (
+          <SheetHeader
+            title={t('routines.edit')}
+            right={{ label: t('common.done'), strong: true, onPress: () => finish(false) }}
+          />
+        )}
+        {mode === 'detail' && (
+          <DetailHeader
+            name={form.name}
+            running={routine?.is_running === true}
+            busy={busy}
+            onClose={onClose}
+            onEdit={() => startEditing(false)}
+            onRunNow={() => void existing.runNow()}
+            onDelete={() => void existing.remove()}
+          />
+        )}
+        <ScrollView
+          key={mode === 'detail' ? 'detail' : 'editor'}
+          ref={body}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode={dismissOnDrag}
+          contentContainerStyle={[styles.body, column, { paddingBottom: bottom + 32 }]}
+        >
+          {routine && mode === 'detail' ? (
+            <View style={styles.detail}>
+              <RoutineDetail
+                routine={routine}
+                name={form.name}
+                instructions={form.instructions}
+                busy={busy}
+                error={editing.error || existing.error}
+                onToggle={(active) => void existing.toggleActive(active)}
+                onEditTime={() => startEditing(true)}
+                onRunNow={() => void existing.runNow()}
+                onOpenResult={openResult}
+              />
+            </View>
+          ) : (
+            <RoutineEditor
+              editing={editing}
+              skillName={(task !== 'new' && task.skill_name) || ''}
+              onFrequencyLayout={onFrequencyLayout}
+            />
+          )}
+        </ScrollView>
+      </View>
+    </KeyboardModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  body: { paddingHorizontal: 16, paddingTop: 8 },
+  detail: { gap: 16 },
+});

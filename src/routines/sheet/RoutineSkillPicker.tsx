@@ -1,0 +1,71 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { session } from '@/api/session/session';
+import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet';
+import { skillName } from '@/i18n/recordNames';
+import { useTranslation } from '@/i18n/translation';
+import { skillListQuery, skillQuery } from '@/skills/skillQueries';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { FormValue } from './FormRows';
+
+type RoutineSkillPickerProps = {
+  value: string | null;
+  /** Shown until the skill itself is known. */
+  name: string;
+  onChange: (skillId: string | null) => void;
+};
+
+/** The skill that the runs use. */
+export function RoutineSkillPicker({ value, name, onChange }: RoutineSkillPickerProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const [picking, setPicking] = useState(false);
+  const ownerId = session.getUserId() ?? '';
+  const skills = useQuery({ ...skillListQuery(ownerId), enabled: picking && ownerId !== '' });
+  const chosen = useQuery({ ...skillQuery(ownerId, value ?? ''), enabled: value !== null });
+  const label = t('bots.skills');
+  const chosenName = (chosen.data && skillName(chosen.data, i18n.language)) || name || label;
+  return (
+    <View style={styles.field}>
+      {value !== null && (
+        <Touchable
+          rippleBorderless
+          hitSlop={12}
+          accessibilityLabel={t('roomBots.removeName', { name: label })}
+          onPress={() => onChange(null)}
+        >
+          <Ionicons name="close-circle" size={20} color={colors.textDim} />
+        </Touchable>
+      )}
+      <Touchable
+        accessibilityLabel={label}
+        hitSlop={12}
+        onPress={() => setPicking(true)}
+        style={styles.button}
+      >
+        <FormValue text={value === null ? t('common.none') : chosenName} />
+        <Ionicons name="chevron-down" size={16} color={colors.textDim} />
+      </Touchable>
+      <ComposerPickerSheet
+        kind="skills"
+        visible={picking}
+        skills={skills.data?.skills ?? undefined}
+        categories={skills.data?.categories ?? undefined}
+        selectedIds={value === null ? [] : [value]}
+        loading={skills.isLoading}
+        error={skills.isError}
+        onRetry={() => void skills.refetch()}
+        onClose={() => setPicking(false)}
+        onSkill={({ id }) => onChange(id)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  button: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+});

@@ -1,0 +1,132 @@
+import { useQuery } from '@tanstack/react-query';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { ChoiceRow } from '@/ui/forms/FormSelect';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ROUTINES_POLL_MS, routineRunsQuery } from '../routineQueries';
+import type { Routine, RoutineRun } from '../routineRecords';
+import { formatRoutineTime } from '../texts/routineTimes';
+import { ranInCloud, runStatus, runWord } from '../texts/statusLines';
+
+type RunHistoryProps = {
+  routine: Routine;
+  busy: boolean;
+  onRunNow: () => void;
+  onOpenResult: (run: RoutineRun) => void;
+};
+
+/** What came of the routine so far. */
+export function RunHistory({ routine, busy, onRunNow, onOpenResult }: RunHistoryProps) {
+  const { t } = useTranslation();
+  const runs = useQuery({ ...routineRunsQuery(routine.id), refetchInterval: ROUTINES_POLL_MS });
+
+  if (runs.isError) return <ChoiceRow label={t('common.retry')} onPress={() => void runs.refetch()} />;
+  if (!runs.data) return <Spinner style={styles.spinner} />;
+  if (!runs.data.length) {
+    return <NoRuns running={routine.is_running === true} busy={busy} onRunNow={onRunNow} />;
+  }
+  return (
+    <>
+      <SettingsGroup>
+        {runs.data.map((run, place) => (
+          <RunRow
+            key={run.id}
+            run={run}
+            zone={routine.timezone}
+            first={place === 0}
+            onOpenResult={onOpenResult}
+          />
+        ))}
+      </SettingsGroup>
+      <SettingsNote>{t('routines.historyHint')}</SettingsNote>
+    </>
+  );
+}
+
+function NoRuns({ running, busy, onRunNow }: { running: boolean; busy: boolean; onRunNow: () => void }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <View style={styles.none}>
+      <Text style={[styles.text, { color: colors.textDim }]}>
+        {t(running ? 'routines.running' : 'routines.noHistory')}
+      </Text>
+      {!running && <PillButton small label={t('routines.runNowShort')} disabled={busy} onPress={onRunNow} />}
+    </View>
+  );
+}
+
+const ICONS: Readonly<Record<string, IconName>> = {
+  success: 'checkmark-circle-outline',
+  failed: 'alert-circle-outline',
+};
+
+type RunRowProps = {
+  run: RoutineRun;
+  zone: string | null | undefined;
+  first: boolean;
+  onOpenResult: (run: RoutineRun) => void;
+};
+
+function RunRow({ run, zone, first, onOpenResult }: RunRowProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const status = runStatus(run);
+  const isRunning = status === 'running';
+  const color = status === 'failed' ? colors.danger : colors.textDim;
+  const told =
+    run.reason === 'device_offline' && !run.output
+      ? t('routines.deviceOffline')
+      : run.error || run.output || run.reason;
+  const dim = { color: colors.textDim };
+  return (
+    <View style={[styles.run, !first && [styles.line, { borderTopColor: colors.border }]]}>
+      <View style={styles.head}>
+        {isRunning ? (
+          <Spinner size={18} />
+        ) : (
+          <Ionicons name={ICONS[status] ?? 'remove-circle-outline'} size={18} color={color} />
+        )}
+        <Text style={[styles.status, { color: status === 'failed' ? colors.danger : colors.text }]}>
+          {runWord(status, t)}
+        </Text>
+        <Text numberOfLines={1} style={[styles.when, dim]}>
+          {formatRoutineTime(run.started_at, i18n.language, zone)}
+        </Text>
+      </View>
+      {ranInCloud(run) && <Text style={[styles.text, dim]}>{t('routines.cloudFallback')}</Text>}
+      {!!told && (
+        <Text selectable numberOfLines={run.message_id ? 3 : undefined} style={[styles.text, dim]}>
+          {told}
+        </Text>
+      )}
+      {run.conversation_id && (run.message_id || isRunning) && (
+        <Touchable accessibilityRole="link" onPress={() => onOpenResult(run)} style={styles.link}>
+          <Text style={[styles.linkLabel, { color: colors.selected }]}>
+            {t(isRunning ? 'routines.viewProgress' : 'routines.viewResult')}
+          </Text>
+          <Ionicons name="chevron-forward" size={16} color={colors.selected} />
+        </Touchable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  spinner: { paddingVertical: 24 },
+  none: { alignItems: 'center', gap: 12, paddingVertical: 24 },
+  run: { marginHorizontal: 16, paddingVertical: 12, gap: 4 },
+  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  status: { flexShrink: 1, fontSize: 16, lineHeight: 22 },
+  when: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, textAlign: 'right' },
+  text: { fontSize: 14, lineHeight: 20 },
+  link: { alignSelf: 'flex-start', minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  linkLabel: { fontSize: 16, lineHeight: 22 },
+});

@@ -1,0 +1,157 @@
+import type { RoutineDraft } from '@/api/endpoints/work/routines';
+import type { Routine } from '../routineRecords';
+import { type ScheduleForm, scheduleChange, scheduleFormOf } from './scheduleForm';
+
+/** A routine that somebody suggests: it doesn't exist yet. */
+export type SuggestedRoutine = Omit<Routine, 'id'> & { id?: undefined; suggestion_key?: string };
+
+/** What the sheet is opened with. */
+export type RoutineTask = 'new' | Routine | SuggestedRoutine;
+
+export const RUN_LOCATIONS = ['cloud', 'my_computer', 'my_computer_only'] as const;
+export type RunLocation = (typeof RUN_LOCATIONS)[number];
+
+export const NOTIFY_CHOICES = ['always', 'changes'] as const;
+
+/** The chat in which the runs go on; none for runs that stand on their own. */
+export type RunContext = { mode: 'standalone' } | { mode: 'thread'; chatId: string };
+
+export type RoutineForm = {
+  name: string;
+  instructions: string;
+  context: RunContext;
+  notify: (typeof NOTIFY_CHOICES)[number];
+  runLocation: RunLocation;
+  /** Without a model the effort is only remembered. */
+  model: { value: string | null; effort: string };
+  skill: string | null;
+  /** Null: as the executor is set up. */
+  connectors: readonly string[] | null;
+  skipConfirmations: boolean;
+  schedule: ScheduleForm;
+  timezone: string;
+};
+
+/** What is changed and saved by itself; the last two go together. */
+export const FORM_PARTS = [
+  'name',
+  'instructions',
+  'context',
+  'notify',
+  'runLocation',
+  'model',
+  'skill',
+  'connectors',
+  'skipConfirmations',
+  'schedule',
+  'timezone',
+] as const satisfies readonly (keyof RoutineForm)[];
+export type FormPart = (typeof FORM_PARTS)[number];
+
+export const partsOf = (edits: Partial<RoutineForm>): readonly FormPart[] =>
+  FORM_PARTS.filter((part) => edits[part] !== undefined);
+
+const contextOf = (task: Routine | SuggestedRoutine | null): RunContext =>
+  (task?.context_mode ?? (task?.id ? 'thread' : 'standalone')) === 'thread'
+    ? { mode: 'thread', chatId: task?.deliver_conversation_id ?? '' }
+    : { mode: 'standalone' };
+
+/** What the form shows of a routine before anybody changes it. */
+export function formOf(given: RoutineTask, usualZone: string): RoutineForm {
+  const task = given === 'new' ? null : given;
+  const timezone = task?.timezone || usualZone;
+  return {
+    name: task?.title ?? '',
+    instructions: task?.prompt ?? '',
+    context: contextOf(task),
+    notify: task?.notify === 'changes' ? 'changes' : 'always',
+    runLocation: RUN_LOCATIONS.find((one) => one === task?.run_location) ?? 'cloud',
+    model: { value: task?.model ?? null, effort: task?.reasoning_effort ?? 'low' },
+    skill: task?.skill_id ?? null,
+    connectors: task?.connector_ids ?? null,
+    skipConfirmations: task?.skip_confirmations ?? false,
+    schedule: scheduleFormOf(task?.schedule, timezone),
+    timezone,
+  };
+}
+
+/** The parts that are saved together with one. */
+export const savedWith = (part: FormPart): readonly FormPart[] =>
+  part === 'schedule' || part === 'timezone' ? ['schedule', 'timezone'] : [part];
+
+const contextBody = (context: RunContext, chatId: string) =>
+  context.mode === 'thread'
+    ? { context_mode: context.mode, deliver_conversation_id: chatId || null }
+    : { context_mode: context.mode, deliver_conversation_id: null };
+
+const modelBody = ({ value, effort }: RoutineForm['model']) => ({
+  model: value,
+  reasoning_effort: value && effort,
+});
+
+/** What a changed part sends; null while it can't be saved as it is. */
+export function patchOf(form: RoutineForm, part: FormPart): RoutineDraft | null {
+  switch (part) {
+    case 'name':
+      return form.name.trim() ? { title: form.name.trim() } : null;
+    case 'instructions':
+      return form.instructions.trim() ? { prompt: form.instructions.trim() } : null;
+    case 'context':
+      return contextBody(form.context, form.context.mode === 'thread' ? form.context.chatId : '');
+    case 'notify':
+      return { notify: form.notify };
+    case 'runLocation':
+      return { run_location: form.runLocation };
+    case 'model':
+      return modelBody(form.model);
+    case 'skill':
+      return { skill_id: form.skill };
+    case 'connectors':
+      return { connector_ids: form.connectors };
+    case 'skipConfirmations':
+      return { skip_confirmations: form.skipConfirmations };
+    case 'schedule':
+    case 'timezone':
+      return scheduleChange(form.schedule, form.timezone);
+  }
+}
+
+/** What a new routine depends on beside the form. */
+export type Surroundings = { assistantChatId: string; hasDevices: boolean };
+
+/** Runs in a chat that nobody has chosen go to the assistant's own. */
+export const deliveryChat = ({ context }: RoutineForm, { assistantChatId }: Surroundings): string =>
+  context.mode === 'thread' ? context.chatId || assistantChatId : '';
+
+/** What creates the routine; null while something is missing. */
+export function createBody(form: RoutineForm, given: RoutineTask, around: Surroundings): RoutineDraft | null {
+  const when = scheduleChange(form.schedule, form.timezone);
+  const chatId = deliveryChat(form, around);
+  const isWhole =
+    form.name.trim() !== '' &&
+    form.instructions.trim() !== '' &&
+    (form.context.mode === 'standalone' || chatId !== '') &&
+    (form.runLocation === 'cloud' || around.hasDevices);
+  if (!when || !isWhole) return null;
+
+  const task = given === 'new' ? null : given;
+  const suggestion = task && 'suggestion_key' in task ? task.suggestion_key : undefined;
+  return {
+    skill_id: form.skill,
+    ...modelBody(form.model),
+    skip_confirmations: form.skipConfirmations,
+    connector_ids: form.connectors,
+    project_id: task?.project_id ?? null,
+    ...(suggestion && {
+      suggestion_key: suggestion,
+      status: task?.status === 'paused' ? 'paused' : 'active',
+    }),
+    title: form.name.trim(),
+    prompt: form.instructions.trim(),
+    ...when,
+    run_location: form.runLocation,
+    bot_id: null,
+    ...contextBody(form.context, chatId),
+    notify: form.schedule.frequency === 'once' ? 'always' : form.notify,
+  };
+}

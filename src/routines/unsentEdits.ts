@@ -1,0 +1,21 @@
+import { createStore } from '@/lib/store';
+import type { RoutineForm } from './sheet/routineForm';
+
+type Edits = Partial<RoutineForm>;
+
+const NONE: Edits = {};
+
+/** What was changed in the form of a routine, and the server has not accepted yet: it outlives the sheet. */
+const unsent = createStore<ReadonlyMap<string, Edits>>(new Map());
+
+export const unsentEdits = (key: string): Edits => unsent.get().get(key) ?? NONE;
+export const useUnsentEdits = (key: string): Edits => unsent.use((all) => all.get(key) ?? NONE);
+
+export function setUnsentEdits(key: string, edits: Edits) {
+  const next = new Map(unsent.get());
+  if (Object.keys(edits).length) next.set(key, edits);
+  else next.delete(key);
+  unsent.set(next);
+}
+
+export const forgetUnsentEdits = () => unsent.set(new Map());
