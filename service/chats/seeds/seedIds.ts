@@ -23,6 +23,8 @@ export const SEEDED_CHATS = {
   member: seedId(13),
   /** Of a routine that waits for Anna. */
   needyRoutine: seedId(14),
+  /** Routines were made here, one of which is gone. */
+  plans: seedId(15),
 } as const;
 
 export const ordinaryChatId = (index: number) => seedId(1000 + index);

@@ -1,10 +1,10 @@
 import { ANNA } from '../../account/seededAccounts';
 import { DAY, HOUR, MINUTE } from '../../core/time';
 import { ASSISTANT_PROJECT, EXAMPLE_PROJECT, SEEDED_PROJECTS } from '../../projects/seedIds';
-import { resultId, SEEDED_RESULTS, SEEDED_ROUTINES } from '../../routines/seedIds';
 import type { ChatsState } from '../state';
 import { writeBotChats } from './botChats';
 import { chatWriter, type StartChat, stepId } from './chatWriter';
+import { writeRoutineChats } from './routineChats';
 import { writeSampleRows } from './sampleRows';
 import { ordinaryChatId, SEEDED_CHATS } from './seedIds';
 import { writeSharedChats } from './sharedChats';
@@ -63,17 +63,6 @@ function writeChatWithSteps(chat: StartChat) {
 }
 
 function writeSpecialChats(chat: StartChat) {
-  const result = (name: keyof typeof SEEDED_RESULTS, id: string) => {
-    const { runId, title, text, hoursAgo } = SEEDED_RESULTS[name];
-    const task = { task_id: SEEDED_ROUTINES[name], title };
-    chat(id, title, hoursAgo * HOUR, { routine: task }).replies(text, {
-      id: resultId(runId),
-      metadata: { scheduled_task: { ...task, run_id: runId } },
-    });
-  };
-  result('news', SEEDED_CHATS.routine);
-  result('rent', SEEDED_CHATS.needyRoutine);
-
   const official = chat(SEEDED_CHATS.official, 'QEL AI Support', 4 * DAY, { official: true });
   official.replies('Welcome. Write here when something does not work.');
 
@@ -119,6 +108,7 @@ export function seededChats(): ChatsState {
   writeChatWithSteps(chat);
   writeSampleRows(chat(SEEDED_CHATS.samples, 'One of everything', 2 * HOUR));
   writeSharedChats(chat);
+  writeRoutineChats(chat);
   writeSpecialChats(chat);
   writeBotChats(chat);
   writeOrdinaryChats(chat);

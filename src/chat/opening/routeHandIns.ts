@@ -9,6 +9,7 @@ import { readyToSend } from '@/chat/sending/readyToSend';
 import { fitsComposer } from '@/composer/input/composerHeight';
 import { t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
+import { firstRoutineSlot } from '@/routines/in-chat/chatTemplate';
 import { isModalOpen } from '@/ui/sheets/openModals';
 import { isOwnChat } from './chatIdentity';
 import { sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
@@ -62,13 +63,12 @@ function takeTexts(chat: OpenChat) {
 
 /** A prepared text may leave a place open, as in "every 【day】": typing fills it. */
 function selectSlot(chat: OpenChat, text: string) {
-  const [slot, inside] = /【([^【】]+)】/.exec(text) ?? [];
-  if (!slot || !inside) return;
-  const start = text.indexOf(slot) + 1;
+  const slot = firstRoutineSlot(text);
+  if (!slot) return;
   const select = () => {
     if (!chat.mounted || isModalOpen() || chat.draft.get().text !== text) return false;
     chat.composerInput?.focus();
-    selectInComposer(chat, start, start + inside.length);
+    selectInComposer(chat, slot.start, slot.end);
     return true;
   };
   // Some phones place the caret once more after the keyboard has come.

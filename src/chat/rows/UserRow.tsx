@@ -12,6 +12,8 @@ import { longPressAsync } from '@/platform/screen/haptics';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { ImportedHistoryMessage } from '@/render/markdown/ImportedHistoryMessage';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';
+import { templateMessageParts } from '@/routines/in-chat/chatTemplate';
+import { RoutineTemplateText } from '@/routines/in-chat/RoutineTemplateText';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { SenderLine } from '@/sharing/membership/SenderLine';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
@@ -40,6 +42,7 @@ export function UserRow({ row }: { row: ChatRow }) {
   const other = author?.user_id === chat.user.id ? undefined : author;
   const { importedHistory: isImported = false, text = '' } = row;
   const { quote, body } = isImported ? { quote: null, body: text } : splitReplyMsg(text);
+  const template = isImported ? null : templateMessageParts(body);
   return (
     <View style={styles.userRow}>
       <View style={[styles.userColumn, row.steerWaiting && styles.steerWaiting]}>
@@ -63,7 +66,14 @@ export function UserRow({ row }: { row: ChatRow }) {
             {isImported ? (
               <ImportedHistoryMessage content={body} isUser selectable={!selecting} />
             ) : (
-              body !== '' && (
+              body !== '' &&
+              (template ? (
+                <RoutineTemplateText
+                  parts={template}
+                  color={amongBots ? colors.onInk : undefined}
+                  selectable={!selecting}
+                />
+              ) : (
                 <ChatMarkdown
                   content={body}
                   variant="user"
@@ -73,7 +83,7 @@ export function UserRow({ row }: { row: ChatRow }) {
                   selectable={!selecting}
                   flushBottom
                 />
-              )
+              ))
             )}
           </View>
         )}

@@ -20,6 +20,8 @@ import { text as readText, record } from '@/lib/readers';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { PlanCard } from '@/render/steps/activity/PlanCard';
 import { ToolActivity } from '@/render/steps/activity/ToolActivity';
+import { ChatRoutineCards } from '@/routines/in-chat/ChatRoutineCards';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { AskOwnerCard, BotSenderLabel } from '@/skills/bots/BotMessages';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { radius, space } from '@/ui/theme/scales';
@@ -49,6 +51,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const isLive = chat.run.use((run) => run.isLive && run.rowId === row.id);
   const selecting = useSelecting(chat);
   const amongBots = chat.record.use(isBotChat);
+  const ofGuest = chat.memberRole.use(isGuestRole);
   const isBotDm = chat.record.use((record) => record?.kind === 'bot_dm');
   const disclosure = useDisclosure(key);
   const details = useMessageDetails(row);
@@ -134,6 +137,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         {amongBots && isPersistedTerminalAssistant(row) && <BotConfirm messageId={row.id} />}
         {isDone && said.trim() !== '' && !row.id.startsWith('voice-') && <ReplyActions row={row} />}
         {isDone && metadata?.branched_from && <BranchedFrom origin={metadata.branched_from} />}
+        {row.tools && !ofGuest && <ChatRoutineCards tools={row.tools} details={details} />}
       </View>
     </View>
   );

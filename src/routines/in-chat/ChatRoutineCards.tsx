@@ -1,0 +1,105 @@
+import { useQuery } from '@tanstack/react-query';
+import { router } from 'expo-router';
+import { memo, useEffect, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { useUiLanguage } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { RoutineCard } from '../RoutineCard';
+import { routineSurfaces } from '../routineColors';
+import { routinesQuery } from '../routineQueries';
+import type { Routine } from '../routineRecords';
+import { replyRoutines } from './savedRoutines';
+
+type ChatRoutineCardsProps = {
+  tools: readonly ToolRow[];
+  /** For replies whose steps the server may have shortened. */
+  details?: { request: () => void } | null;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** The routines that a reply has made or changed. */
+export const ChatRoutineCards = memo(function ChatRoutineCards({
+  tools,
+  details,
+  style,
+}: ChatRoutineCardsProps) {
+  const { ids, lacksDetails } = replyRoutines(tools);
+  const request = details?.request;
+  useEffect(() => {
+    if (lacksDetails) request?.();
+  }, [lacksDetails, request]);
+  return ids === '' ? null : <RoutineCards ids={ids} style={style} />;
+});
+
+/** When each stack of cards first came up: a list that was read later knows all that there is to know. */
+const firstShown = new Map<string, number>();
+
+function shownSince(ids: string): number {
+  const since = firstShown.get(ids) ?? Date.now();
+  firstShown.set(ids, since);
+  return since;
+}
+
+const openRoutine = ({ id }: Routine) =>
+  router.push(asHref({ pathname: '/today-tasks', params: { taskId: id } }));
+
+const RoutineCards = memo(function RoutineCards({
+  ids,
+  style,
+}: {
+  ids: string;
+  style?: StyleProp<ViewStyle>;
+}) {
+  const { data, dataUpdatedAt, isFetching, refetch } = useQuery(routinesQuery(useUiLanguage()));
+  const [askedFor, setAskedFor] = useState('');
+  const wanted = ids.split(',');
+  const find = (id: string) => data?.find((routine) => routine.id.toLowerCase() === id);
+  const isMissing = data !== undefined && dataUpdatedAt < shownSince(ids) && !wanted.every(find);
+  const asksAgain = isMissing && !isFetching && askedFor !== ids;
+  useEffect(() => {
+    if (!asksAgain) return;
+    setAskedFor(ids);
+    void refetch();
+  }, [asksAgain, ids, refetch]);
+
+  const isToCome = data ? isMissing && (askedFor !== ids || isFetching) : isFetching;
+  const rows = wanted.flatMap((id) => {
+    const routine = find(id);
+    if (routine) return <RoutineCard key={id} bordered task={routine} onPress={openRoutine} />;
+    return isToCome ? <CardToCome key={id} /> : [];
+  });
+  return rows.length > 0 && <View style={[styles.stack, style]}>{rows}</View>;
+});
+
+/** Keeps the room of a card. */
+function CardToCome() {
+  const { colors } = useTheme();
+  const { card, chip } = routineSurfaces(colors);
+  return (
+    <View
+      aria-hidden
+      importantForAccessibility="no-hide-descendants"
+      style={[styles.toCome, { backgroundColor: card, borderColor: colors.border }]}
+    >
+      <View style={[styles.title, { backgroundColor: chip }]} />
+      <View style={[styles.line, { backgroundColor: chip }]} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  stack: { marginTop: 12, gap: 10 },
+  toCome: {
+    minHeight: 68,
+    justifyContent: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    borderRadius: radius.xl,
+    borderWidth: StyleSheet.hairlineWidth,
+  },
+  title: { width: '46%', height: 14, borderRadius: 7 },
+  line: { width: '62%', height: 10, borderRadius: 5 },
+});

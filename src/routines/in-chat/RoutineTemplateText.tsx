@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { openPlatformUrl } from '@/render/links/openPlatformUrl';
+import { splitAtAddresses } from '@/render/selectable-text/typedText';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { TemplatePart } from './chatTemplate';
+
+/** "B3" makes a colour of six digits a little paler. */
+const paler = (color: string) => (/^#[\da-f]{6}$/i.test(color) ? `${color}B3` : color);
+
+type RoutineTemplateTextProps = { parts: readonly TemplatePart[]; color?: string; selectable?: boolean };
+
+/** A request for a routine, with the places that its writer has filled. */
+export function RoutineTemplateText({ parts, color, selectable = true }: RoutineTemplateTextProps) {
+  const { colors } = useTheme();
+  const slot = color ? paler(color) : colors.textDim;
+  const link = color ?? colors.accent;
+  const withLinks = (text: string): ReactNode =>
+    splitAtAddresses(text).map((part, place) =>
+      place % 2 ? (
+        <Text
+          key={String(place)}
+          accessibilityRole="link"
+          onPress={() => void openPlatformUrl(part)}
+          style={[styles.link, { color: link }]}
+        >
+          {part}
+        </Text>
+      ) : (
+        part
+      ),
+    );
+  return (
+    <Text selectable={selectable} style={[styles.text, { color: color ?? colors.text }]}>
+      {parts.map((part, place) =>
+        part.slot ? (
+          <Text key={String(place)} style={[styles.slot, { color: slot, textDecorationColor: slot }]}>
+            {part.text}
+          </Text>
+        ) : (
+          withLinks(part.text)
+        ),
+      )}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  text: { fontSize: 16, lineHeight: 25 },
+  slot: { textDecorationLine: 'underline', textDecorationStyle: 'dashed' },
+  link: { textDecorationLine: 'underline' },
+});
