@@ -1,11 +1,14 @@
 import { Hono } from 'hono';
 import { type ApiEnv, type Fields, readBody, refuse, textsOf } from '../core/http';
 import type { Service } from '../core/service';
+import { areFriends } from '../rooms/friends';
 import { audienceOf, conversationOf, requireOwner, roleIn } from './access';
 import { newMember } from './newMember';
 import { personRecord } from './people';
 import type { Conversation } from './state';
 import { markRead } from './unread';
+
+const MOST_PEOPLE = 20;
 
 const roleAsked = ({ role }: Fields) => (role === 'member' ? 'member' : 'viewer');
 
@@ -32,15 +35,17 @@ export function memberRoutes(service: Service) {
   routes.post('/conversations/:id/members', async (c) => {
     const { account, conversation } = conversationOf(state, c);
     requireOwner(conversation, account);
+    if (conversation.incognitoAliveAt) return refuse(409, { code: 'NOT_SHAREABLE' });
     const body = await readBody(c);
-    for (const accountId of textsOf(body.user_ids)) {
-      if (roleIn(conversation, accountId)) continue;
-      if (!state.account.accounts.some((one) => one.id === accountId)) return refuse(404, 'Person not found');
-      const history = body.history === 'new' ? 'new' : 'all';
-      conversation.members.push(newMember(accountId, roleAsked(body), { history }));
-    }
+    const added = [...new Set(textsOf(body.user_ids))].filter((id) => !roleIn(conversation, id));
+    if (!added.every((id) => areFriends(state, account.id, id)))
+      return refuse(400, { code: 'SHARE_NOT_FRIEND' });
+    if (audienceOf(conversation).length + added.length > MOST_PEOPLE)
+      return refuse(409, { code: 'TOO_MANY_MEMBERS' });
+    const history = body.history === 'new' ? 'new' : 'all';
+    conversation.members.push(...added.map((id) => newMember(id, roleAsked(body), { history })));
     feed.send(audienceOf(conversation), { type: 'threads_changed' });
-    return c.json(record(conversation, account.id));
+    return c.json({ ...record(conversation, account.id), added: added.map((id) => personRecord(state, id)) });
   });
 
   routes.patch('/conversations/:id/members/:person', async (c) => {
@@ -57,10 +62,11 @@ export function memberRoutes(service: Service) {
     const { account, conversation } = conversationOf(state, c);
     const person = c.req.param('person');
     if (person !== account.id) requireOwner(conversation, account);
+    if (!conversation.members.some((one) => one.accountId === person)) return refuse(404, 'Person not found');
     const audience = audienceOf(conversation);
     conversation.members = conversation.members.filter((one) => one.accountId !== person);
     feed.send(audience, { type: 'threads_changed' });
-    return c.json({ success: true });
+    return c.json(person === account.id ? { success: true } : record(conversation, account.id));
   });
 
   const membershipOf = (conversation: Conversation, accountId: string) =>

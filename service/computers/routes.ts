@@ -132,7 +132,7 @@ export function computerRoutes(service: Service) {
       platform,
     }));
     if (role === 'owner') {
-      const byDefault = { cloud: false, devices: [] };
+      const byDefault = { cloud: true, devices: [] };
       return { my_role: role, set: lent !== undefined, cloud, devices, default: byDefault, computers: all };
     }
     if (role !== 'member') return { my_role: role, cloud: false, computers: [] };

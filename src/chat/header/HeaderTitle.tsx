@@ -1,7 +1,6 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
-import { showSheet } from '@/chat/menus/openSheets';
 import { isContextSheet } from '@/chat/opening/chatIdentity';
 import { GhostGlyph } from '@/chat/opening/GhostGlyph';
 import { RunPlaceButton } from '@/chat/run-place/RunPlaceButton';
@@ -11,7 +10,6 @@ import { useLocalDeviceSelection } from '@/computers/run-location/localDeviceSel
 import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openProjectPage } from '@/navigation/openRoutes';
-import { keyboard } from '@/platform/screen/keyboard';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PageHeading } from '@/ui/header/PageHeading';
@@ -19,6 +17,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { unseenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PeopleButton } from './PeopleButton';
 import { useThreadFacts } from './threadFacts';
 
 /** Where the chat runs, which the user may change; in chats of others what they are called, and whose they are. */
@@ -30,7 +29,10 @@ export function HeaderTitle() {
     <View style={styles.column}>
       {/* Sight has the list of chats, or remembers what was opened. */}
       <PageHeading style={unseenText}>{headerTitle}</PageHeading>
-      <RunPlaceButton />
+      <View style={styles.line}>
+        <RunPlaceButton />
+        <PeopleButton />
+      </View>
     </View>
   );
 }
@@ -52,19 +54,7 @@ function ChatTitle() {
           {headerTitle}
         </PageHeading>
         {!ofOthers && <ComputersButton />}
-        {ofOthers && (
-          <Touchable
-            rippleBorderless
-            hitSlop={12}
-            accessibilityLabel={t('chatMembers.title')}
-            onPress={() => {
-              keyboard.dismiss();
-              showSheet(chat, 'members');
-            }}
-          >
-            <Ionicons name="people-outline" size={18} color={colors.textDim} />
-          </Touchable>
-        )}
+        <PeopleButton />
       </View>
       {ofOthers && owner && (
         <Text numberOfLines={1} style={second}>

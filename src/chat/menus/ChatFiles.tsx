@@ -1,11 +1,23 @@
+import { useState } from 'react';
 import { useChat } from '@/chat/ChatContext';
 import { useThreadFacts } from '@/chat/header/threadFacts';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import { ChatFilesSheet } from '@/files/cards/ChatFilesSheet';
+import { shareRefOf } from '@/files/cards/chatFileMenu';
 import type { ConversationFile } from '@/files/cards/useConversationFiles';
 import { openAppSection } from '@/navigation/openRoutes';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { ShareWorkSheet, type WorkToShare } from '@/sharing/ShareWorkSheet';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { useChatFiles } from './chatFiles';
+
+function workOf(file: ConversationFile): WorkToShare {
+  const { file_id, app_id, app_url, name } = file;
+  if (file_id) return { kind: 'file', file: shareRefOf(file, file_id) };
+  return app_id
+    ? { kind: 'app', id: app_id, title: name }
+    : { kind: 'link', link: { title: name, url: app_url ?? '' } };
+}
 
 /** The sheet with the files of the chat. What is chosen there follows once it has closed. */
 export function ChatFiles() {
@@ -14,6 +26,7 @@ export function ChatFiles() {
   const conversationId = chat.conversationId.use();
   const { files, previewChatFile } = useChatFiles();
   const { incognito, name } = useThreadFacts();
+  const ofOthers = chat.memberRole.use(isGuestRole);
   const close = () => chat.openSheet.set(null);
   const closeThen = (step: () => void) => {
     close();
@@ -29,15 +42,25 @@ export function ChatFiles() {
         params: { source: conversationId, sourceTitle: name, sourceNonce: String(Date.now()) },
       }),
     );
+  const [shared, setShared] = useState<ConversationFile | null>(null);
   return (
-    <ChatFilesSheet
-      visible={visible}
-      conversationId={conversationId}
-      files={files}
-      onClose={close}
-      onOpenFile={openChatFile}
-      onLocate={locateChatFile}
-      onViewAll={incognito ? undefined : viewChatFilesInLibrary}
-    />
+    <>
+      <ChatFilesSheet
+        visible={visible}
+        conversationId={conversationId}
+        files={files}
+        onClose={close}
+        onOpenFile={openChatFile}
+        onLocate={locateChatFile}
+        // What others brought into a chat is theirs to share.
+        onShareAccess={ofOthers ? undefined : setShared}
+        onViewAll={incognito ? undefined : viewChatFilesInLibrary}
+      />
+      <ShareWorkSheet
+        work={visible && shared ? workOf(shared) : null}
+        onClose={() => setShared(null)}
+        onLeave={close}
+      />
+    </>
   );
 }

@@ -10,6 +10,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { MembersSheet } from '@/sharing/membership/MembersSheet';
+import { AddPeopleSheet } from '@/sharing/people/AddPeopleSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { PromptSheet } from '@/ui/sheets/PromptSheet';
 import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';
@@ -82,6 +83,7 @@ export function ChatSheets() {
           moveToProject({ id: project.id, name: project.name ?? '' });
         }}
       />
+      <AddPeopleSheet visible={sheet === 'people'} conversationId={conversationId} onClose={close} />
       <MembersSheet
         visible={sheet === 'members'}
         conversationId={conversationId}

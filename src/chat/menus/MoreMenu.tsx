@@ -1,6 +1,7 @@
 import { useChat } from '@/chat/ChatContext';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
 import { openFind } from '@/chat/find/findState';
+import { useCanAddPeople } from '@/chat/header/peopleRules';
 import { useThreadFacts } from '@/chat/header/threadFacts';
 import { useIsLive } from '@/chat/live/run';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
@@ -30,6 +31,7 @@ export function MoreMenu() {
   const project = chat.projectChip.use();
   const { thread, name, isAssistantThread, keptAtMainland } = useThreadFacts();
   const { hasChatFiles, openChatFiles } = useChatFiles();
+  const canAddPeople = useCanAddPeople();
   const { togglePin, moveToProject } = useThreadChange();
 
   const ask = (sheet: ChatSheet) => () => afterSheetClose(() => chat.openSheet.set(sheet));
@@ -56,6 +58,7 @@ export function MoreMenu() {
     onPress: () => void leaveChat(chat),
   };
   const ownItems: (MenuItem | false)[] = [
+    canAddPeople && { label: t('chatMembers.addPeople'), icon: 'person-add-outline', onPress: ask('people') },
     !isNew &&
       !keptAtMainland && {
         label: t(project ? 'projects.changeProject' : 'projects.addToProject'),

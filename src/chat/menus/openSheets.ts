@@ -5,7 +5,15 @@ import type { SharePreview } from './shareMessages';
 
 /** What the chat asks about itself, one thing at a time. */
 export type ChatSheet =
-  'rename' | 'deletion' | 'clearing' | 'projects' | 'new project' | 'members' | 'files' | 'computers';
+  | 'rename'
+  | 'deletion'
+  | 'clearing'
+  | 'projects'
+  | 'new project'
+  | 'members'
+  | 'people'
+  | 'files'
+  | 'computers';
 
 /** Which menu, sheet or mode of the chat is open. */
 export const openSheets = () => ({
@@ -17,6 +25,8 @@ export const openSheets = () => ({
   /** By `pickedAs`; null while no messages are being picked. */
   selectedRowKeys: createStore<ReadonlySet<string> | null>(null),
   sharePreview: createStore<SharePreview | null>(null),
+  /** The reply whose link is shared, by its saved id. */
+  sharedReplyId: createStore<string | null>(null),
   /** The message copied a moment ago. */
   copiedRowId: createStore<string | null>(null),
 });

@@ -10,7 +10,12 @@ import { cleanMsgText, writtenIn } from './copyMessage';
 import { pickedAs } from './selectedMessages';
 
 /** Messages that are looked at as a picture, and the day it names. */
-export type SharePreview = { items: readonly ShareImageItem[]; date: ChatRow['at'] };
+export type SharePreview = {
+  items: readonly ShareImageItem[];
+  date: ChatRow['at'];
+  /** The one reply among them: it can be shared by a link, too. */
+  replyId?: string;
+};
 
 const QUESTION_LINES = 6;
 
@@ -51,7 +56,8 @@ export function previewOfSelected(rows: Rows, keys: ReadonlySet<string>, ownId: 
   const question = reply && rows[replyQuestionIndex(rows, rows.indexOf(reply), shareableMsg)];
   const isPair = picked.length === 1 || (picked.length === 2 && picked[0] === question);
   if (reply && !others.length && isPair) {
-    return { items: replyWithQuestion(reply, picked.length === 2 ? question : undefined), date: reply.at };
+    const items = replyWithQuestion(reply, picked.length === 2 ? question : undefined);
+    return { items, date: reply.at, replyId: reply.segmentOf ?? reply.id };
   }
   return { items: picked.map((row) => shareItemOf(row, ownId)), date: last.at };
 }

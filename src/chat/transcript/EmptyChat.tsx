@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
+import { useIsAboutSomething } from '@/chat/conversation/aboutSomething';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { useIncognito } from '@/chat/conversation/incognitoChat';
 import { createAgain } from '@/chat/conversation/newConversation';
-import { isContextSheet } from '@/chat/opening/chatIdentity';
 import { IncognitoWelcome } from '@/chat/welcome/IncognitoWelcome';
 import { Welcome } from '@/chat/welcome/Welcome';
 import { parseAtTrigger } from '@/composer/at-menu/atTrigger';
@@ -20,12 +20,7 @@ export function EmptyChat() {
   const incognito = useIncognito(chat);
   const ofOthers = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
-  const isAboutSomething = [
-    chat.fileContext.use((file) => file !== null),
-    chat.appContext.use((app) => app !== null),
-    chat.record.use((record) => Boolean(record?.context_kind)),
-    isContextSheet(chat),
-  ].includes(true);
+  const isAboutSomething = useIsAboutSomething(chat);
   // The menu over the composer offers the same things.
   const isChoosing = chat.draft.use(({ text }) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
   const showWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;

@@ -30,13 +30,15 @@ type ChatFilesSheetProps = {
   onOpenFile: (file: ConversationFile) => void;
   /** Shows the message that holds the file. */
   onLocate?: (file: ConversationFile) => void;
+  /** Asks who may open a file or an app, over this sheet. */
+  onShareAccess?: (file: ConversationFile) => void;
   /** Opens the library. */
   onViewAll?: () => void;
 };
 
 /** The files and apps of a chat, by their age. */
 export function ChatFilesSheet(props: ChatFilesSheetProps) {
-  const { visible, conversationId, files, onClose, onOpenFile, onLocate, onViewAll } = props;
+  const { visible, conversationId, files, onClose, onOpenFile, onLocate, onShareAccess, onViewAll } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const toast = useToast();
@@ -55,6 +57,7 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
   const menuOf = (file: ConversationFile) =>
     chatFileMenu(file, t, {
       share: (one, fileId) => void share(one, fileId),
+      shareAccess: onShareAccess && ((one) => afterSheetClose(() => onShareAccess(one))),
       locate: onLocate,
       askDeletion: (one) => afterSheetClose(() => setDoomed(one)),
     });

@@ -36,6 +36,8 @@ export const shareRefOf = (file: ConversationFile, fileId: string) => ({
 
 type FileDeeds = {
   share: (file: ConversationFile, fileId: string) => void;
+  /** Who may open it. */
+  shareAccess?: (file: ConversationFile) => void;
   locate?: (file: ConversationFile) => void;
   askDeletion: (file: ConversationFile) => void;
 };
@@ -44,12 +46,20 @@ type FileDeeds = {
 export function chatFileMenu(
   file: ConversationFile,
   t: Translate,
-  { share, locate, askDeletion }: FileDeeds,
+  { share, shareAccess, locate, askDeletion }: FileDeeds,
 ): MenuItem[] {
   const fileId = file.type === 'app' ? undefined : file.file_id;
+  const toOthers = (label: TextKey, icon: MenuItem['icon']): MenuItem[] =>
+    shareAccess ? [{ label: t(label), icon, onPress: () => shareAccess(file) }] : [];
+  const isApp = file.type === 'app' && (file.app_id || file.app_url);
   const sharing: MenuItem[] = fileId
-    ? [{ label: t('fileCard.share'), icon: 'share-outline', onPress: () => share(file, fileId) }]
-    : [];
+    ? [
+        { label: t('fileCard.share'), icon: 'share-outline', onPress: () => share(file, fileId) },
+        ...toOthers('share.shareLink', 'link-outline'),
+      ]
+    : isApp
+      ? toOthers('fileCard.share', 'share-outline')
+      : [];
   const locating: MenuItem[] =
     file.message_id && locate
       ? [{ label: t('fileCard.locate'), icon: 'locate-outline', onPress: () => locate(file) }]

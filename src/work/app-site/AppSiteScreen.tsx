@@ -78,7 +78,11 @@ function SitePage({ appId, showsAnalytics }: SitePageProps) {
                 { value: 'analytics', label: t('sites.analytics') },
               ]}
             />
-            {tab === 'settings' ? <SiteSettings site={site} page={page} /> : <SiteAnalytics appId={appId} />}
+            {tab === 'settings' ? (
+              <SiteSettings appId={appId} site={site} page={page} />
+            ) : (
+              <SiteAnalytics appId={appId} />
+            )}
           </>
         )}
       </ScrollView>

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { openAddress } from '@/platform/network/openAddress';
 import { CODE_FONT } from '@/render/code/codeFont';
+import { ShareWorkSheet } from '@/sharing/ShareWorkSheet';
 import { shareAccessLabel } from '@/sharing/texts/shareWording';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -17,11 +18,14 @@ import { type AppSite, visibilityOf } from './appSite';
 import { Card, Row } from './SiteCard';
 import type { AppSitePage } from './useAppSite';
 
+type SiteSettingsProps = { appId: string; site: AppSite; page: AppSitePage };
+
 /** Where the site of an app lies, and who gets to see it. */
-export function SiteSettings({ site, page }: { site: AppSite; page: AppSitePage }) {
+export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const [asks, setAsks] = useState(false);
+  const [manages, setManages] = useState(false);
   const { busy, address, isUsable } = page;
   const { published, url } = site;
   const value = [styles.value, { color: colors.textDim }];
@@ -68,6 +72,7 @@ export function SiteSettings({ site, page }: { site: AppSite; page: AppSitePage 
         </Row>
         <Row label={t('sites.access')}>
           <Text style={value}>{shareAccessLabel(access, i18n.language)}</Text>
+          <PillButton label={t('sites.manage')} onPress={() => setManages(true)} />
         </Row>
         <Row last label={t('sites.link')}>
           <Text numberOfLines={1} style={value}>
@@ -80,6 +85,10 @@ export function SiteSettings({ site, page }: { site: AppSite; page: AppSitePage 
       </Card>
       <SettingsNote>{t('sites.publishHint')}</SettingsNote>
       <ErrorLine text={page.error} style={styles.error} />
+      <ShareWorkSheet
+        work={manages ? { kind: 'app', id: appId, title: site.title } : null}
+        onClose={() => setManages(false)}
+      />
       <ConfirmSheet
         visible={asks}
         title={t('sites.unpublishConfirm')}

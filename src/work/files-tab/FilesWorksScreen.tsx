@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useUiLanguage } from '@/i18n/translation';
+import { ShareWorkSheet } from '@/sharing/ShareWorkSheet';
 import { shareViewerT } from '@/sharing/texts/shareTexts';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -140,6 +141,10 @@ function FilesWorks({ userId }: { userId: string }) {
         loading={data.loading.doc}
         failed={data.failed.doc}
         onRetry={readAgain}
+      />
+      <ShareWorkSheet
+        work={tab.sheet?.shows === 'sharing' ? tab.sheet.work : null}
+        onClose={tab.closeSheet}
       />
       <DeletionSheet tab={tab} changes={changes} selected={selected} />
     </View>

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { computerFileRoute } from '@/computers/computerRoutes';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
+import type { WorkToShare } from '@/sharing/ShareWorkSheet';
 import { fmtShare } from '@/sharing/texts/shareTexts';
 import { PIN_ICON, SELECT_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
@@ -9,13 +10,17 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { openFileChat } from '@/work/library/fileChat';
-import type { LibraryDoc, MyApp, WorkTarget } from '@/work/works-list/workRecords';
+import { shareRef } from '@/work/library/shareRef';
+import type { AppSave, LibraryDoc, MyApp, WorkTarget } from '@/work/works-list/workRecords';
 import { keyOf } from '@/work/works-list/workRows';
 import type { FilesTab } from './useFilesTab';
 import type { WorkChanges } from './useWorkChanges';
 import { useWorksCopy } from './worksCopy';
 
 type WorkMenuProps = { tab: FilesTab; changes: WorkChanges };
+
+/** Only then there is something to be opened. */
+const isRunning = ({ status, app_url }: Pick<MyApp, 'status' | 'app_url'>) => status === 'live' && !!app_url;
 
 const isOwn = ({ kind }: WorkTarget) => kind === 'app' || kind === 'doc';
 
@@ -27,6 +32,15 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
   const toast = useToast();
   const router = useRouter();
 
+  const shareItem = (label: string, icon: MenuItem['icon'], work: WorkToShare): MenuItem => ({
+    label,
+    icon,
+    onPress: () => afterSheetClose(() => setSheet({ shows: 'sharing', work })),
+  });
+  const saveItems = ({ title, app_url: url, ...app }: AppSave): MenuItem[] =>
+    isRunning({ ...app, app_url: url }) && url
+      ? [shareItem(copy.share, 'share-outline', { kind: 'link', link: { title: title ?? '', url } })]
+      : [];
   const appItems = (app: MyApp): MenuItem[] => {
     const openSite = (tab?: 'analytics') =>
       router.push(asHref({ pathname: '/app-site/[id]', params: { id: app.id, ...(tab && { tab }) } }));
@@ -38,10 +52,14 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
       },
       { label: copy.site, icon: 'globe-outline', onPress: () => openSite() },
       { label: copy.analytics, icon: 'stats-chart-outline', onPress: () => openSite('analytics') },
+      ...(isRunning(app)
+        ? [shareItem(copy.share, 'share-outline', { kind: 'app', id: app.id, title: app.title })]
+        : []),
     ];
   };
   const docItems = (doc: LibraryDoc): MenuItem[] => {
     const { workspace_path: path } = doc;
+    const file = shareRef(doc);
     const viewInChat = () =>
       openFileChat(doc.file_id).then(
         (found) => found || toast.info(copy.chatGone),
@@ -49,6 +67,7 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
       );
     return [
       { label: copy.share, icon: 'share-outline', onPress: () => void changes.shareDocs([doc]) },
+      ...(file ? [shareItem(t('share.shareLink'), 'link-outline', { kind: 'file', file })] : []),
       ...(doc.source_conversation_id
         ? [
             {
@@ -71,6 +90,7 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
   };
   const itemsOf = (target: WorkTarget): MenuItem[] => [
     ...(target.kind === 'app' ? appItems(target.item) : []),
+    ...(target.kind === 'save' ? saveItems(target.item) : []),
     ...(target.kind === 'doc' ? docItems(target.item) : []),
     { label: copy.multiSel, icon: SELECT_ICON, onPress: () => start(keyOf(target)) },
     {

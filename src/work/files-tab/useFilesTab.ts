@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect, useLocalSearchParams, useRouter } from 'expo-router';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { keyboard } from '@/platform/screen/keyboard';
+import type { WorkToShare } from '@/sharing/ShareWorkSheet';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';
 import type { WorkFilter } from '@/work/works-list/workCategories';
@@ -21,6 +22,7 @@ const NO_FILTERS: Filters = { category: 'all', sharedOnly: false, sourceChat: nu
 export type FilesSheet =
   | { readonly shows: 'item'; readonly target: WorkTarget; readonly anchor: MenuAnchor | null }
   | { readonly shows: 'sortAndFilter'; readonly anchor: MenuAnchor | null }
+  | { readonly shows: 'sharing'; readonly work: WorkToShare }
   | { readonly shows: 'sources' }
   /** "picked": all that is selected. */
   | { readonly shows: 'deletion'; readonly of: WorkTarget | 'picked' };

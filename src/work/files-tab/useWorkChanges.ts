@@ -2,13 +2,13 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
-import { cacheVersion } from '@/files/cacheVersion';
 import { shareLibraryFile } from '@/files/saving/shareStoredFile';
 import { readFailure } from '@/lib/failure';
 import { keyboard } from '@/platform/screen/keyboard';
 import { openShareViewerLink } from '@/render/links/openShareViewer';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { shareRef } from '@/work/library/shareRef';
 import type { LibraryDoc, MyApp, WorkTarget } from '@/work/works-list/workRecords';
 import { deleteWorks } from './deleteWorks';
 import type { FilesTab } from './useFilesTab';
@@ -41,8 +41,8 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
     for (const doc of docs) {
       // Whoever has left or signed out since wants no more of them.
       if (!isOpen.current || session.getUserId() !== userId) return;
-      const { file_id: fileId, name, mime_type: mime } = doc;
-      await shareLibraryFile({ fileId, name: name ?? '', mime, cacheVersion: cacheVersion(doc) });
+      const file = shareRef(doc);
+      if (file) await shareLibraryFile(file);
     }
     exitSel();
   };

@@ -2,10 +2,12 @@ import { useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { SectionList, StyleSheet, View } from 'react-native';
 import { computerFileRoute } from '@/computers/computerRoutes';
+import type { LibraryFileRef } from '@/files/saving/shareStoredFile';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
+import { ShareWorkSheet } from '@/sharing/ShareWorkSheet';
 import { fmtShare } from '@/sharing/texts/shareTexts';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -22,6 +24,7 @@ import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 import type { DateBucket } from '@/work/library/dateBuckets';
 import { LibraryMultiSelectBar, SELECT_BAR_ROOM } from '@/work/library/LibraryMultiSelectBar';
 import type { LibraryFile } from '@/work/library/libraryFiles';
+import { shareRef } from '@/work/library/shareRef';
 import { useWorkspaceFiles } from './useWorkspaceFiles';
 import { WorkspaceFileRow } from './WorkspaceFileRow';
 import type { WorkspaceFilesFilter } from './workspaceFileGroups';
@@ -48,6 +51,7 @@ const HEADINGS = {
 
 type Sheet =
   | { shows: 'menu'; file: LibraryFile; anchor: MenuAnchor }
+  | { shows: 'sharing'; file: LibraryFileRef }
   | { shows: 'deletion'; files: readonly LibraryFile[]; isPicked: boolean };
 
 /** The files of the library on a page of another feature. */
@@ -78,6 +82,7 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
   };
   const itemsOf = (file: LibraryFile): MenuItem[] => {
     const { file_id: fileId, source_conversation_id, workspace_path: path } = file;
+    const ref = shareRef(file);
     const inChat: MenuItem[] =
       fileId && source_conversation_id
         ? [
@@ -99,6 +104,15 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
       : [];
     return [
       { label: copy.menuShare, icon: 'share-outline', onPress: () => void list.share([file]) },
+      ...(ref
+        ? [
+            {
+              label: t('share.shareLink'),
+              icon: 'link-outline',
+              onPress: () => afterSheetClose(() => setSheet({ shows: 'sharing', file: ref })),
+            } as const,
+          ]
+        : []),
       ...inChat,
       ...onComputer,
       { label: copy.menuMulti, icon: SELECT_ICON, onPress: () => start(fileId ?? undefined) },
@@ -186,6 +200,10 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
         visible={sheet?.shows === 'menu'}
         anchor={sheet?.shows === 'menu' ? sheet.anchor : null}
         items={sheet?.shows === 'menu' ? itemsOf(sheet.file) : []}
+        onClose={close}
+      />
+      <ShareWorkSheet
+        work={sheet?.shows === 'sharing' ? { kind: 'file', file: sheet.file } : null}
         onClose={close}
       />
       {sheet?.shows === 'deletion' && (

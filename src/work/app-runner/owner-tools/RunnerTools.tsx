@@ -5,6 +5,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import type { AppRunner } from '../appRunner';
 import { mayFillScreen } from '../runnerState';
 import { useOwnerCopy } from './ownerCopy';
+import { ShareButton } from './ShareButton';
 import type { OwnApp } from './useOwnApp';
 import { ViewerTools } from './ViewerTools';
 
@@ -58,6 +59,13 @@ export function RunnerTools({ runner, own, title, isSignedIn, onLeave }: RunnerT
             if (isEditing) keyboard.dismiss();
             runner.setEditing(!isEditing);
           }}
+        />
+      )}
+      {isSignedIn && (
+        <ShareButton
+          runner={runner}
+          title={own.app?.title || title}
+          ownId={isOwned ? (own.app?.id ?? null) : null}
         />
       )}
       {!own.isOwners && app.isMiniApp && isSignedIn && (

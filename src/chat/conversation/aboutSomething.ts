@@ -1,0 +1,11 @@
+import type { OpenChat } from '@/chat/openChat';
+import { isContextSheet } from '@/chat/opening/chatIdentity';
+
+/** The chat belongs to a file, an app or a page. */
+export const useIsAboutSomething = (chat: OpenChat): boolean =>
+  [
+    chat.fileContext.use((file) => file !== null),
+    chat.appContext.use((app) => app !== null),
+    chat.record.use((record) => Boolean(record?.context_kind)),
+    isContextSheet(chat),
+  ].includes(true);

@@ -1,0 +1,82 @@
+import { useEffect, useRef } from 'react';
+import { useAuth } from '@/auth/AuthProvider';
+import { inlineCopy } from '@/i18n/inlineCopy';
+import { useCopy } from '@/i18n/useCopy';
+import { copiedAsync } from '@/platform/screen/haptics';
+import { copyText } from '@/platform/system/clipboard';
+import { shareText } from '@/platform/system/shareText';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { useToast } from '@/ui/toast/ToastProvider';
+
+const COPY = inlineCopy({
+  en: {
+    copy: 'Copy link',
+    other: 'Open in another app',
+    copied: 'Link copied',
+    failed: 'Something went wrong',
+  },
+  'zh-CN': { copy: '复制链接', other: '用其他应用打开', copied: '链接已复制', failed: '操作失败，请重试' },
+  'zh-TW': {
+    copy: '複製連結',
+    other: '用其他應用程式開啟',
+    copied: '連結已複製',
+    failed: '操作失敗，請重試',
+  },
+});
+
+export type AppLink = { readonly title: string; readonly url: string };
+
+type AppShareSheetProps = { target: AppLink | null; onClose: () => void };
+
+/** What can be done with the link of an app that nobody manages here. */
+export function AppShareSheet(props: AppShareSheetProps) {
+  const { user } = useAuth();
+  return user && <LinkMenu key={user.id} {...props} />;
+}
+
+function LinkMenu({ target, onClose }: AppShareSheetProps) {
+  const copy = useCopy(COPY);
+  const toast = useToast();
+  const isOver = useRef(false);
+  useEffect(() => {
+    isOver.current = false;
+    return () => {
+      isOver.current = true;
+    };
+  }, []);
+  const tell = (kind: 'success' | 'error', text: string) => !isOver.current && toast.show(text, kind);
+
+  const tellCopied = () => {
+    void copiedAsync();
+    tell('success', copy.copied);
+  };
+  const copyLink = ({ url }: AppLink) => copyText(url).then(tellCopied, () => tell('error', copy.failed));
+  const share = async ({ title, url }: AppLink) => {
+    if (isOver.current) return;
+    try {
+      if ((await shareText(`${title} ${url}`.trim(), title)) === 'copied') tellCopied();
+    } catch {
+      tell('error', copy.failed);
+    }
+  };
+  return (
+    <SheetMenu
+      visible={target !== null}
+      title={target?.title || undefined}
+      items={
+        target
+          ? [
+              { label: copy.copy, icon: 'link-outline', onPress: () => void copyLink(target) },
+              {
+                label: copy.other,
+                icon: 'share-outline',
+                onPress: () => afterSheetClose(() => void share(target)),
+              },
+            ]
+          : []
+      }
+      onClose={onClose}
+    />
+  );
+}

@@ -1,0 +1,31 @@
+import { useThread } from '@/conversations/threads/useThread';
+import { ShareAccessSheet } from './access/ShareAccessSheet';
+
+type ShareChatSheetProps = {
+  visible: boolean;
+  conversationId: string;
+  /** Null: the whole chat. */
+  messageId: string | null;
+  /** The people of a whole chat are managed here, too. */
+  members?: boolean;
+  onClose: () => void;
+};
+
+/** Shares a chat, or one reply of it. */
+export const ShareChatSheet = ({ visible, ...chat }: ShareChatSheetProps) =>
+  visible && <OpenSheet {...chat} />;
+
+function OpenSheet({
+  conversationId,
+  messageId,
+  members = false,
+  onClose,
+}: Omit<ShareChatSheetProps, 'visible'>) {
+  return (
+    <ShareAccessSheet
+      subject={{ kind: 'chat', conversationId, messageId, withMembers: members && !messageId }}
+      fallbackTitle={useThread(conversationId)?.title}
+      onClose={onClose}
+    />
+  );
+}

@@ -1,0 +1,37 @@
+import { type LibraryFileRef, prepareLibraryFileExport } from '@/files/saving/shareStoredFile';
+import { type AppLink, AppShareSheet } from './AppShareSheet';
+import { ShareAccessSheet } from './access/ShareAccessSheet';
+
+/** A file or an app of the user, or the link of an app that is managed elsewhere. */
+export type WorkToShare =
+  | { readonly kind: 'file'; readonly file: LibraryFileRef }
+  | { readonly kind: 'app'; readonly id: string; readonly title?: string | null }
+  | { readonly kind: 'link'; readonly link: AppLink };
+
+type ShareWorkSheetProps = {
+  /** Null: the sheet is closed. */
+  work: WorkToShare | null;
+  onClose: () => void;
+  /** Another page opens: what lies below the sheet closes as well. */
+  onLeave?: () => void;
+};
+
+/** The sheet with which a work is shared. */
+export function ShareWorkSheet({ work, onClose, onLeave }: ShareWorkSheetProps) {
+  const sheet = { onClose, onLeave };
+  const app = <AppShareSheet target={work?.kind === 'link' ? work.link : null} onClose={onClose} />;
+  if (!work || work.kind === 'link') return app;
+  if (work.kind === 'app') {
+    const { id, title } = work;
+    return <ShareAccessSheet {...sheet} subject={{ kind: 'app', resourceId: id }} fallbackTitle={title} />;
+  }
+  const { file } = work;
+  return (
+    <ShareAccessSheet
+      {...sheet}
+      subject={{ kind: 'file', resourceId: file.fileId }}
+      fallbackTitle={file.name}
+      onExport={(report) => prepareLibraryFileExport(file, report)}
+    />
+  );
+}

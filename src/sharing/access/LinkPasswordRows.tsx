@@ -1,0 +1,95 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AppSwitch } from '@/ui/controls/AppSwitch';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { formStyles } from '@/ui/forms/formStyles';
+import { LineInput } from '@/ui/forms/LineInput';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text, type TextInputHandle } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { usePanelTexts } from '../texts/usePanelTexts';
+import { checkPassword, focusPassword, leavePassword, togglePassword, typePassword } from './linkPassword';
+import type { ShareSheet } from './shareSheet';
+import { isBusy, showsPasswordField, wantsPassword } from './shownShare';
+
+const MOST_LETTERS = 32;
+
+/** Whether the link asks for a password, and for which. */
+export function LinkPasswordRows({ sheet }: { sheet: ShareSheet }) {
+  const texts = usePanelTexts();
+  const { colors } = useTheme();
+  const isOn = sheet.state.use(wantsPassword);
+  const busy = sheet.state.use(isBusy);
+  const canBeSet = sheet.state.use(({ record }) => record?.password_supported === true);
+  const showsField = sheet.state.use(showsPasswordField);
+  return (
+    <View style={styles.block}>
+      <View style={styles.row}>
+        <Text style={[styles.label, { color: colors.text }]}>{texts.needPassword}</Text>
+        <AppSwitch
+          accessibilityLabel={texts.needPassword}
+          value={isOn}
+          disabled={busy || !(canBeSet || isOn)}
+          onValueChange={() => void togglePassword(sheet)}
+        />
+      </View>
+      {showsField && <PasswordField sheet={sheet} canBeSet={canBeSet} />}
+    </View>
+  );
+}
+
+function PasswordField({ sheet, canBeSet }: { sheet: ShareSheet; canBeSet: boolean }) {
+  const texts = usePanelTexts();
+  const { colors } = useTheme();
+  const input = useRef<TextInputHandle>(null);
+  const { draft, dirty, saved, error } = sheet.state.use(({ password }) => password);
+  const isHidden = sheet.state.use(({ record }) => record?.has_password === true && !record.password);
+  return (
+    <>
+      <LineInput
+        ref={input}
+        value={draft}
+        onChangeText={(text) => typePassword(sheet, text)}
+        onFocus={() => focusPassword(sheet)}
+        onBlur={() => leavePassword(sheet)}
+        onSubmitEditing={() => checkPassword(sheet) && input.current?.blur()}
+        submitBehavior="submit"
+        returnKeyType="done"
+        editable={canBeSet}
+        maxLength={MOST_LETTERS}
+        placeholder={isHidden && !dirty ? texts.pwUnreadable : ''}
+        accessibilityLabel={texts.password}
+        autoCapitalize="none"
+        autoCorrect={false}
+        spellCheck={false}
+        autoComplete="off"
+        importantForAutofill="no"
+        leading={<Text style={[styles.fieldLabel, { color: colors.textDim }]}>{texts.password}</Text>}
+        trailing={saved && !dirty && <SavedMark text={texts.saved} />}
+        style={[formStyles(colors).box, styles.field, error !== '' && { borderColor: colors.danger }]}
+      />
+      <ErrorLine text={error} style={styles.error} />
+    </>
+  );
+}
+
+function SavedMark({ text }: { text: string }) {
+  const { colors } = useTheme();
+  return (
+    <View accessibilityLiveRegion="polite" style={styles.saved}>
+      <Ionicons name="checkmark" size={16} color={colors.success} />
+      <Text style={[styles.savedText, { color: colors.success }]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { paddingLeft: 14, paddingRight: 10, paddingVertical: 4 },
+  row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  label: { flex: 1, fontSize: 16, lineHeight: 22 },
+  field: { marginRight: 4, marginBottom: 10, paddingVertical: 0 },
+  fieldLabel: { fontSize: 14 },
+  saved: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  savedText: { fontSize: 13 },
+  error: { marginBottom: 10 },
+});

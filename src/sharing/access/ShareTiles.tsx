@@ -1,0 +1,106 @@
+import { StyleSheet, View } from 'react-native';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type ShareTileKey, shareTileKeys } from '../texts/shareWording';
+import { usePanelTexts } from '../texts/usePanelTexts';
+import { chooseVisibility, sendToFriends } from './choices';
+import { copyLink, runExport, shareLink } from './linkActions';
+import { visibilityOf } from './shareRecords';
+import type { ShareSheet, ShareSheetState } from './shareSheet';
+import { canShareLink, copiesPassword, isBusy } from './shownShare';
+
+type Tile = {
+  icon: IconName;
+  label: string;
+  spoken?: string;
+  /** It has to be made public first: a press offers that. */
+  isFaint?: boolean;
+  isRunning?: boolean;
+  onPress: () => void;
+};
+
+/** Ways for the item to get to others. */
+export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
+  const texts = usePanelTexts();
+  const state = sheet.state.use();
+  const isOff = isBusy(state) || state.load !== 'ready';
+  const canShare = canShareLink(state);
+
+  /** A link that nobody could open is offered to everybody. */
+  const withLink = (step: (sheet: ShareSheet) => Promise<void>) => () => {
+    if (canShare) void step(sheet);
+    else if (visibilityOf(state.record) === 'private') chooseVisibility(sheet, 'link');
+  };
+  const tiles: Record<ShareTileKey, Tile> = {
+    export: {
+      icon: 'download-outline',
+      label: exportLabel(state, texts),
+      spoken: texts.exportFile,
+      isRunning: state.exporting !== null,
+      onPress: () => void runExport(sheet),
+    },
+    friends: { icon: 'people-outline', label: texts.sendFriends, onPress: () => sendToFriends(sheet) },
+    copy: {
+      icon: state.copied ? 'checkmark' : 'link-outline',
+      label: state.copied ? texts.copied : texts.copyLink,
+      spoken: copiesPassword(state) ? texts.copyLinkPw : undefined,
+      isFaint: !canShare,
+      onPress: withLink(copyLink),
+    },
+    apps: {
+      icon: 'share-outline',
+      label: texts.otherApps,
+      isFaint: !canShare,
+      isRunning: state.isHandingOver,
+      onPress: withLink(shareLink),
+    },
+  };
+  const keys = shareTileKeys(sheet.subject.kind, sheet.host().onExport !== undefined);
+  return (
+    <View style={styles.tiles}>
+      {keys.map((key) => (
+        <TileButton key={key} tile={tiles[key]} disabled={isOff} />
+      ))}
+    </View>
+  );
+}
+
+function exportLabel({ exporting }: ShareSheetState, texts: ReturnType<typeof usePanelTexts>) {
+  if (!exporting) return texts.exportFile;
+  return exporting.fraction === null ? texts.preparing : `${Math.round(exporting.fraction * 100)}%`;
+}
+
+function TileButton({ tile, disabled }: { tile: Tile; disabled: boolean }) {
+  const { icon, label, spoken = label, isFaint = false, isRunning = false, onPress } = tile;
+  const { colors } = useTheme();
+  const isOff = disabled || isRunning;
+  return (
+    <Touchable
+      accessibilityLabel={spoken}
+      accessibilityState={{ disabled: isOff, busy: isRunning }}
+      disabled={isOff}
+      onPress={onPress}
+      rippleColor="transparent"
+      style={({ pressed }) => [styles.tile, isFaint && styles.faint, pressed && styles.pressed]}
+    >
+      <View style={[styles.disc, { backgroundColor: colors.surfaceHi }]}>
+        {isRunning ? <Spinner /> : <Ionicons name={icon} size={22} color={colors.text} />}
+      </View>
+      <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+        {label}
+      </Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  tiles: { flexDirection: 'row', marginTop: 16 },
+  tile: { flex: 1, alignItems: 'center', gap: 6 },
+  faint: { opacity: 0.45 },
+  pressed: { opacity: 0.6 },
+  disc: { width: 52, height: 52, borderRadius: 26, alignItems: 'center', justifyContent: 'center' },
+  label: { fontSize: 13, lineHeight: 18, textAlign: 'center' },
+});

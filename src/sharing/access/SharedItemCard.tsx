@@ -1,0 +1,72 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { PillButton } from '@/ui/controls/PillButton';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { fmtShare } from '../texts/shareTexts';
+import { formatShareTime } from '../texts/shareWording';
+import { usePanelTexts } from '../texts/usePanelTexts';
+import { refreshChat } from './linkActions';
+import type { ShareSheet } from './shareSheet';
+import { isWholeChat } from './shownShare';
+
+/** What is shared: its name, and how much of it or where it lies. */
+export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: string }) {
+  const texts = usePanelTexts();
+  const { i18n } = useTranslation();
+  const { colors } = useTheme();
+  const isWhole = sheet.state.use((state) => isWholeChat(state, sheet.subject));
+  const record = sheet.state.use((state) => state.record);
+  const refresh = sheet.state.use((state) => state.refresh);
+
+  const { kind } = sheet.subject;
+  const icon: IconName = {
+    chat: isWhole ? ('chatbubbles-outline' as const) : ('chatbubble-outline' as const),
+    file: 'document-text-outline' as const,
+    app: 'apps-outline' as const,
+  }[kind];
+  const takenAt = isWhole && formatShareTime(record?.snapshot_at, i18n.language);
+  const asOf = takenAt && fmtShare(texts.asOf, { time: takenAt });
+  const address = record?.site?.host || record?.link_url?.replace(/^https?:\/\//i, '');
+  const second =
+    kind === 'chat'
+      ? [isWhole ? texts.scopeConversation : texts.scopeMessage, asOf].filter(Boolean).join(' · ')
+      : address;
+  return (
+    <View style={[styles.card, { backgroundColor: colors.bg }]}>
+      <Ionicons name={icon} size={22} color={colors.textDim} />
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={[styles.title, { color: colors.text }]}>
+          {title || texts.share}
+        </Text>
+        {!!second && (
+          <Text
+            numberOfLines={kind === 'chat' ? 2 : 1}
+            ellipsizeMode="middle"
+            style={[styles.second, { color: colors.textDim }]}
+          >
+            {second}
+          </Text>
+        )}
+      </View>
+      {isWhole && (
+        <PillButton
+          small
+          label={refresh === 'done' ? texts.refreshed : texts.refresh}
+          accessibilityLabel={texts.refresh}
+          loading={refresh === 'running'}
+          onPress={() => void refreshChat(sheet)}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12, borderRadius: radius.md },
+  texts: { flex: 1, minWidth: 0 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  second: { fontSize: 13, lineHeight: 18 },
+});

@@ -1,0 +1,108 @@
+import { StyleSheet, View } from 'react-native';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PanelGroup } from '../parts/PanelGroup';
+import { usePanelTexts } from '../texts/usePanelTexts';
+import { chooseVisibility } from './choices';
+import { LinkPasswordRows } from './LinkPasswordRows';
+import type { Visibility } from './shareRecords';
+import type { ShareSheet } from './shareSheet';
+import { chosenVisibility, hasPasswordBlock, isBusy, wantsPassword } from './shownShare';
+
+/** Who can open the item, and with which password. */
+export function VisibilityChoices({ sheet }: { sheet: ShareSheet }) {
+  const texts = usePanelTexts();
+  const chosen = sheet.state.use(chosenVisibility);
+  const busy = sheet.state.use(isBusy);
+  const hasPassword = sheet.state.use((state) => hasPasswordBlock(state) && wantsPassword(state));
+  const takesPassword = sheet.state.use(hasPasswordBlock);
+  const withMembers = sheet.state.use(({ roster }) => roster !== null);
+  const choices: readonly [Visibility, IconName, string, string][] = [
+    ['private', 'lock-closed-outline', texts.onlyMe, texts.onlyMeSub],
+    ['users', 'people-outline', texts.friends, withMembers ? texts.membersSub : texts.friendsSub],
+    ['link', 'globe-outline', texts.anyone, hasPassword ? texts.anyoneSubPw : texts.anyoneSub],
+  ];
+  return (
+    <PanelGroup title={texts.whoCanOpen}>
+      {choices.map(([value, icon, label, sub]) => (
+        <Choice
+          key={value}
+          icon={icon}
+          label={label}
+          sub={sub}
+          checked={value === chosen}
+          busy={busy}
+          onPress={() => chooseVisibility(sheet, value)}
+        />
+      ))}
+      {takesPassword && <LinkPasswordRows sheet={sheet} />}
+    </PanelGroup>
+  );
+}
+
+type ChoiceProps = {
+  icon: IconName;
+  label: string;
+  sub: string;
+  checked: boolean;
+  busy: boolean;
+  onPress: () => void;
+};
+
+function Choice({ icon, label, sub, checked, busy, onPress }: ChoiceProps) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityRole="radio"
+      accessibilityLabel={`${label}, ${sub}`}
+      accessibilityState={{ checked, disabled: busy }}
+      disabled={busy}
+      onPress={onPress}
+      style={styles.choice}
+    >
+      <Ionicons name={icon} size={20} color={colors.textDim} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+          {label}
+        </Text>
+        <Text numberOfLines={2} style={[styles.sub, { color: colors.textDim }]}>
+          {sub}
+        </Text>
+      </View>
+      {checked && busy ? (
+        <Spinner />
+      ) : (
+        <View style={[styles.ring, { borderColor: checked ? colors.ink : colors.borderHi }]}>
+          {checked && <View style={[styles.dot, { backgroundColor: colors.ink }]} />}
+        </View>
+      )}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  choice: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 14,
+    paddingVertical: 9,
+    outlineOffset: -2,
+  },
+  texts: { flex: 1, minWidth: 0 },
+  label: { fontSize: 16, lineHeight: 22 },
+  sub: { fontSize: 13, lineHeight: 18 },
+  ring: {
+    width: 20,
+    height: 20,
+    borderRadius: 10,
+    borderWidth: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+});

@@ -1,0 +1,92 @@
+import { generateSharePassword } from '@/sharing/texts/sharePasswords';
+import { addMembers, removeAllMembers } from './memberChanges';
+import {
+  endLink,
+  grantTo,
+  makePrivate,
+  openToAnyone,
+  openToGranted,
+  type PatchRule,
+  pinVersion,
+  withoutGrant,
+} from './sharePatches';
+import { grantIds, type Visibility, visibilityOf } from './shareRecords';
+import { changePassword, type FriendPicker, type ShareSheet } from './shareSheet';
+import { chosenVisibility, shownMembers } from './shownShare';
+import { holding, writeAccess } from './writeChain';
+
+/** A choice after which the owner waits for the answer. */
+const choose = (sheet: ShareSheet, rule: PatchRule) => holding(sheet, writeAccess(sheet, rule));
+
+const openPicker = (sheet: ShareSheet, picker: FriendPicker) =>
+  sheet.set({ error: '', showsHistory: true, picker });
+
+export function chooseVisibility(sheet: ShareSheet, wanted: Visibility) {
+  const state = sheet.state.get();
+  const { record, load, roster, lastRemoved } = state;
+  if (!record || load !== 'ready' || wanted === chosenVisibility(state)) return;
+  if (wanted === 'link') {
+    // Nothing is public before the owner has said so.
+    sheet.set({ publicQuestion: { wantsPassword: record.has_password ?? false } });
+  } else if (wanted === 'private') {
+    void choose(sheet, makePrivate);
+    if (shownMembers(state).length) void removeAllMembers(sheet);
+  } else if (roster === null) {
+    if (record.grants?.length) void choose(sheet, openToGranted);
+    else openPicker(sheet, { for: 'grants', entering: true, initialIds: [] });
+  } else if (shownMembers(state).length) {
+    void choose(sheet, endLink);
+  } else {
+    openPicker(sheet, { for: 'members', entering: true, initialIds: lastRemoved });
+  }
+}
+
+/** The owner has said so. */
+export async function makePublic(sheet: ShareSheet, wantsPassword: boolean) {
+  const { record } = sheet.state.get();
+  const getsPassword = wantsPassword && record?.password_supported === true && !record.has_password;
+  const result = await choose(sheet, openToAnyone(wantsPassword, generateSharePassword()));
+  if (result === 'saved' && getsPassword) changePassword(sheet, { saved: true });
+}
+
+/** From the tile: friends get to see the item, or come into the chat. */
+export function sendToFriends(sheet: ShareSheet) {
+  const state = sheet.state.get();
+  const { record, roster, lastRemoved } = state;
+  if (!record) return;
+  if (roster !== null) {
+    const entering = !shownMembers(state).length;
+    return openPicker(sheet, { for: 'members', entering, initialIds: entering ? lastRemoved : [] });
+  }
+  const entering = visibilityOf(record) === 'private';
+  openPicker(sheet, { for: 'grants', entering, initialIds: entering ? [] : grantIds(record) });
+}
+
+export function pickGrants(sheet: ShareSheet) {
+  const { record } = sheet.state.get();
+  if (record) openPicker(sheet, { for: 'grants', entering: false, initialIds: grantIds(record) });
+}
+
+export const pickMembers = (sheet: ShareSheet) =>
+  openPicker(sheet, { for: 'members', entering: false, initialIds: [] });
+
+export const closePicker = (sheet: ShareSheet) => sheet.set({ picker: null });
+
+/** The picker stays while its friends can't be saved. */
+export async function takePicked(sheet: ShareSheet, ids: readonly string[]) {
+  const { picker } = sheet.state.get();
+  if (!picker) return;
+  if (picker.for === 'grants') {
+    if ((await choose(sheet, grantTo(ids, picker.entering))) !== 'lost') closePicker(sheet);
+    return;
+  }
+  if (!(await addMembers(sheet, ids))) return;
+  closePicker(sheet);
+  if (picker.entering) void choose(sheet, endLink);
+}
+
+export const removeGrant = (sheet: ShareSheet, userId: string) => void choose(sheet, withoutGrant(userId));
+
+/** Null: the latest. */
+export const showVersion = (sheet: ShareSheet, version: string | null) =>
+  void choose(sheet, pinVersion(version));

@@ -1,0 +1,117 @@
+import { api } from '@/api/api';
+import { copiedAsync } from '@/platform/screen/haptics';
+import { copyText } from '@/platform/system/clipboard';
+import { shareText } from '@/platform/system/shareText';
+import { sharePanelT } from '@/sharing/texts/shareTexts';
+import { shareCopyText } from '@/sharing/texts/shareWording';
+import { outgoingPassword, saveAllOfPassword } from './linkPassword';
+import { isLive, type ShareSheet, showNotice, takeRecord } from './shareSheet';
+import { canShareLink, shareTitle } from './shownShare';
+import { settled } from './writeChain';
+
+const COPIED_MS = 1800;
+const REFRESHED_MS = 2400;
+/** The system's sheet comes up when ours has left. */
+const SHEET_LEAVES_MS = 260;
+
+/** The link as it goes out, and the text with its password if it has one. Null: it can't go out now. */
+async function outgoingLink(sheet: ShareSheet) {
+  const state = sheet.state.get();
+  const link = state.record?.link_url;
+  if (!isLive(sheet) || !link || !canShareLink(state)) return null;
+  const title = shareTitle(state, sheet.host());
+  const outgoing = await outgoingPassword(sheet);
+  if (!outgoing) return null;
+  const { password } = outgoing;
+  return { title, link, withPassword: password && shareCopyText(title, link, password) };
+}
+
+function tellCopied(sheet: ShareSheet, hasPassword: boolean) {
+  void copiedAsync();
+  if (!isLive(sheet)) return;
+  sheet.set({ copied: true });
+  sheet.timers.after('copied', COPIED_MS, () => sheet.set({ copied: false }));
+  if (hasPassword) showNotice(sheet, sharePanelT().copiedPw);
+}
+
+export async function copyLink(sheet: ShareSheet) {
+  const outgoing = await outgoingLink(sheet);
+  if (!outgoing) return;
+  const { link, withPassword } = outgoing;
+  try {
+    await copyText(withPassword ?? link);
+    tellCopied(sheet, withPassword !== null);
+  } catch {
+    if (isLive(sheet)) sheet.set({ error: sharePanelT().copyFailed });
+  }
+}
+
+/** Hands the link to another app. Where there is no way to, it is copied. */
+export async function shareLink(sheet: ShareSheet) {
+  if (sheet.state.get().isHandingOver) return;
+  const outgoing = await outgoingLink(sheet);
+  if (!outgoing || sheet.state.get().isHandingOver) return;
+  const { title, link, withPassword } = outgoing;
+  const isNamed = sheet.subject.kind === 'chat' && title !== '';
+  sheet.set({ isHandingOver: true });
+  try {
+    const way = await shareText(withPassword ?? (isNamed ? `${title}\n${link}` : link), isNamed ? title : '');
+    if (way === 'copied') tellCopied(sheet, withPassword !== null);
+  } catch {
+    // The system has said why, or the owner has changed their mind.
+  }
+  sheet.set({ isHandingOver: false });
+}
+
+/** The shared copy catches up with the chat. */
+export async function refreshChat(sheet: ShareSheet) {
+  const { subject, ownerId, state, timers } = sheet;
+  const { record, resourceId, refresh } = state.get();
+  const conversationId = (subject.kind === 'chat' && subject.conversationId) || record?.conversation_id;
+  if (!record || !conversationId || !resourceId || refresh === 'running') return;
+  timers.stop('refresh');
+  sheet.set({ refresh: 'running', error: '' });
+  try {
+    const answer = await api.refreshConversationShare(conversationId, resourceId, { ownerId });
+    if (!isLive(sheet)) return;
+    const newest = state.get().record;
+    if (answer?.snapshot_at && newest) takeRecord(sheet, { ...newest, snapshot_at: answer.snapshot_at });
+    sheet.set({ refresh: 'done' });
+    timers.after('refresh', REFRESHED_MS, () => sheet.set({ refresh: 'idle' }));
+  } catch {
+    if (isLive(sheet)) sheet.set({ refresh: 'idle', error: sharePanelT().saveFailed });
+  }
+}
+
+export async function runExport(sheet: ShareSheet) {
+  const { onExport } = sheet.host();
+  if (!onExport || sheet.state.get().exporting || !isLive(sheet)) return;
+  sheet.set({ error: '', exporting: { fraction: null } });
+  try {
+    const handOver = await onExport(({ received, total }) => {
+      if (isLive(sheet) && sheet.state.get().exporting)
+        sheet.set({ exporting: { fraction: total > 0 ? Math.min(1, received / total) : null } });
+    });
+    if (!isLive(sheet)) return;
+    sheet.set({ exporting: null });
+    if (await requestClose(sheet)) setTimeout(() => void handOver().catch(() => {}), SHEET_LEAVES_MS);
+  } catch {
+    if (isLive(sheet)) sheet.set({ exporting: null, error: sharePanelT().exportFailed });
+  }
+}
+
+/**
+ * Closes once everything is saved, and says whether it did. A password that can't be saved holds the sheet open once,
+ * so that the owner sees why.
+ */
+export async function requestClose(sheet: ShareSheet): Promise<boolean> {
+  if (sheet.state.get().isClosing) return false;
+  sheet.set({ isClosing: true });
+  const mayGo = sheet.hasHeldOpen || (await saveAllOfPassword(sheet));
+  if (mayGo) await settled(sheet);
+  sheet.hasHeldOpen = !mayGo;
+  sheet.set({ isClosing: false });
+  if (!mayGo || !isLive(sheet)) return false;
+  sheet.host().onClose();
+  return true;
+}

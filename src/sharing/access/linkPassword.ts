@@ -1,0 +1,93 @@
+import { generateSharePassword, validSharePassword } from '@/sharing/texts/sharePasswords';
+import { sharePanelT } from '@/sharing/texts/shareTexts';
+import { withPassword } from './sharePatches';
+import { visibilityOf } from './shareRecords';
+import { changePassword, forgetDraft, isLive, type ShareSheet } from './shareSheet';
+import { isBusy, showsPasswordField, wantsPassword } from './shownShare';
+import { settled, writeAccess } from './writeChain';
+
+export function typePassword(sheet: ShareSheet, draft: string) {
+  sheet.hasHeldOpen = false;
+  changePassword(sheet, { draft, dirty: true, saved: false, error: '' });
+}
+
+export const focusPassword = (sheet: ShareSheet) => changePassword(sheet, { focused: true });
+
+export function leavePassword(sheet: ShareSheet) {
+  changePassword(sheet, { focused: false });
+  void savePassword(sheet);
+}
+
+/** Says whether the draft could be a password, and tells the owner if not. */
+export function checkPassword(sheet: ShareSheet): boolean {
+  const isValid = validSharePassword(sheet.state.get().password.draft);
+  if (!isValid) changePassword(sheet, { error: sharePanelT().pwInvalid });
+  return isValid;
+}
+
+/** True when nothing is left to save. */
+export async function savePassword(sheet: ShareSheet): Promise<boolean> {
+  const { password, record } = sheet.state.get();
+  if (!password.dirty) return true;
+  if (record?.password_supported === false) {
+    forgetDraft(sheet);
+    return true;
+  }
+  if (!checkPassword(sheet)) return false;
+  const wanted = password.draft.trim();
+  changePassword(sheet, { error: '' });
+  if ((await writeAccess(sheet, withPassword(wanted))) === 'lost') return false;
+  // More may have been typed meanwhile.
+  if (sheet.state.get().password.draft.trim() === wanted)
+    changePassword(sheet, { draft: wanted, dirty: false, saved: true });
+  return true;
+}
+
+/** Saves also what is typed while the last change is on its way. */
+export async function saveAllOfPassword(sheet: ShareSheet): Promise<boolean> {
+  const isWaiting = () => showsPasswordField(sheet.state.get()) && sheet.state.get().password.dirty;
+  while (isWaiting()) {
+    if (!(await savePassword(sheet))) return false;
+  }
+  return true;
+}
+
+export async function togglePassword(sheet: ShareSheet) {
+  const state = sheet.state.get();
+  if (!state.record || isBusy(state)) return;
+  changePassword(sheet, { error: '' });
+  if (wantsPassword(state)) await switchOff(sheet);
+  else if (state.record.password_supported) await switchOn(sheet);
+}
+
+async function switchOn(sheet: ShareSheet) {
+  const generated = generateSharePassword();
+  const pending = { on: true };
+  changePassword(sheet, { pending, draft: generated, dirty: true });
+  const isSaved = await savePassword(sheet);
+  const { password } = sheet.state.get();
+  if (password.pending !== pending) return;
+  changePassword(sheet, { pending: null });
+  if (!isSaved && password.draft === generated) forgetDraft(sheet);
+}
+
+async function switchOff(sheet: ShareSheet) {
+  const pending = { on: false };
+  changePassword(sheet, { pending, draft: '', dirty: false, saved: false });
+  const result = await writeAccess(sheet, withPassword(null));
+  const { password } = sheet.state.get();
+  if (password.pending !== pending) return;
+  changePassword(sheet, { pending: null });
+  if (result === 'lost' && !password.draft && !password.dirty) forgetDraft(sheet);
+}
+
+/** What goes out with the link; null when the link can't go out now. A password that can't be read stays behind. */
+export async function outgoingPassword(sheet: ShareSheet): Promise<{ password: string | null } | null> {
+  await settled(sheet);
+  if (!isLive(sheet) || !(await saveAllOfPassword(sheet))) return null;
+  await settled(sheet);
+  const { record } = sheet.state.get();
+  if (!isLive(sheet) || !record?.link_url || visibilityOf(record) === 'private') return null;
+  const { password, password_active } = record;
+  return { password: (password_active && validSharePassword(password) && password) || null };
+}

@@ -1,0 +1,69 @@
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { notServedHere } from '@/settings/cross-site/siteRules';
+import { memberRoster } from '@/sharing/membership/memberRoster';
+import { openChatShare } from './openChatShare';
+import { isLive, type LoadState, type ShareSheet, takeRecord } from './shareSheet';
+
+/** The people of the chat, for its owner. They are no reason for the sheet to fail. */
+async function readRoster({ subject, ownerId }: ShareSheet) {
+  if (subject.kind !== 'chat' || subject.messageId || !subject.withMembers) return null;
+  const answer = await api.getConversationMembers(subject.conversationId, { ownerId }).catch(() => null);
+  return answer?.my_role && answer.my_role !== 'owner' ? null : memberRoster(answer);
+}
+
+function stateAfter(failure: unknown, { subject }: ShareSheet): LoadState {
+  if (notServedHere(failure)) return 'notHere';
+  const isMissing = failure instanceof ApiError && failure.status === 404;
+  return isMissing && subject.kind === 'file' ? 'gone' : 'failed';
+}
+
+/** Reads who may open the item. The newest of several loads counts. */
+async function load(sheet: ShareSheet, isNewest: () => boolean) {
+  const { subject, ownerId, state } = sheet;
+  const isWanted = () => isNewest() && isLive(sheet);
+  sheet.set({ load: 'loading' });
+  try {
+    const people = readRoster(sheet);
+    const known = state.get().resourceId;
+    const resourceId =
+      known || subject.kind !== 'chat' ? known : await openChatShare(subject, ownerId, isWanted);
+    if (!isWanted()) return;
+    if (!resourceId) return sheet.set({ load: 'failed' });
+    // A new try needn't look for the link again.
+    sheet.set({ resourceId });
+    const [record, roster] = await Promise.all([
+      api.getShareAccess(subject.kind, resourceId, { ownerId }),
+      people,
+    ]);
+    if (!isWanted()) return;
+    takeRecord(sheet, record);
+    sheet.set({ roster, load: 'ready' });
+  } catch (failure) {
+    if (isWanted()) sheet.set({ load: stateAfter(failure, sheet) });
+  }
+}
+
+const newestLoads = new WeakMap<ShareSheet, object>();
+
+export function loadShare(sheet: ShareSheet) {
+  const mine = {};
+  newestLoads.set(sheet, mine);
+  void load(sheet, () => newestLoads.get(sheet) === mine);
+}
+
+function refreshLists({ subject, queries }: ShareSheet) {
+  const kinds = { chat: [], file: ['work-docs'], app: ['my-apps', 'app-site'] } as const;
+  for (const kind of kinds[subject.kind]) void queries.invalidateQueries({ queryKey: [kind] });
+}
+
+/** Gives what ends it. */
+export function showShare(sheet: ShareSheet): () => void {
+  sheet.isOnScreen = true;
+  loadShare(sheet);
+  return () => {
+    sheet.isOnScreen = false;
+    sheet.timers.stopAll();
+    if (sheet.hasChanged) refreshLists(sheet);
+  };
+}

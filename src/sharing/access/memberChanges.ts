@@ -1,0 +1,100 @@
+import { api } from '@/api/api';
+import type { ConversationMembers, MemberRole } from '@/api/endpoints/people/chatMembers';
+import { announceMembersChanged } from '@/sharing/membership/leaveConversation';
+import { type MemberRow, memberRoster } from '@/sharing/membership/memberRoster';
+import { memberFailureText, removeFromChat } from '@/sharing/people/memberWrites';
+import { fmtShare, sharePanelT } from '@/sharing/texts/shareTexts';
+import { isLive, type MemberChange, type ShareSheet, showNotice } from './shareSheet';
+import { shownMembers } from './shownShare';
+import { holding } from './writeChain';
+
+type Answer = { roster: readonly MemberRow[] | null };
+
+/** One change of the chat's people, in its turn. False when it failed, or came too late. */
+const writeMembers = (
+  sheet: ShareSheet,
+  change: (conversationId: string, roster: readonly MemberRow[]) => Promise<Answer>,
+): Promise<boolean> =>
+  sheet.inTurn(async () => {
+    const { subject, queries, state } = sheet;
+    const { roster } = state.get();
+    if (!isLive(sheet) || subject.kind !== 'chat' || !roster) return false;
+    try {
+      const answer = await change(subject.conversationId, roster);
+      if (!isLive(sheet)) return false;
+      sheet.set({ error: '', ...(answer.roster && { roster: answer.roster }) });
+      announceMembersChanged(queries, subject.conversationId);
+      return true;
+    } catch (failure) {
+      if (isLive(sheet)) sheet.set({ error: memberFailureText(failure) });
+      return false;
+    }
+  });
+
+/** Shows changes before the server has answered. Each ends with its own answer, unless there is a newer one. */
+async function shown(
+  sheet: ShareSheet,
+  userIds: readonly string[],
+  change: MemberChange,
+  work: Promise<unknown>,
+) {
+  const { state, set } = sheet;
+  const before = state.get().memberChanges;
+  set({ memberChanges: new Map([...before, ...userIds.map((id) => [id, change] as const)]) });
+  await work;
+  const left = [...state.get().memberChanges].filter(([, one]) => one !== change);
+  set({ memberChanges: new Map(left) });
+}
+
+export const setMemberRole = (sheet: ShareSheet, userId: string, role: MemberRole) =>
+  shown(
+    sheet,
+    [userId],
+    { role },
+    writeMembers(sheet, async (chat) => ({
+      roster: memberRoster(
+        await api.setConversationMemberRole(chat, userId, role, { ownerId: sheet.ownerId }),
+      ),
+    })),
+  );
+
+export const removeMember = (sheet: ShareSheet, userId: string) =>
+  shown(
+    sheet,
+    [userId],
+    { removed: true },
+    writeMembers(sheet, async (chat, roster) => ({
+      roster: await removeFromChat(chat, userId, sheet.ownerId, roster),
+    })),
+  );
+
+/** One after another. The first that fails ends it: who has gone until then is gone. */
+export function removeAllMembers(sheet: ShareSheet) {
+  const userIds = shownMembers(sheet.state.get()).map(({ user_id }) => user_id);
+  sheet.set({ lastRemoved: userIds });
+  const removal = writeMembers(sheet, async (chat, roster) => {
+    let left = roster;
+    for (const userId of userIds) {
+      left = (await removeFromChat(chat, userId, sheet.ownerId, left)) ?? left;
+      if (isLive(sheet)) sheet.set({ roster: left });
+    }
+    return { roster: left };
+  });
+  return shown(sheet, userIds, { removed: true }, holding(sheet, removal));
+}
+
+/** They may read at first. */
+export function addMembers(sheet: ShareSheet, userIds: readonly string[]): Promise<boolean> {
+  const { showsHistory } = sheet.state.get();
+  const add = async (chat: string) => {
+    const answer: ConversationMembers | null = await api.addConversationMembers(
+      chat,
+      { user_ids: userIds, role: 'viewer', history: showsHistory ? 'all' : 'new' },
+      { ownerId: sheet.ownerId },
+    );
+    const count = answer?.added?.length;
+    if (count && isLive(sheet)) showNotice(sheet, fmtShare(sharePanelT().membersAdded, { n: count }));
+    return { roster: memberRoster(answer) };
+  };
+  return holding(sheet, writeMembers(sheet, add));
+}

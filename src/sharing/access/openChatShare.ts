@@ -1,0 +1,27 @@
+import { api } from '@/api/api';
+import { inBackground } from '@/api/request/calls';
+import { session } from '@/api/session/session';
+
+type SharedPart = { conversationId: string; messageId: string | null };
+
+/**
+ * The token of the chat's link, made when there is none: nobody else can open it yet. Null when nobody waits for it
+ * any more.
+ */
+export async function openChatShare(
+  { conversationId, messageId }: SharedPart,
+  ownerId: string,
+  isWanted: () => boolean,
+): Promise<string | null> {
+  const scope = messageId ? 'message' : 'conversation';
+  const known = await api.getConversationShare(conversationId, messageId, scope, { ownerId });
+  if (!isWanted()) return null;
+  if (known?.url) return known.token;
+  const { token } = await api.createConversationShare(conversationId, messageId, scope, 'private', {
+    ownerId,
+  });
+  if (isWanted()) return token;
+  if (session.getUserId() === ownerId)
+    inBackground(api.revokeConversationShare(conversationId, token, false, { ownerId }));
+  return null;
+}

@@ -1,0 +1,64 @@
+import type { ShareAccessPatch } from '@/api/endpoints/people/sharing';
+import { grantIds, type ShareAccess, type Visibility, visibilityOf } from './shareRecords';
+
+/** What a choice of the owner changes in the record as it is by then; null when there is nothing to change. */
+export type PatchRule = (record: ShareAccess) => ShareAccessPatch | null;
+
+/** Friends who had access lose it. */
+export const makePrivate: PatchRule = (record) => {
+  if (visibilityOf(record) === 'private') return null;
+  return { visibility: 'private', ...(record.grants?.length && { grant_user_ids: [] }) };
+};
+
+export const endLink: PatchRule = (record) => (record.visibility === 'link' ? makePrivate(record) : null);
+
+export const openToGranted: PatchRule = ({ visibility }) =>
+  visibility === 'users' ? null : { visibility: 'users' };
+
+const NOBODY_LEFT = { visibility: 'private', grant_user_ids: [] } as const;
+
+/** `entering`: by these friends the item is shared at all. */
+export const grantTo =
+  (ids: readonly string[], entering: boolean): PatchRule =>
+  (record) => {
+    const visibility = visibilityOf(record);
+    if (entering && visibility !== 'users')
+      return ids.length ? { visibility: 'users', grant_user_ids: ids } : null;
+    if (visibility === 'users' && !ids.length) return NOBODY_LEFT;
+    const known = new Set(grantIds(record));
+    const isSame = known.size === ids.length && ids.every((id) => known.has(id));
+    return isSame ? null : { grant_user_ids: ids };
+  };
+
+export const withoutGrant =
+  (userId: string): PatchRule =>
+  (record) => {
+    const known = grantIds(record);
+    const left = known.filter((id) => id !== userId);
+    if (left.length === known.length) return null;
+    return record.visibility === 'users' && !left.length ? NOBODY_LEFT : { grant_user_ids: left };
+  };
+
+/** The password is used when the item shall have one and has none yet. */
+export const openToAnyone =
+  (wantsPassword: boolean, newPassword: string): PatchRule =>
+  ({ visibility, password_supported, has_password }) => {
+    const open: { visibility?: Visibility } = visibility === 'link' ? {} : { visibility: 'link' };
+    const isRight = !password_supported || wantsPassword === (has_password ?? false);
+    if (!isRight) return { ...open, password: wantsPassword ? newPassword : null };
+    return open.visibility ? open : null;
+  };
+
+/** Null: the latest. */
+export const pinVersion =
+  (version: string | null): PatchRule =>
+  ({ pinned_version }) =>
+    (pinned_version ?? null) === version ? null : { pinned_version: version };
+
+/** Null: none. */
+export const withPassword =
+  (password: string | null): PatchRule =>
+  (record) => {
+    const isSet = record.has_password ?? false;
+    return (password === null ? !isSet : isSet && record.password === password) ? null : { password };
+  };

@@ -1,0 +1,22 @@
+import type { ShareAccess } from '@/api/records/shareAccess';
+
+export type { ConversationShareLink, SharedKind } from '@/api/endpoints/people/sharing';
+export type { ShareAccess } from '@/api/records/shareAccess';
+
+/** Only the owner, chosen friends, or anyone with the link. */
+export type Visibility = NonNullable<ShareAccess['visibility']>;
+export type ShareVersion = NonNullable<ShareAccess['versions']>[number];
+
+/** What isn't said to be open is not. */
+export const visibilityOf = (record: ShareAccess | null): Visibility => record?.visibility ?? 'private';
+
+export const grantIds = ({ grants }: ShareAccess) => (grants ?? []).map(({ user_id }) => user_id);
+
+const LISTED_VERSIONS = 12;
+
+/** The first of them, and in any case the one that others see. */
+export function listedVersions({ versions, pinned_version }: ShareAccess): readonly ShareVersion[] {
+  const listed = (versions ?? []).slice(0, LISTED_VERSIONS);
+  const pinned = versions?.find(({ id }) => id === pinned_version);
+  return pinned && !listed.includes(pinned) ? [...listed, pinned] : listed;
+}

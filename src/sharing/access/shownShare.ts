@@ -1,0 +1,51 @@
+import { validSharePassword } from '@/sharing/texts/sharePasswords';
+import { type Visibility, visibilityOf } from './shareRecords';
+import type { ShareHost, ShareSheetState, ShareSubject } from './shareSheet';
+
+/** What the sheet shows, out of what is known and what waits for its answer. */
+
+export const isBusy = ({ holding }: ShareSheetState) => holding > 0;
+
+/** With the changes that the server hasn't confirmed yet. */
+export const shownMembers = ({ roster, memberChanges }: ShareSheetState) =>
+  (roster ?? []).flatMap((member) => {
+    const change = memberChanges.get(member.user_id);
+    if (!change) return [member];
+    return 'removed' in change ? [] : [{ ...member, role: change.role }];
+  });
+
+/** Whoever is in the chat counts as a friend who may open it. */
+export function chosenVisibility(state: ShareSheetState): Visibility {
+  const visibility = visibilityOf(state.record);
+  if (state.roster === null || visibility !== 'private') return visibility;
+  return shownMembers(state).length ? 'users' : 'private';
+}
+
+export const wantsPassword = ({ password, record }: ShareSheetState): boolean =>
+  password.pending?.on ?? record?.has_password ?? false;
+
+/** There can be a password, or there is one to be taken away. */
+export const hasPasswordBlock = ({ record }: ShareSheetState): boolean =>
+  record?.visibility === 'link' && (record.password_supported === true || record.has_password === true);
+
+export const showsPasswordField = (state: ShareSheetState): boolean =>
+  hasPasswordBlock(state) && wantsPassword(state);
+
+export const canShareLink = (state: ShareSheetState): boolean =>
+  state.load === 'ready' &&
+  !!state.record?.link_url &&
+  visibilityOf(state.record) !== 'private' &&
+  !isBusy(state);
+
+/** The link goes out with a password. */
+export const copiesPassword = (state: ShareSheetState): boolean =>
+  showsPasswordField(state) && validSharePassword(state.password.draft);
+
+export const shareTitle = (
+  { record }: ShareSheetState,
+  { fallbackTitle }: Pick<ShareHost, 'fallbackTitle'>,
+) => record?.title?.trim() || fallbackTitle.trim();
+
+export const isWholeChat = ({ record }: ShareSheetState, subject: ShareSubject): boolean =>
+  subject.kind === 'chat' &&
+  (record?.scope ?? (subject.messageId ? 'message' : 'conversation')) !== 'message';

@@ -1,0 +1,66 @@
+import { api } from '@/api/api';
+import { apiErrorCode, isPassing } from '@/api/request/apiError';
+import { SHORT_MS } from '@/api/request/calls';
+import { fmtShare, sharePanelT } from '@/sharing/texts/shareTexts';
+import type { PatchRule } from './sharePatches';
+import { changePassword, isLive, type ShareSheet, showNotice, takeRecord } from './shareSheet';
+
+/** "lost": it failed, or the sheet is gone. "unchanged": there was nothing to write. */
+export type WriteResult = 'saved' | 'unchanged' | 'lost';
+
+/** Nothing else can be chosen while a step runs that holds the sheet. */
+export async function holding<T>(sheet: ShareSheet, step: Promise<T>): Promise<T> {
+  const count = (by: number) => sheet.set({ holding: sheet.state.get().holding + by });
+  count(1);
+  try {
+    return await step;
+  } finally {
+    count(-1);
+  }
+}
+
+/** Sends what a choice changes, once all earlier ones have their answers. */
+export const writeAccess = (sheet: ShareSheet, rule: PatchRule): Promise<WriteResult> =>
+  sheet.inTurn(async () => {
+    const { subject, ownerId, state } = sheet;
+    const { record, resourceId } = state.get();
+    if (!isLive(sheet) || !record || !resourceId) return 'lost';
+    const patch = rule(record);
+    if (!patch) return 'unchanged';
+    try {
+      const answer = await api.putShareAccess(subject.kind, resourceId, patch, { ownerId });
+      if (!isLive(sheet)) return 'lost';
+      sheet.hasChanged = true;
+      sheet.set({ error: '', copied: false });
+      takeRecord(sheet, answer);
+      const added = answer.new_grantee_ids?.length;
+      if (added) showNotice(sheet, fmtShare(sharePanelT().sentToFriends, { n: added }));
+      return 'saved';
+    } catch (failure) {
+      if (isLive(sheet)) tellFailure(sheet, failure);
+      return 'lost';
+    }
+  });
+
+function tellFailure(sheet: ShareSheet, failure: unknown) {
+  const texts = sharePanelT();
+  const code = apiErrorCode(failure);
+  if (code === 'SHARE_PASSWORD_INVALID') return changePassword(sheet, { error: texts.pwInvalid });
+  sheet.set({ error: code === 'SHARE_NOT_FRIEND' ? texts.notFriend : texts.saveFailed });
+  // Without an answer nobody knows whether it was saved.
+  if (code === 'SHARE_PASSWORD_UNAVAILABLE' || isPassing(failure)) void reloadQuietly(sheet);
+}
+
+/** In its turn, so that it can't bring a record from before a change. */
+export const reloadQuietly = (sheet: ShareSheet): Promise<void> =>
+  sheet.inTurn(async () => {
+    const { subject, ownerId, state } = sheet;
+    const { resourceId } = state.get();
+    if (!isLive(sheet) || !resourceId) return;
+    const options = { ownerId, timeoutMs: SHORT_MS };
+    const record = await api.getShareAccess(subject.kind, resourceId, options).catch(() => null);
+    if (record && isLive(sheet)) takeRecord(sheet, record);
+  });
+
+/** Every write so far has been answered. */
+export const settled = (sheet: ShareSheet): Promise<void> => sheet.inTurn(async () => {});

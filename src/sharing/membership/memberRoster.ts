@@ -1,0 +1,23 @@
+import type { ConversationMembers, MemberRole } from '@/api/endpoints/people/chatMembers';
+
+/** Somebody who was let into a chat. */
+export type MemberRow = {
+  readonly user_id: string;
+  readonly name: string;
+  readonly avatar: string | null;
+  readonly role: MemberRole;
+  readonly history: 'all' | 'new';
+};
+
+/** The people of a chat but its owner; null when the answer doesn't tell. */
+export function memberRoster(answer: ConversationMembers | null | undefined): readonly MemberRow[] | null {
+  return (
+    answer?.members?.map(({ user_id, name, avatar, role, history }) => ({
+      user_id,
+      name: name ?? '',
+      avatar: avatar ?? null,
+      role: role ?? 'viewer',
+      history: history ?? 'all',
+    })) ?? null
+  );
+}

@@ -1,0 +1,50 @@
+import { Children, isValidElement, type ReactNode } from 'react';
+import { type AccessibilityRole, StyleSheet, View } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type PanelGroupProps = {
+  title?: string;
+  note?: string;
+  /** What the rows are together. */
+  role?: AccessibilityRole;
+  children: ReactNode;
+};
+
+/** Rows on a ground of their own, each below a line. */
+export function PanelGroup({ title, note, role, children }: PanelGroupProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.section}>
+      {title && (
+        <Text accessibilityRole="header" aria-level={2} style={[styles.title, { color: colors.textDim }]}>
+          {title}
+        </Text>
+      )}
+      <View
+        accessibilityRole={role}
+        accessibilityLabel={role && title}
+        style={[styles.group, { backgroundColor: colors.bg }]}
+      >
+        {Children.toArray(children).map((row, place) => (
+          <View
+            key={isValidElement(row) ? row.key : place}
+            style={place > 0 && [styles.line, { borderTopColor: colors.border }]}
+          >
+            {row}
+          </View>
+        ))}
+      </View>
+      {note && <Text style={[styles.note, { color: colors.textDim }]}>{note}</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { marginTop: 18 },
+  title: { marginBottom: 8, marginHorizontal: 4, fontSize: 13, lineHeight: 18 },
+  group: { borderRadius: radius.md, overflow: 'hidden' },
+  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  note: { marginTop: 8, marginHorizontal: 4, fontSize: 13, lineHeight: 19 },
+});

@@ -1,0 +1,52 @@
+import { StyleSheet, View } from 'react-native';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { HiddenText } from '@/ui/text/HiddenText';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { usePanelTexts } from '../texts/usePanelTexts';
+
+const SPINS_AFTER_MS = 200;
+
+/** Keeps the height that the rows will need. */
+export function PanelLoading() {
+  const texts = usePanelTexts();
+  return (
+    <View style={styles.box}>
+      <HiddenText>{texts.loading}</HiddenText>
+      <LateSpinner after={SPINS_AFTER_MS} />
+    </View>
+  );
+}
+
+/** Why there is nothing to choose. */
+export function PanelFailure({ text, onRetry }: { text?: string; onRetry?: () => void }) {
+  const texts = usePanelTexts();
+  const { colors } = useTheme();
+  return (
+    <View style={styles.box}>
+      <Text accessibilityRole="alert" style={[styles.text, { color: colors.textDim }]}>
+        {text ?? texts.loadFailed}
+      </Text>
+      {onRetry && <PillButton label={texts.retry} onPress={onRetry} />}
+    </View>
+  );
+}
+
+export function NoFriends({ onAddFriends }: { onAddFriends: () => void }) {
+  const texts = usePanelTexts();
+  const { colors } = useTheme();
+  return (
+    <View style={styles.box}>
+      <Ionicons name="people-outline" size={28} color={colors.textDim} />
+      <Text style={[styles.text, { color: colors.textDim }]}>{texts.noFriends}</Text>
+      <PillButton label={texts.addFriendsBtn} onPress={onAddFriends} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { minHeight: 180, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 16 },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
+});

@@ -1,0 +1,73 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { PersonAvatar } from '@/ui/images/PersonAvatar';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { usePanelTexts } from '../texts/usePanelTexts';
+
+type PersonLineProps = {
+  name: string | null | undefined;
+  avatar: string | null | undefined;
+  avatarSize?: number;
+  second?: string | null;
+  /** Below the name. */
+  below?: ReactNode;
+  children?: ReactNode;
+};
+
+/** Somebody with whom something is shared. */
+export function PersonLine({ name, avatar, avatarSize = 32, second, below, children }: PersonLineProps) {
+  const texts = usePanelTexts();
+  const { colors } = useTheme();
+  return (
+    <View style={styles.row}>
+      <PersonAvatar name={name} avatar={avatar} size={avatarSize} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+          {name || texts.friendName}
+        </Text>
+        {!!second && <Text style={[styles.second, { color: colors.textDim }]}>{second}</Text>}
+        {below}
+      </View>
+      {children}
+    </View>
+  );
+}
+
+type RemoveButtonProps = { name: string | null | undefined; disabled: boolean; onPress: () => void };
+
+export function RemoveButton({ name, disabled, onPress }: RemoveButtonProps) {
+  const texts = usePanelTexts();
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      rippleBorderless
+      accessibilityLabel={`${texts.remove} ${name || texts.friendName}`}
+      accessibilityState={{ disabled }}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.remove, disabled && styles.off]}
+    >
+      <Ionicons name="close" size={18} color={colors.textDim} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingLeft: 12,
+    paddingRight: 4,
+    paddingVertical: 8,
+  },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 16, lineHeight: 22 },
+  second: { fontSize: 13, lineHeight: 18 },
+  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  off: { opacity: 0.45 },
+});

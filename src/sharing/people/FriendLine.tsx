@@ -1,0 +1,58 @@
+import { StyleSheet } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PersonLine } from '../parts/PersonLine';
+import { usePanelTexts } from '../texts/usePanelTexts';
+
+type FriendLineProps = {
+  friend: { readonly name?: string | null; readonly avatar?: string | null };
+  isPicked: boolean;
+  /** In already: says so in place of the tick. */
+  locked?: string | null;
+  onToggle: () => void;
+};
+
+export function FriendLine({ friend: { name, avatar }, isPicked, locked = null, onToggle }: FriendLineProps) {
+  const texts = usePanelTexts();
+  const { colors } = useTheme();
+  const isLocked = locked !== null;
+  return (
+    <Touchable
+      accessibilityRole="checkbox"
+      accessibilityLabel={[name || texts.friendName, locked].filter(Boolean).join(', ')}
+      accessibilityState={{ checked: isPicked || isLocked, disabled: isLocked }}
+      disabled={isLocked}
+      onPress={onToggle}
+      style={styles.row}
+    >
+      <PersonLine name={name} avatar={avatar} avatarSize={36}>
+        {isLocked ? (
+          <Text style={[styles.locked, { color: colors.textDim }]}>{locked}</Text>
+        ) : (
+          <PickMark isPicked={isPicked} />
+        )}
+      </PersonLine>
+    </Touchable>
+  );
+}
+
+/** At the end of a row that can be picked. */
+export function PickMark({ isPicked }: { isPicked: boolean }) {
+  const { colors } = useTheme();
+  return (
+    <Ionicons
+      name={isPicked ? 'checkmark-circle' : 'ellipse-outline'}
+      size={22}
+      color={isPicked ? colors.ink : colors.borderHi}
+      style={styles.mark}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { outlineOffset: -2 },
+  locked: { fontSize: 14, lineHeight: 20, marginRight: 12 },
+  mark: { marginRight: 12 },
+});

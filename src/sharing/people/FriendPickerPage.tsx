@@ -1,0 +1,129 @@
+import { useQuery } from '@tanstack/react-query';
+import { type ReactNode, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { useBackCloses } from '@/platform/screen/layers';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { SearchField } from '@/ui/header/SearchField';
+import { SheetHeader } from '@/ui/sheets/SheetHeader';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PanelGroup } from '../parts/PanelGroup';
+import { NoFriends, PanelFailure, PanelLoading } from '../parts/PanelNotes';
+import { usePanelTexts } from '../texts/usePanelTexts';
+import { FriendLine } from './FriendLine';
+import { friendsNamed, friendsToPick, isSearched } from './friendsToPick';
+
+const LIST_HEIGHT = 440;
+const NOBODY: readonly string[] = [];
+
+type FriendPickerPageProps = {
+  ownerId: string;
+  /** Nothing is done before somebody new is picked. */
+  needsSomebody: boolean;
+  initialIds: readonly string[];
+  /** People who are in already: they stay. */
+  lockedIds?: readonly string[];
+  lockedLabel?: string;
+  /** What was picked is being saved. */
+  busy: boolean;
+  error: string;
+  footer?: ReactNode;
+  onBack: () => void;
+  onDone: (userIds: readonly string[]) => void;
+  onAddFriends: () => void;
+};
+
+/** Friends to be picked. */
+export function FriendPickerPage(props: FriendPickerPageProps) {
+  const { ownerId, needsSomebody, initialIds, lockedIds = NOBODY, busy, error, onBack, onDone } = props;
+  const texts = usePanelTexts();
+  const [pickedIds, setPickedIds] = useState(initialIds);
+  const friends = useQuery({
+    queryKey: ['friends', ownerId],
+    queryFn: ({ signal }) => api.listFriends({ ownerId, signal }),
+  });
+  useBackCloses(true, onBack);
+  const newIds = pickedIds.filter((id) => !lockedIds.includes(id));
+  const toggle = (id: string) =>
+    setPickedIds(pickedIds.includes(id) ? pickedIds.filter((one) => one !== id) : [...pickedIds, id]);
+
+  return (
+    <>
+      <SheetHeader
+        title={texts.chooseFriends}
+        left={{ label: texts.back, icon: 'chevron-back', onPress: onBack }}
+        right={{
+          label: newIds.length ? `${texts.done} (${newIds.length})` : texts.done,
+          strong: true,
+          busy,
+          disabled: !friends.data || (needsSomebody && !newIds.length),
+          onPress: () => onDone(newIds),
+        }}
+      />
+      {friends.data ? (
+        <Friends
+          {...props}
+          friends={friendsToPick(friends.data.friends)}
+          pickedIds={pickedIds}
+          onToggle={toggle}
+        />
+      ) : friends.isError || friends.isPaused ? (
+        <PanelFailure onRetry={() => void friends.refetch()} />
+      ) : (
+        <PanelLoading />
+      )}
+      <ErrorLine text={error} style={styles.error} />
+    </>
+  );
+}
+
+type FriendsProps = Pick<FriendPickerPageProps, 'lockedIds' | 'lockedLabel' | 'footer' | 'onAddFriends'> & {
+  friends: ReturnType<typeof friendsToPick>;
+  pickedIds: readonly string[];
+  onToggle: (userId: string) => void;
+};
+
+function Friends(props: FriendsProps) {
+  const { friends, pickedIds, lockedIds = NOBODY, lockedLabel = '', footer, onToggle, onAddFriends } = props;
+  const texts = usePanelTexts();
+  const { colors } = useTheme();
+  const [search, setSearch] = useState('');
+  if (!friends.length) return <NoFriends onAddFriends={onAddFriends} />;
+
+  const isLocked = ({ user_id }: { user_id: string }) => lockedIds.includes(user_id);
+  const sorted = [...friends.filter(isLocked), ...friends.filter((one) => !isLocked(one))];
+  const found = friendsNamed(sorted, search);
+  return (
+    <>
+      {isSearched(friends) && (
+        <SearchField header value={search} onChangeText={setSearch} placeholder={texts.search} />
+      )}
+      <ScrollView style={styles.list} overScrollMode="never" keyboardShouldPersistTaps="handled">
+        {found.length ? (
+          <PanelGroup>
+            {found.map((friend) => (
+              <FriendLine
+                key={friend.user_id}
+                friend={friend}
+                isPicked={pickedIds.includes(friend.user_id)}
+                locked={isLocked(friend) ? lockedLabel : null}
+                onToggle={() => onToggle(friend.user_id)}
+              />
+            ))}
+          </PanelGroup>
+        ) : (
+          <Text style={[styles.none, { color: colors.textDim }]}>{texts.noMatch}</Text>
+        )}
+      </ScrollView>
+      {footer && <View style={styles.footer}>{footer}</View>}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 0, flexShrink: 1, maxHeight: LIST_HEIGHT },
+  none: { padding: 24, fontSize: 14, lineHeight: 20, textAlign: 'center' },
+  footer: { marginTop: 8 },
+  error: { marginTop: 12, marginBottom: 0 },
+});

@@ -1,0 +1,28 @@
+import type { MemberRole } from '@/api/endpoints/people/chatMembers';
+import type { MemberRow } from '../membership/memberRoster';
+import { PersonLine, RemoveButton } from '../parts/PersonLine';
+import { usePanelTexts } from '../texts/usePanelTexts';
+import { RoleSwitch } from './RoleSwitch';
+
+type MemberLineProps = {
+  member: MemberRow;
+  busy: boolean;
+  onRole: (role: MemberRole) => void;
+  onRemove: () => void;
+};
+
+/** Somebody in a chat, for its owner. */
+export function MemberLine({ member, busy, onRole, onRemove }: MemberLineProps) {
+  const { name, avatar, role, history } = member;
+  const texts = usePanelTexts();
+  return (
+    <PersonLine
+      name={name}
+      avatar={avatar}
+      second={history === 'new' ? texts.historyNew : null}
+      below={<RoleSwitch value={role} label={`${texts.role} ${name}`.trim()} onChange={onRole} />}
+    >
+      <RemoveButton name={name} disabled={busy} onPress={onRemove} />
+    </PersonLine>
+  );
+}

@@ -1,0 +1,217 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { MemberComputers, MemberRole } from '@/api/endpoints/people/chatMembers';
+import type { Friend } from '@/api/endpoints/people/friends';
+import { apiErrorCode } from '@/api/request/apiError';
+import { session } from '@/api/session/session';
+import { createStore } from '@/lib/store';
+import { announceMembersChanged } from '../membership/leaveConversation';
+import { type MemberRow, memberRoster } from '../membership/memberRoster';
+import { sharePanelT } from '../texts/shareTexts';
+import { friendsToPick } from './friendsToPick';
+import { type ComputerChoice, firstChoice, withToggled } from './memberComputers';
+import { memberFailureText, removeFromChat } from './memberWrites';
+
+export type PickedFriend = { readonly id: string; readonly name: string; readonly avatar: string | null };
+
+type AddPeopleState = {
+  load: 'loading' | 'ready' | 'failed';
+  roster: readonly MemberRow[];
+  friends: readonly PickedFriend[];
+  /** Null: nobody knows which there are, and so none are shared. */
+  computers: { record: MemberComputers; choice: ComputerChoice } | null;
+  pickedIds: readonly string[];
+  showsHistory: boolean;
+  /** The people are being changed: one change at a time. */
+  busy: boolean;
+  isSharingComputers: boolean;
+  error: string;
+};
+
+const AT_FIRST: AddPeopleState = {
+  load: 'loading',
+  roster: [],
+  friends: [],
+  computers: null,
+  pickedIds: [],
+  showsHistory: true,
+  busy: false,
+  isSharingComputers: false,
+  error: '',
+};
+
+function friendsOf(friends: readonly Friend[] | null | undefined, ownerId: string): PickedFriend[] {
+  const byId = new Map<string, PickedFriend>();
+  for (const { user_id: id, name, email, avatar } of friendsToPick(friends)) {
+    if (id !== ownerId && !byId.has(id))
+      byId.set(id, { id, name: name || email || '', avatar: avatar || null });
+  }
+  return [...byId.values()];
+}
+
+/** Friends who aren't in the chat yet. */
+export const candidates = ({ friends, roster }: Pick<AddPeopleState, 'friends' | 'roster'>) =>
+  friends.filter(({ id }) => !roster.some(({ user_id }) => user_id === id));
+
+export const newPeople = (state: AddPeopleState) =>
+  candidates(state).filter(({ id }) => state.pickedIds.includes(id));
+
+type Surroundings = {
+  ownerId: string;
+  queries: QueryClient;
+  /** So many friends came in; the sheet has nothing more to do. */
+  onAdded: (count: number, isDone: boolean) => void;
+};
+
+/** The people of one chat, as its owner changes them. */
+export function createAddPeople(conversationId: string, { ownerId, queries, onAdded }: Surroundings) {
+  const state = createStore(AT_FIRST);
+  const set = (next: Partial<AddPeopleState>) => state.set({ ...state.get(), ...next });
+  let isOpen = false;
+  let newestLoad = {};
+  const isOwner = () => session.getUserId() === ownerId;
+  const isLive = () => isOpen && isOwner();
+
+  async function load() {
+    const mine = {};
+    newestLoad = mine;
+    const isWanted = () => isLive() && newestLoad === mine;
+    set({ load: 'loading', error: '' });
+    try {
+      const [people, lists, record] = await Promise.all([
+        api.getConversationMembers(conversationId, { ownerId }),
+        api.listFriends({ ownerId }),
+        api.getMemberComputers(conversationId, { ownerId }).catch(() => null),
+      ]);
+      if (!isWanted()) return;
+      if (people.my_role && people.my_role !== 'owner') return set({ load: 'failed' });
+      const roster = memberRoster(people) ?? [];
+      set({
+        load: 'ready',
+        roster,
+        friends: friendsOf(lists.friends, ownerId),
+        computers:
+          record?.my_role === 'owner' ? { record, choice: firstChoice(record, roster.length > 0) } : null,
+      });
+    } catch (failure) {
+      if (!isWanted()) return;
+      const isNever = apiErrorCode(failure) === 'NOT_SHAREABLE';
+      set({ load: 'failed', error: isNever ? sharePanelT().notShareable : '' });
+    }
+  }
+
+  /** Null when it failed, or another change is still under way. What is expected is shown at once. */
+  async function write<T extends { roster: readonly MemberRow[] | null }>(
+    change: () => Promise<T>,
+    expected?: readonly MemberRow[],
+  ): Promise<T | null> {
+    const { busy, roster: before } = state.get();
+    if (busy) return null;
+    set({ busy: true, error: '', ...(expected && { roster: expected }) });
+    try {
+      const answer = await change();
+      if (isOwner()) announceMembersChanged(queries, conversationId);
+      if (isLive() && answer.roster) set({ roster: answer.roster });
+      return answer;
+    } catch (failure) {
+      if (isLive()) set({ roster: before, error: memberFailureText(failure) });
+      return null;
+    } finally {
+      set({ busy: false });
+    }
+  }
+
+  /** The choice is saved at once as soon as there is somebody whom it concerns. */
+  const savesComputersAtOnce = () => {
+    const { computers, roster } = state.get();
+    return computers?.record.set === true || roster.length > 0;
+  };
+
+  /** False, and back at what the server has, when it failed. */
+  async function shareComputers(choice: ComputerChoice, before: ComputerChoice): Promise<boolean> {
+    const { computers } = state.get();
+    if (!computers) return true;
+    set({ computers: { ...computers, choice }, isSharingComputers: true, error: '' });
+    try {
+      const record = await api.putMemberComputers(conversationId, choice, { ownerId });
+      if (isLive()) set({ computers: { record, choice } });
+      return true;
+    } catch {
+      if (isLive()) set({ computers: { ...computers, choice: before }, error: sharePanelT().saveFailed });
+      return false;
+    } finally {
+      set({ isSharingComputers: false });
+    }
+  }
+
+  return {
+    state,
+    load: () => void load(),
+    /** Gives what ends it. */
+    open(): () => void {
+      isOpen = true;
+      void load();
+      return () => {
+        isOpen = false;
+      };
+    },
+    togglePicked(id: string) {
+      const { pickedIds } = state.get();
+      set({ pickedIds: pickedIds.includes(id) ? pickedIds.filter((one) => one !== id) : [...pickedIds, id] });
+    },
+    showHistory: (showsHistory: boolean) => set({ showsHistory }),
+
+    async add() {
+      const people = newPeople(state.get());
+      const { showsHistory, computers } = state.get();
+      if (!people.length) return;
+      const sharesLater = !savesComputersAtOnce();
+      const answer = await write(async () => {
+        const added = await api.addConversationMembers(
+          conversationId,
+          {
+            user_ids: people.map(({ id }) => id),
+            role: 'viewer',
+            history: showsHistory ? 'all' : 'new',
+          },
+          { ownerId },
+        );
+        return { roster: memberRoster(added), count: added?.added?.length ?? people.length };
+      });
+      if (!answer || !isLive()) return;
+      set({ pickedIds: [] });
+      // Until it is saved, the server shares nothing.
+      const isShared =
+        !sharesLater || !computers || (await shareComputers(computers.choice, { cloud: false, devices: [] }));
+      if (isLive()) onAdded(answer.count, isShared);
+    },
+
+    setRole: (userId: string, role: MemberRole) =>
+      void write(
+        async () => ({
+          roster: memberRoster(
+            await api.setConversationMemberRole(conversationId, userId, role, { ownerId }),
+          ),
+        }),
+        state.get().roster.map((one) => (one.user_id === userId ? { ...one, role } : one)),
+      ),
+
+    remove(userId: string) {
+      const { roster } = state.get();
+      void write(
+        async () => ({ roster: await removeFromChat(conversationId, userId, ownerId, roster) }),
+        roster.filter((one) => one.user_id !== userId),
+      );
+    },
+
+    toggleComputer(id: string) {
+      const { computers, isSharingComputers } = state.get();
+      if (!computers || isSharingComputers) return;
+      const choice = withToggled(computers.choice, id);
+      if (savesComputersAtOnce()) void shareComputers(choice, computers.choice);
+      else set({ computers: { ...computers, choice } });
+    },
+  };
+}
+
+export type AddPeople = ReturnType<typeof createAddPeople>;

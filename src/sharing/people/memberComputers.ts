@@ -1,0 +1,53 @@
+import type { MemberComputers } from '@/api/endpoints/people/chatMembers';
+import { fmtShare, sharePanelT } from '../texts/shareTexts';
+
+/** Which of the owner's computers the members of a chat may use. */
+export type ComputerChoice = { readonly cloud: boolean; readonly devices: readonly string[] };
+
+export type ComputerRow = { id: string; name: string; online: boolean; isCloud: boolean; isShared: boolean };
+
+const CLOUD = 'cloud';
+const NONE: ComputerChoice = { cloud: false, devices: [] };
+
+const choiceOf = (given: { cloud?: boolean | null; devices?: readonly string[] | null }): ComputerChoice => ({
+  cloud: given.cloud === true,
+  devices: given.devices ?? [],
+});
+
+/** What was saved. Before that: nothing, once there is somebody to share with, else what the server proposes. */
+export function firstChoice(record: MemberComputers, hasMembers: boolean): ComputerChoice {
+  if (record.set) return choiceOf(record);
+  return hasMembers ? NONE : choiceOf(record.default ?? NONE);
+}
+
+export const sharesAny = ({ cloud, devices }: ComputerChoice) => cloud || devices.length > 0;
+
+export function withToggled({ cloud, devices }: ComputerChoice, id: string): ComputerChoice {
+  if (id === CLOUD) return { cloud: !cloud, devices };
+  return { cloud, devices: devices.includes(id) ? devices.filter((one) => one !== id) : [...devices, id] };
+}
+
+export const computerRows = (
+  { computers }: MemberComputers,
+  { cloud, devices }: ComputerChoice,
+  cloudName: string,
+): readonly ComputerRow[] => [
+  { id: CLOUD, name: cloudName, online: true, isCloud: true, isShared: cloud },
+  ...(computers ?? []).map(({ device_id, name, online }) => ({
+    id: device_id,
+    name: name ?? '',
+    online: online === true,
+    isCloud: false,
+    isShared: devices.includes(device_id),
+  })),
+];
+
+/** In a few words. */
+export function sharedNames(rows: readonly ComputerRow[]): string {
+  const texts = sharePanelT();
+  const names = rows.filter(({ isShared }) => isShared).map(({ name }) => name);
+  const [name = texts.computersNone] = names;
+  return names.length > 1
+    ? fmtShare(texts.computersSome, { name, n: names.length, more: names.length - 1 })
+    : name;
+}

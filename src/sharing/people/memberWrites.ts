@@ -1,0 +1,34 @@
+import { api } from '@/api/api';
+import { ApiError, apiErrorCode } from '@/api/request/apiError';
+import { type MemberRow, memberRoster } from '../membership/memberRoster';
+import { sharePanelT } from '../texts/shareTexts';
+
+/** Why the people of a chat couldn't be changed. */
+export function memberFailureText(failure: unknown): string {
+  const texts = sharePanelT();
+  switch (apiErrorCode(failure)) {
+    case 'SHARE_NOT_FRIEND':
+      return texts.notFriend;
+    case 'TOO_MANY_MEMBERS':
+      return texts.tooManyMembers;
+    case 'NOT_SHAREABLE':
+      return texts.notShareable;
+    default:
+      return texts.saveFailed;
+  }
+}
+
+/** Who is left; null when the answer doesn't tell. Somebody who had left already is gone as wished. */
+export async function removeFromChat(
+  conversationId: string,
+  userId: string,
+  ownerId: string,
+  roster: readonly MemberRow[],
+): Promise<readonly MemberRow[] | null> {
+  try {
+    return memberRoster(await api.removeConversationMember(conversationId, userId, { ownerId }));
+  } catch (failure) {
+    if (!(failure instanceof ApiError && failure.status === 404)) throw failure;
+    return roster.filter((one) => one.user_id !== userId);
+  }
+}

@@ -1,0 +1,26 @@
+import { useState } from 'react';
+import { useTranslation } from '@/i18n/translation';
+import { ShareWorkSheet } from '@/sharing/ShareWorkSheet';
+import { IconButton } from '@/ui/header/IconButton';
+import type { AppRunner } from '../appRunner';
+
+type ShareButtonProps = {
+  runner: AppRunner;
+  title: string;
+  /** Of the app, when the user may say who opens it; else there is only its link. */
+  ownId: string | null;
+};
+
+export function ShareButton({ runner, title, ownId }: ShareButtonProps) {
+  const { t } = useTranslation();
+  const [isOpen, setOpen] = useState(false);
+  const siteAddress = runner.state.use(({ shareUrl }) => shareUrl);
+  const link = { title, url: siteAddress || runner.publicAddress };
+  const work = ownId ? { kind: 'app' as const, id: ownId, title } : { kind: 'link' as const, link };
+  return (
+    <>
+      <IconButton name="share-outline" label={t('appModeration.share')} onPress={() => setOpen(true)} />
+      <ShareWorkSheet work={isOpen ? work : null} onClose={() => setOpen(false)} />
+    </>
+  );
+}
