@@ -8,12 +8,18 @@ import type { Service } from '../core/service';
 import { DAY, HOUR, serverTime } from '../core/time';
 import { newLibraryFile } from '../files/library';
 import { seedSize } from '../files/seedPath';
+import { isPasswordActive } from '../sharing/access';
 import { drawIcon, iconOf } from './pictures';
 
 /** What the list of works knows beyond files and apps themselves. */
 export function workRoutes({ state }: Service) {
   const { works, apps, files, sharing } = state;
   const routes = new Hono<ApiEnv>();
+
+  const accessOf = (fileId: string) => {
+    const share = sharing.shares.find((one) => one.kind === 'file' && one.fileId === fileId);
+    return share && { share_visibility: share.visibility, share_password_active: isPasswordActive(share) };
+  };
 
   routes.get('/works/docs', (c) => {
     const account = signedIn(c);
@@ -25,7 +31,7 @@ export function workRoutes({ state }: Service) {
       own.map(({ id }) => ({
         file_id: id,
         opened_at: openedAt.get(id),
-        share_visibility: sharing.shares.find((one) => one.kind === 'file' && one.fileId === id)?.visibility,
+        ...accessOf(id),
         ...iconOf(id),
       })),
     );

@@ -42,21 +42,23 @@ export function VersionRow({ sheet }: { sheet: ShareSheet }) {
     })),
   ];
   return (
-    <PanelGroup>
-      <Touchable
-        accessibilityState={{ disabled: busy }}
-        disabled={busy}
-        onPress={() => setOpen(true)}
-        style={[styles.row, busy && styles.off]}
-      >
-        <Text style={[styles.label, { color: colors.text }]}>{texts.version}</Text>
-        <Text numberOfLines={1} style={[styles.value, { color: colors.textDim }]}>
-          {pinned ? nameOf(pinned) : texts.latest}
-        </Text>
-        <Ionicons name="chevron-forward" size={17} color={colors.textDim} />
-      </Touchable>
+    <>
+      <PanelGroup>
+        <Touchable
+          accessibilityState={{ disabled: busy }}
+          disabled={busy}
+          onPress={() => setOpen(true)}
+          style={[styles.row, busy && styles.off]}
+        >
+          <Text style={[styles.label, { color: colors.text }]}>{texts.version}</Text>
+          <Text numberOfLines={1} style={[styles.value, { color: colors.textDim }]}>
+            {pinned ? nameOf(pinned) : texts.latest}
+          </Text>
+          <Ionicons name="chevron-forward" size={17} color={colors.textDim} />
+        </Touchable>
+      </PanelGroup>
       <SheetMenu visible={isOpen} title={texts.version} items={items} onClose={() => setOpen(false)} />
-    </PanelGroup>
+    </>
   );
 }
 

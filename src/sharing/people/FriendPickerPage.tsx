@@ -50,17 +50,19 @@ export function FriendPickerPage(props: FriendPickerPageProps) {
 
   return (
     <>
-      <SheetHeader
-        title={texts.chooseFriends}
-        left={{ label: texts.back, icon: 'chevron-back', onPress: onBack }}
-        right={{
-          label: newIds.length ? `${texts.done} (${newIds.length})` : texts.done,
-          strong: true,
-          busy,
-          disabled: !friends.data || (needsSomebody && !newIds.length),
-          onPress: () => onDone(newIds),
-        }}
-      />
+      <View style={styles.head}>
+        <SheetHeader
+          title={texts.chooseFriends}
+          left={{ label: texts.back, icon: 'chevron-back', onPress: onBack }}
+          right={{
+            label: newIds.length ? `${texts.done} (${newIds.length})` : texts.done,
+            strong: true,
+            busy,
+            disabled: !friends.data || (needsSomebody && !newIds.length),
+            onPress: () => onDone(newIds),
+          }}
+        />
+      </View>
       {friends.data ? (
         <Friends
           {...props}
@@ -122,6 +124,8 @@ function Friends(props: FriendsProps) {
 }
 
 const styles = StyleSheet.create({
+  // Its buttons have their own space around them.
+  head: { marginHorizontal: -16, marginTop: -8 },
   list: { flexGrow: 0, flexShrink: 1, maxHeight: LIST_HEIGHT },
   none: { padding: 24, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   footer: { marginTop: 8 },
