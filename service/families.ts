@@ -44,9 +44,13 @@ import { pushRoutes, pushSwitches } from './push/routes';
 import { seedPush } from './push/state';
 import { roomRoutes, roomSwitches } from './rooms/routes';
 import { seedRooms } from './rooms/state';
+
 import { routineRoutes, routineSwitches } from './routines/routes';
 import { seedRoutines } from './routines/state';
+import { linkRoutes } from './sharing/linkRoutes';
+
 import { sharingRoutes } from './sharing/routes';
+import { seededLinks } from './sharing/seededLinks';
 import { seedSharing } from './sharing/state';
 import { ownSkillRoutes } from './skills/ownSkills';
 import { skillRoutes } from './skills/routes';
@@ -85,7 +89,7 @@ export const seedState = () => ({
   rooms: seedRooms(),
   routines: seedRoutines(),
   saved: seedSaved(),
-  sharing: seedSharing(),
+  sharing: { shares: [...seedSharing().shares, ...seededLinks()] },
   skills: seedSkills(),
   today: seedToday(),
   voices: seedVoices(),
@@ -113,6 +117,7 @@ export const apiRoutes: readonly Routes[] = [
   buildRoutes,
   roomRoutes,
   sharingRoutes,
+  linkRoutes,
   computerRoutes,
   folderRoutes,
   sshRoutes,

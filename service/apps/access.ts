@@ -1,20 +1,18 @@
 import { randomUUID } from 'node:crypto';
 import type { Account } from '../account/state';
 import { refuse } from '../core/http';
+import { createPasswordTries } from '../core/passwordTries';
 import { MINUTE } from '../core/time';
 import type { State } from '../families';
 import type { MiniApp } from './state';
 
 const GRANT_MS = 10 * MINUTE;
-const MOST_TRIES = 5;
 const LOCKED_MS = 15 * MINUTE;
-
-type Tries = { count: number; lockedUntil: number };
 
 /** Who may open which app. Those who may get a ticket, without which a protected page isn't shown. */
 export function createAppAccess(state: State) {
   const grants = new Map<string, { appId: string; accountId: string; until: number }>();
-  const tries = new Map<string, Tries>();
+  const tries = createPasswordTries<string>(LOCKED_MS);
 
   const isBlocked = (app: MiniApp, { id }: Account) =>
     state.apps.blocked.some(
@@ -24,17 +22,12 @@ export function createAppAccess(state: State) {
   function checkPassword(app: MiniApp, account: Account, given: string) {
     if (app.password === null) return;
     const key = `${account.id} ${app.id}`;
-    const { count, lockedUntil } = tries.get(key) ?? { count: 0, lockedUntil: 0 };
-    const wait = lockedUntil - Date.now();
-    if (wait > 0) refuse(403, { code: 'APP_PASSWORD_LOCKED', retry_after: Math.ceil(wait / 1000) });
+    const refuseLocked = (wait: number) =>
+      wait > 0 && refuse(403, { code: 'APP_PASSWORD_LOCKED', retry_after: wait });
+    refuseLocked(tries.waitOf(key));
     if (!given) refuse(403, { code: 'APP_PASSWORD_REQUIRED', title: app.title });
-    if (given === app.password) return void tries.delete(key);
-    const isLocked = count + 1 >= MOST_TRIES;
-    tries.set(
-      key,
-      isLocked ? { count: 0, lockedUntil: Date.now() + LOCKED_MS } : { count: count + 1, lockedUntil: 0 },
-    );
-    if (isLocked) refuse(403, { code: 'APP_PASSWORD_LOCKED', retry_after: LOCKED_MS / 1000 });
+    if (given === app.password) return tries.forget(key);
+    refuseLocked(tries.noteWrong(key));
     refuse(403, { code: 'APP_PASSWORD_WRONG' });
   }
 

@@ -120,15 +120,8 @@ export function libraryRoutes(service: Service) {
       file.revisions.find((one) => one.version === wanted) ?? refuse(404, 'Version not found');
     return sendForm(c, files.revisionPath(file, version), file.name);
   };
-  for (const way of ['download', 'preview']) {
+  for (const way of ['download', 'preview'])
     routes.get(`/knowledge-base/${way}`, (c) => send(c, visibleFile(state, signedInForMedia(state, c), c)));
-    routes.get(`/knowledge-base/shared/:token/${way}`, (c) => {
-      const share = state.sharing.shares.find((one) => one.token === c.req.param('token'));
-      const fileId = share?.kind === 'file' && share.visibility !== 'private' ? share.fileId : null;
-      const file = state.files.library.find((one) => one.id === fileId);
-      return send(c, file ?? refuse(404, 'This link leads nowhere'));
-    });
-  }
 
   routes.get('/knowledge-base/revisions', (c) => {
     const account = signedIn(c);

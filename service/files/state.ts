@@ -68,6 +68,15 @@ const noteVersion = (version: number, note: string, ago: number): Revision => ({
   size: seedSize('notes.md', version),
 });
 
+/** What Ben shares by link, with the content of another file. */
+const OF_BEN = [
+  [60, 'Harbour report.pdf', 'application/pdf', 'report.pdf'],
+  [61, 'Sales of the year.csv', 'text/csv', 'sales.csv'],
+  [62, 'garden.jpg', 'image/jpeg', 'garden.jpg'],
+  [63, `${'港口潮汐观测年度报告'.repeat(10)}.pdf`, 'application/pdf', 'report.pdf'],
+  [64, 'logo.ai', 'application/postscript', 'notes.md'],
+] as const;
+
 export const seedFiles = (): FilesState => ({
   library: [
     {
@@ -84,6 +93,12 @@ export const seedFiles = (): FilesState => ({
     seeded(6, 'voice.mp3', 'audio/mpeg', SEEDED_CHATS.steps),
     seeded(40, 'garden.jpg', 'image/jpeg', SEEDED_CHATS.steps),
     { ...seeded(50, 'poster.jpg', 'image/jpeg'), accountId: BEN },
+    ...OF_BEN.map(([number, name, mime, seed]) => ({
+      ...seeded(number, seed, mime),
+      name,
+      seed,
+      accountId: BEN,
+    })),
   ],
   expired: [{ conversationId: SEEDED_CHATS.samples, path: 'uploads/expired.jpg' }],
 });

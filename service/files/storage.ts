@@ -173,14 +173,14 @@ export function fileStorage(filesFolder: string) {
       rmSync(filesFolder, { recursive: true, force: true });
       const uploads = join(chatFolder(SEEDED_CHATS.samples), 'uploads');
       mkdirSync(uploads, { recursive: true });
-      for (const name of ['coast.jpg', 'report.pdf', 'sales.csv', 'voice.mp3']) {
+      for (const name of ['coast.jpg', 'garden.jpg', 'report.pdf', 'sales.csv', 'voice.mp3']) {
         copyFileSync(seedPath(name), join(uploads, name));
       }
       placeComputerFiles(computerFolder(ANNA));
       const video = join(uploads, 'walk.mp4');
       copyFileSync(seedPath('clip.mp4'), video);
       fillUp(video, LARGE_VIDEO_BYTES);
-      for (const file of library) {
+      for (const file of library.filter(({ seed }) => !seed)) {
         for (const { version } of file.revisions) {
           const path = revisionPath(file, version);
           mkdirSync(dirname(path), { recursive: true });

@@ -27,7 +27,15 @@ type SharedItem = Access & {
   title: string;
 };
 
-export type SharedFile = SharedItem & { kind: 'file'; fileId: string };
+/** What stands in a shared folder. */
+export type FolderItem = { name: string; type: 'file' | 'folder' };
+
+export type SharedFile = SharedItem & {
+  kind: 'file';
+  fileId: string;
+  /** It is a folder, and no file. */
+  items?: readonly FolderItem[];
+};
 
 /** A chat as it was when the copy was taken, or one reply of it. */
 export type SharedChat = SharedItem & {

@@ -1,6 +1,7 @@
 import { resetClientCaches } from '@/api/session/session';
 import { clearKeptTakes } from '@/cache/keptTakes';
 import { clearChatImageCache } from '@/cache/media/chatImages';
+import { forgetSharedViews } from '@/cache/media/sharedViews';
 import { clearLocalChatStore } from '@/cache/messages/messageFiles';
 import { clearMessageOutboxes } from '@/cache/outbox/outboxStore';
 import { purgeQueryCaches } from '@/cache/purgeQueryCaches';
@@ -69,6 +70,7 @@ const caches = createPurge('caches', () =>
     forgetGeneratedFiles,
     forgetPictureShapes,
     forgetSharedFiles,
+    forgetSharedViews,
     forgetSources,
     forgetSpoken,
     forgetUnsentEdits,

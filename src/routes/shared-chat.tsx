@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="share.title" />;
-}
+export { SharedChatScreen as default } from '@/sharing/viewer/SharedChatScreen';

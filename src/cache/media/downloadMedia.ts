@@ -23,20 +23,18 @@ export const mediaErrorStatus = (error: unknown): number =>
 
 export const header = (answer: MediaAnswer, name: string): string => answer.headers[name.toLowerCase()] ?? '';
 
-/** One whole download. It is given up when no new byte comes for a while. */
-export async function downloadMedia(
+type MediaDownload = {
+  headers?: Readonly<Record<string, string>>;
+  signal?: AbortSignal;
+  /** The expected number is 0 when the server doesn't tell. */
+  onBytes?: (written: number, expected: number) => void;
+};
+
+/** Writes whatever is answered, a refusal too. It is given up when no new byte comes for a while. */
+export async function downloadAnswer(
   url: string,
   toUri: string,
-  {
-    headers,
-    onBytes,
-    signal,
-  }: {
-    headers?: Readonly<Record<string, string>>;
-    signal?: AbortSignal;
-    /** The expected number is 0 when the server doesn't tell. */
-    onBytes?: (written: number, expected: number) => void;
-  } = {},
+  { headers, onBytes, signal }: MediaDownload = {},
 ): Promise<MediaAnswer> {
   const scope = createAbortScope(signal);
   let most = 0;
@@ -60,14 +58,23 @@ export async function downloadMedia(
         onBytes?.(written, Math.max(0, total));
       },
     });
-    const answer = await untilAborted(download, scope.signal);
-    if (answer.status < 200 || answer.status > 299) throw statusError(answer.status);
-    return answer;
+    return await untilAborted(download, scope.signal);
   } catch (error) {
     if (signal?.aborted) throw new Error('media download failed: cancelled');
-    throw error instanceof MediaStatusError ? error : new MediaStatusError(0, error);
+    throw new MediaStatusError(0, error);
   } finally {
     clearTimeout(timer);
     scope.cleanup();
   }
+}
+
+/** One whole download. */
+export async function downloadMedia(
+  url: string,
+  toUri: string,
+  options?: MediaDownload,
+): Promise<MediaAnswer> {
+  const answer = await downloadAnswer(url, toUri, options);
+  if (answer.status < 200 || answer.status > 299) throw statusError(answer.status);
+  return answer;
 }

@@ -6,6 +6,8 @@ import { useWorkIcon } from '@/files/icons/workIcons';
 import { useUiLanguage } from '@/i18n/translation';
 import { openApp } from '@/render/cards/openApp';
 import { WorkTile } from '@/render/cards/WorkTile';
+import { openShareViewer } from '@/render/links/openShareViewer';
+import { shareViewerToken } from '@/render/links/shareViewerLinks';
 import { shareViewerT } from '@/sharing/texts/shareTexts';
 import { isShareAlive, type ShareKind, shareExtension, shareKindOf, shareTexts } from './cardTexts';
 import { RoomCard } from './RoomCard';
@@ -49,7 +51,7 @@ function openingOf(
 ): (() => void) | undefined {
   if (!isShareAlive(share, kind)) return undefined;
   if (kind === 'member') return () => openChatById(share.resource_id?.trim() ?? '');
-  if (kind !== 'app') return undefined;
+  if (kind !== 'app') return () => openShareViewer(kind, shareViewerToken(share), title);
   return () => {
     // Somebody else's app runs without its id, which would offer to change it.
     if (!mine && appId) api.markWorkOpened('app', appId);

@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
+import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -15,6 +16,7 @@ export type AccountButtonProps = {
   secondary?: boolean;
   /** As wide as its label, for a place in a row. */
   compact?: boolean;
+  icon?: IconName;
   style?: StyleProp<ViewStyle>;
 };
 
@@ -26,6 +28,7 @@ export function AccountButton({
   disabled = false,
   secondary = false,
   compact = false,
+  icon,
   style,
 }: AccountButtonProps) {
   const { colors } = useTheme();
@@ -46,11 +49,9 @@ export function AccountButton({
         style,
       ]}
     >
-      {loading ? (
-        <Spinner color={color} />
-      ) : (
-        <Text style={[styles.label, { color, fontSize: compact ? 14 : 16 }]}>{label}</Text>
-      )}
+      {loading && <Spinner color={color} />}
+      {!loading && icon && <Ionicons name={icon} size={18} color={color} />}
+      {!loading && <Text style={[styles.label, { color, fontSize: compact ? 14 : 16 }]}>{label}</Text>}
     </Touchable>
   );
 }
@@ -62,6 +63,8 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
     paddingHorizontal: 18,
     borderRadius: radius.md,
+    flexDirection: 'row',
+    gap: 8,
     alignItems: 'center',
     justifyContent: 'center',
     overflow: 'hidden',

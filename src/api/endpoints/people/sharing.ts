@@ -73,7 +73,7 @@ const sharedFile = record(
 export type SharedFileInfo = Read<typeof sharedFile>;
 
 /** Sent with every later read of a share that is protected by a password. Never stored. */
-const unlocked = record({ unlock: text });
+const unlocked = record({}, { unlock: text });
 
 type Viewing = { signal?: AbortSignal | null };
 

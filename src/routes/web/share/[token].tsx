@@ -1,0 +1,5 @@
+import { SharedWebLink } from '@/sharing/viewer/SharedWebLink';
+
+export default function Page() {
+  return <SharedWebLink kind="file" />;
+}

@@ -1,0 +1,126 @@
+import { Image } from 'expo-image';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
+import { useCopy } from '@/i18n/useCopy';
+import { CardFrame } from '@/render/cards/CardFrame';
+import { CardRow } from '@/render/cards/CardRow';
+import { OpenLabel } from '@/render/cards/OpenLabel';
+import { WorkTile } from '@/render/cards/WorkTile';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import type { IconName } from '@/ui/icons/Ionicons';
+import { useContentWidth } from '@/ui/layout/contentColumn';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { SharedChat } from './sharedChat';
+import { isPicture, type SharedAttachment } from './sharedChatText';
+import { SHARED_ITEM_COPY } from './viewerTexts';
+
+type AttachmentProps = { attachment: SharedAttachment; chat: SharedChat };
+
+/** A picture of a shared chat, or the card of a file. */
+export function SharedAttachmentView(props: AttachmentProps) {
+  const [isBroken, setBroken] = useState(false);
+  return isPicture(props.attachment) && !isBroken ? (
+    <Picture {...props} onBroken={() => setBroken(true)} />
+  ) : (
+    <FileCard {...props} />
+  );
+}
+
+const useIsOpening = ({ attachment, chat }: AttachmentProps) =>
+  chat.openingId.use((id) => id === attachment.id);
+
+const WIDEST = 280;
+const USUAL_RATIO = 4 / 3;
+
+function Picture({ onBroken, ...props }: AttachmentProps & { onBroken: () => void }) {
+  const { attachment, chat } = props;
+  const { colors } = useTheme();
+  const width = Math.min(WIDEST, useContentWidth() - 64);
+  const [ratio, setRatio] = useState(USUAL_RATIO);
+  const isOpening = useIsOpening(props);
+  const headers = chat.viewer.view.use((view) => (view.status === 'shown' ? view.headers : null));
+  // A new record would be fetched anew.
+  const source = useMemo(
+    () => (headers ? { uri: chat.addressOf(attachment), headers: { ...headers } } : null),
+    [chat, attachment, headers],
+  );
+  const tryAgain = async () => {
+    if (!(await chat.viewer.renewHeaders())) onBroken();
+  };
+  return (
+    <Touchable
+      accessibilityRole="imagebutton"
+      accessibilityLabel={attachment.name || 'file'}
+      accessibilityState={{ busy: isOpening }}
+      onPress={() => void chat.open(attachment)}
+      style={[
+        styles.picture,
+        { width, height: Math.round(width / ratio), backgroundColor: colors.surfaceAlt },
+      ]}
+    >
+      {source && (
+        <Image
+          source={source}
+          // On disk it would outlive the password.
+          cachePolicy="memory"
+          accessible={false}
+          contentFit="cover"
+          style={StyleSheet.absoluteFill}
+          onLoad={({ source: { width: across, height: down } }) => {
+            if (across > 0 && down > 0) setRatio(Math.min(2.4, Math.max(0.5, across / down)));
+          }}
+          onError={() => void tryAgain()}
+        />
+      )}
+      {isOpening && (
+        <View style={styles.veil}>
+          <Spinner color="#fff" />
+        </View>
+      )}
+    </Touchable>
+  );
+}
+
+const TYPE_GLYPHS: readonly (readonly [string, IconName])[] = [
+  ['image/', 'image-outline'],
+  ['video/', 'videocam-outline'],
+  ['audio/', 'musical-notes-outline'],
+];
+
+function FileCard(props: AttachmentProps) {
+  const { attachment, chat } = props;
+  const copy = useCopy(SHARED_ITEM_COPY);
+  const isOpening = useIsOpening(props);
+  const name = attachment.name || 'file';
+  const ext = fileExtOf(name);
+  const type = attachment.mime_type?.toLowerCase() ?? '';
+  const glyph = TYPE_GLYPHS.find(([start]) => type.startsWith(start))?.[1] ?? fileKindGlyph(ext);
+  return (
+    <CardFrame
+      accessibilityLabel={`${copy.open} ${name}`}
+      onPress={() => void chat.open(attachment)}
+      style={styles.card}
+    >
+      <CardRow
+        leading={<WorkTile icon={null} glyph={glyph} />}
+        title={fileTitle(name, ext) || name}
+        line={ext.toUpperCase()}
+        trailing={isOpening ? <Spinner /> : <OpenLabel label={copy.open} />}
+      />
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: { maxWidth: '100%', borderRadius: radius.md, overflow: 'hidden' },
+  veil: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.4)',
+  },
+  card: { width: 300, maxWidth: '100%' },
+});

@@ -1,0 +1,109 @@
+import { useCallback, useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { SharedConversation } from '@/api/endpoints/people/sharing';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { RowList } from '@/ui/list/RowList';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { fmtShare, sharePanelT, shareViewerT } from '../texts/shareTexts';
+import { formatShareTime } from '../texts/shareWording';
+import { SharedLink, type SharedLinkProps } from './SharedLink';
+import { SharedMessageView } from './SharedMessageView';
+import { SharePage } from './SharePage';
+import { createSharedChat, type SharedChat, sharedChatCalls } from './sharedChat';
+import type { SharedMessage } from './sharedChatText';
+import { useShareViewer } from './useShareViewer';
+import { SHARED_ITEM_COPY } from './viewerTexts';
+
+/** A chat that somebody shared by link, to be read. */
+export const SharedChatScreen = () => <SharedLink content={SharedChatContent} />;
+
+export function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {
+  const { i18n } = useTranslation();
+  const { kindChat } = shareViewerT(i18n.language);
+  const copy = useCopy(SHARED_ITEM_COPY);
+  const files = useAttachmentViewer();
+  const toast = useToast();
+  const share = useShareViewer({ kind: 'chat', token }, sharedChatCalls);
+  const surroundings = useRef({ showFile: files.open, tellFailure: () => {} });
+  surroundings.current = { showFile: files.open, tellFailure: () => toast.show(copy.failed, 'error') };
+  const [chat] = useState(() => createSharedChat(share, () => surroundings.current));
+  const titleOf = (item: SharedConversation | null) => item?.title?.trim() || givenTitle || kindChat;
+  return (
+    <SharePage share={share} signedIn={signedIn} titleOf={titleOf} divider>
+      {(item) => <Transcript chat={chat} item={item} title={titleOf(item)} />}
+    </SharePage>
+  );
+}
+
+type Row = { key: string; message: SharedMessage | null };
+
+const FIRST_ROWS = 12;
+const keyOf = ({ key }: Row) => key;
+const ignore = () => {};
+/** The list only ever shows what was there from the start. */
+const UNWATCHED = {
+  onScroll: ignore,
+  onViewportHeight: ignore,
+  onContentHeight: ignore,
+  onDragStart: ignore,
+  onScrollSettled: ignore,
+};
+
+type TranscriptProps = { chat: SharedChat; item: SharedConversation; title: string };
+
+function Transcript({ chat, item, title }: TranscriptProps) {
+  const { bottom } = useSafeAreaInsets();
+  const column = useColumn(READING_WIDTH);
+  const rows = useMemo(
+    (): Row[] => [
+      { key: 'title', message: null },
+      ...(item.messages ?? []).map((message, place) => ({ key: message.id ?? String(place), message })),
+    ],
+    [item],
+  );
+  const renderRow = useCallback(
+    ({ message }: Row) =>
+      message ? <SharedMessageView message={message} chat={chat} /> : <Intro item={item} title={title} />,
+    [chat, item, title],
+  );
+  return (
+    <RowList
+      rows={rows}
+      keyOf={keyOf}
+      renderRow={renderRow}
+      initialRows={FIRST_ROWS}
+      column={[column, { paddingBottom: 40 + bottom }]}
+      {...UNWATCHED}
+    />
+  );
+}
+
+function Intro({ item, title }: { item: SharedConversation; title: string }) {
+  const { i18n } = useTranslation();
+  const { colors, font } = useTheme();
+  const time = formatShareTime(item.snapshot_at || item.created_at, i18n.language);
+  const facts = [
+    shareViewerT(i18n.language).kindChat,
+    time && fmtShare(sharePanelT(i18n.language).asOf, { time }),
+  ];
+  return (
+    <View style={styles.intro}>
+      <Text accessibilityRole="header" numberOfLines={4} style={[styles.title, { color: colors.text }]}>
+        {title}
+      </Text>
+      <Text style={[font.label, { color: colors.textDim }]}>{facts.filter(Boolean).join(' · ')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  intro: { gap: 4, paddingBottom: 8 },
+  title: { fontSize: 24, lineHeight: 32, fontWeight: '600' },
+});

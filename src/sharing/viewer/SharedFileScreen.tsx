@@ -1,0 +1,153 @@
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { SharedFileInfo } from '@/api/endpoints/people/sharing';
+import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { FileGlyph } from '@/work/library/FileArt';
+import { fmtShare, shareViewerT } from '../texts/shareTexts';
+import { SharedLink, type SharedLinkProps } from './SharedLink';
+import { SharePage } from './SharePage';
+import { createSharedFile, isFolder, type SharedFile, sharedFileCalls } from './sharedFileActions';
+import { useShareViewer } from './useShareViewer';
+import { SHARED_ITEM_COPY } from './viewerTexts';
+
+/** A file or folder that somebody shared by link. */
+export const SharedFileScreen = () => <SharedLink content={SharedFileContent} />;
+
+export function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {
+  const language = useUiLanguage();
+  const { kindFile } = shareViewerT(language);
+  const copy = useCopy(SHARED_ITEM_COPY);
+  const toast = useToast();
+  const { open: showFile } = useAttachmentViewer();
+  const share = useShareViewer({ kind: 'file', token }, sharedFileCalls);
+  const surroundings = useRef({ copy, language, showFile, tellFailure: toast.error });
+  surroundings.current = { copy, language, showFile, tellFailure: toast.error };
+  const [file] = useState(() => createSharedFile(share, () => surroundings.current));
+
+  const titleOf = (item: SharedFileInfo | null) => {
+    const name = item?.name || givenTitle;
+    return (item && isFolder(item) ? name : fileTitle(name, fileExtOf(name))) || kindFile;
+  };
+  return (
+    <SharePage share={share} signedIn={signedIn} titleOf={titleOf}>
+      {(item) => <Item file={file} item={item} title={titleOf(item)} />}
+    </SharePage>
+  );
+}
+
+type ItemProps = { file: SharedFile; item: SharedFileInfo; title: string };
+
+function Item({ file, item, title }: ItemProps) {
+  const { colors, font } = useTheme();
+  const { i18n } = useTranslation();
+  const { bottom } = useSafeAreaInsets();
+  const column = useColumn(READING_WIDTH);
+  const copy = useCopy(SHARED_ITEM_COPY);
+  const isOfFiles = isFolder(item);
+  const ext = isOfFiles ? '' : fileExtOf(item.name ?? '');
+  const count = typeof item.count === 'number' && fmtShare(copy.items, { n: item.count });
+  const facts = isOfFiles ? [copy.folder, count] : [shareViewerT(i18n.language).kindFile, ext.toUpperCase()];
+  useEffect(() => file.openFirst(), [file]);
+  return (
+    <ScrollView contentContainerStyle={[styles.page, column, { paddingBottom: 32 + bottom }]}>
+      <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.paper}>
+        <FileGlyph
+          large
+          label={ext.toUpperCase().slice(0, 5)}
+          icon={isOfFiles ? 'folder-outline' : ext ? undefined : 'document-outline'}
+        />
+      </View>
+      <View style={styles.head}>
+        <Text accessibilityRole="header" numberOfLines={3} style={[styles.title, { color: colors.text }]}>
+          {title}
+        </Text>
+        <Text style={[font.label, { color: colors.textDim }]}>{facts.filter(Boolean).join(' · ')}</Text>
+      </View>
+      {isOfFiles ? <FolderItems items={item.items ?? []} /> : <FileButtons file={file} />}
+    </ScrollView>
+  );
+}
+
+function FileButtons({ file }: { file: SharedFile }) {
+  const copy = useCopy(SHARED_ITEM_COPY);
+  const { running, progress, error } = file.state.use();
+  const percent = running === 'open' && progress ? ` · ${Math.round(progress * 100)}%` : '';
+  return (
+    <View style={styles.buttons}>
+      <AccountButton
+        label={copy.open + percent}
+        onPress={() => void file.open()}
+        loading={running === 'open' && !percent}
+        disabled={running !== null}
+      />
+      <AccountButton
+        secondary
+        icon="share-outline"
+        label={copy.save}
+        onPress={() => void file.save()}
+        loading={running === 'save'}
+        disabled={running !== null}
+      />
+      <ErrorLine text={error} />
+    </View>
+  );
+}
+
+function FolderItems({ items }: { items: NonNullable<SharedFileInfo['items']> }) {
+  const { ui, colors, font } = useTheme();
+  if (!items.length) return null;
+  return (
+    <View role="list" style={[ui.card, styles.list]}>
+      {items.map(({ name, type }, place) => (
+        <View
+          // Nothing else tells two files of one name apart.
+          // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
+          key={place}
+          role="listitem"
+          style={[styles.row, place > 0 && [styles.line, { borderTopColor: colors.border }]]}
+        >
+          <Ionicons
+            name={type === 'folder' ? 'folder-outline' : fileKindGlyph(fileExtOf(name ?? ''))}
+            size={20}
+            color={colors.textDim}
+          />
+          <Text numberOfLines={1} style={[font.body, styles.name]}>
+            {name}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { alignItems: 'center', gap: space.xl, paddingTop: 40, paddingHorizontal: space.lg },
+  paper: { width: 90, height: 90 },
+  head: { alignSelf: 'stretch', alignItems: 'center', gap: 4 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center' },
+  buttons: { width: '100%', maxWidth: 360, gap: space.md },
+  list: { alignSelf: 'stretch', padding: 0 },
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.md,
+    paddingHorizontal: space.lg,
+    paddingVertical: space.sm,
+  },
+  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  name: { flex: 1 },
+});

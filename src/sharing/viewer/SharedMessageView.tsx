@@ -1,0 +1,45 @@
+import { memo, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ChatMarkdown } from '@/render/ChatMarkdown';
+import { PlainMessageText } from '@/render/selectable-text/PlainMessageText';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { SharedAttachmentView } from './SharedAttachmentView';
+import type { SharedChat } from './sharedChat';
+import { type SharedMessage, textWithoutPictures } from './sharedChatText';
+
+type SharedMessageProps = { message: SharedMessage; chat: SharedChat };
+
+/** One message of a shared chat. A stranger wrote it: it gets none of the cards that act for the reader. */
+export const SharedMessageView = memo(({ message, chat }: SharedMessageProps) => {
+  const { colors } = useTheme();
+  const layout = createChatLayoutStyles(colors);
+  const text = useMemo(() => textWithoutPictures(message), [message]);
+  const attachments = message.attachments?.map((attachment) => (
+    <SharedAttachmentView key={attachment.id} attachment={attachment} chat={chat} />
+  ));
+  if (message.role === 'user')
+    return (
+      <View style={layout.userRow}>
+        <View style={[layout.userColumn, styles.gap]}>
+          {attachments}
+          {text !== '' && (
+            <View style={layout.userBubble}>
+              <PlainMessageText text={text} onLinkPress={chat.openLink} />
+            </View>
+          )}
+        </View>
+      </View>
+    );
+  return (
+    <View style={styles.gap}>
+      {text !== '' && <ChatMarkdown content={text} selectable flushBottom onLinkPress={chat.openLink} />}
+      {attachments && attachments.length > 0 && <View style={styles.attachments}>{attachments}</View>}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  gap: { gap: 8 },
+  attachments: { gap: 8, alignItems: 'flex-start' },
+});

@@ -1,0 +1,72 @@
+import { shareRequestHeaders } from '@/api/addresses/shareAddresses';
+import { ApiError, apiErrorCode, withShareError } from '@/api/request/apiError';
+import { downloadAnswer, header } from '@/cache/media/downloadMedia';
+import { pruneShareCache, sharedViewPlace } from '@/cache/media/sharedViews';
+import { readText, removeFile } from '@/platform/files/fileSystem';
+
+/** What is longer is a page for people, not the server's word. */
+const LONGEST_REFUSAL = 8192;
+
+type ShareDownload = {
+  /** From 0 to 1. */
+  onProgress?: (fraction: number) => void;
+  /** Lets the access token be renewed, for a second try. */
+  refreshSession?: () => Promise<unknown>;
+  signal?: AbortSignal;
+};
+
+async function refusalIn(file: string): Promise<unknown> {
+  try {
+    const text = await readText(file);
+    return text.length < LONGEST_REFUSAL ? JSON.parse(text) : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+async function fetchInto(file: string, url: string, unlock: string | null, options: ShareDownload) {
+  const { onProgress, signal } = options;
+  try {
+    return await downloadAnswer(url, file, {
+      headers: await shareRequestHeaders(unlock),
+      signal,
+      onBytes: (written, expected) => expected > 0 && onProgress?.(Math.min(1, written / expected)),
+    });
+  } catch (error) {
+    const reason = error instanceof Error && error.message ? error.message : 'download failed';
+    throw new ApiError(0, `Network error: ${reason}`);
+  }
+}
+
+async function downloadOnce(url: string, name: string, unlock: string | null, options: ShareDownload) {
+  const file = sharedViewPlace(name);
+  const answer = await fetchInto(file, url, unlock, options);
+  if (answer.status >= 200 && answer.status <= 299) return file;
+  const body = await refusalIn(file);
+  await removeFile(file).catch(() => {});
+  const wait = Number(header(answer, 'Retry-After'));
+  const message = `Download failed (${answer.status || 'cancelled'})`;
+  throw withShareError(new ApiError(answer.status, message, body, wait > 0 ? wait : undefined));
+}
+
+const isSignInTrouble = (error: unknown) => {
+  const code = apiErrorCode(error);
+  return code === 'AUTH_EXPIRED' || (!code && error instanceof ApiError && error.status === 401);
+};
+
+/** Downloads a file that somebody shares, and gives its address on this device. */
+export async function downloadShareBytes(
+  url: string,
+  name: string,
+  unlock: string | null,
+  options: ShareDownload = {},
+): Promise<string> {
+  void pruneShareCache();
+  try {
+    return await downloadOnce(url, name, unlock, options);
+  } catch (error) {
+    if (!options.refreshSession || !isSignInTrouble(error)) throw error;
+    await options.refreshSession().catch(() => {});
+    return downloadOnce(url, name, unlock, options);
+  }
+}

@@ -1,0 +1,16 @@
+import { ApiError } from '@/api/request/apiError';
+import { isShareGateError, shareGateFor } from './shareGate';
+
+const refusal = (status: number, detail?: unknown) => new ApiError(status, 'refused', { detail });
+
+// What the server refuses with a code is tried against the service itself.
+test.each([
+  ['gone without a code', refusal(410), { kind: 'gone' }, { kind: 'gone' }],
+  ['not signed in', refusal(401), { kind: 'ownerOnly', signIn: true }, { kind: 'ownerOnly', signIn: true }],
+  ['refused', refusal(403), { kind: 'ownerOnly', signIn: true }, { kind: 'ownerOnly', signIn: false }],
+  ['a server in trouble', refusal(502), { kind: 'failed' }, { kind: 'failed' }],
+  ['no answer', new TypeError('network'), { kind: 'failed' }, { kind: 'failed' }],
+])('%s', (_, failure, signedOut, signedIn) => {
+  expect([shareGateFor(failure, false), shareGateFor(failure, true)]).toEqual([signedOut, signedIn]);
+  expect(isShareGateError(failure)).toBe(false);
+});

@@ -1,0 +1,110 @@
+import { SEEDED_LINKS } from '@service/sharing/seededLinks';
+import { startClient } from '@test/accountClient';
+import { liveService } from '@test/liveService';
+import { restartApp } from '@test/restartApp';
+import type { ShareAccessPatch, SharedConversation } from '@/api/endpoints/people/sharing';
+import type { ShareViewer } from './shareViewer';
+
+const service = liveService();
+beforeEach(() => service.reset());
+
+const links = SEEDED_LINKS.chat;
+const origin = () => service.origins().international;
+
+/** Of somebody with or without an account, on a device of their own. */
+async function openAs(account: string | null, token: string): Promise<ShareViewer<SharedConversation>> {
+  if (account) await startClient(origin(), account, { follows: false });
+  else restartApp();
+  const { createShareViewer }: typeof import('./shareViewer') = require('./shareViewer');
+  const { sharedChatCalls }: typeof import('./sharedChat') = require('./sharedChat');
+  const viewer = createShareViewer(token, sharedChatCalls);
+  await viewer.load();
+  return viewer;
+}
+
+const shown = ({ view }: ShareViewer<SharedConversation>) => {
+  const now = view.get();
+  return now.status === 'refused' ? now.gate.kind : now.status;
+};
+
+test.each([
+  ['open', 'shown', 'shown'],
+  ['password', 'password', 'password'],
+  ['friends', 'friendsOnly', 'noAccess'],
+  ['private', 'ownerOnly', 'ownerOnly'],
+  ['removed', 'gone', 'gone'],
+  ['expiredSignIn', 'shown', 'shown'],
+] as const)('a link by the name "%s"', async (name, signedOut, signedIn) => {
+  expect(shown(await openAs(null, links[name]))).toBe(signedOut);
+  expect(shown(await openAs('anna@example.com', links[name]))).toBe(signedIn);
+});
+
+/** On the owner's device; the reader's goes on as it was. */
+async function changeAccess(change: ShareAccessPatch) {
+  const signIn = await fetch(`${origin()}/api/login-with-password`, {
+    method: 'POST',
+    body: JSON.stringify({ account: 'ben@example.com', password: 'password1' }),
+  });
+  const { access_token } = await signIn.json();
+  const answer = await fetch(`${origin()}/api/share-access/chat/${links.password}`, {
+    method: 'PUT',
+    headers: { Authorization: `Bearer ${access_token}` },
+    body: JSON.stringify(change),
+  });
+  expect(answer.status).toBe(200);
+}
+
+function pictureOf(viewer: ShareViewer<SharedConversation>) {
+  const view = viewer.view.get();
+  const id = view.status === 'shown' ? view.item.messages?.[0]?.attachments?.[0]?.id : '';
+  return { address: `${origin()}/api/share/conversation/${links.password}/files/${id}`, name: 'garden.jpg' };
+}
+
+test('one password opens the chat and its files, until its owner takes it back', async () => {
+  const viewer = await openAs(null, links.password);
+  await expect(viewer.open('wrong')).rejects.toMatchObject({ code: 'SHARE_PASSWORD_WRONG' });
+  expect(shown(viewer)).toBe('password');
+  await viewer.open('open1234');
+  const picture = pictureOf(viewer);
+  const copy = await viewer.obtain('picture', picture);
+
+  await changeAccess({ password: 'another one' });
+  const refused = await viewer.obtain('picture', picture).catch((failure: unknown) => failure);
+  expect([viewer.endedBy(refused), shown(viewer)]).toEqual([true, 'password']);
+
+  await viewer.open('another one');
+  expect(await viewer.obtain('picture', picture)).not.toBe(copy);
+  await changeAccess({ visibility: 'private' });
+  await viewer.load();
+  expect(shown(viewer)).toBe('ownerOnly');
+});
+
+test('five wrong passwords make the reader wait', async () => {
+  const viewer = await openAs(null, links.password);
+  const tries = Array.from(
+    { length: 5 },
+    () => () => viewer.open('wrong').catch((failure: unknown) => failure),
+  );
+  let last: unknown;
+  for (const next of tries) last = await next();
+  expect(last).toMatchObject({ code: 'SHARE_PASSWORD_LOCKED', retryAfter: 300 });
+});
+
+test('nothing of the reader goes to other addresses, and nothing is left of a refused download', async () => {
+  const viewer = await openAs('anna@example.com', links.password);
+  await viewer.open('open1234');
+  const { address } = pictureOf(viewer);
+  for (const other of [
+    'https://elsewhere.example/x.jpg',
+    `${origin()}/api/share/conversation/${links.open}/files/x`,
+    address.replace('/files/', '/../'),
+  ])
+    await expect(viewer.download({ address: other, name: 'x' })).rejects.toThrow('Not a part of this share');
+
+  const refused = viewer.download({ address: `${address}0`, name: 'refused.jpg' });
+  await expect(refused).rejects.toMatchObject({ status: 404 });
+  const { cacheFolder, listFolder }: typeof import('@/platform/files/fileSystem') =
+    require('@/platform/files/fileSystem');
+  const left = await listFolder(`${cacheFolder}shared-view/`);
+  expect(left.filter((name) => name.endsWith('refused.jpg'))).toEqual([]);
+});

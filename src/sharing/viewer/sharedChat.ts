@@ -1,0 +1,59 @@
+import { sharedConversationFileUrl } from '@/api/addresses/shareAddresses';
+import { api } from '@/api/api';
+import type { SharedConversation } from '@/api/endpoints/people/sharing';
+import { url } from '@/api/request/apiAddress';
+import type { ViewerItem } from '@/files/viewerItem';
+import { createStore } from '@/lib/store';
+import { attachmentWithId, type SharedAttachment, sharedFileId } from './sharedChatText';
+import type { ShareCalls } from './shareViewer';
+import type { OpenedShare } from './useShareViewer';
+
+export const sharedChatCalls: ShareCalls<SharedConversation> = {
+  read: (token, unlock) => api.getSharedConversation(token, unlock),
+  unlock: (token, password) => api.unlockSharedConversation(token, password),
+  address: (token) => url(`/share/conversation/${token}/`),
+};
+
+type Surroundings = { showFile: (item: ViewerItem) => void; tellFailure: () => void };
+
+/** What the messages of a shared chat need of it. */
+export function createSharedChat(
+  { viewer, isInFront }: Pick<OpenedShare<SharedConversation>, 'viewer' | 'isInFront'>,
+  surroundings: () => Surroundings,
+) {
+  const openingId = createStore<string | null>(null);
+  const addressOf = ({ id }: SharedAttachment) => sharedConversationFileUrl(viewer.token, id);
+
+  async function open(attachment: SharedAttachment) {
+    if (openingId.get() !== null) return;
+    openingId.set(attachment.id);
+    const name = attachment.name || 'file';
+    try {
+      const uri = await viewer.obtain(attachment.id, { address: addressOf(attachment), name });
+      const mime = attachment.mime_type || undefined;
+      if (isInFront()) surroundings().showFile({ uri, name, mime });
+    } catch (failure) {
+      if (!viewer.endedBy(failure) && !viewer.isClosed()) surroundings().tellFailure();
+    } finally {
+      openingId.set(null);
+    }
+  }
+
+  return {
+    viewer,
+    /** Of the attachment that is on its way. */
+    openingId,
+    addressOf,
+    open,
+    /** Files of this chat open in place. Answers whether the address was one. */
+    openLink(address: string): boolean {
+      const view = viewer.view.get();
+      const id = sharedFileId(address);
+      const attachment = view.status === 'shown' && id ? attachmentWithId(view.item, id) : undefined;
+      if (attachment) void open(attachment);
+      return attachment !== undefined;
+    },
+  };
+}
+
+export type SharedChat = ReturnType<typeof createSharedChat>;
