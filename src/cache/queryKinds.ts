@@ -44,6 +44,7 @@ const KINDS = {
   'computer-folder': { heavy: true },
   'computer-search': { heavy: true },
   connector: { heavy: true },
+  'connector-example': { heavy: true },
   connectors: { heavy: true },
   conversation: {},
   'conversation-computers': {},

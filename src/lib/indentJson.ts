@@ -1,11 +1,5 @@
-import { createScanner, type SyntaxKind } from 'jsonc-parser';
-
-// The library declares them as a const enum, which our compiler can't read.
-const OPENS: readonly SyntaxKind[] = [1, 3];
-const CLOSES: readonly SyntaxKind[] = [2, 4];
-const COMMA: SyntaxKind = 5;
-const COLON: SyntaxKind = 6;
-const END: SyntaxKind = 17;
+import { createScanner } from 'jsonc-parser';
+import { CLOSES, COLON, COMMA, END, OPENS } from './jsonTokens';
 
 /** In characters. Longer ones would freeze a phone for seconds. */
 const LONGEST = 300_000;
@@ -19,25 +13,33 @@ function isJson(text: string): boolean {
   }
 }
 
+/** One member a line; texts that are no JSON, or very long, stay as they are. */
+export const indentJson = (text: string): string =>
+  text.length > LONGEST || !isJson(text) ? text : indentedJson(text);
+
 /**
- * One member a line. Only the spaces change: numbers and repeated keys stay as the file has them. Built from tokens,
- * because the library's own formatting grows with the square of the text.
+ * Only the spaces change: numbers and repeated keys stay as they were written. Built from tokens, because the library's
+ * own formatting grows with the square of the text. Ends soon after `upTo` characters.
  */
-export function indentJson(text: string): string {
-  if (text.length > LONGEST || !isJson(text)) return text;
-  const scanner = createScanner(text, true);
+export function indentedJson(json: string, upTo = Number.POSITIVE_INFINITY): string {
+  const scanner = createScanner(json, true);
   const pieces: string[] = [];
+  let length = 0;
+  const add = (piece: string) => {
+    pieces.push(piece);
+    length += piece.length;
+  };
   let depth = 0;
-  let before: SyntaxKind | null = null;
-  for (let kind = scanner.scan(); kind !== END; kind = scanner.scan()) {
+  let before: number | null = null;
+  for (let kind: number = scanner.scan(); kind !== END && length <= upTo; kind = scanner.scan()) {
     const closes = CLOSES.includes(kind);
     const isEmpty = closes && before !== null && OPENS.includes(before);
     if (closes) depth -= 1;
     const beginsLine = closes ? !isEmpty : before === COMMA || (before !== null && OPENS.includes(before));
-    if (beginsLine) pieces.push('\n', '  '.repeat(depth));
-    else if (before === COLON) pieces.push(' ');
+    if (beginsLine) add(`\n${'  '.repeat(depth)}`);
+    else if (before === COLON) add(' ');
     const start = scanner.getTokenOffset();
-    pieces.push(text.slice(start, start + scanner.getTokenLength()));
+    add(json.slice(start, start + scanner.getTokenLength()));
     if (OPENS.includes(kind)) depth += 1;
     before = kind;
   }

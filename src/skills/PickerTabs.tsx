@@ -7,10 +7,14 @@ import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type PickerTabsProps = { tabs: readonly PickerTab[]; value: string; onChange: (key: string) => void };
+type PickerTabsProps<Key extends string> = {
+  tabs: readonly PickerTab<Key>[];
+  value: Key;
+  onChange: (key: Key) => void;
+};
 
 /** More tabs than fit: they scroll sideways. */
-export function PickerTabs({ tabs, value, onChange }: PickerTabsProps) {
+export function PickerTabs<Key extends string>({ tabs, value, onChange }: PickerTabsProps<Key>) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (

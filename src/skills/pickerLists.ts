@@ -6,15 +6,19 @@ import type { TextKey } from '@/i18n/translation';
 import { foldText } from '@/lib/foldText';
 import {
   CATEGORY_ORDER,
-  type ConnectorGroup,
   categoryLabelKey,
   GROUP_ORDER,
+  groupLabelKey,
   groupOf,
+  type SkillCategory,
 } from './records/categories';
 import { connectorIsMeant, connectorName, connectorTagline } from './records/connectorNames';
 import { eachSkillOnce, isMySkill, skillMatches } from './records/skill';
 
-export type PickerTab = { key: string; label: TextKey };
+/** How many skills the server has of each category. */
+export type SkillCounts = NonNullable<SkillList['categories']>;
+
+export type PickerTab<Key extends string = string> = { key: Key; label: TextKey };
 
 /** One card of a picker. */
 export type PickerRow = { id: string; name: string; description: string } & (
@@ -25,38 +29,32 @@ export type PickerRow = { id: string; name: string; description: string } & (
 const GROUP = 'group:';
 const CATEGORY = 'cat:';
 
-const GROUP_LABELS: Readonly<Record<ConnectorGroup, TextKey>> = {
-  social: 'connectors.social',
-  ecommerce: 'connectors.ecommerce',
-  local: 'connectors.local',
-  transport: 'connectors.transport',
-  intl: 'connectors.intl',
-  travel: 'connectors.travel',
-  property: 'connectors.property',
-  jobs: 'connectors.jobs',
-  media: 'connectors.media',
-  developer: 'connectors.developer',
-  messaging: 'connectors.messaging',
-  marketing: 'connectors.marketing',
-  other: 'connectors.other',
-};
-
 /** Those that pass come first; each part keeps its order. */
-const first = <T>(items: readonly T[], test: (item: T) => unknown) => [
+export const first = <T>(items: readonly T[], test: (item: T) => unknown) => [
   ...items.filter(test),
   ...items.filter((item) => !test(item)),
 ];
 
-export function connectorPickerTabs(connectors: readonly ConnectorPlatform[]): PickerTab[] {
+/** Those that hold something, in the order in which they are shown. */
+export function usedGroups(connectors: readonly ConnectorPlatform[]) {
   const used = new Set(connectors.map(groupOf));
+  return GROUP_ORDER.filter((group) => used.has(group));
+}
+
+export function filledCategories(categories: SkillCounts): SkillCategory[] {
+  const filled = new Set(categories.flatMap(({ key, count }) => ((count ?? 0) > 0 ? key : [])));
+  return CATEGORY_ORDER.filter((category) => filled.has(category));
+}
+
+export function connectorPickerTabs(connectors: readonly ConnectorPlatform[]): PickerTab[] {
   return [
     { key: 'all', label: 'connectors.all' },
     ...(connectors.some(({ popular }) => popular)
       ? [{ key: 'popular', label: 'connectors.popular' } as const]
       : []),
-    ...GROUP_ORDER.filter((group) => used.has(group)).map((group) => ({
+    ...usedGroups(connectors).map((group) => ({
       key: GROUP + group,
-      label: GROUP_LABELS[group],
+      label: groupLabelKey(group),
     })),
   ];
 }
@@ -80,15 +78,11 @@ export function connectorPickerRows(
   }));
 }
 
-export function skillPickerTabs(
-  skills: readonly Skill[],
-  categories: NonNullable<SkillList['categories']> = [],
-): PickerTab[] {
-  const filled = new Set(categories.flatMap(({ key, count }) => ((count ?? 0) > 0 ? key : [])));
+export function skillPickerTabs(skills: readonly Skill[], categories: SkillCounts = []): PickerTab[] {
   return [
     ...(skills.some(isMySkill) ? [{ key: 'added', label: 'skills.added' } as const] : []),
     { key: 'all', label: 'composerPicker.featured' },
-    ...CATEGORY_ORDER.filter((category) => filled.has(category)).map((category) => ({
+    ...filledCategories(categories).map((category) => ({
       key: CATEGORY + category,
       label: categoryLabelKey(category),
     })),
@@ -134,6 +128,13 @@ function browsed(skills: readonly Skill[], tab: string, { category = [] }: Skill
   );
 }
 
+/** The user's list knows whether a skill is added; the answer, which of its parts were meant. */
+export function asListed(hit: Skill, listed: ReadonlyMap<string, Skill>): Skill {
+  const own = listed.get(hit.id);
+  if (!own) return hit;
+  return hit.matched?.length && !own.matched ? { ...own, matched: hit.matched } : own;
+}
+
 function searched(
   skills: readonly Skill[],
   language: UiLanguage,
@@ -141,12 +142,7 @@ function searched(
   { found = [], stale = [] }: SkillAnswers,
 ): Skill[] {
   const listed = new Map(skills.map((skill) => [skill.id, skill]));
-  // The user's list knows whether a skill is added; the answer, which of its parts were meant.
-  const hits = found.map((hit) => {
-    const own = listed.get(hit.id);
-    if (!own) return hit;
-    return hit.matched?.length && !own.matched ? { ...own, matched: hit.matched } : own;
-  });
+  const hits = found.map((hit) => asListed(hit, listed));
   const others = [...skills, ...stale.filter(({ id }) => !listed.has(id))];
   return [...hits, ...others.filter((skill) => skillMatches(skill, query, language))];
 }

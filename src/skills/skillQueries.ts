@@ -1,7 +1,8 @@
-import { queryOptions } from '@tanstack/react-query';
+import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
+import type { Skill } from '@/api/endpoints/work/skills';
 import { fetchConnectorCatalog } from './connectors/connectorCatalog';
-import { connectorListKey } from './connectors/connectorRecords';
+import { connectorDetailKey, connectorListKey } from './connectors/connectorRecords';
 
 const FRESH_MS = 300_000;
 
@@ -19,6 +20,26 @@ export const skillQuery = (ownerId: string, skillId: string) =>
     queryFn: ({ signal }) => api.getSkill(skillId, { ownerId, signal }),
   });
 
+export const skillFilesQuery = (ownerId: string, skillId: string) =>
+  queryOptions({
+    queryKey: ['skill-files', ownerId, skillId] as const,
+    queryFn: ({ signal }) => api.listSkillFiles(skillId, { ownerId, signal }),
+    staleTime: FRESH_MS,
+  });
+
+export const skillFileQuery = (ownerId: string, skillId: string, path: string) =>
+  queryOptions({
+    queryKey: ['skill-files', ownerId, skillId, path] as const,
+    queryFn: ({ signal }) => api.readSkillFile(skillId, path, { ownerId, signal }),
+    staleTime: FRESH_MS,
+  });
+
+/** Until the skill itself is read, its page draws what a list says of it: all but the long texts. */
+export function showAtOnce(client: QueryClient, ownerId: string, skill: Skill) {
+  const { queryKey } = skillQuery(ownerId, skill.id);
+  if (!client.getQueryData(queryKey)) client.setQueryData(queryKey, skill, { updatedAt: 0 });
+}
+
 export const skillSearchQuery = (ownerId: string, text: string) =>
   queryOptions({
     queryKey: ['skills-search', ownerId, text] as const,
@@ -33,4 +54,20 @@ export const connectorListQuery = (ownerId: string) =>
     queryKey: connectorListKey(ownerId),
     queryFn: ({ client, signal }) => fetchConnectorCatalog(client, ownerId, signal),
     staleTime: FRESH_MS,
+  });
+
+/** One connector, with all that it can be asked. */
+export const connectorQuery = (ownerId: string, connectorId: string) =>
+  queryOptions({
+    queryKey: connectorDetailKey(ownerId, connectorId),
+    queryFn: ({ signal }) => api.getSocialPlatform(connectorId, { ownerId, signal }),
+  });
+
+export const connectorExampleQuery = (ownerId: string, connectorId: string, endpointId: string) =>
+  queryOptions({
+    queryKey: ['connector-example', ownerId, connectorId, endpointId] as const,
+    queryFn: ({ signal }) => api.getSocialPlatformExample(connectorId, endpointId, { ownerId, signal }),
+    staleTime: 3_600_000,
+    retry: false,
+    refetchInterval: false,
   });

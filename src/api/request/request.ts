@@ -44,6 +44,8 @@ export type RequestOptions = {
   /** Replace standard headers of the same name. */
   headers?: Readonly<Record<string, string>>;
   signal?: AbortSignal | null;
+  /** Gives the answer as it was written: numbers of many digits would be rounded. */
+  asText?: boolean;
   /** Limit of each attempt; 0: none. */
   timeoutMs?: number;
   /** The account the call belongs to: it fails with "Session changed" once somebody else is signed in. */
@@ -109,9 +111,9 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
     endActivity();
   }
 
-  const parsed = parsedBody(text);
-  if (answer.ok) return parsed;
+  if (answer.ok) return options.asText ? text : parsedBody(text);
 
+  const parsed = parsedBody(text);
   const code = apiErrorCode(parsed);
   if (answer.status === 403) {
     const asksConsent = code === AI_DATA_CONSENT_REQUIRED && path !== CONSENT_PATH;

@@ -1,15 +1,13 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { formatStars } from '@/i18n/formatStars';
-import { skillName } from '@/i18n/recordNames';
+import { View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { EntryPill, EntryTexts, entryStyles } from '@/skills/EntryParts';
 import type { PickerRow } from '@/skills/pickerLists';
 import { SkillTile } from '@/skills/records/SkillTile';
 import type { Skill } from '@/skills/records/skill';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
 import { HiddenText } from '@/ui/text/HiddenText';
-import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -26,6 +24,7 @@ type PickerCardProps = {
 };
 
 const PILL_TEXTS = { chosen: 'composerPicker.chosen', use: 'customize.use', add: 'skills.add' } as const;
+const MARK = 44;
 
 /** One skill or connector. A connector is chosen with a press anywhere; a skill shows its details first. */
 export const PickerCard = memo(function PickerCard({
@@ -37,21 +36,21 @@ export const PickerCard = memo(function PickerCard({
 }: PickerCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { name, source, skill } = row;
+  const { name, description, source, skill } = row;
   const text = t(PILL_TEXTS[pill]);
-  const card = [styles.card, { backgroundColor: pageSurfaces(colors).card }];
+  const card = [entryStyles.card, { backgroundColor: pageSurfaces(colors).card }];
   if (source) {
     return (
       <Touchable
         accessibilityState={{ selected: pill === 'chosen' }}
         onPress={() => onChoose(row)}
-        style={({ pressed }) => [card, pressed && styles.pressed]}
+        style={({ pressed }) => [card, pressed && entryStyles.pressed]}
       >
-        <View style={styles.main}>
+        <View style={entryStyles.main}>
           <ConnectorBrand brand={source} size={MARK} radius={radius.md} />
-          <Texts row={row} />
+          <EntryTexts name={name} description={description} />
         </View>
-        <Pill pill={pill} text={text} />
+        <EntryPill text={text} done={pill === 'chosen'} />
       </Touchable>
     );
   }
@@ -59,12 +58,12 @@ export const PickerCard = memo(function PickerCard({
     <View style={card}>
       <Touchable
         onPress={() => onPreview(skill)}
-        style={({ pressed }) => [styles.main, pressed && styles.pressed]}
+        style={({ pressed }) => [entryStyles.main, pressed && entryStyles.pressed]}
       >
-        <View style={[styles.rim, { borderColor: colors.border }]}>
+        <View style={[entryStyles.rim, { borderColor: colors.border }]}>
           <SkillTile skill={skill} size={MARK} radius={radius.md} />
         </View>
-        <Texts row={row} />
+        <EntryTexts name={name} description={description} skill={skill} />
         <HiddenText>{t('skills.details')}</HiddenText>
       </Touchable>
       <Touchable
@@ -73,85 +72,8 @@ export const PickerCard = memo(function PickerCard({
         hitSlop={6}
         onPress={() => (pill === 'add' ? onAdd(skill) : onChoose(row))}
       >
-        <Pill pill={pill} text={text} />
+        <EntryPill text={text} done={pill === 'chosen'} />
       </Touchable>
     </View>
   );
-});
-
-function Texts({ row: { name, description, skill } }: { row: PickerRow }) {
-  const { t, i18n } = useTranslation();
-  const { colors } = useTheme();
-  const comma = i18n.language.startsWith('zh') ? '、' : ', ';
-  const matched = (skill?.matched ?? []).map((part) => skillName(part, i18n.language)).filter(Boolean);
-  const second = matched.length ? t('skills.matched', { names: matched.join(comma) }) : description;
-  const stars = skill && formatStars(skill.stars, i18n.language);
-  const third = skill && !skill.mine && [stars && `★ ${stars}`, skill.repo].filter(Boolean).join(' · ');
-  return (
-    <View style={styles.texts}>
-      <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
-        {name}
-      </Text>
-      {!!second && (
-        <Text numberOfLines={1} style={[styles.second, { color: colors.textDim }]}>
-          {second}
-        </Text>
-      )}
-      {!!third && (
-        <Text numberOfLines={1} style={[styles.third, { color: colors.textDim }]}>
-          {third}
-        </Text>
-      )}
-    </View>
-  );
-}
-
-function Pill({ pill, text }: { pill: PillState; text: string }) {
-  const { colors } = useTheme();
-  const isChosen = pill === 'chosen';
-  return (
-    <View style={[styles.pill, !isChosen && { backgroundColor: pageSurfaces(colors).pill }]}>
-      <Text numberOfLines={1} style={[styles.pillText, { color: isChosen ? colors.textDim : colors.text }]}>
-        {text}
-      </Text>
-    </View>
-  );
-}
-
-const MARK = 44;
-const styles = StyleSheet.create({
-  card: {
-    minHeight: 72,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    paddingRight: 12,
-    borderRadius: radius.xl,
-  },
-  main: {
-    flex: 1,
-    minWidth: 0,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingLeft: 14,
-    paddingVertical: 12,
-    borderRadius: radius.xl,
-    outlineOffset: -2,
-  },
-  pressed: { opacity: 0.7 },
-  rim: { borderWidth: StyleSheet.hairlineWidth, borderRadius: radius.md },
-  texts: { flex: 1, minWidth: 0 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '500' },
-  second: { fontSize: 14, lineHeight: 20 },
-  third: { fontSize: 13, lineHeight: 18 },
-  pill: {
-    minWidth: 52,
-    height: 32,
-    paddingHorizontal: 14,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 16,
-  },
-  pillText: { fontSize: 14, fontWeight: '500' },
 });

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
 import type { SkillList } from '@/api/endpoints/work/skills';
 import { useTranslation } from '@/i18n/translation';
+import { FailureBar } from '@/skills/FailureBar';
 import { PickerState } from '@/skills/PickerState';
 import { PickerTabs } from '@/skills/PickerTabs';
 import {
@@ -16,10 +17,9 @@ import {
   skillPickerTabs,
 } from '@/skills/pickerLists';
 import { isMySkill, type Skill } from '@/skills/records/skill';
-import { skillQuery } from '@/skills/skillQueries';
+import { showAtOnce } from '@/skills/skillQueries';
 import { useAddSkill } from '@/skills/useAddSkill';
 import { useSkillLists } from '@/skills/useSkillLists';
-import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
 import { SearchField } from '@/ui/header/SearchField';
@@ -120,8 +120,7 @@ export function PickerPage({
       adding.setAdded(skill, true);
     },
     preview(skill: Skill) {
-      const { queryKey } = skillQuery(ownerId, skill.id);
-      if (!client.getQueryData(queryKey)) client.setQueryData(queryKey, skill, { updatedAt: 0 });
+      showAtOnce(client, ownerId, skill);
       onPreview(skill.id);
     },
   };
@@ -157,12 +156,7 @@ export function PickerPage({
       ) : (
         <View style={styles.noTabs} />
       )}
-      {adding.failure && (
-        <View style={styles.failure}>
-          <ErrorLine text={adding.failure} style={styles.failureText} />
-          <PillButton small label={t('common.retry')} onPress={adding.retry} />
-        </View>
-      )}
+      <FailureBar text={adding.failure} onRetry={adding.retry} style={styles.failure} />
       <FlatList
         ref={list}
         data={loading || failed ? [] : rows}
@@ -208,14 +202,7 @@ function ListEnd({ waits, failed, onRetry }: { waits: boolean; failed: boolean; 
 const styles = StyleSheet.create({
   search: { paddingHorizontal: space.lg, paddingTop: 6 },
   noTabs: { height: 12 },
-  failure: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.sm,
-    paddingHorizontal: space.lg,
-    paddingBottom: space.sm,
-  },
-  failureText: { flex: 1, marginBottom: 0 },
+  failure: { paddingHorizontal: space.lg, paddingBottom: space.sm },
   list: { flex: 1 },
   cards: { flexGrow: 1, gap: space.sm, paddingHorizontal: space.lg, paddingTop: 4 },
   end: { minHeight: 48, alignItems: 'center', justifyContent: 'center' },

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { asHref } from '@/navigation/openRoutes';
@@ -12,6 +11,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { BotCard as BotCardData } from '../markup/botTags';
 import { CardFrame } from './CardFrame';
 import { cardStyles } from './cardStyles';
+import { retiredAssistantQuery } from './retiredAssistantQuery';
 
 /** Leads to the chat that an assistant left behind when it retired. */
 export default function BotCard({ data: { id } }: { data: BotCardData }) {
@@ -19,11 +19,7 @@ export default function BotCard({ data: { id } }: { data: BotCardData }) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
   const focused = useIsFocused();
-  const { data, error, refetch } = useQuery({
-    queryKey: ['retired-assistant', id],
-    queryFn: () => api.retiredAssistantConversation(id),
-    enabled: focused,
-  });
+  const { data, error, refetch } = useQuery({ ...retiredAssistantQuery(id), enabled: focused });
   if (!data && !error) return <Spinner style={styles.waiting} />;
 
   const status = error && !data ? readFailure(error).status : null;

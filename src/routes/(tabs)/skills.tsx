@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="drawer.skills" top />;
-}
+export { SkillsScreen as default } from '@/skills/catalogue/SkillsScreen';

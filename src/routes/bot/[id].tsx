@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="bots.title" />;
-}
+export { HistoricalAssistantLink as default } from '@/skills/bots/HistoricalAssistantLink';

@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="connectors.title" />;
-}
+export { ConnectorScreen as default } from '@/skills/connectors/ConnectorScreen';

@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="skills.title" />;
-}
+export { SkillScreen as default } from '@/skills/detail/SkillScreen';

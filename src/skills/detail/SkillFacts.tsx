@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Skill } from '@/api/endpoints/work/skills';
+import { groupedCount } from '@/i18n/groupedCount';
 import { copyLang } from '@/i18n/languages';
 import { skillName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
@@ -11,7 +12,9 @@ import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { hasInstructions, sourceName, updatedLabel } from './skillTexts';
+import { SkillFileList } from './SkillFileList';
+import { fileCount, hasInstructions, sourceName, updatedLabel } from './skillTexts';
+import { INSTRUCTIONS_FILE, type SkillFilesView } from './useSkillFiles';
 
 const FIRST_PARTS = 12;
 
@@ -48,50 +51,70 @@ export function RepositorySkills({ skill, onOpenSkill }: SkillFactsProps) {
   );
 }
 
-/** Where a skill comes from, and what it says to the assistant. */
-export function SkillFacts({ skill, onOpenSkill }: SkillFactsProps) {
+type SkillFactsListProps = SkillFactsProps & { files: SkillFilesView };
+
+/** Where a skill comes from, what it says to the assistant, and what it brings along. */
+export function SkillFacts({ skill, files, onOpenSkill }: SkillFactsListProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const [reads, setReads] = useState(false);
+  const [lists, setLists] = useState(false);
   const { repo_entry: whole, source_url: source } = skill;
-  const updated = updatedLabel(skill, t);
-  const rows: (Omit<FactRowProps, 'first'> | null | false)[] = [
-    whole
-      ? {
-          label: t('skills.infoRepo'),
-          value: skillName(whole, i18n.language),
-          icon: 'chevron-forward',
-          onPress: () => onOpenSkill(whole.id),
-        }
-      : null,
-    source
-      ? {
-          label: t('skills.infoSource'),
-          value: sourceName(skill),
-          icon: 'open-outline',
-          onPress: () => void openSystemLink(source).catch(() => {}),
-        }
-      : null,
-    updated !== '' && { label: t('skills.infoUpdated'), value: updated },
-    hasInstructions(skill) && {
-      label: t('skills.instructions'),
-      icon: reads ? 'chevron-up' : 'chevron-down',
-      expanded: reads,
-      onPress: () => setReads((open) => !open),
-    },
-  ];
-  const shown = rows.filter((row) => row !== null && row !== false);
-  if (!shown.length) return null;
+  const updated = updatedLabel(skill, t, i18n.language);
+  const count = files.list.data ? fileCount(files.list.data) : 0;
   return (
     <Section title={t('skills.details')}>
-      {shown.map((row, place) => (
-        <FactRow key={row.label} first={place === 0} {...row} />
-      ))}
-      {reads && (
+      {whole && (
+        <FactRow
+          first
+          label={t('skills.infoRepo')}
+          value={skillName(whole, i18n.language)}
+          icon="chevron-forward"
+          onPress={() => onOpenSkill(whole.id)}
+        />
+      )}
+      {!!source && (
+        <FactRow
+          first={!whole}
+          label={t('skills.infoSource')}
+          value={sourceName(skill)}
+          icon="open-outline"
+          onPress={() => void openSystemLink(source).catch(() => {})}
+        />
+      )}
+      {updated !== '' && <FactRow label={t('skills.infoUpdated')} value={updated} />}
+      {hasInstructions(skill) && (
+        <FactRow
+          first={!whole && !source}
+          label={t('skills.instructions')}
+          icon={reads ? 'chevron-up' : 'chevron-down'}
+          expanded={reads}
+          onPress={() => setReads((open) => !open)}
+        />
+      )}
+      {reads && hasInstructions(skill) && (
         <View style={[styles.instructions, { backgroundColor: colors.surface }]}>
-          <ChatMarkdown content={skill.instructions} compact selectable flushBottom />
+          {skill.instructions ? (
+            <ChatMarkdown
+              content={skill.instructions}
+              compact
+              selectable
+              flushBottom
+              onLinkPress={files.followFrom(INSTRUCTIONS_FILE)}
+            />
+          ) : (
+            <Text style={[styles.value, { color: colors.textDim }]}>{t('common.none')}</Text>
+          )}
         </View>
       )}
+      <FactRow
+        label={t('skills.files')}
+        value={count ? groupedCount(count) : ''}
+        icon={lists ? 'chevron-up' : 'chevron-down'}
+        expanded={lists}
+        onPress={() => setLists((open) => !open)}
+      />
+      {lists && <SkillFileList skill={skill} files={files} />}
     </Section>
   );
 }
@@ -115,11 +138,12 @@ type FactRowProps = {
   value?: string;
   icon?: IconName;
   expanded?: boolean;
-  first: boolean;
+  /** Has no line above it. */
+  first?: boolean;
   onPress?: () => void;
 };
 
-function FactRow({ label, detail, value, icon, expanded, first, onPress }: FactRowProps) {
+function FactRow({ label, detail, value, icon, expanded, first = false, onPress }: FactRowProps) {
   const { colors } = useTheme();
   return (
     <Touchable

@@ -1,8 +1,7 @@
-import type { Skill } from '@/api/endpoints/work/skills';
+import type { Skill, SkillFiles } from '@/api/endpoints/work/skills';
 import { formatStars } from '@/i18n/formatStars';
 import { groupedCount } from '@/i18n/groupedCount';
-import type { UiLanguage } from '@/i18n/languages';
-import { monthDayLabel } from '@/i18n/timeLabels';
+import { copyLang, type UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { isMySkill } from '@/skills/records/skill';
@@ -35,12 +34,46 @@ export function addingHint(skill: Skill, t: Translate): string {
 export const sourceName = ({ source_url }: Skill): string =>
   (source_url ?? '').replace(/^https:\/\/github\.com\//, '').replace(/\/(blob|tree)\/.*$/s, '');
 
-export function updatedLabel({ builtin, source_url, pushed_at }: Skill, t: Translate): string {
+export function updatedLabel(skill: Skill, t: Translate, language: UiLanguage): string {
+  const { builtin, source_url, pushed_at } = skill;
   if (!builtin || !source_url) return '';
-  const pushed = parseTs(pushed_at);
-  return pushed ? t('skills.updatedDaily', { date: monthDayLabel(pushed, t) }) : t('skills.syncedDaily');
+  const date = parseTs(pushed_at)?.toLocaleDateString(copyLang(language), {
+    year: 'numeric',
+    month: 'short',
+    day: 'numeric',
+  });
+  return date ? t('skills.updatedDaily', { date }) : t('skills.syncedDaily');
 }
 
 /** A folder of many skills has no instructions of its own. */
-export const hasInstructions = ({ source_url, instructions }: Skill): boolean =>
-  !(source_url ?? '').includes('/tree/') && Boolean(instructions);
+export const hasInstructions = ({ source_url }: Skill): boolean => !(source_url ?? '').includes('/tree/');
+
+/** All that belong to the skill, also those that aren't listed. */
+export const fileCount = ({ total, files }: SkillFiles): number => Math.max(total ?? 0, files?.length ?? 0);
+
+export const fileSize = (bytes: number): string =>
+  bytes < 1024 ? `${bytes} B` : `${Math.round(bytes / 1024)} KB`;
+
+const PLAIN_FILES = /^(?:SKILL\.md|LICENSE(?:\.txt|\.md)?)$/i;
+
+/** What the files are there for, and the programs that they need. */
+export function fileNotes(skill: Skill, list: SkillFiles, t: Translate): string[] {
+  const tools = list.tools ?? [];
+  const n = groupedCount(fileCount(list));
+  const isPlain = (list.files ?? []).every(({ path }) => PLAIN_FILES.test(path));
+  const main = isPlain
+    ? t(tools.length ? 'skills.filesOnlyUpstream' : 'skills.filesOnlyInstructions')
+    : t(skill.builtin ? 'skills.filesHint' : 'skills.filesHintOwn', { n });
+  return [
+    main,
+    ...tools.map(({ name, version, ready }) =>
+      t(ready ? 'skills.toolReady' : 'skills.toolMissing', {
+        tool: [name, version].filter(Boolean).join(' '),
+      }),
+    ),
+  ];
+}
+
+/** The whole folder of a skill on GitHub. */
+export const folderAddress = (source: string): string =>
+  source.replace('/blob/', '/tree/').replace(/\/SKILL\.md$/i, '');

@@ -1,15 +1,8 @@
-import type { InfiniteData, QueryClient } from '@tanstack/react-query';
+import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import type { Skill, SkillList } from '@/api/endpoints/work/skills';
-import { type CacheEdit, optimistic } from '@/cache/optimistic';
-
-/** What adding changes of the records that are cached under a key. */
-const edit = <T>(key: CacheEdit['key'], update: (record: T) => T, exact = true): CacheEdit => ({
-  key,
-  exact,
-  // Each key holds one kind of record.
-  update: (data) => (data ? update(data as T) : data),
-});
+import type { Skill } from '@/api/endpoints/work/skills';
+import { optimistic } from '@/cache/optimistic';
+import { libraryEdits, ownListEdit, recordEdit, skillLists } from './listEdits';
 
 /**
  * Adds a skill to all chats of the account, or removes it: shown at once, taken back when the server refuses. A part
@@ -26,29 +19,28 @@ export async function setSkillAdded(
   const listedId = whole ?? skill.id;
   const records = [skill.id, ...(whole ? [whole] : [])].map((id) => ['skill', ownerId, id] as const);
 
-  const inAnswer = (list: SkillList): SkillList =>
-    list.skills?.some(({ id }) => id === listedId)
-      ? { ...list, skills: list.skills.map((one) => (one.id === listedId ? { ...one, ...patch } : one)) }
-      : list;
-  const inPages = (data: InfiniteData<SkillList>) => ({ ...data, pages: data.pages.map(inAnswer) });
-  const inOwnList = (list: SkillList): SkillList => {
-    const changed = inAnswer(list);
-    if (changed !== list || !added || whole) return changed;
-    return { ...list, skills: [...(list.skills ?? []), { ...skill, ...patch }] };
+  const patched = (skills: readonly Skill[]) =>
+    skills.some(({ id }) => id === listedId)
+      ? skills.map((one) => (one.id === listedId ? { ...one, ...patch } : one))
+      : skills;
+  const patchedOrNew = (skills: readonly Skill[]) => {
+    const changed = patched(skills);
+    // The list has no long texts: an editor must not take them from here.
+    const { instructions: _, ...listed } = skill;
+    return changed === skills && added && !whole ? [...skills, { ...listed, ...patch }] : changed;
   };
 
   await optimistic(
     client,
     [
-      ...records.map((key) => edit<Skill>(key, (record) => ({ ...record, ...patch }))),
-      edit(['skills', ownerId], inOwnList),
-      edit(['skills-search', ownerId], inAnswer, false),
-      edit(['skills-category', ownerId], inPages, false),
+      ...records.map((key) => recordEdit<Skill>(key, (record) => ({ ...record, ...patch }))),
+      ownListEdit(ownerId, patchedOrNew),
+      ...libraryEdits(ownerId, patched),
     ],
     async () => {
       const answer = await api.installSkill(skill.id, added, { ownerId });
       if (!answer.ok || answer.installed !== added) throw new Error('The skill was not changed');
     },
-    [...records, ['skills', ownerId], ['skills-search', ownerId], ['skills-category', ownerId]],
+    [...records, ...skillLists(ownerId)],
   );
 }

@@ -56,23 +56,29 @@ export function categoryOf({ category }: Pick<Skill, 'category'>): SkillCategory
 export const skillTone = (category: string | null | undefined): string =>
   CATEGORIES[categoryOf({ category: category?.toLowerCase() })][1];
 
-export const GROUP_ORDER = [
-  'social',
-  'ecommerce',
-  'local',
-  'transport',
-  'intl',
-  'travel',
-  'property',
-  'jobs',
-  'media',
-  'developer',
-  'messaging',
-  'marketing',
-  'other',
-] as const;
+const GROUPS = {
+  social: 'connectors.social',
+  ecommerce: 'connectors.ecommerce',
+  local: 'connectors.local',
+  transport: 'connectors.transport',
+  intl: 'connectors.intl',
+  travel: 'connectors.travel',
+  property: 'connectors.property',
+  jobs: 'connectors.jobs',
+  media: 'connectors.media',
+  developer: 'connectors.developer',
+  messaging: 'connectors.messaging',
+  marketing: 'connectors.marketing',
+  other: 'connectors.other',
+} as const satisfies Record<string, TextKey>;
 
-export type ConnectorGroup = (typeof GROUP_ORDER)[number];
+export type ConnectorGroup = keyof typeof GROUPS;
+
+const isGroup = (value: string): value is ConnectorGroup => Object.hasOwn(GROUPS, value);
+
+export const GROUP_ORDER: readonly ConnectorGroup[] = Object.keys(GROUPS).filter(isGroup);
+
+export const groupLabelKey = (group: ConnectorGroup): TextKey => GROUPS[group];
 
 export const groupOf = ({ group }: Pick<ConnectorPlatform, 'group'>): ConnectorGroup =>
-  GROUP_ORDER.find((known) => known === group) ?? 'other';
+  group && isGroup(group) ? group : 'other';

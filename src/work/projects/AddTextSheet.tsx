@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { api } from '@/api/api';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -9,7 +10,6 @@ import { WritingField, WritingPage } from '@/ui/forms/WritingPage';
 import { sheetStyles } from '@/ui/sheets/SheetHeader';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useKeptText } from './useKeptText';
 
 const LONGEST = { title: 120, content: 200_000 };
 

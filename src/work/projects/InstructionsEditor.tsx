@@ -6,6 +6,7 @@ import type { Project } from '@/api/endpoints/work/projects';
 import { editProject } from '@/cache/cacheEdits';
 import { optimistic } from '@/cache/optimistic';
 import { stableFileName } from '@/cache/stableFileName';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -13,7 +14,6 @@ import { WritingField, WritingPage } from '@/ui/forms/WritingPage';
 import { sheetStyles } from '@/ui/sheets/SheetHeader';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useKeptText } from './useKeptText';
 
 const LONGEST = 60_000;
 

@@ -1,6 +1,21 @@
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, SHORT_MS } from '@/api/request/calls';
-import { anything, either, flag, id, list, mapOf, number, type Read, record, text } from '@/lib/readers';
+import { isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
+import {
+  anything,
+  either,
+  flag,
+  id,
+  list,
+  mapOf,
+  number,
+  type Read,
+  type Reader,
+  record,
+  text,
+} from '@/lib/readers';
+import { writtenMember } from '@/lib/writtenJson';
 
 /** The source itself is slow. */
 const TEST_CALL_MS = 90_000;
@@ -77,6 +92,16 @@ export type ConnectorExample = Read<typeof example>;
 const callResult = record({}, { ...answered, ok: flag, error: text });
 export type ConnectorCallResult = Read<typeof callResult>;
 
+/** Answers of sources hold long ids: what they sent stays as it was written. */
+const withWrittenData =
+  <T>(answer: Reader<T>): Reader<T> =>
+  (json) => {
+    const fields = typeof json === 'string' ? parseJson(json) : undefined;
+    if (typeof json !== 'string' || !isRecord(fields)) return undefined;
+    const { data } = fields;
+    return answer({ ...fields, data: typeof data === 'string' ? data : writtenMember(json, 'data') });
+  };
+
 export const connectorCalls = {
   getSocialPlatforms: (opts?: CallOptions) => get('/connectors/platforms', catalog, opts),
   getSocialPlatformsLite: (opts?: CallOptions) =>
@@ -86,20 +111,23 @@ export const connectorCalls = {
   getSocialPlatform: (platformId: string, opts?: CallOptions) =>
     get(path`/connectors/platforms/${platformId}`, platform, { ...opts, timeoutMs: SHORT_MS }),
   getSocialPlatformExample: (platformId: string, endpointId: string, opts?: CallOptions) =>
-    get(withQuery(path`/connectors/platforms/${platformId}/example`, { endpoint: endpointId }), example, {
-      ...opts,
-      timeoutMs: SHORT_MS,
-    }),
+    get(
+      withQuery(path`/connectors/platforms/${platformId}/example`, { endpoint: endpointId }),
+      withWrittenData(example),
+      { ...opts, asText: true, timeoutMs: SHORT_MS },
+    ),
   callSocialPlatformEndpoint: (
     platformId: string,
     endpointId: string,
     params: Readonly<Record<string, unknown>>,
     opts?: CallOptions,
   ) =>
-    post(path`/connectors/platforms/${platformId}/call`, { endpoint: endpointId, params }, callResult, {
-      ...opts,
-      timeoutMs: TEST_CALL_MS,
-    }),
+    post(
+      path`/connectors/platforms/${platformId}/call`,
+      { endpoint: endpointId, params },
+      withWrittenData(callResult),
+      { ...opts, asText: true, timeoutMs: TEST_CALL_MS },
+    ),
   favoriteSocialPlatform: (platformId: string, favorited: boolean, opts?: CallOptions) =>
     put(
       path`/connectors/platforms/${platformId}/favorite`,

@@ -1,0 +1,63 @@
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+test('a skill is found by a word that only its parts hold, added, and used in a chat', async () => {
+  const page = await app.open('/skills');
+  await page.getByPlaceholder('Search skills').fill('type pairs');
+  await page.getByText('Includes: Type pairs').waitFor();
+  await page.getByRole('button', { name: 'Add to all chats Design studio' }).click();
+  await page.getByText('Added — available in all your chats').waitFor();
+  await page.getByRole('tab', { name: 'Mine' }).click();
+  await page.getByPlaceholder('Search skills and connectors').fill('');
+  await page.getByRole('button', { name: /^Design studio/ }).click();
+
+  await page.getByRole('button', { name: 'Show all 30' }).click();
+  await page.getByRole('button', { name: /^Exercise 26/ }).click();
+  await page.getByRole('heading', { name: 'Exercise 26' }).waitFor();
+  await page.getByRole('button', { name: 'Use Exercise 26' }).click();
+  await page.getByRole('textbox', { name: /Ask/ }).waitFor();
+  await page.getByRole('button', { name: /Exercise 26/ }).waitFor();
+});
+
+test('instructions that could not be saved stay, and are saved later', async () => {
+  const page = await app.open('/skill/s-own-newsletter');
+  await page.getByRole('button', { name: 'Edit' }).click();
+  const instructions = page.getByRole('textbox', { name: /^Instructions/ });
+  expect(await instructions.inputValue()).toMatch(/five pieces/);
+  await instructions.fill('Write **seven pieces**.');
+  await app.unplug();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByText('Could not save changes. Try again.').waitFor();
+
+  // Nothing goes with the way back unless the user says so.
+  await page.keyboard.press('Escape');
+  await page
+    .getByRole('dialog', { name: 'Discard changes?' })
+    .getByRole('button', { name: 'Cancel' })
+    .click();
+  await app.plugIn();
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await instructions.waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: /^Instructions/ }).click();
+  await page.getByText('seven pieces').waitFor();
+});
+
+test('the answer of a source is copied whole, with every digit', async () => {
+  const page = await app.open('/skills?scope=connectors');
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await page.getByRole('button', { name: /^GitHub/ }).click();
+  await page.getByRole('button', { name: /^GET Search/ }).click();
+  await page.getByRole('textbox', { name: 'q' }).fill('harbour');
+  await page.getByText('2 credits per run').waitFor();
+  await page.getByRole('button', { name: 'Run Search' }).click();
+  await page.getByText('Response', { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'Copy response' }).click();
+  await page.getByText('Copied').waitFor();
+  const copied = await page.evaluate(() => navigator.clipboard.readText());
+  expect(copied).toMatch(/"q": "harbour"[\s\S]*"id": 7301234567890123775,[\s\S]*\}$/);
+});

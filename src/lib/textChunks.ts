@@ -1,0 +1,40 @@
+/** Lines in one chunk. */
+const TEXT_CHUNK_LINES = 120;
+/** One text of more characters takes long to lay out: files without line breaks would freeze the app. */
+const LONGEST_ROW = 2000;
+const LONGEST_CHUNK = 12_000;
+
+const splitsPair = (text: string, at: number) => /[\uD800-\uDBFF]/.test(text[at - 1] ?? '');
+
+/** A line, in pieces that can be drawn by themselves. */
+export function linePieces(line: string): string[] {
+  if (line.length <= LONGEST_ROW) return [line];
+  const pieces: string[] = [];
+  for (let at = 0; at < line.length; ) {
+    const end = at + LONGEST_ROW;
+    const next = splitsPair(line, end) ? end - 1 : end;
+    pieces.push(line.slice(at, next));
+    at = next;
+  }
+  return pieces;
+}
+
+/** A long text, in chunks of whole lines that a list draws one by one. */
+export function textChunks(text: string): string[] {
+  const chunks: string[] = [];
+  let lines: string[] = [];
+  let length = 0;
+  const end = () => {
+    chunks.push(lines.join('\n'));
+    lines = [];
+    length = 0;
+  };
+  for (const line of text.split('\n').flatMap(linePieces)) {
+    if (lines.length === TEXT_CHUNK_LINES || (lines.length > 0 && length + line.length > LONGEST_CHUNK))
+      end();
+    lines.push(line);
+    length += line.length;
+  }
+  end();
+  return chunks;
+}

@@ -1,0 +1,30 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { PillButton } from '@/ui/controls/PillButton';
+import { space } from '@/ui/theme/scales';
+
+type FailureBarProps = {
+  /** Nothing shows without one. */
+  text: string | null;
+  onRetry: () => void;
+  retrying?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** What failed, on one line with the way to try again. */
+export function FailureBar({ text, onRetry, retrying = false, style }: FailureBarProps) {
+  const { t } = useTranslation();
+  if (!text) return null;
+  return (
+    <View style={[styles.bar, style]}>
+      <ErrorLine text={text} style={styles.text} />
+      <PillButton small label={t('common.retry')} loading={retrying} onPress={onRetry} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+  text: { flex: 1, marginBottom: 0 },
+});

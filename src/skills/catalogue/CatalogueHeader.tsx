@@ -1,0 +1,96 @@
+import { useState } from 'react';
+import { openNewChatWith } from '@/chat/requests/chatRoutes';
+import { type TextKey, useTranslation } from '@/i18n/translation';
+import { DrawerButton } from '@/ui/header/DrawerButton';
+import { IconButton } from '@/ui/header/IconButton';
+import { PageHeading } from '@/ui/header/PageHeading';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { ListPageSearchField } from '@/ui/header/SearchField';
+import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { PromptSheet } from '@/ui/sheets/PromptSheet';
+import { unseenText } from '@/ui/text/HiddenText';
+import type { Scope } from './catalogueSections';
+import { useImportSkill } from './useImportSkill';
+
+const LONGEST_LINK = 500;
+const EXAMPLE_LINK = 'https://github.com/owner/skills/blob/main/report/SKILL.md';
+
+const SEARCH_TEXTS: Readonly<Record<Scope, TextKey>> = {
+  all: 'customize.search',
+  skills: 'skills.search',
+  connectors: 'connectors.hint',
+  favorites: 'customize.search',
+};
+
+type CatalogueHeaderProps = {
+  ownerId: string;
+  scope: Scope;
+  text: string;
+  onText: (text: string) => void;
+  /** The user goes to have a skill written. */
+  onCreate: () => void;
+};
+
+/** The search, and the ways to more skills. */
+export function CatalogueHeader({ ownerId, scope, text, onText, onCreate }: CatalogueHeaderProps) {
+  const { t } = useTranslation();
+  const [menu, setMenu] = useState<{ anchor: MenuAnchor | null } | null>(null);
+  const link = useImportSkill(ownerId);
+  return (
+    <>
+      <ScreenHeader
+        showBack={false}
+        divider={false}
+        left={<DrawerButton />}
+        search={
+          <>
+            <PageHeading style={unseenText}>{t('drawer.customize')}</PageHeading>
+            <ListPageSearchField value={text} onChangeText={onText} placeholder={t(SEARCH_TEXTS[scope])} />
+          </>
+        }
+        right={
+          <IconButton
+            name="add"
+            label={t('skills.newSkill')}
+            onPress={(event) => setMenu({ anchor: anchorFromEvent(event) })}
+          />
+        }
+      />
+      <SheetMenu
+        visible={menu !== null}
+        anchor={menu?.anchor}
+        onClose={() => setMenu(null)}
+        items={[
+          {
+            label: t('skills.aiCreate'),
+            icon: 'sparkles-outline',
+            onPress() {
+              onCreate();
+              openNewChatWith({ createPrefill: t('skills.aiCreateDraft') });
+            },
+          },
+          {
+            label: t('skills.importGithub'),
+            icon: 'logo-github',
+            onPress: () => afterSheetClose(link.open),
+          },
+        ]}
+      />
+      <PromptSheet
+        visible={link.visible}
+        title={t('skills.importGithub')}
+        subtitle={t('skills.importHint')}
+        confirmLabel={t('skills.importGithub')}
+        icon="logo-github"
+        placeholder={EXAMPLE_LINK}
+        maxLength={LONGEST_LINK}
+        busy={link.busy}
+        error={link.failed ? t('skills.importFailed') : undefined}
+        onSubmit={(url) => void link.importUrl(url)}
+        onClose={link.close}
+      />
+    </>
+  );
+}

@@ -1,0 +1,92 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { connectorName, connectorTagline, skillDescription, skillName } from '@/i18n/recordNames';
+import { useTranslation } from '@/i18n/translation';
+import type { ConnectorPlatform } from '@/skills/connectors/connectorRecords';
+import { EntryPill, EntryTexts, entryStyles } from '@/skills/EntryParts';
+import { SkillTile } from '@/skills/records/SkillTile';
+import { isMySkill, type Skill } from '@/skills/records/skill';
+import { Touchable } from '@/ui/controls/Touchable';
+import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { LibraryEntry } from './catalogueSections';
+
+/** The same functions for the life of the page: a row is drawn again only when its record has changed. */
+export type LibraryActions = {
+  open(entry: LibraryEntry): void;
+  setAdded(skill: Skill, added: boolean): void;
+  use(connector: ConnectorPlatform): void;
+};
+
+const MARK = { size: 48, radius: 13 };
+
+type LibraryRowProps = { entry: LibraryEntry; actions: LibraryActions };
+
+export const LibraryRow = memo(function LibraryRow({ entry, actions }: LibraryRowProps) {
+  const { i18n } = useTranslation();
+  const { colors } = useTheme();
+  const { language } = i18n;
+  return (
+    <View style={[entryStyles.card, { backgroundColor: pageSurfaces(colors).card }]}>
+      <Touchable
+        onPress={() => actions.open(entry)}
+        style={({ pressed }) => [entryStyles.main, pressed && entryStyles.pressed]}
+      >
+        {entry.kind === 'skill' ? (
+          <>
+            <View style={[entryStyles.rim, { borderColor: colors.border }]}>
+              <SkillTile skill={entry.item} {...MARK} />
+            </View>
+            <EntryTexts
+              name={skillName(entry.item, language)}
+              description={skillDescription(entry.item, language)}
+              skill={entry.item}
+            />
+          </>
+        ) : (
+          <>
+            <ConnectorBrand brand={entry.item} {...MARK} />
+            <EntryTexts
+              name={connectorName(entry.item, language)}
+              description={connectorTagline(entry.item, language)}
+            />
+          </>
+        )}
+      </Touchable>
+      {entry.kind === 'skill' ? (
+        <SkillPill skill={entry.item} actions={actions} />
+      ) : (
+        <ConnectorPill connector={entry.item} actions={actions} />
+      )}
+    </View>
+  );
+});
+
+function SkillPill({ skill, actions }: { skill: Skill; actions: LibraryActions }) {
+  const { t, i18n } = useTranslation();
+  const isAdded = isMySkill(skill);
+  return (
+    <Touchable
+      accessibilityLabel={`${t(isAdded ? 'skills.removeTitle' : 'skills.addTitle')} ${skillName(skill, i18n.language)}`}
+      accessibilityState={{ selected: isAdded }}
+      hitSlop={6}
+      onPress={() => actions.setAdded(skill, !isAdded)}
+    >
+      <EntryPill text={t(isAdded ? 'skills.added' : 'skills.add')} done={isAdded} />
+    </Touchable>
+  );
+}
+
+function ConnectorPill({ connector, actions }: { connector: ConnectorPlatform; actions: LibraryActions }) {
+  const { t, i18n } = useTranslation();
+  return (
+    <Touchable
+      accessibilityLabel={`${t('customize.use')} ${connectorName(connector, i18n.language)}`}
+      hitSlop={6}
+      onPress={() => actions.use(connector)}
+    >
+      <EntryPill text={t('customize.use')} />
+    </Touchable>
+  );
+}

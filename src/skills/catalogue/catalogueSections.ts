@@ -1,0 +1,164 @@
+import type { UiLanguage } from '@/i18n/languages';
+import type { TextKey } from '@/i18n/translation';
+import { foldText } from '@/lib/foldText';
+import { memoize } from '@/lib/memoize';
+import { oneOf } from '@/lib/readers';
+import type { ConnectorPlatform } from '@/skills/connectors/connectorRecords';
+import { asListed, first, type SkillAnswers, type SkillCounts } from '@/skills/pickerLists';
+import {
+  CATEGORY_ORDER,
+  type ConnectorGroup,
+  categoryLabelKey,
+  categoryOf,
+  GROUP_ORDER,
+  groupLabelKey,
+  groupOf,
+  type SkillCategory,
+} from '@/skills/records/categories';
+import { connectorMatches } from '@/skills/records/connectorNames';
+import { eachSkillOnce, isMySkill, type Skill, skillMatches } from '@/skills/records/skill';
+
+export const SCOPES = ['all', 'skills', 'connectors', 'favorites'] as const;
+export type Scope = (typeof SCOPES)[number];
+
+const readScope = oneOf(...SCOPES);
+export const asScope = (value: unknown): Scope | null => readScope(value) ?? null;
+
+export type LibraryEntry =
+  | { readonly kind: 'skill'; readonly item: Skill }
+  | { readonly kind: 'connector'; readonly item: ConnectorPlatform };
+
+// The same entry for the same record: a row is drawn again only when its own record has changed.
+export const skillEntry = memoize((item: Skill): LibraryEntry => ({ kind: 'skill', item }));
+export const connectorEntry = memoize(
+  (item: ConnectorPlatform): LibraryEntry => ({ kind: 'connector', item }),
+);
+
+export const keyOf = ({ kind, item }: LibraryEntry): string => `${kind}:${item.id}`;
+
+/** Where the link beside a title leads. */
+export type Jump = { scope: Scope; category?: SkillCategory };
+
+export type LibrarySection = {
+  key: string;
+  title?: TextKey;
+  rows: readonly LibraryEntry[];
+  more?: { count: number; jump: Jump };
+};
+
+export type Catalogue = {
+  skills: readonly Skill[];
+  counts: SkillCounts;
+  connectors: readonly ConnectorPlatform[];
+  /** The user's own skills, as they were when this view of the list began. */
+  mine: ReadonlySet<string>;
+  answers: SkillAnswers;
+};
+
+export type CatalogueView = {
+  scope: Scope;
+  category: SkillCategory | 'all';
+  group: ConnectorGroup | 'all';
+  query: string;
+  language: UiLanguage;
+};
+
+const FIRST_CONNECTORS = 8;
+
+/** What the page lists, in the order in which it stands there. Empty sections are left out. */
+export function catalogueSections(catalogue: Catalogue, view: CatalogueView): LibrarySection[] {
+  const sections = foldText(view.query) ? foundSections(catalogue, view) : browsedSections(catalogue, view);
+  return sections.filter(({ rows }) => rows.length > 0);
+}
+
+const mySkills = ({ skills, mine }: Catalogue) =>
+  skills.filter((skill) => mine.has(skill.id) && isMySkill(skill));
+
+function foundSections(catalogue: Catalogue, { scope, query, language }: CatalogueView): LibrarySection[] {
+  const connectors =
+    scope === 'favorites' ? [] : catalogue.connectors.filter((one) => connectorMatches(one, query));
+  const skills = foundSkills(catalogue, scope, query, language);
+  if (scope === 'skills') return [{ key: 'found', rows: skills.map(skillEntry) }];
+  if (scope === 'connectors') return [{ key: 'found', rows: connectors.map(connectorEntry) }];
+  return [
+    { key: 'connectors', title: 'customize.scopeConnectors', rows: connectors.map(connectorEntry) },
+    { key: 'skills', title: 'customize.scopeSkills', rows: skills.map(skillEntry) },
+  ];
+}
+
+/** What the server has found counts also where the words stand only in the parts of a skill. */
+function foundSkills(catalogue: Catalogue, scope: Scope, query: string, language: UiLanguage): Skill[] {
+  const folded = foldText(query);
+  const matches = (skill: Skill) => skillMatches(skill, folded, language);
+  if (scope === 'favorites') return mySkills(catalogue).filter(matches);
+  const { skills, answers } = catalogue;
+  const { found = [], stale = [] } = answers;
+  const hits = new Map(found.map((hit) => [hit.id, hit]));
+  const listed = new Map(skills.map((skill) => [skill.id, skill]));
+  return eachSkillOnce([...skills, ...found, ...stale]).flatMap((skill) => {
+    const hit = hits.get(skill.id);
+    if (hit) return asListed(hit, listed);
+    return matches(skill) ? skill : [];
+  });
+}
+
+function browsedSections(catalogue: Catalogue, { scope, category, group }: CatalogueView): LibrarySection[] {
+  const { connectors, answers } = catalogue;
+  if (scope === 'connectors') {
+    const groups = group === 'all' ? GROUP_ORDER : [group];
+    return groups.map((one) => ({
+      key: one,
+      title: group === 'all' ? groupLabelKey(one) : undefined,
+      rows: connectors.filter((connector) => groupOf(connector) === one).map(connectorEntry),
+    }));
+  }
+  if (scope === 'skills' && category !== 'all')
+    return [{ key: category, rows: eachSkillOnce(answers.category ?? []).map(skillEntry) }];
+
+  const mine = {
+    key: 'mine',
+    title: 'customize.mySkills',
+    rows: mySkills(catalogue).map(skillEntry),
+  } as const;
+  if (scope === 'favorites') return [mine];
+  return [mine, ...(scope === 'all' ? [someConnectors(connectors)] : []), ...librarySections(catalogue)];
+}
+
+const someConnectors = (connectors: readonly ConnectorPlatform[]): LibrarySection => ({
+  key: 'connectors',
+  title: 'customize.scopeConnectors',
+  rows: first(connectors, ({ popular }) => popular)
+    .slice(0, FIRST_CONNECTORS)
+    .map(connectorEntry),
+  more:
+    connectors.length > FIRST_CONNECTORS
+      ? { count: connectors.length, jump: { scope: 'connectors' } }
+      : undefined,
+});
+
+function librarySections({ skills, counts, mine }: Catalogue): LibrarySection[] {
+  const known = new Map(counts.map(({ key, count }) => [key, count ?? 0]));
+  const rows = new Map<SkillCategory, Skill[]>(CATEGORY_ORDER.map((category) => [category, []]));
+  for (const skill of skills) {
+    if (!mine.has(skill.id) || !isMySkill(skill)) rows.get(categoryOf(skill))?.push(skill);
+  }
+  return [...rows].map(([category, of]) => {
+    const count = known.get(category) ?? 0;
+    return {
+      key: category,
+      title: categoryLabelKey(category),
+      rows: of.sort((one, other) => (other.stars ?? 0) - (one.stars ?? 0)).map(skillEntry),
+      more: count > of.length ? { count, jump: { scope: 'skills', category } } : undefined,
+    };
+  });
+}
+
+export type LibraryCell =
+  | { readonly key: string; readonly heading: LibrarySection }
+  | { readonly key: string; readonly entry: LibraryEntry };
+
+export const libraryCells = (sections: readonly LibrarySection[]): LibraryCell[] =>
+  sections.flatMap((section) => [
+    ...(section.title ? [{ key: `title:${section.key}`, heading: section }] : []),
+    ...section.rows.map((entry) => ({ key: keyOf(entry), entry })),
+  ]);

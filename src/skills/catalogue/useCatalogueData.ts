@@ -1,0 +1,120 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useMemo, useRef, useState } from 'react';
+import { useUiLanguage } from '@/i18n/translation';
+import { isMySkill, type Skill } from '@/skills/records/skill';
+import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
+import { useSkillLists } from '@/skills/useSkillLists';
+import { catalogueSections, libraryCells } from './catalogueSections';
+import type { useCatalogueView } from './useCatalogueView';
+
+const OLD_AFTER_MS = 60_000;
+
+const NO_SKILLS: readonly Skill[] = [];
+const NOTHING: readonly never[] = [];
+
+/** Without a network nothing is asked; then what was read before will do. */
+const hasFailed = ({ isError, isPaused, data }: { isError: boolean; isPaused: boolean; data: unknown }) =>
+  isError || (isPaused && !data);
+
+/** Everything that the page lists, and how it is doing. */
+export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCatalogueView>) {
+  const language = useUiLanguage();
+  const { scope, category, group, query, text } = view;
+  const library = useQuery(skillListQuery(ownerId));
+  const catalog = useQuery(connectorListQuery(ownerId));
+  const { visit, expectChange } = useVisits(ownerId);
+
+  const skills = library.data?.skills ?? NO_SKILLS;
+  const counts = library.data?.categories ?? NOTHING;
+  const connectors = catalog.data?.platforms ?? NOTHING;
+  const isSkills = scope === 'skills';
+  const lists = useSkillLists({
+    enabled: isSkills || scope === 'all',
+    ownerId,
+    category: isSkills && category !== 'all' ? category : '',
+    search: text,
+  });
+  const { answers } = lists;
+  const moment = [scope, category, query, visit, library.isSuccess].join(' ');
+  const mine = useIdsAtMoment(skills, moment);
+
+  const sections = useMemo(
+    () =>
+      catalogueSections(
+        { skills, counts, connectors, mine, answers },
+        { scope, category, group, query, language },
+      ),
+    [skills, counts, connectors, mine, answers, scope, category, group, query, language],
+  );
+  const cells = useMemo(() => libraryCells(sections), [sections]);
+
+  const showsSkills = scope !== 'connectors';
+  const showsConnectors = scope !== 'skills';
+  const libraryFailed = showsSkills && hasFailed(library);
+  const skillsFailed = libraryFailed || lists.failed;
+  return {
+    cells,
+    counts,
+    connectors,
+    expectChange,
+    hasMore: lists.hasMore && !lists.failed,
+    loadingMore: lists.loadingMore,
+    loadMore: lists.loadMore,
+    pending:
+      (showsSkills && library.isLoading) ||
+      (showsConnectors && catalog.isLoading) ||
+      lists.loading ||
+      lists.searching,
+    connectorsFailed: showsConnectors && hasFailed(catalog),
+    skillsFailed,
+    retrying:
+      library.isFetching || catalog.isFetching || lists.searching || lists.loading || lists.loadingMore,
+    retry() {
+      if (libraryFailed) void library.refetch();
+      if (lists.failed) lists.retry();
+      if (showsConnectors && catalog.isError) void catalog.refetch();
+    },
+  };
+}
+
+/**
+ * The user's skills, as they were at a moment. One that is added later stays under the finger that has added it, until
+ * the list shows something else.
+ */
+function useIdsAtMoment(skills: readonly Skill[], moment: string): ReadonlySet<string> {
+  const idsNow = () => new Set(skills.filter(isMySkill).map(({ id }) => id));
+  const [kept, setKept] = useState(() => ({ moment, ids: idsNow() }));
+  if (kept.moment === moment) return kept.ids;
+  const next = { moment, ids: idsNow() };
+  setKept(next);
+  return next.ids;
+}
+
+/** Counts how often the page came to the front. Lists that have grown old meanwhile are read again. */
+function useVisits(ownerId: string) {
+  const client = useQueryClient();
+  const [visit, setVisit] = useState(0);
+  const expects = useRef(false);
+  useFocusEffect(
+    useCallback(() => {
+      setVisit((count) => count + 1);
+      const library = skillListQuery(ownerId).queryKey;
+      for (const queryKey of [library, connectorListQuery(ownerId).queryKey]) {
+        const state = client.getQueryState(queryKey);
+        const isOld = !state || state.dataUpdatedAt < Date.now() - OLD_AFTER_MS;
+        if (state?.fetchStatus === 'fetching' || !(isOld || (expects.current && queryKey === library)))
+          continue;
+        client.invalidateQueries({ queryKey, exact: true }, { cancelRefetch: false }).catch(() => {});
+      }
+      expects.current = false;
+    }, [client, ownerId]),
+  );
+  return {
+    visit,
+    /** The user leaves for a place where the skills may change. */
+    expectChange() {
+      expects.current = true;
+    },
+  };
+}

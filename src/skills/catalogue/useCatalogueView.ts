@@ -1,0 +1,46 @@
+import { useDeferredValue, useState } from 'react';
+import type { ConnectorGroup, SkillCategory } from '@/skills/records/categories';
+import { asScope, type Jump, type Scope } from './catalogueSections';
+
+type Chosen = {
+  scope: Scope;
+  category: SkillCategory | 'all';
+  group: ConnectorGroup | 'all';
+  /** Rises with every choice: the list then begins at its top. */
+  choice: number;
+};
+
+/** What the page shows of the catalogue: the tab, its chip and the search. Another screen may ask for a tab. */
+export function useCatalogueView(asked: { scope?: string; scopeNonce?: string }) {
+  const [seenNonce, setSeenNonce] = useState(asked.scopeNonce);
+  const [text, setText] = useState('');
+  const [chosen, setChosen] = useState<Chosen>({
+    scope: asScope(asked.scope) ?? 'skills',
+    category: 'all',
+    group: 'all',
+    choice: 0,
+  });
+  const choose = (change: Partial<Chosen>) =>
+    setChosen((last) => ({ ...last, ...change, choice: last.choice + 1 }));
+
+  const show = ({ scope, category }: Jump) =>
+    choose({ scope, ...(category && { category }), ...(scope === 'connectors' && { group: 'all' }) });
+
+  if (asked.scopeNonce !== seenNonce) {
+    setSeenNonce(asked.scopeNonce);
+    const scope = asScope(asked.scope);
+    if (scope) show({ scope });
+  }
+
+  return {
+    ...chosen,
+    text,
+    /** Letters first: thousands of rows may follow them late. */
+    query: useDeferredValue(text).trim(),
+    setText,
+    setScope: (scope: Scope) => choose({ scope }),
+    setCategory: (category: Chosen['category']) => choose({ category }),
+    setGroup: (group: Chosen['group']) => choose({ group }),
+    show,
+  };
+}

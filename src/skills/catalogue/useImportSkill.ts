@@ -1,0 +1,65 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { router } from 'expo-router';
+import { useEffect, useRef, useState } from 'react';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { skillListQuery } from '@/skills/skillQueries';
+import { useToast } from '@/ui/toast/ToastProvider';
+
+/** The server goes on after this device has given up waiting. */
+const LATE_MS = 20_000;
+
+/** Brings skills from a link. Once its prompt was closed, an answer leads nowhere anymore. */
+export function useImportSkill(ownerId: string) {
+  const client = useQueryClient();
+  const toast = useToast();
+  const { t } = useTranslation();
+  const [visible, setVisible] = useState(false);
+  const [busy, setBusy] = useState(false);
+  const [failed, setFailed] = useState(false);
+  const prompt = useRef(0);
+  useEffect(
+    () => () => {
+      prompt.current += 1;
+    },
+    [],
+  );
+
+  const readListAgain = () => {
+    const { queryKey } = skillListQuery(ownerId);
+    client.invalidateQueries({ queryKey, exact: true }).catch(() => {});
+  };
+
+  const close = () => {
+    prompt.current += 1;
+    setVisible(false);
+    setFailed(false);
+  };
+
+  async function importUrl(url: string) {
+    if (busy) return;
+    const asked = prompt.current;
+    const isWanted = () => prompt.current === asked && session.getUserId() === ownerId;
+    setBusy(true);
+    setFailed(false);
+    try {
+      const { id, imported } = await api.importSkill(url, { ownerId });
+      readListAgain();
+      if (!isWanted()) return;
+      close();
+      const count = imported ?? 1;
+      if (count > 1) toast.success(t('skills.importedCount', { count }));
+      router.push(asHref({ pathname: '/skill/[id]', params: { id } }));
+    } catch {
+      readListAgain();
+      setTimeout(readListAgain, LATE_MS);
+      if (isWanted()) setFailed(true);
+    } finally {
+      setBusy(false);
+    }
+  }
+
+  return { visible, busy, failed, open: () => setVisible(true), close, importUrl };
+}

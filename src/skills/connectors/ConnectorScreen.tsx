@@ -1,0 +1,194 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect, useLocalSearchParams } from 'expo-router';
+import { useCallback, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { openNewChatWith } from '@/chat/requests/chatRoutes';
+import { connectorName, connectorTagline } from '@/i18n/recordNames';
+import { useTranslation } from '@/i18n/translation';
+import { DetailHeader } from '@/skills/DetailHeader';
+import { connectorQuery } from '@/skills/skillQueries';
+import { PillButton } from '@/ui/controls/PillButton';
+import { PageHeading } from '@/ui/header/PageHeading';
+import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type ConnectorPlatform, connectorDetailKey } from './connectorRecords';
+import { StatusDot } from './EndpointAnswer';
+import { EndpointRow } from './EndpointRow';
+import { MONO } from './JsonView';
+
+const TITLE_AFTER = 56;
+
+const STATUS_CODES = [
+  [200, 'connectors.status200'],
+  [400, 'connectors.status400'],
+  [402, 'connectors.status402'],
+  [429, 'connectors.status429'],
+  [502, 'connectors.status502'],
+] as const;
+
+/** A source that the assistant can ask, as a page of its own. */
+export function ConnectorScreen() {
+  const { id = '' } = useLocalSearchParams<{ id?: string }>();
+  return (
+    <SignedInPage>
+      {(user) => <ConnectorDetail key={`${user.id} ${id}`} id={id} ownerId={user.id} />}
+    </SignedInPage>
+  );
+}
+
+export function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
+  const column = useColumn();
+  const client = useQueryClient();
+  const [scrolled, setScrolled] = useState(false);
+  const query = useQuery({ ...connectorQuery(ownerId, id), enabled: id !== '' });
+  const { data: connector, isFetching, isError, isPaused, refetch } = query;
+  useFocusEffect(
+    useCallback(() => {
+      client
+        .invalidateQueries(
+          { queryKey: connectorDetailKey(ownerId, id), exact: true },
+          { cancelRefetch: false },
+        )
+        .catch(() => {});
+    }, [client, ownerId, id]),
+  );
+  return (
+    <View
+      style={[
+        styles.fill,
+        { backgroundColor: colors.bg },
+        { paddingTop: insets.top, paddingLeft: insets.left, paddingRight: insets.right },
+      ]}
+    >
+      <DetailHeader
+        title={t('connectors.title')}
+        name={connector && connectorName(connector, i18n.language)}
+        scrolled={scrolled}
+      />
+      <ScrollView
+        scrollEventThrottle={32}
+        onScroll={({ nativeEvent }) => setScrolled(nativeEvent.contentOffset.y > TITLE_AFTER)}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, column, { paddingBottom: insets.bottom + 40 }]}
+      >
+        {connector ? (
+          <Explorer connector={connector} ownerId={ownerId} />
+        ) : (
+          <SettingsFeedback
+            loading
+            error={isError || isPaused ? t('connectors.loadFailed') : undefined}
+            retrying={isFetching}
+            onRetry={() => void refetch()}
+          />
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+/** What the source is, and everything that it can be asked. */
+function Explorer({ connector, ownerId }: { connector: ConnectorPlatform; ownerId: string }) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const onceAVisit = useOncePerVisit();
+  const name = connectorName(connector, i18n.language);
+  const endpoints = connector.api_endpoints ?? [];
+  const about = [
+    connectorTagline(connector, i18n.language),
+    endpoints.length > 0 && t('connectors.endpointCount', { count: endpoints.length }),
+  ];
+  const dim = [styles.text, { color: colors.textDim }];
+  const heading = [styles.heading, { color: colors.text }];
+  return (
+    <>
+      <View style={styles.hero}>
+        <ConnectorBrand brand={connector} size={80} radius={14} />
+        <View style={styles.heroTexts}>
+          <PageHeading numberOfLines={2} style={[styles.name, { color: colors.text }]}>
+            {name}
+          </PageHeading>
+          <Text numberOfLines={2} style={dim}>
+            {about.filter(Boolean).join(' · ')}
+          </Text>
+          <PillButton
+            primary
+            label={t('connectors.useInChat')}
+            accessibilityLabel={`${t('connectors.useInChat')} ${name}`}
+            onPress={() => onceAVisit(() => openNewChatWith({ createMention: connector.id }))}
+            style={styles.use}
+          />
+        </View>
+      </View>
+      <Text style={dim}>{t('connectors.docsIntro')}</Text>
+      <View>
+        <Text accessibilityRole="header" aria-level={2} style={heading}>
+          {t('connectors.endpointList')}
+          {endpoints.length > 0 && <Text style={{ color: colors.textDim }}>{`  ${endpoints.length}`}</Text>}
+        </Text>
+        {!endpoints.length && <Text style={dim}>{t('connectors.noEndpoints')}</Text>}
+        {endpoints.map((endpoint, place) => (
+          <EndpointRow
+            key={endpoint.id}
+            ownerId={ownerId}
+            platformId={connector.id}
+            endpoint={endpoint}
+            first={place === 0}
+          />
+        ))}
+      </View>
+      {endpoints.some(({ testable }) => testable) && (
+        <View style={styles.codes}>
+          <Text accessibilityRole="header" aria-level={2} style={heading}>
+            {t('connectors.statusCodes')}
+          </Text>
+          {STATUS_CODES.map(([code, text]) => (
+            <View key={code} style={styles.codeRow}>
+              <StatusDot status={code} />
+              <Text style={[styles.code, { color: colors.text }]}>{code}</Text>
+              <Text style={[dim, styles.codeText]}>{t(text)}</Text>
+            </View>
+          ))}
+        </View>
+      )}
+    </>
+  );
+}
+
+/** Two presses would open two chats. */
+function useOncePerVisit(): (act: () => void) => void {
+  const done = useRef(false);
+  useFocusEffect(
+    useCallback(() => {
+      done.current = false;
+    }, []),
+  );
+  return (act) => {
+    if (done.current) return;
+    done.current = true;
+    act();
+  };
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { gap: space.xl, paddingHorizontal: 20, paddingTop: space.sm },
+  hero: { flexDirection: 'row', gap: space.lg },
+  heroTexts: { flex: 1, minWidth: 0, gap: 4, alignItems: 'flex-start' },
+  name: { fontSize: 22, lineHeight: 28, fontWeight: '600' },
+  text: { fontSize: 14, lineHeight: 20 },
+  use: { marginTop: space.sm },
+  heading: { paddingBottom: 4, fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  codes: { gap: space.sm },
+  codeRow: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+  code: { width: 32, fontFamily: MONO, fontSize: 13, lineHeight: 18, fontWeight: '700' },
+  codeText: { flex: 1 },
+});

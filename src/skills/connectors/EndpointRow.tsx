@@ -1,0 +1,192 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { useTranslation } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
+import { keyboard } from '@/platform/screen/keyboard';
+import { connectorExampleQuery } from '@/skills/skillQueries';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { ConnectorCallResult, ConnectorEndpoint } from './connectorRecords';
+import { Answer, Example } from './EndpointAnswer';
+import {
+  endpointDescription,
+  endpointName,
+  endpointTitle,
+  lacksValue,
+  methodWord,
+  samplesOf,
+  sentValues,
+} from './endpointTexts';
+import { MONO } from './JsonView';
+import { ParamField } from './ParamField';
+
+export function MethodTag({ method }: { method: string }) {
+  const { colors } = useTheme();
+  const color = method === 'GET' ? colors.selected : method === 'POST' ? colors.success : colors.textDim;
+  return (
+    <View style={[styles.tag, { backgroundColor: `${color}1F` }]}>
+      <Text style={[styles.tagText, { color }]}>{method}</Text>
+    </View>
+  );
+}
+
+type EndpointRowProps = {
+  ownerId: string;
+  platformId: string;
+  endpoint: ConnectorEndpoint;
+  /** Has no line above it. */
+  first: boolean;
+};
+
+/** Something that a source can be asked: opened, it is explained and tried. */
+export function EndpointRow({ ownerId, platformId, endpoint, first }: EndpointRowProps) {
+  const { i18n } = useTranslation();
+  const { colors } = useTheme();
+  const [open, setOpen] = useState(false);
+  const [wasOpen, setWasOpen] = useState(false);
+  const title = endpointTitle(endpoint, i18n.language);
+  return (
+    <View style={!first && [styles.line, { borderTopColor: colors.border }]}>
+      <Touchable
+        accessibilityState={{ expanded: open }}
+        onPress={() => {
+          setOpen(!open);
+          setWasOpen(true);
+        }}
+        style={({ pressed }) => [styles.head, pressed && styles.pressed]}
+      >
+        <MethodTag method={methodWord(endpoint)} />
+        <View style={styles.texts}>
+          <Text numberOfLines={2} style={[styles.title, { color: colors.text }]}>
+            {title}
+          </Text>
+          <Text numberOfLines={1} style={[styles.id, { color: colors.textDim }]}>
+            {endpointName(platformId, endpoint)}
+          </Text>
+        </View>
+        <Ionicons name={open ? 'chevron-up' : 'chevron-down'} size={16} color={colors.textDim} />
+      </Touchable>
+      {/* Closed again, it keeps what was filled in and what came back. */}
+      {wasOpen && (
+        <View style={[styles.body, !open && styles.closed]}>
+          <EndpointBody {...{ ownerId, platformId, endpoint, title, open }} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+type EndpointBodyProps = Omit<EndpointRowProps, 'first'> & { title: string; open: boolean };
+
+function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBodyProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const params = endpoint.params ?? [];
+  const samples = samplesOf(params);
+  const [values, setValues] = useState(samples);
+  const [running, setRunning] = useState(false);
+  const [result, setResult] = useState<ConnectorCallResult | null>(null);
+  const example = useQuery({
+    ...connectorExampleQuery(ownerId, platformId, endpoint.id),
+    enabled: open && endpoint.has_example === true,
+  });
+  const dim = { color: colors.textDim };
+  const description = endpointDescription(endpoint, i18n.language);
+  const about = description !== '' && <Text style={[styles.about, dim]}>{description}</Text>;
+  if (!endpoint.testable) {
+    return (
+      <>
+        {about}
+        <Text style={[styles.about, dim]}>{t('connectors.appActionBody')}</Text>
+      </>
+    );
+  }
+
+  const isChanged = params.some(({ name }) => (values[name] ?? '') !== (samples[name] ?? ''));
+  // It may cost credits: without an answer it is never repeated by itself.
+  async function run() {
+    if (running || lacksValue(params, values)) return;
+    keyboard.dismiss();
+    setRunning(true);
+    setResult(null);
+    const sent = sentValues(params, values);
+    try {
+      setResult(await api.callSocialPlatformEndpoint(platformId, endpoint.id, sent, { ownerId }));
+    } catch (failure) {
+      const { status, message } = readFailure(failure);
+      setResult({ ok: false, status: status ?? 0, error: message });
+    }
+    setRunning(false);
+  }
+
+  const { credits } = endpoint;
+  return (
+    <>
+      {about}
+      <Text accessibilityRole="header" aria-level={3} style={[styles.label, { color: colors.text }]}>
+        {t('connectors.params')}
+      </Text>
+      {!params.length && <Text style={[styles.about, dim]}>{t('connectors.noParams')}</Text>}
+      {params.map((param) => (
+        <ParamField
+          key={param.name}
+          prm={param}
+          value={values[param.name] ?? ''}
+          editable={!running}
+          onChange={(value) => setValues((all) => ({ ...all, [param.name]: value }))}
+        />
+      ))}
+      <View style={styles.run}>
+        <PillButton
+          primary
+          small
+          label={t('connectors.run')}
+          accessibilityLabel={`${t('connectors.run')} ${title}`}
+          loading={running}
+          disabled={lacksValue(params, values)}
+          onPress={() => void run()}
+        />
+        {typeof credits === 'number' && (
+          <Text style={[styles.cost, dim]}>
+            {credits ? t('connectors.runCost', { count: credits }) : t('connectors.runFree')}
+          </Text>
+        )}
+        <View style={styles.gap} />
+        {isChanged && !running && (
+          <Touchable hitSlop={10} onPress={() => setValues(samples)}>
+            <Text style={[styles.cost, { color: colors.selected }]}>{t('connectors.resetSamples')}</Text>
+          </Touchable>
+        )}
+      </View>
+      {result ? (
+        <Answer result={result} title={title} />
+      ) : (
+        endpoint.has_example && <Example query={example} title={title} />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  head: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 10 },
+  pressed: { opacity: 0.6 },
+  tag: { minWidth: 48, alignItems: 'center', paddingHorizontal: 6, paddingVertical: 3, borderRadius: 6 },
+  tagText: { fontFamily: MONO, fontSize: 11, lineHeight: 15, fontWeight: '700' },
+  texts: { flex: 1, minWidth: 0 },
+  title: { fontSize: 16, lineHeight: 22 },
+  id: { fontFamily: MONO, fontSize: 12, lineHeight: 18 },
+  body: { gap: space.md, paddingBottom: space.lg },
+  closed: { display: 'none' },
+  about: { fontSize: 14, lineHeight: 20 },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  run: { minHeight: 44, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.md },
+  cost: { fontSize: 13, lineHeight: 18 },
+  gap: { flex: 1 },
+});

@@ -1,0 +1,70 @@
+import type { UiLanguage } from '@/i18n/languages';
+import type { TextKey } from '@/i18n/translation';
+import type { ThemeColors } from '@/ui/theme/palettes';
+import type { ConnectorEndpoint, ConnectorParam } from './connectorRecords';
+
+type Texts = Pick<ConnectorEndpoint, 'description_zh' | 'description_en'>;
+
+const isChinese = (language: UiLanguage) => language.startsWith('zh');
+
+export const endpointTitle = ({ title, title_en }: ConnectorEndpoint, language: UiLanguage): string =>
+  (!isChinese(language) && title_en) || title || title_en || '';
+
+export const endpointDescription = (
+  { description_zh, description_en }: Texts,
+  language: UiLanguage,
+): string =>
+  (isChinese(language) ? description_zh || description_en : description_en || description_zh) ?? '';
+
+/** What can't run here opens the app of the source. */
+export const methodWord = ({ testable, method }: ConnectorEndpoint): string =>
+  testable ? (method || 'GET').toUpperCase() : 'APP';
+
+/** These are known by their whole ids. */
+const WHOLE_IDS = /^(?:amap|rail12306):/;
+
+export function endpointName(connectorId: string, { id, testable }: ConnectorEndpoint): string {
+  if (!id.includes(':') || WHOLE_IDS.test(id)) return id;
+  return `${connectorId}.${testable ? 'search' : id.slice(id.lastIndexOf(':') + 1)}`;
+}
+
+/** What the fields hold, by the names of the parameters. */
+export type ParamValues = Readonly<Record<string, string>>;
+
+export const sampleOf = ({ sample }: ConnectorParam): string => (sample ? String(sample) : '');
+
+export const samplesOf = (params: readonly ConnectorParam[]): ParamValues =>
+  Object.fromEntries(params.map((param) => [param.name, sampleOf(param)]));
+
+export const lacksValue = (params: readonly ConnectorParam[], values: ParamValues): boolean =>
+  params.some(({ name, required }) => required && !values[name]?.trim());
+
+/** Every value goes out as text; empty ones stay here. */
+export const sentValues = (params: readonly ConnectorParam[], values: ParamValues): ParamValues =>
+  Object.fromEntries(
+    params.flatMap(({ name }) => {
+      const value = values[name]?.trim();
+      return value ? [[name, value] as const] : [];
+    }),
+  );
+
+const STATUS_TEXTS = new Map<number, TextKey>([
+  [0, 'connectors.statusOffline'],
+  [400, 'connectors.statusBad'],
+  [402, 'connectors.statusCredits'],
+  [404, 'connectors.statusMissing'],
+  [429, 'connectors.statusBusy'],
+]);
+
+const isSuccess = (status: number) => status >= 200 && status < 300;
+
+export function statusText(status: number): TextKey {
+  if (isSuccess(status)) return 'connectors.statusOk';
+  return STATUS_TEXTS.get(status) ?? (status >= 500 ? 'connectors.statusDown' : 'connectors.statusFailed');
+}
+
+export const statusColor = (status: number, colors: ThemeColors): string =>
+  isSuccess(status) ? colors.success : status >= 500 || status === 0 ? colors.danger : colors.warning;
+
+export const secondsOf = (elapsedMs: number): string =>
+  (elapsedMs / 1000).toFixed(elapsedMs < 10_000 ? 1 : 0);

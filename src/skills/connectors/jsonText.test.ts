@@ -1,0 +1,28 @@
+import { WrittenJson } from '@/lib/writtenJson';
+import { jsonPieces, jsonText } from './jsonText';
+
+const cycle: Record<string, unknown> = {};
+cycle.self = cycle;
+
+test.each([
+  ['a text stays as it is', 'id 7', 'id 7'],
+  [
+    'long ids keep their digits',
+    new WrittenJson('{"id":7301234567890123456}'),
+    '{\n  "id": 7301234567890123456\n}',
+  ],
+  ['any other value', [1, { a: null }], '[\n  1,\n  {\n    "a": null\n  }\n]'],
+  ['a cycle', cycle, '[object Object]'],
+])('%s', (_, value, expected) => {
+  expect(jsonText(value)).toBe(expected);
+});
+
+test.each([
+  ['{"a": "1\\"", "b" : -1.5e3}', ['key "a"', 'string "1\\""', 'key "b"', 'number -1.5e3']],
+  ['[true, null, "true"]', ['word true', 'word null', 'string "true"']],
+  ['"cut 12 true', ['number 12', 'word true']],
+])('colours of %s', (text, expected) => {
+  const pieces = jsonPieces(text);
+  expect(pieces.map((piece) => piece.text).join('')).toBe(text);
+  expect(pieces.flatMap(({ tone, text }) => (tone === 'plain' ? [] : `${tone} ${text}`))).toEqual(expected);
+});

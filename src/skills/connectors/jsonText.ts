@@ -1,0 +1,40 @@
+import { indentedJson, indentJson } from '@/lib/indentJson';
+import { WrittenJson } from '@/lib/writtenJson';
+
+/** An answer as text. Whoever shows only the beginning says how much of it. */
+export function jsonText(value: unknown, upTo?: number): string {
+  if (typeof value === 'string') return value;
+  if (value instanceof WrittenJson)
+    return upTo === undefined ? indentJson(value.source) : indentedJson(value.source, upTo);
+  try {
+    return JSON.stringify(value, null, 2) ?? String(value);
+  } catch {
+    return String(value);
+  }
+}
+
+export type JsonTone = 'key' | 'string' | 'word' | 'number' | 'plain';
+export type JsonPiece = { tone: JsonTone; text: string };
+
+const TOKENS =
+  /("[^"\\]*(?:\\[\s\S][^"\\]*)*")(\s*:)?|\b(true|false|null)\b|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?/g;
+
+/** Neighbours of one colour are one piece: each costs a phone as much as a long text. */
+export function jsonPieces(text: string): JsonPiece[] {
+  const pieces: JsonPiece[] = [];
+  const add = (tone: JsonTone, part: string) => {
+    const last = pieces.at(-1);
+    if (last?.tone === tone) last.text += part;
+    else if (part) pieces.push({ tone, text: part });
+  };
+  let end = 0;
+  for (const { index, 0: whole, 1: quoted, 2: colon = '', 3: word } of text.matchAll(TOKENS)) {
+    add('plain', text.slice(end, index));
+    if (quoted) add(colon ? 'key' : 'string', quoted);
+    else add(word ? 'word' : 'number', whole);
+    add('plain', colon);
+    end = index + whole.length;
+  }
+  add('plain', text.slice(end));
+  return pieces;
+}

@@ -1,0 +1,84 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import type { Skill } from '@/api/endpoints/work/skills';
+import { skillName } from '@/i18n/recordNames';
+import { useTranslation } from '@/i18n/translation';
+import { openAppSection } from '@/navigation/openRoutes';
+import { DetailHeader } from '@/skills/DetailHeader';
+import { FailureBar } from '@/skills/FailureBar';
+import { deleteOwnSkill, takeSavedSkill } from '@/skills/records/ownSkills';
+import { useAttempt } from '@/ui/controls/useAttempt';
+import { IconButton } from '@/ui/header/IconButton';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { SkillEditor } from './SkillEditor';
+
+type SkillPageHeaderProps = { ownerId: string; skill?: Skill; scrolled: boolean };
+
+/** The name of a skill, and what its writer can do with it. */
+export function SkillPageHeader({ ownerId, skill, scrolled }: SkillPageHeaderProps) {
+  const { t, i18n } = useTranslation();
+  const column = useColumn();
+  const client = useQueryClient();
+  const [open, setOpen] = useState<'editor' | 'deletion' | null>(null);
+  const { busy, error, attempt } = useAttempt(() => t('skills.deleteFailed'));
+  const close = () => setOpen(null);
+
+  const remove = async (skillId: string) => {
+    if (!(await attempt(() => deleteOwnSkill(client, ownerId, skillId)))) return;
+    if (router.canGoBack()) router.back();
+    else openAppSection('/(tabs)/skills');
+  };
+
+  const name = skill && skillName(skill, i18n.language);
+  if (!skill?.mine) return <DetailHeader title={t('skills.title')} name={name} scrolled={scrolled} />;
+  return (
+    <>
+      <DetailHeader
+        title={t('skills.title')}
+        name={name}
+        scrolled={scrolled}
+        right={
+          <>
+            <IconButton
+              name="create-outline"
+              label={t('skills.edit')}
+              // Records of lists lack the instructions: saving would replace them by nothing.
+              disabled={busy || typeof skill.instructions !== 'string'}
+              onPress={() => setOpen('editor')}
+            />
+            <IconButton
+              name="trash-outline"
+              label={t('skills.deleteSkill')}
+              disabled={busy}
+              onPress={() => setOpen('deletion')}
+            />
+          </>
+        }
+      />
+      <FailureBar text={error} onRetry={() => void remove(skill.id)} style={[styles.failure, column]} />
+      <SkillEditor
+        visible={open === 'editor'}
+        skill={skill}
+        onClose={close}
+        onSaved={(saved) => {
+          close();
+          takeSavedSkill(client, ownerId, saved);
+        }}
+      />
+      <ConfirmSheet
+        visible={open === 'deletion'}
+        title={t('skills.deleteConfirm')}
+        message={name}
+        messageLines={2}
+        confirmLabel={t('skills.deleteSkill')}
+        onConfirm={() => void remove(skill.id)}
+        onClose={close}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ failure: { paddingHorizontal: 20, paddingBottom: 8 } });

@@ -1,0 +1,31 @@
+type Files = readonly { readonly path: string }[];
+
+const NOT_INSIDE = /^(?:$|[a-z][a-z\d+.-]*:|[#/])/i;
+
+/**
+ * Which file of a skill a link in one of its files means. Skills are written by strangers: the link only ever picks
+ * from the list.
+ */
+export function resolveBundled<File extends Files[number]>(
+  link: string,
+  from: string,
+  files: readonly File[],
+): File | null {
+  if (NOT_INSIDE.test(link)) return null;
+  const steps = from.split('/').slice(0, -1);
+  const [path = ''] = link.split(/[#?]/);
+  for (const step of path.split('/')) {
+    if (step === '..') steps.pop();
+    else if (step && step !== '.') steps.push(step);
+  }
+  return files.find((file) => file.path === steps.join('/')) ?? null;
+}
+
+/** Markdown writes other letters than those of English as bytes. */
+export function asWritten(link: string): string {
+  try {
+    return decodeURI(link);
+  } catch {
+    return link;
+  }
+}

@@ -1,0 +1,34 @@
+import { useQuery } from '@tanstack/react-query';
+import { useCallback, useRef, useState } from 'react';
+import type { SkillFiles } from '@/api/endpoints/work/skills';
+import type { HandleLink } from '@/render/useReplyLinks';
+import { skillFilesQuery } from '@/skills/skillQueries';
+import { asWritten, resolveBundled } from './skillLinks';
+
+export const INSTRUCTIONS_FILE = 'SKILL.md';
+
+export type SkillFile = NonNullable<SkillFiles['files']>[number];
+
+/** The files of a skill, and the one that is being read. Links lead from one to another. */
+export function useSkillFiles(ownerId: string, skillId: string) {
+  const list = useQuery(skillFilesQuery(ownerId, skillId));
+  const [opened, setOpened] = useState<SkillFile | null>(null);
+  const files = useRef<readonly SkillFile[]>([]);
+  files.current = list.data?.files ?? [];
+
+  const open = useCallback((file: SkillFile) => {
+    if (file.text) setOpened(file);
+  }, []);
+  const followFrom = useCallback(
+    (path: string): HandleLink =>
+      (link) => {
+        const file = resolveBundled(asWritten(link), path, files.current);
+        if (file) open(file);
+        return file !== null;
+      },
+    [open],
+  );
+  return { list, opened, open, close: () => setOpened(null), followFrom };
+}
+
+export type SkillFilesView = ReturnType<typeof useSkillFiles>;

@@ -1,0 +1,34 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { Skill } from '@/api/endpoints/work/skills';
+import { optimistic } from '@/cache/optimistic';
+import { libraryEdits, ownListEdit, skillLists } from './listEdits';
+
+/** Deletes a skill that the user has written. */
+export async function deleteOwnSkill(client: QueryClient, ownerId: string, skillId: string): Promise<void> {
+  const without = (skills: readonly Skill[]) => skills.filter(({ id }) => id !== skillId);
+  await optimistic(
+    client,
+    [ownListEdit(ownerId, without), ...libraryEdits(ownerId, without)],
+    async () => {
+      const answer = await api.deleteSkill(skillId, { ownerId });
+      if (!answer.ok) throw new Error('The skill was not deleted');
+    },
+    skillLists(ownerId),
+  );
+  // Its page is still there: nothing may be read for it anymore.
+  client
+    .invalidateQueries({ queryKey: ['skill', ownerId, skillId], exact: true, refetchType: 'none' })
+    .catch(() => {});
+}
+
+/** A skill has been written or changed: its page shows the answer, the lists are read again. */
+export function takeSavedSkill(client: QueryClient, ownerId: string, saved: Skill): void {
+  client.setQueryData(['skill', ownerId, saved.id], (known: Skill | undefined) => ({ ...known, ...saved }));
+  for (const queryKey of [
+    ['skill', ownerId, saved.id] as const,
+    ['skill-files', ownerId, saved.id] as const,
+    ...skillLists(ownerId),
+  ])
+    client.invalidateQueries({ queryKey }).catch(() => {});
+}
