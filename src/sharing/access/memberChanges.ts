@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import type { ConversationMembers, MemberRole } from '@/api/endpoints/people/chatMembers';
-import { announceMembersChanged } from '@/sharing/membership/leaveConversation';
 import { type MemberRow, memberRoster } from '@/sharing/membership/memberRoster';
+import { announceMembersChanged } from '@/sharing/membership/membersQuery';
 import { memberFailureText, removeFromChat } from '@/sharing/people/memberWrites';
 import { fmtShare, sharePanelT } from '@/sharing/texts/shareTexts';
 import { isLive, type MemberChange, type ShareSheet, showNotice } from './shareSheet';

@@ -19,9 +19,3 @@ export async function leaveConversation(client: QueryClient, conversationId: str
   client.removeQueries({ queryKey: membersQueryKey(conversationId) });
   void client.invalidateQueries({ queryKey: ['threads'] });
 }
-
-/** Whoever shows the people of the chat reads them again. */
-export function announceMembersChanged(client: QueryClient, conversationId: string) {
-  void client.invalidateQueries({ queryKey: ['conversation-members', conversationId] });
-  void client.invalidateQueries({ queryKey: ['threads'] });
-}

@@ -1,0 +1,137 @@
+import { BEN } from '@service/account/seededAccounts';
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import { seededFileId } from '@service/files/state';
+import { until } from '@test/accountClient';
+import { liveService } from '@test/liveService';
+import { type ShareClient, startShareClient } from '@test/shareClient';
+import type { ShareSheet } from './shareSheet';
+
+const service = liveService();
+let anna: ShareClient;
+beforeEach(async () => {
+  await service.reset();
+  anna = await startShareClient(service.origins().international);
+});
+afterEach(() => anna.leave());
+
+const notes = { kind: 'file', resourceId: seededFileId(3) } as const;
+const reading = (sheet: ShareSheet) => until(() => sheet.state.get().load !== 'loading');
+const saved = async ({ subject, state }: ShareSheet) => {
+  const { visibility, password, grants } = await anna.api.getShareAccess(
+    subject.kind,
+    state.get().resourceId,
+  );
+  return [visibility, password, grants?.length];
+};
+const failWrite = (status?: number, delayMs?: number) =>
+  service.fail({ path: '/share-access/*', method: 'PUT', status, delayMs });
+
+/** A public file, ready for what follows. */
+async function openPublic(onClose = () => {}) {
+  const sheet = anna.openSheet(notes, { onClose });
+  await reading(sheet);
+  anna.chooseVisibility(sheet, 'link');
+  expect(await saved(sheet)).toEqual(['private', null, 0]);
+  await anna.makePublic(sheet, true);
+  return sheet;
+}
+
+test('changes arrive in order around a slow and a failed one, and closing waits for them', async () => {
+  let isClosed = false;
+  const sheet = await openPublic(() => {
+    isClosed = true;
+  });
+  await failWrite(undefined, 150);
+  await failWrite(500);
+  const removed = anna.togglePassword(sheet);
+  anna.showVersion(sheet, '2');
+  anna.chooseVisibility(sheet, 'private');
+  const closing = anna.requestClose(sheet);
+  expect([isClosed, sheet.state.get().isClosing]).toEqual([false, true]);
+  expect(await closing).toBe(true);
+  await removed;
+  expect(isClosed).toBe(true);
+  expect(await saved(sheet)).toEqual(['private', null, 0]);
+  expect(sheet.state.get().record?.pinned_version).toBeNull();
+});
+
+test('a password that was only typed is saved on closing; one that is too short holds the sheet once', async () => {
+  const onClose = jest.fn();
+  const sheet = await openPublic(onClose);
+  anna.typePassword(sheet, 'abc');
+  expect(await anna.requestClose(sheet)).toBe(false);
+  expect(sheet.state.get().password.error).toBe('Password must be 4–32 characters');
+  anna.typePassword(sheet, ' harbour ');
+  expect(await anna.requestClose(sheet)).toBe(true);
+  expect(await saved(sheet)).toEqual(['link', 'harbour', 0]);
+
+  anna.typePassword(sheet, 'x');
+  expect([await anna.requestClose(sheet), await anna.requestClose(sheet)]).toEqual([false, true]);
+  expect(onClose).toHaveBeenCalledTimes(2);
+});
+
+test('a switch that fails goes back, with what the server has', async () => {
+  const sheet = await openPublic();
+  const { password } = sheet.state.get().record ?? {};
+  await failWrite(500);
+  await anna.togglePassword(sheet);
+  expect(sheet.state.get().password).toMatchObject({ pending: null, draft: password, dirty: false });
+  expect(sheet.state.get().error).toBe("Couldn't save. Try again.");
+});
+
+test('a write without an answer is looked up: it may have been saved', async () => {
+  const sheet = await openPublic();
+  await service.fail({ path: '/share-access/*', method: 'PUT', drop: 1 });
+  anna.chooseVisibility(sheet, 'private');
+  await until(() => sheet.state.get().error);
+  const [visibility] = await saved(sheet);
+  await until(() => sheet.state.get().record?.visibility === visibility);
+});
+
+test('friends get a reply in their room, and lose it with the choice of nobody', async () => {
+  const { messages } = await anna.api.getMessagesPage(SEEDED_CHATS.steps);
+  const messageId = String(messages.at(-1)?.id);
+  const reply = { kind: 'chat', conversationId: SEEDED_CHATS.steps, messageId, withMembers: false } as const;
+  const sheet = anna.openSheet(reply);
+  await reading(sheet);
+  anna.chooseVisibility(sheet, 'users');
+  await anna.takePicked(sheet, [BEN]);
+  expect(sheet.state.get()).toMatchObject({ picker: null, notice: 'Sent to 1 friends' });
+  const ben = await startShareClient(service.origins().international, 'ben@example.com');
+  expect((await ben.api.getSharedWithMe()).items).toHaveLength(1);
+  anna.chooseVisibility(sheet, 'private');
+  await until(() => sheet.state.get().record?.visibility === 'private');
+  expect((await ben.api.getSharedWithMe()).items).toEqual([]);
+  ben.leave();
+});
+
+test('a link made for a sheet that has gone is taken back', async () => {
+  const { long } = SEEDED_CHATS;
+  await service.fail({ path: '/conversations/*/share', method: 'POST', delayMs: 100 });
+  const chat = { kind: 'chat', conversationId: long, messageId: null, withMembers: false } as const;
+  const sheet = anna.openSheet(chat);
+  const create = jest.spyOn(anna.api, 'createConversationShare');
+  const revoke = jest.spyOn(anna.api, 'revokeConversationShare');
+  await until(() => create.mock.calls.length);
+  sheet.leave();
+  await until(() => revoke.mock.calls.length);
+  await revoke.mock.results[0]?.value;
+  expect(await anna.api.getConversationShare(long, null, 'conversation')).toBeNull();
+});
+
+test('the people of a chat leave one after another; the first refusal ends it', async () => {
+  const { shared } = SEEDED_CHATS;
+  const sheet = anna.openSheet({ kind: 'chat', conversationId: shared, messageId: null, withMembers: true });
+  await reading(sheet);
+  const people = () => sheet.state.get().roster?.length ?? 0;
+  const before = people();
+  expect(before).toBeGreaterThan(0);
+  await service.fail({ path: '/conversations/*/members/*', method: 'DELETE', status: 500 });
+  anna.chooseVisibility(sheet, 'private');
+  await until(() => sheet.state.get().error);
+  expect([people(), sheet.state.get().memberChanges.size]).toEqual([before, 0]);
+  anna.chooseVisibility(sheet, 'private');
+  await until(() => people() === 0);
+  anna.chooseVisibility(sheet, 'users');
+  expect(sheet.state.get().picker).toMatchObject({ for: 'members', entering: true, initialIds: [BEN] });
+});

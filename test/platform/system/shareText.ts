@@ -1,0 +1,3 @@
+import type * as Device from '@/platform/system/shareText';
+
+export const shareText: typeof Device.shareText = async () => 'shared';

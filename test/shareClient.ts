@@ -1,0 +1,41 @@
+import type { ShareHost, ShareSheet, ShareSubject } from '@/sharing/access/shareSheet';
+import { startClient } from './accountClient';
+
+/** An app that shares things as its sheets do, without the views. */
+export async function startShareClient(origin: string, account = 'anna@example.com') {
+  const app = await startClient(origin, account, { follows: false });
+  const sheets: typeof import('@/sharing/access/shareSheet') = require('@/sharing/access/shareSheet');
+  const loading: typeof import('@/sharing/access/loadShare') = require('@/sharing/access/loadShare');
+  const choices: typeof import('@/sharing/access/choices') = require('@/sharing/access/choices');
+  const passwords: typeof import('@/sharing/access/linkPassword') = require('@/sharing/access/linkPassword');
+  const links: typeof import('@/sharing/access/linkActions') = require('@/sharing/access/linkActions');
+  const members: typeof import('@/sharing/access/memberChanges') = require('@/sharing/access/memberChanges');
+  const people: typeof import('@/sharing/people/addPeople') = require('@/sharing/people/addPeople');
+  const surroundings = { ownerId: app.session.getUserId() ?? '', queries: app.queryClient };
+  const open: (() => void)[] = [];
+  return {
+    ...app,
+    ...choices,
+    ...passwords,
+    ...links,
+    ...members,
+    openSheet(subject: ShareSubject, host: Partial<ShareHost> = {}): ShareSheet & { leave: () => void } {
+      const whole = { fallbackTitle: '', onClose() {}, ...host };
+      const sheet = sheets.createShareSheet(subject, { ...surroundings, host: () => whole });
+      const leave = loading.showShare(sheet);
+      open.push(leave);
+      return Object.assign(sheet, { leave });
+    },
+    openPeople(conversationId: string, onAdded: (count: number, isDone: boolean) => void) {
+      const sheet = people.createAddPeople(conversationId, { ...surroundings, onAdded });
+      open.push(sheet.open());
+      return sheet;
+    },
+    leave() {
+      for (const close of open) close();
+      app.leave();
+    },
+  };
+}
+
+export type ShareClient = Awaited<ReturnType<typeof startShareClient>>;
