@@ -13,6 +13,7 @@ export const BEN = 'a0000000-0000-4000-8000-000000000006';
 export const CLEO = 'a0000000-0000-4000-8000-000000000007';
 export const DORA = 'a0000000-0000-4000-8000-000000000008';
 export const EMIL = 'a0000000-0000-4000-8000-000000000009';
+export const WEN = 'a0000000-0000-4000-8000-000000000010';
 
 export function seededAccounts(password: HashedPassword): Account[] {
   const account = (id: string, name: string, given: Partial<Account> = {}) =>
@@ -36,5 +37,6 @@ export function seededAccounts(password: HashedPassword): Account[] {
     account(CLEO, 'Cleo'),
     account(DORA, 'Dora'),
     account(EMIL, 'Emil'),
+    account(WEN, 'Wen', { email: null, accountId: 'wen_01', socialProviders: ['wechat'] }),
   ];
 }

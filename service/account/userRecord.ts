@@ -10,7 +10,8 @@ export const userRecord = (account: Account) => ({
   username: account.accountId,
   account_id: account.accountId,
   has_password: account.password !== null,
-  social_providers: account.socialProviders,
+  // Older than signing in with WeChat: only the page of the account tells of that.
+  social_providers: account.socialProviders.filter((one) => one !== 'wechat'),
   profile_completed: account.profileCompleted,
   global_site: account.preferences.globalSite,
   preferred_model: account.preferences.model,

@@ -6,6 +6,7 @@ import { chosenComputer } from '../computers/chosenComputer';
 import { isRecord } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
+import { ownKeyModel } from '../models/keyRules';
 import { nameConversation } from './nameConversation';
 import { NORMAL_SPEED, replyWriter } from './replyWriter';
 import { scriptFor } from './scripts';
@@ -49,6 +50,9 @@ export function createReplies(service: () => Service) {
     service().changed();
   };
 
+  const ownModelOf = ({ conversation }: Turn) =>
+    ownKeyModel(service().state, conversation.model, conversation.ownerId);
+
   const nameTurn = (turn: Turn) => {
     const title = nameConversation(service(), turn.conversation);
     if (title) turn.emit({ type: 'title', content: title });
@@ -63,12 +67,15 @@ export function createReplies(service: () => Service) {
   /** What follows the last word of every reply that comes to its end. */
   const complete = async (turn: Turn, writer: ReturnType<typeof replyWriter>) => {
     const { state } = turn;
-    const credits = 1 + Math.ceil((state.partial_content.length / 1000) * CREDITS_A_THOUSAND_CHARACTERS);
+    const onOwnKey = ownModelOf(turn) !== null;
+    const credits = onOwnKey
+      ? 0
+      : 1 + Math.ceil((state.partial_content.length / 1000) * CREDITS_A_THOUSAND_CHARACTERS);
     turn.emit({
       type: 'turn_cost',
       credits,
       unit: 1,
-      engine: 'palvu',
+      engine: onOwnKey ? 'byok' : 'palvu',
       breakdown: {
         model: {
           credits,
@@ -101,6 +108,9 @@ export function createReplies(service: () => Service) {
       if (turn.localDevice && !chosenComputer(service().state, turn)) {
         turn.emit({ type: 'model_status', phase: 'loading', run_location: 'cloud' });
       }
+      const ownModel = ownModelOf(turn);
+      if (ownModel === '') throw new ReplyFailure('MODEL_KEY_NOT_FOUND');
+      if (ownModel) await writer.say(`This is ${ownModel}, on a key of your own.\n\n`);
       const script = botsOf(turn.conversation).length ? botTurns : scriptFor(prompt);
       await script({ ...writer, turn, prompt, service: service() });
       await complete(turn, writer);

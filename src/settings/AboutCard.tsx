@@ -2,10 +2,16 @@ import { useRouter } from 'expo-router';
 import { useTranslation } from '@/i18n/translation';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { canRateInStore, openStoreReviewPage, rateAppLabel } from './storeReview';
 
 export function AboutCard() {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const router = useRouter();
+  const toast = useToast();
+  const rate = async () => {
+    if (!(await openStoreReviewPage())) toast.show(t('errors.generic'), 'error');
+  };
   return (
     <>
       <SettingsLabel>{t('settingsHome.about')}</SettingsLabel>
@@ -19,8 +25,11 @@ export function AboutCard() {
           icon="pulse-outline"
           label={t('settings.serviceStatus')}
           onPress={() => router.push('/legal?doc=status')}
-          last
+          last={!canRateInStore}
         />
+        {canRateInStore && (
+          <SettingsRow icon="star-outline" label={rateAppLabel(i18n.language)} onPress={rate} last />
+        )}
       </SettingsGroup>
     </>
   );

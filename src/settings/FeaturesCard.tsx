@@ -1,45 +1,44 @@
 import { useRouter } from 'expo-router';
-import { useAuth } from '@/auth/AuthProvider';
 import { useComputersCopy } from '@/computers/computersCopy';
+import { modelKeysCopy } from '@/conversations/model-keys/modelKeysCopy';
+import { useModelKeys } from '@/conversations/model-keys/useModelKeys';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
 import { voiceCallSupported } from '@/platform/sound/callSound';
-import type { IconName } from '@/ui/icons/Ionicons';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { VIDEO_COPY } from '@/voice/avatars/videoCopy';
 import { useVideoCallAllowed } from '@/voice/call/callConfig';
 import { VOICE_SETTINGS_COPY } from '@/voice/VoiceSettingsScreen';
-
-type Section = { icon: IconName; label: string; page: string };
+import { type FeatureName, featureRows } from './settingsRows';
 
 /** The parts of the app that have settings of their own. */
-export function FeaturesCard({ first }: { first: boolean }) {
-  const { t } = useTranslation();
+export function FeaturesCard({ userId, first }: { userId: string; first: boolean }) {
+  const { t, i18n } = useTranslation();
   const router = useRouter();
-  const { computers } = useComputersCopy();
-  const voice = useCopy(VOICE_SETTINGS_COPY).title;
-  const avatar = useCopy(VIDEO_COPY).avatars;
-  const hasVideoCalls = useVideoCallAllowed(useAuth().user?.id ?? '');
-  const sections: Section[] = [
-    { icon: 'lucide:brain', label: t('settings.memory'), page: '/memory' },
-    { icon: 'desktop-outline', label: computers, page: '/computers' },
-  ];
-  if (voiceCallSupported()) {
-    sections.push({ icon: 'mic-outline', label: voice, page: '/voice-settings' });
-  }
-  if (hasVideoCalls) sections.push({ icon: 'person-outline', label: avatar, page: '/avatar-settings' });
+  const labels: Record<FeatureName, string> = {
+    memory: t('settings.memory'),
+    voice: useCopy(VOICE_SETTINGS_COPY).title,
+    avatars: useCopy(VIDEO_COPY).avatars,
+    computers: useComputersCopy().computers,
+    modelKeys: modelKeysCopy(i18n.language).title,
+  };
+  const rows = featureRows({
+    calls: voiceCallSupported(),
+    videoCalls: useVideoCallAllowed(userId),
+    ownKeys: useModelKeys().enabled,
+  });
   return (
     <>
       <SettingsLabel first={first}>{t('settingsHome.features')}</SettingsLabel>
       <SettingsGroup>
-        {sections.map(({ icon, label, page }) => (
+        {rows.map(({ name, icon, page }, place) => (
           <SettingsRow
-            key={page}
-            last={page === sections.at(-1)?.page}
+            key={name}
+            last={place === rows.length - 1}
             icon={icon}
-            label={label}
+            label={labels[name]}
             onPress={() => router.push(asHref(page))}
           />
         ))}

@@ -26,7 +26,7 @@ export function Settings() {
               <ProfileCard key={user.id} user={user} />
             </View>
             <View style={wide && styles.column}>
-              <FeaturesCard first={wide} />
+              <FeaturesCard userId={user.id} first={wide} />
               <GeneralCard />
               <AboutCard />
             </View>

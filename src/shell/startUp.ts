@@ -14,6 +14,8 @@ import { followBrowserHistory } from '@/platform/screen/layers';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { notifications } from '@/platform/system/notifications';
 import { connectAppImprovement } from '@/render/cards/improveApp';
+import { goodReplyRated } from '@/render/steps/reply-actions/replyRatings';
+import { noteGoodReply } from '@/settings/storeReview';
 import { connectAccount } from './connectAccount';
 import { connectUiKit } from './connectUiKit';
 import { handleNotification } from './notifications/notificationRules';
@@ -30,6 +32,7 @@ export function startUp() {
   followLocalTools();
   followStrandedWords();
   connectAppImprovement((app) => void requestImproveApp(app, getUiLanguage()));
+  goodReplyRated.subscribe(() => void noteGoodReply());
   notifications.setDisplayRule(handleNotification);
   // The mainland store wants consent before anything is asked of the network: the privacy gate starts it there.
   if (!IS_CN_STORE_BUILD) configureNetInfo();

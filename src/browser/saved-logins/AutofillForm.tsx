@@ -9,11 +9,11 @@ import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { CheckRow } from '@/ui/controls/CheckRow';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { PRIVATE_TYPING } from '@/ui/forms/privateTyping';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { settingsLayout } from '@/ui/pages/SettingsScreen';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { DeleteSaved } from './DeleteSaved';
-import { PRIVATE_TYPING } from './SavedLoginForm';
 import { autofillChange, PART_FIELDS, type SavedAutofill, type SavedItem } from './savedRecords';
 import { autofillQuery, useSavedChange } from './useSavedChange';
 

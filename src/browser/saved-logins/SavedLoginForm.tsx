@@ -8,19 +8,13 @@ import { ShowPasswords } from '@/auth/security/PasswordField';
 import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { PRIVATE_TYPING } from '@/ui/forms/privateTyping';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
 import { DeleteSaved } from './DeleteSaved';
 import { loginChange } from './savedRecords';
 import { savedLoginsQuery, useSavedChange } from './useSavedChange';
-
-/** Nobody else is to keep or to correct what is typed here. */
-export const PRIVATE_TYPING = {
-  autoComplete: 'off',
-  importantForAutofill: 'no',
-  spellCheck: false,
-} as const;
 
 type SavedLoginFormProps = { ownerId: string; login: SavedBrowserLogin; leave: () => void };
 

@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { modelKeysCopy } from '@/conversations/model-keys/modelKeysCopy';
 import { chatModels } from '@/conversations/models/chatModels';
 import type { ChatEffort, ChatModelEntry } from '@/conversations/models/modelCatalogue';
 import { arrowKeys } from '@/ui/controls/arrowKeys';
@@ -26,7 +27,7 @@ export function ModelsPage({ offer, current, effort, onPick, onEffort }: ModelsP
   const { colors } = useTheme();
   const { copy, language } = useModelPickerCopy();
   const catalogue = catalogueRows(chatModels(), offer.prices, language);
-  const ownKeys = ownKeyRows(offer.keys);
+  const ownKeys = ownKeyRows(offer.keys, language);
   const isListed = [...catalogue, ...ownKeys].some(({ value }) => value === current.value);
   const { rowLayout, maxHeight, ...list } = useCardList(true, ROW_HEIGHT, isListed ? current.value : '');
 
@@ -61,7 +62,7 @@ export function ModelsPage({ offer, current, effort, onPick, onEffort }: ModelsP
             accessibilityRole="header"
             style={[styles.group, { color: colors.menuSecondary, borderTopColor: colors.border }]}
           >
-            {copy.ownKeys}
+            {modelKeysCopy(language).menuGroup}
           </Text>
         )}
         {rows(ownKeys)}

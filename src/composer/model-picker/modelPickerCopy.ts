@@ -11,7 +11,6 @@ type Copy = {
   region: string;
   prices: string;
   ultra: string;
-  ownKeys: string;
   efforts: Readonly<Record<ChatEffort, string>>;
 };
 
@@ -28,7 +27,6 @@ export const MODEL_PICKER_COPY: Readonly<Record<ContentLanguage, Copy>> = {
     prices: 'Prices are input / output credits per 1M tokens',
     ultra:
       'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.',
-    ownKeys: 'Your API keys',
     efforts: {
       low: 'Low',
       medium: 'Medium',
@@ -48,7 +46,6 @@ export const MODEL_PICKER_COPY: Readonly<Record<ContentLanguage, Copy>> = {
     region: '当前地区仅提供以上模型',
     prices: '价格为每百万 token 的输入 / 输出积分',
     ultra: '极致会按需派出多个子代理并行工作，用时更久、消耗更多额度。',
-    ownKeys: '我的密钥',
     efforts: { low: '低', medium: '中', high: '高', xhigh: '更高', max: '最高', ultra: '极致' },
   },
   'zh-TW': {
@@ -61,7 +58,6 @@ export const MODEL_PICKER_COPY: Readonly<Record<ContentLanguage, Copy>> = {
     region: '目前地區僅提供以上模型',
     prices: '價格為每百萬 token 的輸入 / 輸出積分',
     ultra: '極致會視需要派出多個子代理並行工作，耗時更久、消耗更多額度。',
-    ownKeys: '我的金鑰',
     efforts: { low: '低', medium: '中', high: '高', xhigh: '更高', max: '最高', ultra: '極致' },
   },
 };

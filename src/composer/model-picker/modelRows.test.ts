@@ -34,16 +34,21 @@ test('keys of one name are told apart by their ends', () => {
     hint,
     models: [{ id: 'a:b' }],
   });
-  const rows = ownKeyRows([
-    key('k1', 'Work', 'openai'),
-    key('k2', 'Work', 'custom'),
-    key('k3', 'Home', 'xai'),
-    key('k4', '', 'deepseek'),
-  ]);
+  const rows = ownKeyRows(
+    [
+      key('k1', 'Work', 'openai'),
+      key('k2', 'Work', 'custom'),
+      key('k3', 'Home', 'xai'),
+      key('k4', '', 'deepseek'),
+      key('k5', '', 'custom'),
+    ],
+    'en',
+  );
   expect(rows.map(({ value, tag, brand }) => [value, tag, brand])).toEqual([
     ['byok:k1:a:b', 'Work ••••k1', 'gpt'],
     ['byok:k2:a:b', 'Work ••••k2', 'byok'],
     ['byok:k3:a:b', 'Home', 'xai'],
     ['byok:k4:a:b', 'DeepSeek', 'deepseek'],
+    ['byok:k5:a:b', 'Other (OpenAI-compatible)', 'byok'],
   ]);
 });

@@ -1,5 +1,6 @@
 import type { ChatModelPrices } from '@/api/endpoints/account/preferences';
-import { byokBrand, byokProvider } from '@/conversations/model-keys/modelKeyProviders';
+import { byokBrand } from '@/conversations/model-keys/modelKeyProviders';
+import { modelKeyName, modelKeysCopy } from '@/conversations/model-keys/modelKeysCopy';
 import type { ModelKey } from '@/conversations/model-keys/useModelKeys';
 import { byokModel, modelDisplayName } from '@/conversations/models/chatModels';
 import type { ChatModelEntry } from '@/conversations/models/modelCatalogue';
@@ -59,10 +60,12 @@ export function catalogueRows(
 }
 
 /** The models that the user reaches through keys of their own. */
-export function ownKeyRows(keys: readonly ModelKey[]): ModelRow[] {
-  return keys.flatMap(({ id, name: keyName, provider, hint, models }) => {
-    const called = keyName || byokProvider(provider)?.name || '';
-    const hasTwin = keys.some((other) => other.id !== id && other.name === keyName);
+export function ownKeyRows(keys: readonly ModelKey[], language: ContentLanguage): ModelRow[] {
+  const copy = modelKeysCopy(language);
+  return keys.flatMap((key) => {
+    const { id, provider, hint, models } = key;
+    const called = modelKeyName(key, copy);
+    const hasTwin = keys.some((other) => other.id !== id && modelKeyName(other, copy) === called);
     const tag = hasTwin && hint ? `${called} ••••${hint}`.trim() : called;
     return (models ?? []).flatMap((model) => {
       const entry = byokModel(`byok:${id}:${model.id}`);

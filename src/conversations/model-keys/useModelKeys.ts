@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { ModelKey } from '@/api/endpoints/account/modelKeys';
 import { session } from '@/api/session/session';
@@ -25,4 +25,33 @@ export function useModelKeys() {
   });
   const enabled = offered && query.data?.enabled === true;
   return { offered, enabled, items: (enabled && query.data?.items) || NO_KEYS, query };
+}
+
+type KeyList = Awaited<ReturnType<typeof api.listModelKeys>>;
+
+/** A list that was asked for before the edit doesn't come after it. */
+async function editKeys(
+  client: QueryClient,
+  ownerId: string,
+  edit: (items: KeyList['items']) => KeyList['items'],
+) {
+  const queryKey = modelKeysQueryKey(ownerId);
+  await client.cancelQueries({ queryKey, exact: true });
+  client.setQueryData<KeyList>(queryKey, (list) => list && { ...list, items: edit(list.items) });
+}
+
+/** A key as the server has it now: in its place, or the last when it is new. */
+export const storeModelKey = (client: QueryClient, ownerId: string, key: ModelKey) =>
+  editKeys(client, ownerId, (items) =>
+    items.some(({ id }) => id === key.id)
+      ? items.map((one) => (one.id === key.id ? key : one))
+      : [...items, key],
+  );
+
+export const availableModelsKey = (ownerId: string, keyId: string) =>
+  ['model-key-available', ownerId, keyId] as const;
+
+export async function forgetModelKey(client: QueryClient, ownerId: string, keyId: string) {
+  await editKeys(client, ownerId, (items) => items.filter(({ id }) => id !== keyId));
+  client.removeQueries({ queryKey: availableModelsKey(ownerId, keyId) });
 }

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { useAuth } from '@/auth/AuthProvider';
 import { type ContentLanguage, copyLang } from '@/i18n/languages';
-import { useUiLanguage } from '@/i18n/translation';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { quitApp } from '@/platform/system/quitApp';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { useToast } from '@/ui/toast/ToastProvider';
 import { withdrawCnStorePrivacy } from './storedConsent';
 
 const TEXTS: Readonly<Record<ContentLanguage, Record<'row' | 'title' | 'body' | 'confirm', string>>> = {
@@ -32,11 +33,17 @@ const TEXTS: Readonly<Record<ContentLanguage, Record<'row' | 'title' | 'body' | 
 /** Takes back what the gate has asked for. The next start asks again. */
 export function WithdrawPrivacyConsent() {
   const texts = TEXTS[copyLang(useUiLanguage())];
+  const { t } = useTranslation();
+  const toast = useToast();
   const { signOut } = useAuth();
   const [asking, setAsking] = useState(false);
 
   const withdraw = async () => {
-    await withdrawCnStorePrivacy();
+    try {
+      await withdrawCnStorePrivacy();
+    } catch {
+      return toast.show(t('errors.generic'), 'error');
+    }
     await signOut();
     quitApp();
   };

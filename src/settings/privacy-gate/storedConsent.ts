@@ -23,8 +23,8 @@ export async function storeCnStorePrivacy(): Promise<void> {
   await keyValueStorage.setItem(CONSENT_KEY, JSON.stringify(consent)).catch(() => {});
 }
 
-export async function withdrawCnStorePrivacy(): Promise<void> {
-  await keyValueStorage.removeItem(CONSENT_KEY).catch(() => {});
-}
+/** What can't be removed is overwritten. Fails when the next start would still find the consent. */
+export const withdrawCnStorePrivacy = (): Promise<void> =>
+  keyValueStorage.removeItem(CONSENT_KEY).catch(() => keyValueStorage.setItem(CONSENT_KEY, ''));
 
 export const cnStoreDocUrl = (doc: LegalDocument) => CN_APP_ORIGIN + legalDocumentPath(doc, true);

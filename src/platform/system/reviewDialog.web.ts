@@ -1,0 +1,5 @@
+import type { ReviewDialog } from './reviewDialog';
+
+export type { ReviewDialog };
+
+export const reviewDialog: ReviewDialog | null = null;

@@ -1,0 +1,1 @@
+export { ModelKeys as default } from '@/settings/model-keys/ModelKeys';

@@ -1,0 +1,165 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect, useRouter } from 'expo-router';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import type { KeyProvider } from '@/conversations/model-keys/modelKeyProviders';
+import { type ModelKeysCopy, modelKeysError, providerName } from '@/conversations/model-keys/modelKeysCopy';
+import {
+  availableModelsKey,
+  modelKeysQueryKey,
+  storeModelKey,
+} from '@/conversations/model-keys/useModelKeys';
+import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { Touchable } from '@/ui/controls/Touchable';
+import { LineInput } from '@/ui/forms/LineInput';
+import { PRIVATE_TYPING } from '@/ui/forms/privateTyping';
+import { SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { Text, type TextInputHandle } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { keyFault } from './modelRows';
+
+const LONGEST = { address: 300, key: 1000 };
+
+type AddKeyProps = {
+  ownerId: string;
+  provider: KeyProvider;
+  copy: ModelKeysCopy;
+  onLeave: () => void;
+};
+
+/** A new key. It goes from its field to the server and nowhere else: no cache, no log, no storage. */
+export function AddKey({ ownerId, provider, copy, onLeave }: AddKeyProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const router = useRouter();
+  const client = useQueryClient();
+  const isCustom = provider.id === 'custom';
+  const [address, setAddress] = useState('');
+  const [key, setKey] = useState('');
+  const [isShown, setIsShown] = useState(false);
+  const [saving, setSaving] = useState(false);
+  const [error, setError] = useState('');
+  const isSending = useRef(false);
+  const isOpen = useRef(true);
+  const keyField = useRef<TextInputHandle>(null);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+  // Pages behind another one stay as they are: a key must not lie there.
+  useFocusEffect(useCallback(() => () => setKey(''), []));
+
+  const create = async () => {
+    const { item, available } = await api.createModelKey(
+      { provider: provider.id, api_key: key.trim(), ...(isCustom && { base_url: address.trim() }) },
+      { ownerId },
+    );
+    if (session.getUserId() !== ownerId) return;
+    if (!item) {
+      await client.invalidateQueries({ queryKey: modelKeysQueryKey(ownerId) });
+      if (isOpen.current) onLeave();
+      return;
+    }
+    await storeModelKey(client, ownerId, item);
+    client.setQueryData(availableModelsKey(ownerId, item.id), { available: available ?? [], error: '' });
+    if (!isOpen.current) return;
+    setKey('');
+    router.replace(asHref({ pathname: '/model-keys', params: { id: item.id } }));
+  };
+
+  const submit = async () => {
+    if (isSending.current) return;
+    const fault = keyFault(key.trim(), isCustom ? address.trim() : null);
+    setError(fault ? copy.errors[fault] : '');
+    if (fault) return;
+    isSending.current = true;
+    setSaving(true);
+    try {
+      await create();
+    } catch (failure) {
+      setError(modelKeysError(failure, i18n.language, t('errors.generic')));
+    } finally {
+      isSending.current = false;
+      setSaving(false);
+    }
+  };
+
+  const box = [styles.box, { backgroundColor: pageSurfaces(colors).card }];
+  return (
+    <View>
+      {isCustom && (
+        <>
+          <SettingsLabel first>{copy.baseUrl}</SettingsLabel>
+          <LineInput
+            {...PRIVATE_TYPING}
+            autoCapitalize="none"
+            autoCorrect={false}
+            value={address}
+            onChangeText={setAddress}
+            onSubmitEditing={() => keyField.current?.focus()}
+            submitBehavior="submit"
+            returnKeyType="next"
+            keyboardType="url"
+            editable={!saving}
+            maxLength={LONGEST.address}
+            placeholder="https://…/v1"
+            accessibilityLabel={copy.baseUrl}
+            style={box}
+          />
+          <SettingsNote>{copy.baseUrlHint}</SettingsNote>
+        </>
+      )}
+      <SettingsLabel first={!isCustom}>{copy.keyLabel}</SettingsLabel>
+      <LineInput
+        {...PRIVATE_TYPING}
+        autoCapitalize="none"
+        autoCorrect={false}
+        ref={keyField}
+        value={key}
+        onChangeText={setKey}
+        onSubmitEditing={() => void submit()}
+        returnKeyType="done"
+        secureTextEntry={!isShown}
+        editable={!saving}
+        maxLength={LONGEST.key}
+        placeholder={provider.sample}
+        accessibilityLabel={copy.keyLabel}
+        style={box}
+        trailing={
+          key !== '' && (
+            <Touchable hitSlop={12} onPress={() => setIsShown(!isShown)}>
+              <Text style={[styles.reveal, { color: colors.textDim }]}>
+                {t(isShown ? 'auth.hide' : 'auth.show')}
+              </Text>
+            </Touchable>
+          )
+        }
+      />
+      <SettingsNote>
+        {isCustom ? copy.keyHintCustom : copy.keyHint(providerName(provider.id, copy))}
+      </SettingsNote>
+      <View style={styles.state} accessibilityLiveRegion="polite">
+        {saving && <Text style={[styles.checking, { color: colors.textDim }]}>{copy.checking}</Text>}
+      </View>
+      <ErrorLine text={error} style={styles.error} />
+      <AccountButton label={copy.save} loading={saving} onPress={() => void submit()} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { minHeight: 52, paddingHorizontal: 16, borderRadius: radius.xl },
+  reveal: { fontSize: 14, lineHeight: 20 },
+  state: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
+  checking: { fontSize: 14, lineHeight: 20 },
+  error: { marginHorizontal: 16 },
+});

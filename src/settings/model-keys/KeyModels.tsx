@@ -1,0 +1,177 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { type ModelKeysCopy, modelKeysError } from '@/conversations/model-keys/modelKeysCopy';
+import {
+  availableModelsKey,
+  forgetModelKey,
+  type ModelKey,
+  modelKeysQueryKey,
+  storeModelKey,
+} from '@/conversations/model-keys/useModelKeys';
+import { useTranslation } from '@/i18n/translation';
+import { ListPageSearchField } from '@/ui/header/SearchField';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { CheckRow } from './CheckRow';
+import { createModelChoice, type ModelChoice } from './modelChoice';
+import { findModels, modelIds, modelRows } from './modelRows';
+
+const FRESH_MS = 300_000;
+
+type KeyModelsProps = { ownerId: string; modelKey: ModelKey; copy: ModelKeysCopy; onLeave: () => void };
+
+/** Which models of a key chats offer, and its deletion. */
+export function KeyModels({ ownerId, modelKey, copy, onLeave }: KeyModelsProps) {
+  const { t } = useTranslation();
+  const { choice, remove, removing } = useKeyChanges(ownerId, modelKey, onLeave);
+  const [asking, setAsking] = useState(false);
+  return (
+    <>
+      <SettingsNote style={styles.hint}>{copy.pickHint}</SettingsNote>
+      <ModelList ownerId={ownerId} modelKey={modelKey} copy={copy} choice={choice} />
+      <SettingsGroup style={styles.remove}>
+        <SettingsRow
+          label={copy.remove}
+          danger
+          busy={removing}
+          disabled={removing}
+          onPress={() => setAsking(true)}
+          last
+        />
+      </SettingsGroup>
+      <ConfirmSheet
+        visible={asking}
+        title={copy.deleteConfirm}
+        message={copy.deleteMessage}
+        confirmLabel={t('common.delete')}
+        onConfirm={() => void remove()}
+        onClose={() => setAsking(false)}
+      />
+    </>
+  );
+}
+
+/** The choice outlives the page: what was ticked last is still sent. */
+function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () => void) {
+  const { t, i18n } = useTranslation();
+  const toast = useToast();
+  const client = useQueryClient();
+  const isOpen = useRef(true);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+  const isOwners = () => session.getUserId() === ownerId;
+  const readAgain = () => void client.invalidateQueries({ queryKey: modelKeysQueryKey(ownerId) });
+
+  const tell = (failure: unknown) => {
+    if (isOpen.current && isOwners())
+      toast.show(modelKeysError(failure, i18n.language, t('errors.generic')), 'error');
+  };
+  const newestTell = useRef(tell);
+  newestTell.current = tell;
+
+  const [choice] = useState(() => {
+    const made: ModelChoice = createModelChoice(modelIds(models), {
+      async save(wanted) {
+        const { item } = await api.updateModelKey(id, wanted, { ownerId });
+        if (!isOwners()) return false;
+        if (made.isDeleting()) return true;
+        if (item) await storeModelKey(client, ownerId, item);
+        else readAgain();
+        return true;
+      },
+      onFailure: (failure) => newestTell.current(failure),
+    });
+    return made;
+  });
+  useEffect(() => choice.follow(modelIds(models)), [choice, models]);
+
+  const [removing, setRemoving] = useState(false);
+  const remove = async () => {
+    setRemoving(true);
+    const isGone = await choice.deleteKey(() =>
+      api.deleteModelKey(id, { ownerId }).then(
+        () => true,
+        (failure) => {
+          tell(failure);
+          return false;
+        },
+      ),
+    );
+    if (isGone && isOwners()) {
+      if (isOpen.current) onLeave();
+      await forgetModelKey(client, ownerId, id);
+    }
+    // Answers that came meanwhile were left out of the list.
+    else readAgain();
+    setRemoving(false);
+  };
+  return { choice, remove, removing };
+}
+
+type ModelListProps = Pick<KeyModelsProps, 'ownerId' | 'modelKey' | 'copy'> & { choice: ModelChoice };
+
+function ModelList({ ownerId, modelKey, copy, choice }: ModelListProps) {
+  const [added, setAdded] = useState<readonly string[]>([]);
+  const [search, setSearch] = useState('');
+  const ticked = choice.ticked.use();
+  const first = choice.first.use();
+  const { data, isError, isPending } = useQuery({
+    queryKey: availableModelsKey(ownerId, modelKey.id),
+    queryFn: ({ signal }) => api.getModelKeyAvailable(modelKey.id, { ownerId, signal }),
+    staleTime: FRESH_MS,
+    retry: false,
+  });
+
+  const available = data?.available;
+  const rows = useMemo(() => modelRows(first, added, modelIds(available)), [first, added, available]);
+  const { shown, more, typed } = findModels(rows, search);
+  const add = useCallback(
+    (id: string) => {
+      setAdded((before) => [id, ...before]);
+      setSearch('');
+      choice.toggle(id);
+    },
+    [choice],
+  );
+
+  if (isPending) return <SettingsFeedback loading />;
+  return (
+    <>
+      <ListPageSearchField value={search} onChangeText={setSearch} placeholder={copy.search} />
+      {(shown.length > 0 || typed !== '') && (
+        <SettingsGroup style={styles.models}>
+          {shown.map(({ id }, place) => (
+            <CheckRow
+              key={id}
+              id={id}
+              ticked={ticked.includes(id)}
+              last={typed === '' && place === shown.length - 1}
+              onPress={choice.toggle}
+            />
+          ))}
+          {typed !== '' && (
+            <CheckRow id={typed} label={copy.addTyped(typed)} ticked={false} add last onPress={add} />
+          )}
+        </SettingsGroup>
+      )}
+      {more > 0 && <SettingsNote>{copy.more(more)}</SettingsNote>}
+      {(isError || !!data?.error) && <SettingsNote>{copy.listFailed}</SettingsNote>}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { marginTop: 0, marginBottom: 12 },
+  models: { marginTop: 12 },
+  remove: { marginTop: 22 },
+});

@@ -1,0 +1,159 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { BYOK_PROVIDERS, byokBrand, byokProvider } from '@/conversations/model-keys/modelKeyProviders';
+import {
+  type ModelKeysCopy,
+  modelKeyName,
+  modelKeysCopy,
+  providerName,
+} from '@/conversations/model-keys/modelKeysCopy';
+import { type ModelKey, useModelKeys } from '@/conversations/model-keys/useModelKeys';
+import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
+import { ModelBrand } from '@/render/steps/brands/ModelBrand';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { AboveKeyboard } from '@/ui/sheets/KeyboardModal';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AddKey } from './AddKey';
+import { KeyModels } from './KeyModels';
+
+const LIST = asHref('/model-keys');
+const pageOf = (id: string) => asHref({ pathname: '/model-keys', params: { id } });
+
+/** The user's own keys for other providers' models: the list, a new key, or the models of one. */
+export function ModelKeys() {
+  const params = useLocalSearchParams();
+  const keyId = typeof params.id === 'string' ? params.id : '';
+  return (
+    <SignedInPage>
+      {({ id }) => <ModelKeysContent key={`${id} ${keyId}`} ownerId={id} keyId={keyId} />}
+    </SignedInPage>
+  );
+}
+
+type ModelKeysContentProps = {
+  ownerId: string;
+  /** Empty for the list; "add-" and a provider for a new key. */
+  keyId: string;
+};
+
+export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
+  const { t, i18n } = useTranslation();
+  const copy = modelKeysCopy(i18n.language);
+  const { offered, enabled, items, query } = useModelKeys();
+  const leave = useLeaveOnce();
+  const newProvider = /^add-([a-z]+)$/.exec(keyId)?.[1];
+  const provider = byokProvider(newProvider);
+  const modelKey = newProvider ? undefined : items.find(({ id }) => id === keyId);
+
+  const [isRead, setIsRead] = useState(false);
+  const { refetch } = query;
+  useEffect(() => {
+    if (offered) void refetch().finally(() => setIsRead(true));
+  }, [offered, refetch]);
+  const isSettled = !offered || (isRead && !query.isFetching);
+  const isMissing = keyId !== '' && isSettled && !(enabled && (provider || modelKey));
+  useEffect(() => {
+    if (isMissing) leave();
+  }, [isMissing, leave]);
+
+  const title = modelKey
+    ? `${modelKeyName(modelKey, copy)} ${endOf(modelKey)}`
+    : provider
+      ? providerName(provider.id, copy)
+      : copy.title;
+  const isUnread = offered && !query.data;
+  return (
+    <SettingsScreen title={title}>
+      <AboveKeyboard>
+        <ScrollView
+          contentContainerStyle={settingsLayout.body}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode={dismissOnDrag}
+        >
+          {isUnread && (
+            <View style={settingsLayout.inset}>
+              <SettingsFeedback
+                error={query.isError ? t('common.loadFailed') : undefined}
+                loading={query.isFetching}
+                retrying={query.isFetching}
+                onRetry={() => void refetch()}
+              />
+            </View>
+          )}
+          {!enabled && !isUnread && <SettingsNote>{copy.errors.UNAVAILABLE}</SettingsNote>}
+          {enabled && keyId === '' && <KeyList items={items} copy={copy} />}
+          {enabled && provider && (
+            <AddKey ownerId={ownerId} provider={provider} copy={copy} onLeave={leave} />
+          )}
+          {enabled && modelKey && (
+            <KeyModels ownerId={ownerId} modelKey={modelKey} copy={copy} onLeave={leave} />
+          )}
+        </ScrollView>
+      </AboveKeyboard>
+    </SettingsScreen>
+  );
+}
+
+const endOf = ({ hint }: ModelKey) => `••••${hint ?? ''}`;
+
+/** A page whose subject is gone closes by itself, whoever notices first. */
+function useLeaveOnce() {
+  const router = useRouter();
+  const hasLeft = useRef(false);
+  return useRef(() => {
+    if (hasLeft.current) return;
+    hasLeft.current = true;
+    if (router.canGoBack()) router.back();
+    else router.replace(LIST);
+  }).current;
+}
+
+function KeyList({ items, copy }: { items: readonly ModelKey[]; copy: ModelKeysCopy }) {
+  const { colors } = useTheme();
+  const router = useRouter();
+  const mark = (provider: string | null | undefined) => (
+    <ModelBrand engine={byokBrand(provider)} size={20} color={colors.text} />
+  );
+  const countOf = ({ models }: ModelKey) => (models?.length ? copy.models(models.length) : copy.noModels);
+  return (
+    <>
+      {items.length > 0 && (
+        <>
+          <SettingsLabel first>{copy.saved}</SettingsLabel>
+          <SettingsGroup>
+            {items.map((key, place) => (
+              <SettingsRow
+                key={key.id}
+                leading={mark(key.provider)}
+                label={modelKeyName(key, copy)}
+                detail={`${endOf(key)} · ${countOf(key)}`}
+                onPress={() => router.push(pageOf(key.id))}
+                last={place === items.length - 1}
+              />
+            ))}
+          </SettingsGroup>
+        </>
+      )}
+      <SettingsLabel first={!items.length}>{copy.add}</SettingsLabel>
+      <SettingsGroup>
+        {BYOK_PROVIDERS.map(({ id }, place) => (
+          <SettingsRow
+            key={id}
+            leading={mark(id)}
+            label={providerName(id, copy)}
+            onPress={() => router.push(pageOf(`add-${id}`))}
+            last={place === BYOK_PROVIDERS.length - 1}
+          />
+        ))}
+      </SettingsGroup>
+      <SettingsNote>{copy.note}</SettingsNote>
+    </>
+  );
+}

@@ -1,0 +1,97 @@
+import { createModelChoice } from './modelChoice';
+import { findModels, keyFault, MOST_SHOWN, modelRows } from './modelRows';
+
+test.each([
+  ['the start of a listed name is offered', 'deep', ['deep-1', 'Deep-2'], 'deep'],
+  ['a listed name is not', ' deep-1 ', ['deep-1'], ''],
+  ['nor what can’t be a name', 'a b', [], ''],
+  ['nor a single letter', 'x', [], ''],
+  ['names differ by capitals', 'DEEP-1', ['deep-1'], 'DEEP-1'],
+])('%s', (_, search, shown, typed) => {
+  const found = findModels(modelRows(['deep-1'], ['Deep-2', 'other'], ['deep-1']), search);
+  expect([found.shown.map(({ id }) => id), found.typed]).toEqual([shown, typed]);
+});
+
+test('a long list is cut, and says by how much', () => {
+  const rows = modelRows(Array.from({ length: 200 }, (_, place) => `m-${place}`));
+  expect(findModels(rows, '')).toMatchObject({ shown: { length: MOST_SHOWN }, more: 120 });
+});
+
+test.each([
+  ['sk-1', null, null],
+  ['', null, 'INVALID_KEY'],
+  ['sk-1\nsk-2', null, 'INVALID_KEY'],
+  ['sk-1', 'HTTPS://example.com/v1', null],
+  ['sk-1', 'http://example.com/v1', 'INVALID_URL'],
+  ['sk-1', 'https://exam ple.com', 'INVALID_URL'],
+])('a new key %j at %j', (key, address, fault) => {
+  expect(keyFault(key, address)).toBe(fault);
+});
+
+describe('ticked models', () => {
+  /** Requests wait until they are answered. */
+  function startChoice(saved: readonly string[] = []) {
+    const sent: (readonly string[])[] = [];
+    const answers: ((failure?: Error) => void)[] = [];
+    const failures: unknown[] = [];
+    const choice = createModelChoice(saved, {
+      save: (models) =>
+        new Promise((resolve, reject) => {
+          sent.push(models);
+          answers.push((failure) => (failure ? reject(failure) : resolve(true)));
+        }),
+      onFailure: (failure) => failures.push(failure),
+    });
+    const answer = async (failure?: Error) => {
+      answers.shift()?.(failure);
+      await new Promise(setImmediate);
+    };
+    return { choice, sent, answer, failures };
+  }
+
+  test('are sent one request at a time, the newest choice last', async () => {
+    const { choice, sent, answer } = startChoice();
+    for (const id of ['a', 'b', 'c']) choice.toggle(id);
+    expect(sent).toEqual([['a']]);
+    await answer();
+    expect(sent).toEqual([['a'], ['a', 'b', 'c']]);
+    await answer();
+    expect(sent).toHaveLength(2);
+  });
+
+  test('go back to what the server has when that refuses', async () => {
+    const { choice, answer, failures } = startChoice(['a']);
+    choice.toggle('b');
+    await answer();
+    choice.toggle('c');
+    choice.toggle('d');
+    await answer(new Error('TOO_MANY_MODELS'));
+    expect(choice.ticked.get()).toEqual(['a', 'b']);
+    expect(failures).toHaveLength(1);
+  });
+
+  test('follow other devices only until somebody ticks here', async () => {
+    const { choice } = startChoice(['a']);
+    choice.follow(['a', 'b']);
+    choice.toggle('c');
+    choice.follow(['a']);
+    expect(choice.ticked.get()).toEqual(['a', 'b', 'c']);
+  });
+
+  test('wait while the key is being deleted, and are sent when it stays', async () => {
+    const { choice, sent, answer } = startChoice();
+    let refuse = () => {};
+    const deletion = choice.deleteKey(
+      () =>
+        new Promise((resolve) => {
+          refuse = () => resolve(false);
+        }),
+    );
+    choice.toggle('a');
+    expect(sent).toEqual([]);
+    refuse();
+    expect(await deletion).toBe(false);
+    expect(sent).toEqual([['a']]);
+    await answer();
+  });
+});

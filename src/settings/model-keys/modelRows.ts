@@ -1,0 +1,40 @@
+import type { ModelKey } from '@/conversations/model-keys/useModelKeys';
+
+export const MOST_SHOWN = 80;
+const MODEL_ID = /^[A-Za-z0-9@][A-Za-z0-9._:/@+-]{1,199}$/;
+const ADDRESS = /^https:\/\/\S+$/i;
+
+export type ModelRow = { id: string; folded: string };
+
+export const modelIds = (models: ModelKey['models']): string[] =>
+  (models ?? []).map(({ id }) => id.trim()).filter(Boolean);
+
+/** Every model once, where it stands first. Names are folded here, not at every letter of a search. */
+export const modelRows = (...lists: readonly (readonly string[])[]): ModelRow[] =>
+  [...new Set(lists.flat())].map((id) => ({ id, folded: id.toLowerCase() }));
+
+export type FoundModels = {
+  shown: readonly ModelRow[];
+  /** How many more there are. */
+  more: number;
+  /** What was typed, where it may be the name of a model that nobody lists; else "". */
+  typed: string;
+};
+
+export function findModels(rows: readonly ModelRow[], search: string): FoundModels {
+  const text = search.trim();
+  const folded = text.toLowerCase();
+  const found = folded ? rows.filter((row) => row.folded.includes(folded)) : rows;
+  const isNew = MODEL_ID.test(text) && !found.some(({ id }) => id === text);
+  return {
+    shown: found.slice(0, MOST_SHOWN),
+    more: Math.max(0, found.length - MOST_SHOWN),
+    typed: isNew ? text : '',
+  };
+}
+
+/** Why a new key can't even be asked about; null when it can. */
+export function keyFault(key: string, address: string | null): 'INVALID_URL' | 'INVALID_KEY' | null {
+  if (address !== null && !ADDRESS.test(address)) return 'INVALID_URL';
+  return !key || /\s/.test(key) ? 'INVALID_KEY' : null;
+}

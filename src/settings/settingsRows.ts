@@ -1,0 +1,20 @@
+import type { IconName } from '@/ui/icons/Ionicons';
+
+/** What not everybody has. */
+export type Offered = { calls: boolean; videoCalls: boolean; ownKeys: boolean };
+
+type FeatureRow = { name: string; icon: IconName; page: string; needs?: keyof Offered };
+
+/** The parts of the app that have settings of their own, in the order in which they stand. */
+const FEATURES = [
+  { name: 'memory', icon: 'lucide:brain', page: '/memory' },
+  { name: 'voice', icon: 'mic-outline', page: '/voice-settings', needs: 'calls' },
+  { name: 'avatars', icon: 'videocam-outline', page: '/avatar-settings', needs: 'videoCalls' },
+  { name: 'computers', icon: 'desktop-outline', page: '/computers' },
+  { name: 'modelKeys', icon: 'key-outline', page: '/model-keys', needs: 'ownKeys' },
+] as const satisfies readonly FeatureRow[];
+
+export const featureRows = (offered: Offered) =>
+  FEATURES.filter((row) => !('needs' in row) || offered[row.needs]);
+
+export type FeatureName = (typeof FEATURES)[number]['name'];

@@ -1,0 +1,64 @@
+import { copyLang, toUiLanguage } from '@/i18n/languages';
+import { isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
+import { pause } from '@/lib/pause';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
+import { reviewDialog } from '@/platform/system/reviewDialog';
+import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
+
+const STORED_KEY = 'duriv.storeReview.v1';
+const PRAISE_NEEDED = 2;
+const REST_MS = 120 * 86_400_000;
+/** The thanks for a rating come first. */
+const ASK_AFTER_MS = 800;
+
+const PACKAGE = 'io.duriv.mobile';
+const LABELS = { en: 'Rate QEL AI', 'zh-CN': '给纳沃AI评分', 'zh-TW': '給纳沃AI評分' };
+
+/** `ups`: replies rated well on this device so far. `askedAt`: 0 for never. */
+type Praise = { ups: number; askedAt: number };
+
+const countOf = (value: unknown) => (typeof value === 'number' && value > 0 ? value : 0);
+
+function readPraise(text: string | null): Praise {
+  const stored = parseJson(text ?? '');
+  return isRecord(stored)
+    ? { ups: countOf(stored.ups), askedAt: countOf(stored.askedAt) }
+    : { ups: 0, askedAt: 0 };
+}
+
+let isCounting = false;
+
+/** Somebody liked a reply. Now and then that is the moment to ask for a review in the store. */
+export async function noteGoodReply(): Promise<void> {
+  if (!reviewDialog || isCounting || IS_CN_STORE_BUILD) return;
+  isCounting = true;
+  try {
+    const { ups, askedAt } = readPraise(await keyValueStorage.getItem(STORED_KEY));
+    const now = Date.now();
+    const isTime = ups + 1 >= PRAISE_NEEDED && now - askedAt >= REST_MS;
+    const asks = isTime && (await reviewDialog.isAvailableAsync().catch(() => false));
+    const praise: Praise = { ups: ups + 1, askedAt: asks ? now : askedAt };
+    await keyValueStorage.setItem(STORED_KEY, JSON.stringify(praise));
+    if (asks) void pause(ASK_AFTER_MS).then(() => reviewDialog?.requestReview().catch(() => {}));
+  } catch {
+    // Not counted: the next good reply is.
+  } finally {
+    isCounting = false;
+  }
+}
+
+export const canRateInStore = true;
+
+export const rateAppLabel = (language: string): string => LABELS[copyLang(toUiLanguage(language))];
+
+/** Opens the app's page in the store, or else on the web. Says whether either could be opened. */
+export async function openStoreReviewPage(): Promise<boolean> {
+  if (await openAppLink(`market://details?id=${PACKAGE}`)) return true;
+  if (IS_CN_STORE_BUILD) return false;
+  return openSystemLink(`https://play.google.com/store/apps/details?id=${PACKAGE}`).then(
+    () => true,
+    () => false,
+  );
+}
