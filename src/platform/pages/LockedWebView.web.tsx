@@ -52,6 +52,8 @@ function PageOfUrl({
   const origin = originOf(url);
   /** Without storage a page has no origin of its own. It is known by the frame not having moved on. */
   const isNameless = () => !rights.storage && loads.current <= 1;
+  /** Nobody knows which page the frame shows by now, and the app can't speak with it. */
+  const isLost = () => onMessage && html === undefined && !rights.storage && loads.current > 1;
 
   const give = (value: unknown) =>
     frame.current?.contentWindow?.postMessage(value, isNameless() ? '*' : origin);
@@ -113,7 +115,8 @@ function PageOfUrl({
         referrerPolicy="no-referrer"
         onLoad={() => {
           loads.current += 1;
-          onLoad?.();
+          if (isLost()) onError?.();
+          else onLoad?.();
         }}
         onError={onError}
         style={{ border: 'none', width: '100%', height: '100%' }}
