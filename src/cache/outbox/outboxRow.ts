@@ -1,6 +1,7 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { MessageParts } from '@/composer/drafts/draft';
+import type { OldReply } from '@/conversations/reply/replyContent';
 import { isRecord } from '@/lib/isRecord';
 
 const STATUSES = ['queued', 'sending', 'unconfirmed', 'failed', 'editing'] as const;
@@ -27,7 +28,7 @@ export type OutboxRow = MessageParts & {
   /** Waits for the running reply to end. */
   readonly afterTurn?: boolean;
   /** What the question was answered with before. The server has let go of it, and nothing has taken its place. */
-  readonly replacedReply?: string;
+  readonly oldReply?: OldReply;
   /** Has to be edited before it may go out. */
   readonly restoreBlocked?: boolean;
 };

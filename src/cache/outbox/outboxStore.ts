@@ -21,6 +21,8 @@ export type Outbox = {
   state: Store<OutboxState>;
   /** Answers when the new list is stored. Until then, and when that fails, the old one stands. */
   update(change: (items: Rows) => Rows): Promise<Rows>;
+  /** Those that no other window of the browser has sent or taken since. */
+  stillWaiting(): Promise<Rows>;
   close(): Promise<void>;
 };
 
@@ -102,6 +104,15 @@ export function createOutbox(key: string | null): Outbox {
         const left = new Set(items.map(({ id }) => id));
         for (const { id } of before) if (!left.has(id)) releaseRowFiles(id);
         return items;
+      }),
+    stillWaiting: () =>
+      inTurn(async () => {
+        await start();
+        const { items } = state.get();
+        if (key === null) return items;
+        const text = await readOutboxText(key);
+        const stored = new Set(parseRows(text ?? '[]').items.map(({ id }) => id));
+        return items.filter(({ id }) => stored.has(id));
       }),
     close() {
       closed = true;

@@ -1,12 +1,13 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
-import { refuseWrites } from '@test/device';
+import { changeDevice, refuseWrites } from '@test/device';
 import { liveService } from '@test/liveService';
 
 const service = liveService();
 let app: ChatClient;
 beforeEach(async () => {
   await service.dev('speed', { characters_per_second: 20_000 });
+  changeDevice();
   app = await startChatClient(service.origins().international);
 });
 afterEach(() => app.leave());
@@ -129,5 +130,45 @@ test('unsent words stay where they are until the device has them elsewhere', asy
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect(app.chatOutbox(lost).state.get().items).toMatchObject([{ text: 'Waiting' }]);
   refuseWrites(null);
+  stop();
+});
+
+test('what waits in a chat that two windows show is taken along by one of them', async () => {
+  const { takeWordsAlong: take }: typeof import('./goneChat') = require('./goneChat');
+  const [first, window] = [await openUsed(), app];
+  const id = first.conversationId.get();
+  app.setDefinitelyOffline(true);
+  app.write(first, { text: 'Waiting' });
+  await app.send(first);
+
+  app = await startChatClient(service.origins().international);
+  const { takeWordsAlong }: typeof import('./goneChat') = require('./goneChat');
+  const second = app.open(id);
+  app.setDefinitelyOffline(true);
+  await until(() => app.chatOutbox(second).state.get().items.length === 1);
+  await Promise.all([take(id), takeWordsAlong(id)]);
+  expect([first, second].map(({ draft }) => draft.get().text).toSorted()).toEqual(['', 'Waiting']);
+  for (const chat of [first, second]) chat.close();
+  window.leave();
+});
+
+test('a chat under another screen gives its words away once, and its recording', async () => {
+  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
+  const { takeWordsAlong }: typeof import('./goneChat') = require('./goneChat');
+  const stop = followStrandedWords();
+  const covered = await openUsed();
+  const id = covered.conversationId.get();
+  app.write(covered, { text: 'Half writ' });
+  const take = { uri: 'file:///take.wav', base: '', release: 'send' } as const;
+  covered.keptTake.set(take);
+  await service.dev('delete', { conversation: id });
+  await until(() => covered.draft.get().text === '');
+  // Somebody comes back to it.
+  await takeWordsAlong(id);
+  covered.close();
+  const next = app.open('new', { temp: '1' });
+  expect(next.draft.get().text).toBe('Half writ');
+  expect(next.keptTake.get()).toEqual({ ...take, release: 'text' });
+  next.close();
   stop();
 });

@@ -1,26 +1,33 @@
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { fillDraft, keepAnswers } from '@/chat/composer-bar/draft';
-import { goesOnInNewChat } from '@/chat/composer-bar/keepDraft';
+import { addToKeptDraft, changeDraft, fillDraft, keepAnswers } from '@/chat/composer-bar/draft';
+import { goesOnInNewChat, writesNewDraft } from '@/chat/composer-bar/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
-import { chatsShowing } from '@/chat/opening/shownChats';
+import { chatsShowing, shownChats } from '@/chat/opening/shownChats';
 import { unsavedEdit } from '@/chat/reply/unsavedEdit';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
 import { messageOfRow } from '@/chat/sending/messageOfRow';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
+import { passTakeOn, takeAway } from '@/chat/voice/keptTake';
 import {
   draftsWritten,
   type HalfAnswers,
   NEW_CHAT_DRAFT,
   readComposerDraft,
 } from '@/composer/drafts/composerDrafts';
-import { emptyDraft, joinParts, type MessageParts } from '@/composer/drafts/draft';
+import { emptyDraft, isEmpty, joinParts, type MessageParts } from '@/composer/drafts/draft';
+import { createQueue } from '@/lib/queue';
+import { oneWindowAtATime } from '@/platform/storage/openWindows';
+
+/** Messages that were taken along although they still stand in their transcript. */
+const taken = new Set<string>();
 
 /** What the user has asked and nobody has begun to answer. Its files went with the chat. */
 function openQuestion(chat: OpenChat, waiting: readonly OutboxRow[]): MessageParts[] {
   const question = chat.chatRows.get().findLast((row) => !isEmptyReplyPlaceholder(row));
   const isOwn = question?.role === 'user' && (!question.author || question.author.user_id === chat.user.id);
-  if (!isOwn || waiting.some(({ id }) => id === question.id)) return [];
+  if (!isOwn || taken.has(question.id) || waiting.some(({ id }) => id === question.id)) return [];
+  taken.add(question.id);
   return [messageOfRow(chat, question, { blocks: [] })];
 }
 
@@ -38,33 +45,59 @@ export const handOutWaiting = (rows: readonly OutboxRow[], edited: string | null
       .map(async (row) => ({ ...row, files: await takeOutboxFiles(row.id, row.files) })),
   );
 
+/**
+ * Takes all that was written in the chat and nobody has read, and hands it on. What waited is let go once it is on the
+ * device in its new place. Other windows may be at it, too.
+ */
+const handOnWords = (chat: OpenChat, hand: (words: MessageParts) => void) =>
+  oneWindowAtATime(chat.conversationId.get(), async () => {
+    // A message that was sent a moment ago is still being stored.
+    await draftsWritten();
+    const outbox = chatOutbox(chat);
+    const waiting = await outbox.stillWaiting().catch(() => outbox.state.get().items);
+    const messages = await handOutWaiting(waiting, chat.draft.get().edits);
+    const written = [
+      ...openQuestion(chat, outbox.state.get().items),
+      ...messages,
+      chat.draft.get(),
+      { ...emptyDraft(), text: unsavedEdit(chat) },
+      typedAnswers(chat.halfAnswers.get()),
+    ];
+    chat.editTarget.set(null);
+    keepAnswers(chat, null);
+    hand(written.reduce((all, next) => joinParts(all, next)));
+    if (await draftsWritten()) await outbox.update(() => []);
+  });
+
 async function moveWords(chat: OpenChat) {
   if (!goesOnInNewChat(chat)) chat.draftAside = readComposerDraft(chat.user.id, NEW_CHAT_DRAFT);
   chat.isGone = true;
   // Nothing of an incognito chat reaches another one.
   if (isIncognito(chat)) return;
-  // A message that was sent a moment ago is still being stored.
-  await draftsWritten();
-  const outbox = chatOutbox(chat);
-  const messages = await handOutWaiting(outbox.state.get().items, chat.draft.get().edits);
-  const edited = { ...emptyDraft(), text: unsavedEdit(chat) };
-  const written = [
-    ...openQuestion(chat, messages),
-    ...messages,
-    chat.draft.get(),
-    edited,
-    typedAnswers(chat.halfAnswers.get()),
-  ];
-  chat.editTarget.set(null);
-  keepAnswers(chat, null);
-  fillDraft(
-    chat,
-    written.reduce((all, next) => joinParts(all, next)),
-  );
-  if (await draftsWritten()) await outbox.update(() => []);
+  passTakeOn(chat.user.id, takeAway(chat));
+  await handOnWords(chat, (words) => fillDraft(chat, words));
 }
+
+const inTurn = createQueue();
 
 /** A chat is no more: what its user wrote there, and nobody has read, stands in the next new chat. */
 export async function takeWordsAlong(conversationId: string) {
-  await Promise.allSettled(chatsShowing(conversationId).map(moveWords));
+  await Promise.allSettled(chatsShowing(conversationId).map((chat) => inTurn(() => moveWords(chat))));
 }
+
+export function giveToNewChat(userId: string, words: MessageParts) {
+  const open = shownChats().findLast((chat) => chat.user.id === userId && writesNewDraft(chat));
+  if (open) changeDraft(open, joinParts(open.draft.get(), words));
+  else addToKeptDraft(userId, NEW_CHAT_DRAFT, words);
+}
+
+/** The same for a chat that lies under another screen: it is left only when somebody comes back to it. */
+export const takeCoveredWordsAlong = (chat: OpenChat) =>
+  inTurn(async () => {
+    if (chat.isGone || isIncognito(chat)) return;
+    passTakeOn(chat.user.id, takeAway(chat));
+    await handOnWords(chat, (words) => {
+      chat.draft.set(emptyDraft());
+      if (!isEmpty(words)) giveToNewChat(chat.user.id, words);
+    });
+  });

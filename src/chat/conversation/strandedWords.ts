@@ -1,16 +1,14 @@
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { openOutbox, waitingConversations } from '@/cache/outbox/outboxStore';
-import { addToKeptDraft, changeDraft } from '@/chat/composer-bar/draft';
-import { writesNewDraft } from '@/chat/composer-bar/keepDraft';
-import { chatsShowing, shownChats } from '@/chat/opening/shownChats';
+import { chatsShowing } from '@/chat/opening/shownChats';
+import { passTakeOn, takeLeftTake } from '@/chat/voice/keptTake';
 import {
   draftedConversations,
   draftsWritten,
   forgetComposerDraft,
   isKeptLast,
   keepComposerDraft,
-  NEW_CHAT_DRAFT,
   readComposerDraft,
   restoreComposerDrafts,
 } from '@/composer/drafts/composerDrafts';
@@ -19,7 +17,8 @@ import { onChatGone } from '@/conversations/threads/goneChats';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsRead } from '@/conversations/threads/threadsQuery';
 import { createQueue } from '@/lib/queue';
-import { handOutWaiting, typedAnswers } from './goneChat';
+import { oneWindowAtATime } from '@/platform/storage/openWindows';
+import { giveToNewChat, handOutWaiting, takeCoveredWordsAlong, typedAnswers } from './goneChat';
 
 /** Rooms, apps and new chats keep their drafts under other names. */
 const CONVERSATION_ID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
@@ -50,18 +49,23 @@ async function askForMissing({ threads }: ThreadsPage) {
   }
 }
 
-function giveToNewChat(userId: string, words: MessageParts) {
-  const open = shownChats().findLast((chat) => chat.user.id === userId && writesNewDraft(chat));
-  if (open) changeDraft(open, joinParts(open.draft.get(), words));
-  else addToKeptDraft(userId, NEW_CHAT_DRAFT, words);
+/** Their screens are not in front: nobody leaves them for another chat just now. */
+const coveredChats = (conversationId: string) =>
+  chatsShowing(conversationId).filter(({ screenFocused }) => !screenFocused.get());
+
+async function moveWordsOf(conversationId: string) {
+  for (const chat of coveredChats(conversationId)) await takeCoveredWordsAlong(chat);
+  const userId = session.getUserId();
+  if (!userId) return;
+  const isGone = (id: string) => id.toLowerCase() === conversationId;
+  passTakeOn(userId, takeLeftTake(userId, isGone));
+  const id = (await chatsWithWords(userId)).find(isGone);
+  if (id) await oneWindowAtATime(id, () => moveStoredWords(userId, id));
 }
 
-async function moveStoredWords(conversationId: string) {
-  const userId = session.getUserId();
-  const id = userId && (await chatsWithWords(userId)).find((one) => one.toLowerCase() === conversationId);
-  if (!id) return;
+async function moveStoredWords(userId: string, id: string) {
   const outbox = openOutbox(userId, id);
-  const rows = await outbox.update((all) => all);
+  const rows = await outbox.stillWaiting();
   const draft = readComposerDraft(userId, id);
   // A message that is on its way comes back by itself.
   const waiting = rows.filter(({ status }) => status !== 'sending');
@@ -84,7 +88,7 @@ async function moveStoredWords(conversationId: string) {
 export function followStrandedWords(): () => void {
   const stops = [
     threadsRead.subscribe((page) => void inTurn(() => askForMissing(page)).catch(() => {})),
-    onChatGone((id) => void inTurn(() => moveStoredWords(id)).catch(() => {})),
+    onChatGone((id) => void inTurn(() => moveWordsOf(id)).catch(() => {})),
   ];
   return () => {
     for (const stop of stops) stop();

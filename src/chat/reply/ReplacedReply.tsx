@@ -5,7 +5,7 @@ import { FadedReply } from './FadedReply';
 /** The reply that is being written anew, as long as nothing has come of the new one. */
 export function ReplacedReply({ row }: { row: ChatRow }) {
   const chat = useChat();
-  const text = chat.replacedReply.use((replaced) => (replaced?.by === row.id ? replaced.text : ''));
-  if (!text || row.text || row.tools?.length || row.errored) return null;
-  return <FadedReply id={row.id} text={text} />;
+  const reply = chat.replacedReply.use((replaced) => (replaced?.by === row.id ? replaced.reply : null));
+  if (!reply || row.text || row.tools?.length || row.errored) return null;
+  return <FadedReply reply={reply} />;
 }

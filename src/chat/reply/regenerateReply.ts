@@ -20,6 +20,7 @@ import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { registerLocalUserMessage } from '@/conversations/activity/localSends';
 import { liveAttachmentBlocks } from '@/conversations/feed/events/liveUserMessages';
 import { cachedMessages, messagesKey, setCachedMessages } from '@/conversations/messages/messagesQuery';
+import { oldReplyOf } from '@/conversations/reply/replyContent';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { nextId } from '@/conversations/transcript/localIds';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
@@ -83,7 +84,7 @@ async function forgetSavedTurn(conversationId: string, questionId: string) {
 }
 
 function showNewTurn(chat: OpenChat, { question, reply }: Target, user: ChatRow, next: ChatRow) {
-  chat.replacedReply.set({ by: next.id, text: reply.text ?? '' });
+  chat.replacedReply.set({ by: next.id, reply: oldReplyOf(reply) });
   changeRows(chat, (rows) => {
     const place = rows.findIndex(({ id }) => id === question.id);
     const before = place < 0 ? rows.filter(({ id }) => id !== reply.id) : rows.slice(0, place);
@@ -181,7 +182,7 @@ async function replaceTurn(
   const withEdit = (message: OutboxRow) => ({
     ...message,
     text: edited || message.text,
-    replacedReply: target.reply.text,
+    oldReply: oldReplyOf(target.reply),
   });
   const shown = messageOfRow(chat, question);
   // What was not edited waits under its old id: among the saved messages it may still be found.

@@ -1,3 +1,4 @@
+import type { OldReply } from '@/conversations/reply/replyContent';
 import { createStore } from '@/lib/store';
 
 /** A sent message that is being edited in its place, and the reply that goes with the old one. */
@@ -19,5 +20,5 @@ export const replyState = () => ({
   regenerating: createStore(false),
   editTarget: createStore<EditTarget | null>(null),
   /** The old reply still shows until there is something to see of the new one. */
-  replacedReply: createStore<{ by: string; text: string } | null>(null),
+  replacedReply: createStore<{ by: string; reply: OldReply } | null>(null),
 });

@@ -295,7 +295,7 @@ describe('the last reply can be had once more', () => {
     const stop = chat.chatRows.subscribe(() => {
       const reply = chat.chatRows.get()[1];
       const replaced = chat.replacedReply.get();
-      shown.push(reply?.text || (replaced?.by === reply?.id ? replaced?.text : undefined));
+      shown.push(reply?.text || (replaced?.by === reply?.id ? replaced?.reply.text : undefined));
     });
     expect(await app.regenerate(chat, lastReply())).toBe(true);
     expect(await saidInTheEnd(chat)).toEqual(['First']);
@@ -317,7 +317,7 @@ describe('the last reply can be had once more', () => {
     const { unreplacedTurns }: typeof import('./queue/outboxViews') = require('./queue/outboxViews');
     const kept = () => unreplacedTurns(app.chatOutbox(chat).state.get().items, chat.chatRows.get());
     const [question] = await until(() => !chat.run.get().isLive && kept().length === 1 && kept());
-    expect(question).toMatchObject({ status: 'failed', text: 'First', replacedReply: old });
+    expect(question).toMatchObject({ status: 'failed', text: 'First', oldReply: { text: old } });
     if (question) await app.sendQueuedNow(chat, question);
     expect(await saidInTheEnd(chat)).toEqual(['First']);
     expect(kept()).toEqual([]);

@@ -71,6 +71,7 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
   }
   // Found only now, an old message would take the user away from the new one.
   if (!isQueued) stopFocus(chat);
+  if (message.oldReply) chat.replacedReply.set({ by: reply.id, reply: message.oldReply });
   if (!wasLive) beginRun(chat, reply.id);
   if (!isQueued && !wasLive && !continueReply) pinRow(chat, user.id, PIN_TOP_MARGIN, keyboardHeightNow());
   else if (!isQueued || !chat.detached.get()) scrollToBottom(chat);

@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, useWaitingMessages } from '@/chat/sending/queue/chatOutbox';
 
 /** An old reply stands below the rows until its question is answered anew. */
-const holdReply = (waiting: readonly OutboxRow[]) => waiting.some(({ replacedReply }) => replacedReply);
+const holdReply = (waiting: readonly OutboxRow[]) => waiting.some(({ oldReply }) => oldReply);
 
 /** Something was said in the chat, by writing or in a call. */
 export const hasRows = (chat: OpenChat): boolean =>

@@ -1,15 +1,49 @@
 import { replaceText } from '@/chat/composer-bar/composerText';
-import { keepLateDraft } from '@/chat/composer-bar/keepDraft';
+import { keepLateDraft, writesNewDraft } from '@/chat/composer-bar/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/opening/chatIdentity';
 import { keptPerChat } from '@/chat/opening/keptPerChat';
+import { shownChats } from '@/chat/opening/shownChats';
 import { send } from '@/chat/sending/send';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
 import { wordsOfTake } from '@/voice/capture/takeFiles';
 import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
+import type { KeptTake } from './voiceState';
+
+const keepInChat = keptPerChat(({ keptTake }) => keptTake);
+/** By user: of a chat that is gone. The next new one takes it over. */
+const passedOn = new Map<string, KeptTake>();
 
 /** A recording whose words could not be found yet waits for the next visit, too. */
-export const keepVoiceTake = keptPerChat(({ keptTake }) => keptTake);
+export function keepVoiceTake(chat: OpenChat): (() => void) | undefined {
+  const take = passedOn.get(chat.user.id);
+  if (take && isNewChat(chat) && !chat.keptTake.get()) {
+    passedOn.delete(chat.user.id);
+    chat.keptTake.set(take);
+  }
+  return keepInChat(chat);
+}
+
+/** That of a chat that is not on screen. */
+export const takeLeftTake = keepInChat.take;
+
+export function takeAway({ keptTake }: OpenChat): KeptTake | null {
+  const take = keptTake.get();
+  keptTake.set(null);
+  return take;
+}
+
+/** Its words stand in a new chat some day. They don't go out by themselves: it was another talk. */
+export function passTakeOn(userId: string, take: KeptTake | null) {
+  if (!take) return;
+  const next = { ...take, release: 'text' } as const;
+  const open = shownChats().findLast(
+    (chat) => chat.user.id === userId && !chat.isGone && writesNewDraft(chat) && !chat.keptTake.get(),
+  );
+  if (open) open.keptTake.set(next);
+  else passedOn.set(userId, next);
+}
 
 /**
  * Puts what was said behind what stands in the composer by now. It goes out by itself only where nobody wrote on in

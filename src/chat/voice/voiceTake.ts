@@ -14,7 +14,7 @@ import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/sta
 import type { TakeOutcome } from '@/voice/capture/takeFiles';
 import type { TakeRelease } from '@/voice/capture/takeRules';
 import { micPermissionHandled } from '@/voice/microphonePermission';
-import { dropKeptTake, keepVoiceTake, retryVoiceTake, takeWords } from './keptTake';
+import { dropKeptTake, keepVoiceTake, passTakeOn, retryVoiceTake, takeAway, takeWords } from './keptTake';
 import type { VoiceTake } from './voiceState';
 
 const RETRY_AFTER_MS = 300;
@@ -48,7 +48,8 @@ function takeResult(chat: OpenChat, take: VoiceTake, text: string, uri?: string 
   if (how === 'failed' && uri) {
     // Its own bar tells of it.
     chat.keptTake.set({ uri, base: take.base, release: take.release ?? 'text' });
-    if (!chat.mounted) keepVoiceTake(chat)?.();
+    if (chat.isGone) passTakeOn(chat.user.id, takeAway(chat));
+    else if (!chat.mounted) keepVoiceTake(chat)?.();
   } else if (chat.mounted) chat.surroundings.toast.show(t('capture.voiceNoSpeech'), 'error');
 }
 

@@ -25,6 +25,19 @@ export type ReplyContent = {
   turnDuration?: number;
 };
 
+/** A reply that has left the transcript, with all that there was to see of it. */
+export type OldReply = ReplyContent & { readonly id: string };
+
+export const oldReplyOf = ({
+  id,
+  text,
+  thinking,
+  thinkingDuration,
+  thinkingTruncated,
+  plan,
+  tools,
+}: OldReply): OldReply => ({ id, text, thinking, thinkingDuration, thinkingTruncated, plan, tools });
+
 /** Nothing is thought about or prepared, and nothing is waited for. */
 export const AT_REST = {
   pending: false,

@@ -41,3 +41,7 @@ export async function otherWindows(): Promise<ReadonlySet<string>> {
   const names = held.flatMap(({ name = '' }) => (name.startsWith(LOCK) ? name.slice(LOCK.length) : []));
   return new Set(names.filter((name) => name !== own));
 }
+
+export async function oneWindowAtATime<T>(name: string, step: () => Promise<T>): Promise<T> {
+  return navigator.locks ? navigator.locks.request(`duriv.step:${name}`, step) : step();
+}

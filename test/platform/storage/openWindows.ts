@@ -10,6 +10,16 @@ export const ownWindow: typeof Device.ownWindow = async () => own;
 export const otherWindows: typeof Device.otherWindows = async () =>
   new Set([...open.keys()].filter((name) => name !== own));
 
+const steps = keptTable<Promise<unknown>>('steps of windows');
+export const oneWindowAtATime: typeof Device.oneWindowAtATime = (name, step) => {
+  const turn = (steps.get(name) ?? Promise.resolve()).then(step);
+  steps.set(
+    name,
+    turn.catch(() => {}),
+  );
+  return turn;
+};
+
 /** Modules loaded from now on run in this window of the browser; without a name, in the one of a phone. */
 export const enterWindow = (name = '') => Reflect.set(globalThis, 'testedWindow', name);
 export const closeWindow = (name: string) => open.delete(name);

@@ -4,6 +4,7 @@ import { useChat } from '@/chat/ChatContext';
 import { FadedReply } from '@/chat/reply/FadedReply';
 import { UserRow } from '@/chat/rows/UserRow';
 import { waitingRowOf } from '@/chat/sending/optimisticRows';
+import type { OldReply } from '@/conversations/reply/replyContent';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { space } from '@/ui/theme/scales';
 import { useWaitingMessages } from './chatOutbox';
@@ -25,8 +26,8 @@ export function useQueuedTurns() {
   return (
     <View style={{ gap: space.lg }}>
       {waiting.map((message) =>
-        message.replacedReply ? (
-          <UnreplacedTurn key={message.id} message={message} reply={message.replacedReply} />
+        message.oldReply ? (
+          <UnreplacedTurn key={message.id} message={message} reply={message.oldReply} />
         ) : (
           <QueuedTurn key={message.id} message={message} />
         ),
@@ -36,10 +37,10 @@ export function useQueuedTurns() {
 }
 
 /** It is sent again from above the composer. */
-const UnreplacedTurn = ({ message, reply }: { message: OutboxRow; reply: string }) => (
+const UnreplacedTurn = ({ message, reply }: { message: OutboxRow; reply: OldReply }) => (
   <View style={{ gap: space.lg }}>
     <UserRow row={waitingRowOf(message)} />
-    <FadedReply id={message.id} text={reply} />
+    <FadedReply reply={reply} />
   </View>
 );
 

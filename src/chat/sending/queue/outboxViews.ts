@@ -1,5 +1,6 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { Rows } from '@/chat/transcript/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
 
 type Waiting = readonly OutboxRow[];
 
@@ -7,7 +8,8 @@ type Waiting = readonly OutboxRow[];
 const isAfterTurn = ({ afterTurn, status }: OutboxRow) =>
   afterTurn === true && (status === 'queued' || status === 'sending');
 
-const shownIn = (rows: Rows, { id }: OutboxRow) => rows.some((row) => row.role === 'user' && row.id === id);
+const shownIn = (rows: Rows, { id }: Pick<OutboxRow, 'id'>) =>
+  rows.some((row) => row.role === 'user' && row.id === id);
 
 /** Waiting messages above the composer. Those on their way show in the transcript already. */
 export const outboxTrayRows = (
@@ -28,7 +30,8 @@ export const afterTurnQueue = (items: Waiting, rows: Rows, withdrawing: Readonly
 
 /** Questions whose new reply did not come about: the old one shows until it does. */
 export const unreplacedTurns = (items: Waiting, rows: Rows): Waiting =>
-  items.filter(
-    (item) =>
-      item.replacedReply && !shownIn(rows, item) && !rows.some(({ text }) => text === item.replacedReply),
-  );
+  items.filter(({ oldReply, ...item }) => {
+    const isOld = ({ id, text }: ChatRow) =>
+      id === oldReply?.id || (text !== undefined && text !== '' && text === oldReply?.text);
+    return oldReply && !shownIn(rows, item) && !rows.some(isOld);
+  });
