@@ -16,6 +16,7 @@ import {
   setCachedMessages,
   withRunningPrompt,
 } from '@/conversations/messages/messagesQuery';
+import { noteTurnTakenBack } from '@/conversations/messages/takenBackTurns';
 import { contentText } from '@/conversations/transcript/contentText';
 import { cachePersistedMessages } from '@/conversations/transcript/liveTranscriptRows';
 import {
@@ -108,7 +109,7 @@ function sameBeginning(a: string, b: string): boolean {
 }
 
 /** How much of a live turn the saved history holds. */
-function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: boolean } {
+function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: boolean; question: boolean } {
   const { userIndex, exactUser, assistantIndex } = locatePersistedLiveTurn(
     page,
     turn.userId,
@@ -123,7 +124,7 @@ function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: bool
   const replySaved = reply
     ? isPersistedAnswerNonRegressive(turn.replyText, contentText(reply.content))
     : !turn.replyText && !turn.assistantId;
-  return { whole: userSaved && replySaved, reply: reply !== undefined };
+  return { whole: userSaved && replySaved, reply: reply !== undefined, question: userSaved };
 }
 
 const signatureOf = (page: History) => {
@@ -138,7 +139,7 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
   if (plain?.epoch === epoch) await plain.reading;
 
   let page: History | null = null;
-  let saved = { whole: false, reply: false };
+  let saved = { whole: false, reply: false, question: false };
   let skippedMs = 0;
   let signature = '';
   for (const [index, wait] of WAITS_MS.entries()) {
@@ -167,14 +168,18 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
   const { unread } = stateOf(feed);
   if (page) unread.delete(conversationId);
   else unread.add(conversationId);
-  if (!page || !saved.whole) {
-    if (pass < LAST_PASS) searchAgain(feed, conversationId, NEXT_PASS_MS + skippedMs);
+  if ((!page || !saved.whole) && pass < LAST_PASS) {
+    searchAgain(feed, conversationId, NEXT_PASS_MS + skippedMs);
     return page;
   }
+  // Messages are saved when they come in, replies a while after their end: only a question can be missed for good.
+  const isTakenBack = turn.userId !== undefined && !saved.question;
+  if (!page || !(saved.whole || isTakenBack)) return page;
   forgetSettlePasses(feed, conversationId);
   setCachedMessages(feed.queries, conversationId, page);
   cachePersistedMessages(conversationId, page);
   settleConversationActivity(conversationId);
+  if (turn.userId && isTakenBack) noteTurnTakenBack(conversationId, turn.userId);
   return page;
 }
 
