@@ -23,6 +23,7 @@ import { isNewChat } from './opening/chatIdentity';
 import { takeHandIns } from './opening/routeHandIns';
 import { guardEntry } from './opening/safeMode';
 import { noteShown } from './opening/shownChats';
+import { keepLostEdit } from './reply/leftEdit';
 import { followActivity } from './resume/followActivity';
 import { reconcileHistory } from './resume/reconcileHistory';
 import { watchForReplies } from './resume/rejoinWatchers';
@@ -68,6 +69,7 @@ const WORK: readonly Work[] = [
   followTitle,
   followHistory,
   reconcileHistory,
+  keepLostEdit,
   completeReplies,
   leaveStream,
   refreshMadeFiles,

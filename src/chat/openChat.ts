@@ -12,6 +12,7 @@ import { liveReplyState, seedLiveNow } from './live/liveReplyState';
 import { openSheets } from './menus/openSheets';
 import { modelState } from './model-choice/modelChoice';
 import { type ChatOpening, chatIdentity, entryGuard } from './opening/chatIdentity';
+import { editLeftIn } from './reply/leftEdit';
 import { replyState } from './reply/replyState';
 import { disclosureState } from './rows/reply/disclosureState';
 import { newChatComputers, runPlaceState } from './run-place/runPlace';
@@ -68,7 +69,9 @@ export function createOpenChat(opening: ChatOpening): OpenChat {
   const { user, conversationId, parameters } = opening;
   const draft = draftAtOpening(user.id, conversationId, parameters);
   const aside = draftSetAside(user.id, conversationId, parameters);
-  return { ...lastingState(opening, draft, aside), ...stateOfConversation(conversationId) };
+  const chat = { ...lastingState(opening, draft, aside), ...stateOfConversation(conversationId) };
+  chat.editTarget.set(editLeftIn(draft));
+  return chat;
 }
 
 const isStore = (value: unknown): value is Store<unknown> =>

@@ -10,6 +10,7 @@ import {
   keepComposerDraft,
   NEW_CHAT_DRAFT,
   readComposerDraft,
+  readKeptDraft,
 } from '@/composer/drafts/composerDrafts';
 import { joinParts } from '@/composer/drafts/draft';
 import { hasDraft } from './draft';
@@ -47,6 +48,8 @@ export function draftAtOpening(
   parameters: ChatParameters,
 ): KeptDraft | null {
   if (conversationId !== NEW_CHAT) {
+    const kept = readKeptDraft(userId, conversationId);
+    if (kept?.editedId) return kept;
     return readComposerDraft(userId, conversationId) ?? takeNewDraftOf(userId, conversationId);
   }
   return startsEmpty(parameters) ? null : readComposerDraft(userId, NEW_CHAT_DRAFT);
@@ -92,6 +95,7 @@ export function keepDraft(chat: OpenChat): () => void {
       ...draft.get(),
       answers: halfAnswers.get(),
       editedQuestion: unsavedEdit(chat),
+      editedId: chat.editTarget.get()?.userId ?? null,
       uploads: isNew ? undefined : new Map([...chat.uploads.get()].filter(([uri]) => picked.has(uri))),
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
     };
@@ -99,7 +103,7 @@ export function keepDraft(chat: OpenChat): () => void {
     put(!isIncognito(chat) && holdsSomething(written) ? written : null);
   };
   // What was left here goes out under a new id: another window may hold it, too.
-  if (hasDraft(chat) || halfAnswers.get()) keep();
+  if (hasDraft(chat) || halfAnswers.get() || chat.editTarget.get()) keep();
   const values = [draft, halfAnswers, chat.editTarget, chat.incognitoChosen, chat.incognitoFlagged];
   const stops = values.map((value) => value.subscribe(keep));
   return () => {

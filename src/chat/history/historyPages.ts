@@ -64,7 +64,11 @@ function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
 export async function readNewestPage(chat: OpenChat): Promise<History> {
   const isShown = stillShown(chat);
   const generation = chat.older.generation;
-  const newest = await readNewestMessages(queryClient, chat.conversationId.get());
+  let newest = await readNewestMessages(queryClient, chat.conversationId.get());
+  // What is held then may be older than the question: somebody is about to conclude from what it lacks.
+  while (newest.isLate && isShown()) {
+    newest = await readNewestMessages(queryClient, chat.conversationId.get());
+  }
   if (!isShown() || chat.older.generation !== generation) throw new Error('History changed');
   noteNewestPage(chat, newest);
   return newest.messages;

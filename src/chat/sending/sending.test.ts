@@ -332,13 +332,28 @@ describe('the last reply can be had once more', () => {
     expect(await saidInTheEnd(chat)).toEqual(['First', 'From elsewhere']);
   });
 
-  test('when the server refuses, the edited text is in its editor again; who leaves finds it in the composer', async () => {
+  test('when the server refuses, the edited text is in its editor again; who leaves finds it there again', async () => {
     await service.fail({ path: '/session/regenerate', status: 500 });
     expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
     expect(chat.editTarget.get()).toMatchObject({ text: 'Second', error: expect.any(String) });
     expect(await saidInTheEnd(chat)).toEqual(['First']);
     chat.close();
     chat = app.open(chat.conversationId.get());
-    expect(chat.draft.get().text).toBe('Second');
+    expect(chat.editTarget.get()).toMatchObject({ typed: 'Second' });
+    expect(chat.draft.get().text).toBe('');
+  });
+
+  test('an edited text whose question is gone by then goes on in the composer', async () => {
+    const [question] = chat.chatRows.get();
+    chat.editTarget.set({ userId: question?.id ?? '', replyId: lastReply(), text: 'First', typed: 'Second' });
+    app.write(chat, { text: 'Draft' });
+    chat.close();
+    await app.api.regenerate(chat.conversationId.get(), {
+      clientMessageId: question?.id,
+      ownerId: chat.user.id,
+    });
+    chat = app.open(chat.conversationId.get());
+    await until(() => !chat.editTarget.get());
+    expect(chat.draft.get().text).toBe('Draft\n\nSecond');
   });
 });

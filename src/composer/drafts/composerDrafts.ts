@@ -21,8 +21,9 @@ export type HalfAnswers = { readonly key: string; readonly state: AskFormState }
 export type KeptDraft = Draft & {
   /** Beside the draft, as is the next: whatever is sent meanwhile, they wait. */
   readonly answers?: HalfAnswers | null;
-  /** The new text of a question that was being edited. Whoever left it finds it in the composer. */
+  /** The new text of a question that was being edited: for its editor, or for the composer when the question is gone. */
   readonly editedQuestion?: string | null;
+  readonly editedId?: string | null;
   /** They don't outlast the app. */
   readonly uploads?: FileUploads;
   /** The conversation that a new chat had got by then: nothing was sent in it. */
@@ -38,11 +39,16 @@ let restoring: Promise<void> | null = null;
 
 const keyOf = (userId: string | null | undefined, conversation: string) => `${userId ?? ''}\n${conversation}`;
 
+/** As it was left, for whoever can go on with all of it. */
+export const readKeptDraft = (userId: string | null | undefined, conversation: string): KeptDraft | null =>
+  drafts.get(keyOf(userId, conversation)) ?? null;
+
+/** All of it as one message. */
 export function readComposerDraft(userId: string | null | undefined, conversation: string): KeptDraft | null {
-  const kept = drafts.get(keyOf(userId, conversation)) ?? null;
+  const kept = readKeptDraft(userId, conversation);
   if (!kept?.editedQuestion) return kept;
   const edited = { ...emptyDraft(), text: kept.editedQuestion };
-  return { ...kept, ...joinParts(kept, edited), editedQuestion: null };
+  return { ...kept, ...joinParts(kept, edited), editedQuestion: null, editedId: null };
 }
 
 export const holdsSomething = (draft: KeptDraft): boolean =>
