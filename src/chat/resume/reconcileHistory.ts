@@ -8,6 +8,7 @@ import { activityOf } from '@/conversations/activity/activityStore';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { onTurnTakenBack } from '@/conversations/messages/takenBackTurns';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { isCutShort } from '@/conversations/transcript/historyRows';
 import { isEndedReply, steerReceiptOf, turnRootOf } from '@/conversations/transcript/rowRules';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
 import { timestampMillis } from '@/lib/timestamps';
@@ -27,7 +28,7 @@ function coverWhatIsShown(saved: Rows, shown: Rows): boolean {
   if (!last?.text || last.persisted) return true;
   const root = turnRootOf(last);
   const copy = saved.findLast((row) => row.role === 'assistant' && (!root || turnRootOf(row) === root));
-  return copy !== undefined && (isEndedReply(copy) || lengthOf(copy) >= lengthOf(last));
+  return copy !== undefined && (isEndedReply(copy) || isCutShort(copy) || lengthOf(copy) >= lengthOf(last));
 }
 
 /** Without a message and all that follows it, up to the next one. */

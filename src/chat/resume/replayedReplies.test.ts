@@ -13,7 +13,7 @@ import { readStreamEvent, turnState } from '@/conversations/turns/streamEvents';
 import { createToasts } from '@/ui/toast/toasts';
 import { joinReply } from './joinReply';
 import { mirrorActivity } from './mirrorActivity';
-import { showUnderLiveRows } from './reconcileHistory';
+import { reconcileHistory, showUnderLiveRows } from './reconcileHistory';
 
 const AT = '2026-05-01T10:00:00Z';
 const prompt = { id: 'u1', is_user: true, content: 'How many boats?', timestamp: AT };
@@ -188,6 +188,17 @@ test('a final text replaces what came just before it, too', () => {
     { type: 'message_replace', final: true, content: '120.' },
   ]);
   expect(transcriptOf(chat)[1]?.text).toBe('120.');
+});
+
+test('a reply that another device has stopped ends where the server has cut it', () => {
+  const live: ChatRow = { ...replyRowTo(prompt.id, 'a-1'), text: 'One, two, three', pending: false };
+  const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT, persisted: true }, live]);
+  const stop = reconcileHistory(chat);
+  const metadata = { turn_root_client_message_id: 'u1' };
+  const saved = { id: 's1', is_user: false, content: 'One\n\n*[User stopped]*', timestamp: AT, metadata };
+  chat.historyQuery.set({ ...chat.historyQuery.get(), data: [prompt, saved], isSuccess: true });
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 's1']);
+  stop();
 });
 
 test('a report that does not name the message shows it no second time', () => {

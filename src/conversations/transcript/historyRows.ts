@@ -10,7 +10,7 @@ import { contentText } from './contentText';
 import { nextId } from './localIds';
 import { attachmentsFromText, blocksFromContent, withoutFileNotes } from './messageBlocks';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
-import { FAILURE_MARK, textAboveMark } from './replyMarks';
+import { FAILURE_MARK, saidInReply, textAboveMark } from './replyMarks';
 import { normalizeSteers } from './steerPoints';
 import { historyTools } from './toolRows';
 
@@ -113,6 +113,10 @@ function hasVisibleText(reply: string): boolean {
   }
   return kept.trim() !== '';
 }
+
+/** The server saves no more of the reply, however much of it was seen while it was written. */
+export const isCutShort = ({ text = '', interrupted, errored }: ChatRow): boolean =>
+  interrupted === true || errored === true || saidInReply(text) !== text;
 
 /** A saved reply that is finished: one made only of steps or sources may still be written. */
 export const isPersistedTerminalAssistant = memoize(

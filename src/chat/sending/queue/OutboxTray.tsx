@@ -143,7 +143,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
     borderWidth: StyleSheet.hairlineWidth,
   },
-  rows: { gap: space.xs },
+  rows: { gap: space.xs, paddingVertical: space.xs },
   row: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.lg },
   texts: { flex: 1, minWidth: 0, paddingVertical: space.xs, paddingLeft: space.sm, gap: 2 },
   state: { fontSize: 12, lineHeight: 16 },

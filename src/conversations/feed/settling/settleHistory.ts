@@ -18,6 +18,7 @@ import {
 } from '@/conversations/messages/messagesQuery';
 import { noteTurnTakenBack } from '@/conversations/messages/takenBackTurns';
 import { contentText } from '@/conversations/transcript/contentText';
+import { fromHistory, isCutShort } from '@/conversations/transcript/historyRows';
 import { cachePersistedMessages } from '@/conversations/transcript/liveTranscriptRows';
 import {
   isPersistedAnswerNonRegressive,
@@ -122,7 +123,8 @@ function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: bool
     : !turn.userText ||
       (user !== undefined && sameBeginning(contentText(user.content).trim(), turn.userText));
   const replySaved = reply
-    ? isPersistedAnswerNonRegressive(turn.replyText, contentText(reply.content))
+    ? isCutShort(fromHistory(reply)) ||
+      isPersistedAnswerNonRegressive(turn.replyText, contentText(reply.content))
     : !turn.replyText && !turn.assistantId;
   return { whole: userSaved && replySaved, reply: reply !== undefined, question: userSaved };
 }
