@@ -40,19 +40,20 @@ const LEVELS: readonly (readonly string[])[] = [
 
 /**
  * Folders and files that serve other features, and so never use the rest of their own: requests to a chat,
- * changes of the list of chats, the picking of files, unsent messages, the user's files, reports, what stands before
- * something shared.
+ * changes of the list of chats, the picking of files, unsent messages, the user's files, reports, people and
+ * what one is to them, what stands before something shared.
  */
 const OWN_FEATURES = [
   'chat/menus/threadChanges',
   'chat/model-choice/useChatSelection',
-  'chat/menus/threadChanges',
   'chat/requests',
   'community/ReportSheet',
+  'community/texts',
   'composer/attachments',
   'composer/library-photos',
   'composer/drafts',
   'computers/run-location/localDeviceSelection',
+  'rooms/people',
   'routines/unsentEdits',
   'sharing/SharePasswordCard',
   'sharing/ShareNotice',

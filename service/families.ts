@@ -15,6 +15,7 @@ import { seedBuilds } from './builds/state';
 import { cardRoutes } from './cards/routes';
 import { chatRoutes, chatSwitches } from './chats/routes';
 import { seedChats } from './chats/state';
+import { communityRoutes } from './community/routes';
 import { folderRoutes } from './computers/folders';
 import { computerSwitches, livePictureRoutes } from './computers/live/routes';
 import { computerRoutes } from './computers/routes';
@@ -118,6 +119,7 @@ export const apiRoutes: readonly Routes[] = [
   roomRoutes,
   sharingRoutes,
   linkRoutes,
+  communityRoutes,
   computerRoutes,
   folderRoutes,
   sshRoutes,

@@ -14,6 +14,10 @@ export const CLEO = 'a0000000-0000-4000-8000-000000000007';
 export const DORA = 'a0000000-0000-4000-8000-000000000008';
 export const EMIL = 'a0000000-0000-4000-8000-000000000009';
 export const WEN = 'a0000000-0000-4000-8000-000000000010';
+/** A friend with whom nobody has talked yet. */
+export const FINN = 'a0000000-0000-4000-8000-000000000011';
+/** The service's own account, which writes to everybody. */
+export const OFFICIAL = 'a0000000-0000-4000-8000-000000000012';
 
 export function seededAccounts(password: HashedPassword): Account[] {
   const account = (id: string, name: string, given: Partial<Account> = {}) =>
@@ -38,5 +42,7 @@ export function seededAccounts(password: HashedPassword): Account[] {
     account(DORA, 'Dora'),
     account(EMIL, 'Emil'),
     account(WEN, 'Wen', { email: null, accountId: 'wen_01', socialProviders: ['wechat'] }),
+    account(FINN, 'Finn'),
+    account(OFFICIAL, 'QEL AI Team', { email: null, accountId: 'qel_team', password: null }),
   ];
 }

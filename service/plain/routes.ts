@@ -12,7 +12,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/apps/:id/site': { published: false },
   '/community/feed': { posts: [], next_cursor: '' },
   '/community/published': {},
-  '/community/search': { posts: [], users: [], next_cursor: '' },
   '/community/topics/posts': { posts: [], next_cursor: '' },
   '/connectors/logos': { logos: {}, rev: '' },
   '/me/auto-cleanup': { days: 0 },

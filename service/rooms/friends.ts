@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
+import { OFFICIAL, SOCIAL } from '../account/seededAccounts';
 import { signedIn } from '../account/signedIn';
 import { personRecord } from '../chats/people';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
@@ -13,6 +14,15 @@ const joins = (friendship: Friendship, a: string, b: string) =>
 
 export const areFriends = ({ rooms }: State, a: string, b: string) =>
   rooms.friendships.some((one) => one.accepted && joins(one, a, b));
+
+/** What one person is to another, as people are listed. */
+export function relationTo({ rooms }: State, ownId: string, other: string) {
+  if (ownId === other) return 'self';
+  const known = rooms.friendships.find((one) => joins(one, ownId, other));
+  if (!known) return 'none';
+  if (known.accepted) return 'friend';
+  return known.from === ownId ? 'outgoing' : 'incoming';
+}
 
 export const roomBetween = ({ rooms }: State, a: string, b: string) =>
   rooms.rooms.find(
@@ -47,7 +57,7 @@ export function friendRoutes({ state, roomStreams }: Service) {
           ...personRecord(state, friend),
           email,
           room_id: one.accepted ? (roomBetween(state, account.id, friend)?.id ?? null) : null,
-          official: false,
+          official: friend === OFFICIAL,
           status: one.accepted ? 'accepted' : 'pending',
         };
       });
@@ -86,8 +96,9 @@ export function friendRoutes({ state, roomStreams }: Service) {
     if (other === account.id) return refuse(400, 'You are your own friend already');
     if (!state.account.accounts.some((one) => one.id === other)) return refuse(404, 'Person not found');
     const known = state.rooms.friendships.find((one) => joins(one, account.id, other));
-    // An invite link is the other side's consent; somebody found by search is asked first.
-    const agreed = c.req.query('via') !== 'search' || known?.to === account.id;
+    // An invite link is its owner's consent, but for one who wants to be asked. So does everybody found by search.
+    const consents = c.req.query('via') !== 'search' && other !== SOCIAL;
+    const agreed = consents || known?.to === account.id;
     if (known) known.accepted ||= agreed;
     else state.rooms.friendships.push({ id: randomUUID(), from: account.id, to: other, accepted: agreed });
     tellRelation(account.id, other);

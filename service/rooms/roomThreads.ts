@@ -1,3 +1,4 @@
+import { OFFICIAL } from '../account/seededAccounts';
 import type { Account } from '../account/state';
 import { personRecord } from '../chats/people';
 import type { State } from '../families';
@@ -12,7 +13,8 @@ export const roomThreads = (state: State, account: Account) =>
     const view = room.views.find((one) => one.accountId === account.id);
     const last = room.messages.at(-1);
     if (!view || view.hidden || !last) return [];
-    const friend = personRecord(state, friendIn(room, account.id));
+    const friendId = friendIn(room, account.id);
+    const friend = personRecord(state, friendId);
     return {
       id: room.id,
       kind: 'room' as const,
@@ -23,5 +25,6 @@ export const roomThreads = (state: State, account: Account) =>
       last_at: last.at,
       last_msg: last.at > view.clearedAt ? last.content : '',
       members: { count: 1, preview: [friend] },
+      ...(friendId === OFFICIAL && { official: true }),
     };
   });

@@ -1,4 +1,4 @@
-import { ANNA, BEN, CLEO, DORA, EMIL } from '../account/seededAccounts';
+import { ANNA, BEN, CLEO, DORA, EMIL, FINN, OFFICIAL } from '../account/seededAccounts';
 import { DAY, HOUR, MINUTE, serverTime } from '../core/time';
 import { roomMessageId } from './roomMessageId';
 
@@ -75,6 +75,7 @@ export const roomView = (accountId: string): RoomView => ({
 export const SEEDED_ROOMS = {
   ben: 'd1000000-0000-4000-8000-000000000001',
   cleo: 'd1000000-0000-4000-8000-000000000002',
+  official: 'd1000000-0000-4000-8000-000000000003',
 } as const;
 
 export function seedRooms(): RoomsState {
@@ -119,6 +120,9 @@ export function seedRooms(): RoomsState {
       'I bring the bread.',
     ]),
     room(SEEDED_ROOMS.cleo, CLEO, chessTime, moves),
+    room(SEEDED_ROOMS.official, OFFICIAL, () => Date.now() - 9 * DAY, [
+      'Welcome! Here you hear from us when something about your account changes.',
+    ]),
   ];
   const anna = rooms[0]?.views[0];
   if (anna) anna.unread = 1;
@@ -128,6 +132,8 @@ export function seedRooms(): RoomsState {
       friendship(2, CLEO, ANNA, true),
       friendship(3, DORA, ANNA, false),
       friendship(4, ANNA, EMIL, false),
+      friendship(5, ANNA, FINN, true),
+      friendship(6, OFFICIAL, ANNA, true),
     ],
     rooms,
     waitingAttachments: [],

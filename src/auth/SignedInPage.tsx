@@ -3,8 +3,14 @@ import { type ReactNode, useRef } from 'react';
 import type { User } from '@/api/session/session';
 import { useAuth } from './AuthProvider';
 
+type SignedInPageProps = {
+  /** Where signing in leads back to; else to the start. */
+  returnTo?: string;
+  children: (user: User) => ReactNode;
+};
+
 /** A page of the account. Opened by a link, it sends those who aren't signed in to do so first. */
-export function SignedInPage({ children }: { children: (user: User) => ReactNode }) {
+export function SignedInPage({ returnTo, children }: SignedInPageProps) {
   const { user, initializing } = useAuth();
   const wasSignedIn = useRef(false);
   if (user) {
@@ -12,5 +18,6 @@ export function SignedInPage({ children }: { children: (user: User) => ReactNode
     return children(user);
   }
   // After a sign-out the navigator knows where to go.
-  return initializing || wasSignedIn.current ? null : <Redirect href="/login" />;
+  if (initializing || wasSignedIn.current) return null;
+  return <Redirect href={{ pathname: '/login', params: returnTo ? { returnTo } : {} }} />;
 }

@@ -2,7 +2,6 @@ import {
   persistedValue,
   sanitizeCompleteMessageHistory,
   sanitizePersistedMessageHistory,
-  sanitizePersistedRoomSnapshot,
   stripInlineMediaData,
 } from './persistedCopies';
 import { sanitizePersistedTools } from './persistedTools';
@@ -86,13 +85,4 @@ test('the complete form keeps every message with its blocks', () => {
     additional_kwargs: { mentions: ['x'] },
   });
   expect(stored[0]?.additional_kwargs?.thinking_summary).toHaveLength(50_000);
-});
-
-test('a room keeps its members and newest messages', () => {
-  const room = { members: [{ id: 1 }], messages: Array(150).fill({ id: 2 }), cursor: 'x' };
-  expect(sanitizePersistedRoomSnapshot({ updatedAt: 5, room, cacheOwnerId: 'u' })).toEqual({
-    updatedAt: 5,
-    room: { members: [{ id: 1 }], messages: Array(100).fill({ id: 2 }) },
-  });
-  expect(sanitizePersistedRoomSnapshot({ room: null })).toEqual({ room: null });
 });

@@ -8,7 +8,6 @@ export { PERSISTED_MESSAGE_TEXT_LIMIT, persistedValue, stripInlineMediaData };
 
 export const PERSISTED_THINKING_SUMMARY_LIMIT = 50_000;
 
-const ROOM_MESSAGES = 100;
 const STEERS = 32;
 const PLAN_STEPS = 50;
 const INTERRUPTION_LENGTH = 40;
@@ -123,18 +122,4 @@ function wholeThinking(extras: unknown): Fields {
   if (!isRecord(extras) || typeof extras.thinking_summary !== 'string') return {};
   const { thinking_summary, thinking_summary_truncated } = thinkingOf(extras);
   return { thinking_summary, ...(thinking_summary_truncated === true && { thinking_summary_truncated }) };
-}
-
-export function sanitizePersistedRoomSnapshot(snapshot: unknown): unknown {
-  if (!isRecord(snapshot) || !isRecord(snapshot.room) || !Array.isArray(snapshot.room.messages)) {
-    return snapshot;
-  }
-  const { members, messages } = snapshot.room;
-  return {
-    updatedAt: Number(snapshot.updatedAt) || 0,
-    room: {
-      members: persistedValue(members),
-      messages: messages.slice(-ROOM_MESSAGES).map((message) => persistedValue(message)),
-    },
-  };
 }

@@ -8,7 +8,7 @@ import { storedJson } from '@/cache/storedJson';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
 import { documentFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
-import { sanitizePersistedMessageHistory, sanitizePersistedRoomSnapshot } from './persistedCopies';
+import { sanitizePersistedMessageHistory } from './persistedCopies';
 import { normalizePersistedQueryState, persistedConversationIds } from './snapshotChoice';
 
 export const RQ_PERSIST_KEY = 'duriv.rq-cache';
@@ -34,7 +34,6 @@ const fileOf = (query: { queryHash: string }) => `${stableFileName(query.queryHa
 
 function storedData([kind]: QueryKey, data: unknown): unknown {
   if (kind === 'messages') return sanitizePersistedMessageHistory(data);
-  if (kind === 'room-messages') return sanitizePersistedRoomSnapshot(data);
   if (kind === 'threads' && isRecord(data) && Array.isArray(data.threads)) {
     return { ...data, threads: data.threads.slice(0, THREADS_PAGE) };
   }

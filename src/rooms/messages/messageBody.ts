@@ -3,6 +3,7 @@ import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { memoize } from '@/lib/memoize';
 import { type AppBody, parseApps } from '@/render/cards/cardTags';
+import { cleanSearchText } from '@/render/search-text/searchText';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import type { RoomMessage } from './roomRecords';
 import { parseLocMsg, parseVoiceMsg, type RoomLocation, type RoomVoiceNote } from './voiceAndLocation';
@@ -41,6 +42,14 @@ export function msgPlainText(message: RoomMessage, heard = ''): string {
   const files = message.attachments ?? [];
   if (text || !files.length) return text;
   return `[${files.some(({ kind }) => kind === 'image') ? copy.photo : copy.fileItem}]`;
+}
+
+/** A message as one line of a list, where no markup may show. */
+export function messageLine(message: RoomMessage): string {
+  const { body } = bodyOf(message);
+  if (body.kind === 'app' && body.app.title) return body.app.title;
+  const isBlock = body.kind === 'voice' || body.kind === 'place';
+  return cleanSearchText(isBlock ? msgPlainText(message) : splitReplyMsg(message.content).body, 'user');
 }
 
 /** What a message is called where it isn't shown itself: also one without words has a name. */

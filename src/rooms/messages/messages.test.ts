@@ -1,6 +1,6 @@
 import { quotePrefix } from '@/chat/messageMarkup';
 import { mergeRoomDeliveries, restoreRoomDeliveries } from './deliveries';
-import { bodyOf, messageName, msgPlainText } from './messageBody';
+import { bodyOf, messageLine, messageName, msgPlainText } from './messageBody';
 import { keptRoom, type RoomDelivery, type RoomMessage } from './roomRecords';
 
 const quote = quotePrefix({ mid: 'm1', name: 'Ben', text: 'a </qelreply> b' });
@@ -22,6 +22,16 @@ test.each([
   ['a share', { share: { kind: 'file', title: ' plan.pdf ' } }, 'plan.pdf'],
 ])('%s has a name to be quoted by', (_, card, expected) => {
   expect(messageName({ id: '1', content: '', ...card })).toBe(expected);
+});
+
+test.each([
+  ['a voice note', `${quote}<qelvoice>{"att":"a","text":" Hello\\n you "}</qelvoice>`, 'Hello you'],
+  ['a preview that was cut off', '<qelvoice>{"att":"a","text":"Hel', '[Voice]'],
+  ['an app', '<qelapp>{"url":"https://app.test","title":"Timer"}</qelapp>', 'Timer'],
+  ['the name that the server gives a card', '[语音]', '[Voice]'],
+  ['words', `${quote} a\n<b> c`, 'a <b> c'],
+])('no markup shows in a list for %s', (_, content, expected) => {
+  expect(messageLine({ id: '1', content })).toBe(expected);
 });
 
 test('a quote keeps what stands in it, and a voice note has a length that can be', () => {

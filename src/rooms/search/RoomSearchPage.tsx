@@ -4,8 +4,7 @@ import { formatChatTime } from '@/conversations/timeLabels';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { centerSearchSnippet, searchMarkPieces } from '@/render/search-text/searchSnippets';
-import { cleanSearchText } from '@/render/search-text/searchText';
-import { bodyOf, msgPlainText } from '@/rooms/messages/messageBody';
+import { messageLine } from '@/rooms/messages/messageBody';
 import { roomTitle } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
@@ -81,9 +80,10 @@ function Hit({ message }: { message: RoomMessage }) {
   const language = useUiLanguage();
   const { colors, font } = useTheme();
   const query = room.search.use((search) => search?.text.trim() ?? '');
-  const { body } = bodyOf(message);
-  const text = body.kind === 'text' ? cleanSearchText(body.text, 'user') : msgPlainText(message);
-  const pieces = searchMarkPieces(centerSearchSnippet(text, [query]), { terms: [query], localize: false });
+  const pieces = searchMarkPieces(centerSearchSnippet(messageLine(message), [query]), {
+    terms: [query],
+    localize: false,
+  });
   const open = () => {
     closeSearch(room);
     jumpToMessage(room, message.id, query);

@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="tabs.friends" top />;
-}
+export { FriendsTab as default } from '@/rooms/friends/ContactsScreen';

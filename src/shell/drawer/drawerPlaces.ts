@@ -12,6 +12,7 @@ const SECTION_OF: ReadonlyMap<string, DrawerPlace> = new Map([
   ['/mine', 'today'],
   ['/today-tasks', 'today'],
   ['/friends', 'friends'],
+  ['/contacts', 'friends'],
   ['/community', 'friends'],
   ['/connectors', 'customize'],
   ['/skills', 'customize'],

@@ -4,8 +4,14 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
 import { arrowKeys } from './arrowKeys';
 import { Touchable } from './Touchable';
+import { CountBadge } from './UnreadBadge';
 
-export type Tab<Key extends string> = { key: Key; label: string };
+export type Tab<Key extends string> = {
+  key: Key;
+  label: string;
+  /** What waits there. */
+  count?: number;
+};
 
 export type UnderlineTabsProps<Key extends string> = {
   /** Spoken: what the tabs are for. */
@@ -21,7 +27,7 @@ export function UnderlineTabs<Key extends string>(props: UnderlineTabsProps<Key>
   const styles = stylesFor(useTheme().colors);
   return (
     <View {...arrowKeys} accessibilityRole="tablist" accessibilityLabel={label} style={[styles.row, style]}>
-      {tabs.map(({ key, label: text }) => (
+      {tabs.map(({ key, label: text, count }) => (
         <Touchable
           key={key}
           accessibilityRole="tab"
@@ -30,7 +36,10 @@ export function UnderlineTabs<Key extends string>(props: UnderlineTabsProps<Key>
           onPress={() => onChange(key)}
           style={styles.tab}
         >
-          <Text style={key === value ? styles.selectedLabel : styles.label}>{text}</Text>
+          <View style={styles.words}>
+            <Text style={key === value ? styles.selectedLabel : styles.label}>{text}</Text>
+            <CountBadge count={count} />
+          </View>
           <View style={key === value ? styles.selectedBar : styles.bar} />
         </Touchable>
       ))}
@@ -53,6 +62,7 @@ const stylesFor = perPalette((colors) => {
       borderBottomColor: colors.border,
     },
     tab: { flexShrink: 1, minHeight: 40, paddingTop: 6, alignItems: 'center', justifyContent: 'flex-end' },
+    words: { flexDirection: 'row', alignItems: 'flex-start', gap: 6 },
     label: { ...label, fontWeight: '500', color: colors.textDim },
     selectedLabel: { ...label, fontWeight: '600', color: colors.text },
     bar,

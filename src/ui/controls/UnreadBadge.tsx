@@ -4,13 +4,24 @@ import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export function UnreadBadge({ count = 0, quiet = false }: { count?: number; quiet?: boolean }) {
-  const { colors } = useTheme();
+type BadgeProps = { count?: number; quiet?: boolean };
+
+export function UnreadBadge({ count = 0, quiet }: BadgeProps) {
   const { t } = useTranslation();
+  return <CountBadge count={count} quiet={quiet} heard={t('messages.unreadCount', { count })} />;
+}
+
+/** How many of something wait, where what stands beside it says of what. */
+export function CountBadge({
+  count = 0,
+  quiet = false,
+  heard = String(count),
+}: BadgeProps & { heard?: string }) {
+  const { colors } = useTheme();
   if (count <= 0) return null;
   return (
     <View style={[styles.bubble, { backgroundColor: quiet ? colors.surfaceHi : colors.danger }]}>
-      <HiddenText>{t('messages.unreadCount', { count })}</HiddenText>
+      <HiddenText>{heard}</HiddenText>
       <Text aria-hidden style={[styles.figure, { color: quiet ? colors.text : colors.onDanger }]}>
         {count > 99 ? '99+' : count}
       </Text>

@@ -15,6 +15,8 @@ type CardListProps<Row> = {
   head?: ReactElement | null;
   /** In place of the rows when there are none. */
   empty?: ReactElement | null;
+  /** Below the last row, or alone. */
+  foot?: ReactElement | null;
   selecting?: boolean;
 };
 
@@ -25,6 +27,7 @@ export function CardList<Row>({
   renderRow,
   head,
   empty,
+  foot,
   selecting = false,
 }: CardListProps<Row>) {
   const { bottom } = useSafeAreaInsets();
@@ -36,6 +39,7 @@ export function CardList<Row>({
       renderItem={({ item }) => renderRow(item)}
       ListHeaderComponent={head}
       ListEmptyComponent={empty}
+      ListFooterComponent={foot}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode={dismissOnDrag}
       contentContainerStyle={[

@@ -7,13 +7,14 @@ import { timestampMillis } from '@/lib/timestamps';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { MenuRow } from '@/ui/menu/MenuRow';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { cardRowStyles } from '@/ui/pages/cardRowStyles';
 import { SelectTick } from '@/ui/selection/SelectionActions';
 import { HiddenText } from '@/ui/text/HiddenText';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { relTime } from '@/work/library/relativeTime';
-import { cardRowStyles } from './cardRowStyles';
+
 import type { ProjectChatState } from './projectChatRows';
 
 export type ProjectChatActions = {

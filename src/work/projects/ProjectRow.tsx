@@ -8,11 +8,12 @@ import { PIN_ICON } from '@/ui/icons/menuIcons';
 import { MenuGlyph } from '@/ui/menu/MenuGlyph';
 import { MenuRow } from '@/ui/menu/MenuRow';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { cardRowStyles } from '@/ui/pages/cardRowStyles';
 import { SelectTick } from '@/ui/selection/SelectionActions';
 import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { cardRowStyles } from './cardRowStyles';
+
 import { activityTime } from './projectOrder';
 
 export type ProjectRowActions = {

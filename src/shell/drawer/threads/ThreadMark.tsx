@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { AssistantMark } from '@/render/steps/status/AssistantMark';
+import { isSharedThread } from '@/sharing/membership/chatPeople';
 import { BotAvatar, BotAvatars } from '@/skills/bots/BotAvatar';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { isShared } from './threadRowFacts';
 
 /** Shows at a glance with whom one talks there. */
 export const ThreadMark = ({ thread }: { thread: ThreadItem }) => (
@@ -21,7 +21,7 @@ function Mark({ thread }: { thread: ThreadItem }) {
   if (kind === 'bot_group') return <BotAvatars bots={bots ?? []} size={20} />;
   if (kind === 'room') return <PersonAvatar name={title} avatar={avatar} size={24} />;
   if (kind === 'ai') return <AssistantMark color={colors.text} />;
-  if (isShared(thread)) return <Ionicons name="people-outline" size={16} color={colors.textDim} />;
+  if (isSharedThread(thread)) return <Ionicons name="people-outline" size={16} color={colors.textDim} />;
   if (routine) return <Ionicons name="alarm-outline" size={16} color={colors.textDim} />;
   return <Ionicons name="chatbubble-outline" size={15} color={colors.textDim} />;
 }

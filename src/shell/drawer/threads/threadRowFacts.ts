@@ -1,7 +1,7 @@
 import { assistantChatTitle } from '@/chat/requests/chatTitles';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import type { Translate } from '@/i18n/translation';
-import { isGuestThread, threadPeople } from '@/sharing/membership/chatPeople';
+import { isGuestThread, isSharedThread, threadPeople } from '@/sharing/membership/chatPeople';
 
 export const titleOf = ({ kind, title }: ThreadItem, t: Translate): string =>
   kind === 'ai' ? assistantChatTitle(title, t('drawer.assistant')) : title?.trim() || t('drawer.newChat');
@@ -15,15 +15,12 @@ export const isLive = (thread: ThreadItem, streaming: ReadonlySet<string>): bool
 export const isPickable = (thread: ThreadItem): boolean =>
   !thread.official && thread.kind !== 'ai' && thread.kind !== 'bot' && !isGuestThread(thread);
 
-export const isShared = (thread: ThreadItem): boolean =>
-  thread.kind === 'chat' && ((thread.members?.count ?? 0) > 0 || isGuestThread(thread));
-
 type RowFacts = { live: boolean; ownId: string };
 
 /** What a row shows without words. */
 export function unseenFacts(thread: ThreadItem, { live, ownId }: RowFacts, t: Translate): string {
   const { members, replying_bot } = thread;
-  const people = isShared(thread) ? threadPeople(thread, ownId).length : 0;
+  const people = isSharedThread(thread) ? threadPeople(thread, ownId).length : 0;
   const parts = [
     people > 0 && t('chatMembers.membersLabel', { count: Math.max(members?.count ?? 0, people) + 1 }),
     live && (replying_bot?.name ? t('bots.processing', { name: replying_bot.name }) : t('drawer.replying')),

@@ -1,0 +1,52 @@
+import { ANNA, SOCIAL } from '@service/account/seededAccounts';
+import type { Page } from 'playwright-core';
+import { PHONE, type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeEach(async () => {
+  app = await runApp();
+});
+afterEach(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const composer = (page: Page) => page.getByRole('textbox', { name: 'Message…' });
+
+test('two people find each other, make friends, write, and part again', async () => {
+  const ben = await app.open('/friends', { account: 'ben@example.com', size: PHONE });
+  await ben.getByRole('textbox').fill('dora');
+  await button(ben, 'Add').dblclick();
+  await ben.getByText('Awaiting their accept').waitFor();
+
+  const dora = await app.open('/contacts', { account: 'dora@example.com', size: PHONE });
+  await button(dora, 'Accept').click();
+  await button(dora, /^Ben/).click();
+  await composer(dora).fill('Hello Ben');
+  await button(dora, 'Message').click();
+
+  // The news of her message is news of the friendship, too.
+  await button(ben, /^Dora.*Hello Ben/).click();
+  await ben.getByText('Hello Ben').waitFor();
+  await composer(ben).fill('Half a sentence');
+
+  await dora.goto(`${app.service.international}/friends`);
+  await button(dora, /^Ben/).click({ button: 'right' });
+  await button(dora, 'Remove friend').click();
+  await button(dora, 'Remove friend').click();
+  await button(dora, /^Ben/).waitFor({ state: 'detached' });
+  await ben.getByText('You are no longer friends').waitFor();
+});
+
+test('the link of a friend asks first, and leads to the room or to those who are asked', async () => {
+  const cleo = await app.open(`/web/add/u/${ANNA}`, { account: null, size: PHONE });
+  await cleo.getByRole('tab', { name: 'Password Login' }).click();
+  await cleo.getByLabel('Username / phone / email').fill('cleo@example.com');
+  await cleo.getByLabel('Password', { exact: true }).fill('password1');
+  await button(cleo, 'Sign in').click();
+  await cleo.getByText('Anna').waitFor();
+  await button(cleo, 'Add friends').click();
+  await cleo.getByText('Card 400 of').waitFor();
+
+  const ben = await app.open(`/web/add/u/${SOCIAL}`, { account: 'ben@example.com', size: PHONE });
+  await button(ben, 'Add friends').click();
+  await ben.getByText('Awaiting their accept').waitFor();
+});

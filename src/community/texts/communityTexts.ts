@@ -1,0 +1,36 @@
+/** What the community says, also where other screens speak of its people. "{n}" is filled in. */
+export const COMMUNITY_TEXTS = {
+  en: {
+    add: 'Add',
+    accept: 'Accept',
+    sent: 'Sent',
+    message: 'Message',
+    requestSent: 'Friend request sent',
+    nowFriends: "You're now friends",
+    failed: 'Something went wrong, please retry',
+    postsOne: '1 post',
+    posts: '{n} posts',
+  },
+  'zh-CN': {
+    add: '添加',
+    accept: '接受',
+    sent: '已发送',
+    message: '发消息',
+    requestSent: '已发送好友请求',
+    nowFriends: '你们已经是好友了',
+    failed: '操作失败，请重试',
+    postsOne: '1 个动态',
+    posts: '{n} 个动态',
+  },
+  'zh-TW': {
+    add: '新增',
+    accept: '接受',
+    sent: '已傳送',
+    message: '傳訊息',
+    requestSent: '已傳送好友請求',
+    nowFriends: '你們已經是好友了',
+    failed: '操作失敗，請重試',
+    postsOne: '1 則動態',
+    posts: '{n} 則動態',
+  },
+};

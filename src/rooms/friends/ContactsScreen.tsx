@@ -1,0 +1,106 @@
+import { useQuery } from '@tanstack/react-query';
+import { useFocusEffect, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { mainlandNetwork } from '@/api/origins/networkHints';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { queryClient } from '@/cache/queryClient';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { oneOf } from '@/lib/readers';
+import { friendsQuery } from '@/rooms/people/friendQueries';
+import { isSharedThread } from '@/sharing/membership/chatPeople';
+import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
+import { DrawerButton } from '@/ui/header/DrawerButton';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { ListPageSearchField } from '@/ui/header/SearchField';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { ListPage } from '@/ui/pages/ListPage';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { CONTACTS_COPY } from './contactsCopy';
+import { FriendsList } from './FriendsList';
+import { TeamChats } from './TeamChats';
+
+const contactsTab = oneOf('friends', 'team');
+
+/** In the main area, reached by the drawer. */
+export const FriendsTab = () => <ContactsScreen inDrawer />;
+
+/** Friends, and the chats that one has with them. */
+export const ContactsScreen = ({ inDrawer = false }: { inDrawer?: boolean }) => (
+  <SignedInPage>{({ id }) => <OwnedContacts key={id} ownerId={id} inDrawer={inDrawer} />}</SignedInPage>
+);
+
+/** The open tab. A link may choose it, once. */
+function useContactsTab() {
+  const { setParams } = useNavigation<{ setParams(changes: { tab: string }): void }>();
+  const asked = contactsTab(useLocalSearchParams().tab);
+  const [chosen, choose] = useState(asked ?? 'friends');
+  useEffect(() => {
+    if (!asked) return;
+    choose(asked);
+    setParams({ tab: '' });
+  }, [asked, setParams]);
+  const hasTeam = !mainlandNetwork();
+  return { tab: hasTeam ? (asked ?? chosen) : 'friends', hasTeam, choose };
+}
+
+function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boolean }) {
+  const { t } = useTranslation();
+  const copy = useCopy(CONTACTS_COPY);
+  const column = useColumn();
+  const { tab, hasTeam, choose } = useContactsTab();
+  const [search, setSearch] = useState('');
+  const friends = useQuery(friendsQuery(ownerId));
+  const threads = useQuery(threadsQuery);
+  const listed = threads.data?.threads ?? [];
+  const rooms = listed.filter(({ kind }) => kind === 'room').length;
+  // Others ask and accept whenever they like. One more room tells of it, too.
+  useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: the number of rooms is the occasion
+    useCallback(
+      () => void queryClient.invalidateQueries({ queryKey: ['friends', ownerId] }),
+      [ownerId, rooms],
+    ),
+  );
+
+  const teamUnread = listed.filter(isSharedThread).reduce((sum, { unread }) => sum + (unread ?? 0), 0);
+  const tabs = [
+    { key: 'friends' as const, label: copy.tabFriends, count: friends.data?.incoming?.length },
+    { key: 'team' as const, label: copy.tabTeam, count: teamUnread },
+  ];
+  const shown = tab === 'team' ? threads : friends;
+  return (
+    <ListPage>
+      <ScreenHeader
+        showBack={!inDrawer}
+        divider={false}
+        left={<DrawerButton />}
+        search={
+          <ListPageSearchField
+            value={search}
+            onChangeText={setSearch}
+            placeholder={tab === 'team' ? copy.searchTeam : copy.search}
+          />
+        }
+      />
+      {hasTeam && <UnderlineTabs tabs={tabs} value={tab} onChange={choose} style={column} />}
+      <View style={[styles.feedback, column]}>
+        <SettingsFeedback
+          error={shown.isError ? t('common.loadFailed') : undefined}
+          loading={!shown.data}
+          retrying={shown.isFetching}
+          onRetry={() => void shown.refetch()}
+        />
+      </View>
+      {tab === 'team' ? (
+        <TeamChats ownerId={ownerId} search={search} />
+      ) : (
+        <FriendsList ownerId={ownerId} search={search} />
+      )}
+    </ListPage>
+  );
+}
+
+const styles = StyleSheet.create({ feedback: { paddingHorizontal: 32 } });

@@ -1,0 +1,61 @@
+import { memo, type ReactNode } from 'react';
+import { View } from 'react-native';
+import type { Friend } from '@/api/endpoints/people/friends';
+import type { ThreadItem } from '@/api/records/threads';
+import { contentText } from '@/conversations/transcript/contentText';
+import { useCopy } from '@/i18n/useCopy';
+import { messageLine } from '@/rooms/messages/messageBody';
+import { PersonFacts } from '@/rooms/people/PersonFacts';
+import { Spinner } from '@/ui/controls/Spinner';
+import { UnreadBadge } from '@/ui/controls/UnreadBadge';
+import { MenuRow } from '@/ui/menu/MenuRow';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { cardRowStyles } from '@/ui/pages/cardRowStyles';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CONTACTS_COPY } from './contactsCopy';
+import { nameOf } from './friendLists';
+
+export type FriendRowActions = {
+  open(friend: Friend): void;
+  showMenu(friend: Friend, anchor: MenuAnchor): void;
+};
+
+type FriendRowProps = {
+  friend: Friend;
+  /** What the two have said, once they talked. */
+  room?: ThreadItem;
+  opening: boolean;
+  actions: FriendRowActions;
+};
+
+export const FriendRow = memo(function FriendRow({ friend, room, opening, actions }: FriendRowProps) {
+  const { chat } = useCopy(CONTACTS_COPY);
+  const { colors } = useTheme();
+  const lastWords = messageLine({ id: '', content: contentText(room?.last_msg) });
+  return (
+    <MenuRow
+      accessibilityHint={chat}
+      accessibilityState={{ busy: opening }}
+      onPress={() => actions.open(friend)}
+      onMenu={(anchor) => actions.showMenu(friend, anchor)}
+      style={cardRowStyles(colors).card}
+    >
+      <PersonFacts name={nameOf(friend)} avatar={friend.avatar} line={lastWords || friend.email}>
+        <UnreadBadge count={room?.unread ?? 0} />
+        {opening && <Spinner />}
+      </PersonFacts>
+    </MenuRow>
+  );
+});
+
+/** Somebody who is no friend yet, and what can be done about it. */
+export function RequestRow({ friend, children }: { friend: Friend; children: ReactNode }) {
+  const { colors } = useTheme();
+  return (
+    <View style={cardRowStyles(colors).card}>
+      <PersonFacts name={nameOf(friend)} avatar={friend.avatar} line={friend.name?.trim() && friend.email}>
+        {children}
+      </PersonFacts>
+    </View>
+  );
+}

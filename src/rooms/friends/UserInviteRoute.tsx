@@ -1,0 +1,94 @@
+import { useQuery } from '@tanstack/react-query';
+import { Redirect, useLocalSearchParams, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { api } from '@/api/api';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { readFailure } from '@/lib/failure';
+import { text } from '@/lib/readers';
+import { asHref } from '@/navigation/openRoutes';
+import { friendshipsChanged } from '@/rooms/people/friendQueries';
+import { ShareNotice } from '@/sharing/ShareNotice';
+import { shareViewerT } from '@/sharing/texts/shareTexts';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { LinkButton } from '@/ui/controls/LinkButton';
+import { useAttempt } from '@/ui/controls/useAttempt';
+import { CenteredPage } from '@/ui/pages/CenteredPage';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CONTACTS_COPY } from './contactsCopy';
+
+const UUID = /^[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}$/i;
+const CONTACTS = asHref('/contacts');
+
+/** Opened by the link of somebody who wants to make friends. */
+export function UserInviteRoute() {
+  const { ui } = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const uid = text(useLocalSearchParams().uid) ?? '';
+  return (
+    <View style={[ui.screen, { paddingTop: top, paddingBottom: bottom }]}>
+      <SignedInPage returnTo={`/web/add/u/${uid}`}>
+        {({ id }) => {
+          if (uid.toLowerCase() === id.toLowerCase()) return <Redirect href={CONTACTS} />;
+          return UUID.test(uid) ? <Invitation key={`${id} ${uid}`} ownerId={id} uid={uid} /> : <DeadLink />;
+        }}
+      </SignedInPage>
+    </View>
+  );
+}
+
+/** Any page may open a link: only the user makes friends. */
+function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
+  const { t } = useTranslation();
+  const { addPeople } = useCopy(CONTACTS_COPY);
+  const router = useRouter();
+  const [isDead, setDead] = useState(false);
+  const { busy, error, attempt } = useAttempt();
+  const { data } = useQuery({
+    queryKey: ['community', 'person', ownerId, uid],
+    queryFn: ({ signal }) => api.communityUser(uid, null, { ownerId, signal }),
+  });
+
+  const befriend = () =>
+    attempt(
+      async () => {
+        const { room_id } = await api.befriendViaUser(uid);
+        void friendshipsChanged();
+        router.replace(room_id ? asHref({ pathname: '/rooms/[rid]', params: { rid: room_id } }) : CONTACTS);
+      },
+      (failure) => {
+        const { status } = readFailure(failure);
+        // The server knows nobody of this id, or refuses; a lost connection says nothing about the link.
+        if (!status || status === 429 || status >= 500) return userErrorMessage(failure);
+        setDead(true);
+        return null;
+      },
+    );
+
+  if (isDead) return <DeadLink />;
+  return (
+    <CenteredPage icon="person-add-outline" title={data?.user?.name?.trim() || addPeople}>
+      <ErrorLine text={error} />
+      <AccountButton label={addPeople} loading={busy} onPress={() => void befriend()} />
+      <LinkButton label={t('common.cancel')} onPress={() => router.replace(CONTACTS)} />
+    </CenteredPage>
+  );
+}
+
+function DeadLink() {
+  const { t, i18n } = useTranslation();
+  const router = useRouter();
+  return (
+    <ShareNotice
+      icon="link-outline"
+      title={shareViewerT(i18n.language).gone}
+      actionLabel={t('roomChat.friends')}
+      onAction={() => router.replace(CONTACTS)}
+    />
+  );
+}

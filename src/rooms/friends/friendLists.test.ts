@@ -1,0 +1,66 @@
+import { type ContactRow, contactEntries, teamChats, withTitles } from './friendLists';
+
+const friend = (name: string, room_id?: string) => ({
+  friendship_id: `f-${name}`,
+  user_id: `u-${name}`,
+  name,
+  email: `${name.toLowerCase()}@mail.test`,
+  room_id,
+});
+const room = (id: string, last_at: string) => ({ id, kind: 'room', last_at });
+
+const lists = {
+  incoming: [friend('Dora')],
+  friends: [friend('Ann'), friend('Ben', 'b'), friend('Cleo', 'c'), friend('Finn')],
+  outgoing: [friend('Emil')],
+};
+const threads = [room('b', '2026-01-01T10:00:00'), room('c', '2026-01-02 09:00:00')];
+const found = ['Ben', 'Emil', 'Gus'].map((name) => ({ id: `u-${name}`, name }));
+
+const read = (row: ContactRow) => {
+  if (row.kind === 'title') return `[${row.of}]`;
+  return row.kind === 'found' ? row.user.name : row.friend.name;
+};
+
+test.each([
+  [
+    'friends stand in the order of their last talk, others after them',
+    { lists, search: '', found: [] },
+    ['[incoming]', 'Dora', '[friend]', 'Cleo', 'Ben', 'Ann', 'Finn', '[outgoing]', 'Emil'],
+  ],
+  [
+    'friends alone need no title',
+    { lists: { friends: lists.friends }, search: ' CLEO@ ', found: [] },
+    ['Cleo'],
+  ],
+  [
+    'who is known isn’t offered again, not even when the search hides them',
+    { lists, search: 'ben', found },
+    ['Ben', '[found]', 'Gus'],
+  ],
+  ['an answer without lists', { lists: { friends: null }, search: '', found: [] }, []],
+])('%s', (_, given, expected) => {
+  const entries = contactEntries(given.lists, threads, given.search, given.found);
+  expect(withTitles(entries).map(read)).toEqual(expected);
+});
+
+test('team chats name their people, and are found by them', () => {
+  const chats = [
+    { id: 1, kind: 'chat', title: 'Alone' },
+    { id: 2, kind: 'chat', title: ' ', members: { count: 3, preview: [{ user_id: 'b', name: 'Ben' }] } },
+    {
+      id: 3,
+      kind: 'chat',
+      title: 'Dinner',
+      share_role: 'viewer',
+      owner: { user_id: 'c', name: 'Cleo' },
+      members: { count: 0, preview: [{ user_id: 'me', name: 'Anna' }] },
+    },
+  ];
+  const search = (text: string) =>
+    teamChats(chats, 'me', text, { you: 'You', newChat: 'New chat' }).map(
+      ({ title, names, size }) => `${title}: ${names.join(', ')} (${size})`,
+    );
+  expect(search('')).toEqual(['New chat: You, Ben (4)', 'Dinner: You, Cleo (2)']);
+  expect(search('cleo')).toEqual(['Dinner: You, Cleo (2)']);
+});

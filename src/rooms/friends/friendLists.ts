@@ -1,0 +1,74 @@
+import type { CommunityUser } from '@/api/endpoints/people/community';
+import type { Friend } from '@/api/endpoints/people/friends';
+import type { ThreadItem } from '@/api/records/threads';
+import { timestampMillis } from '@/lib/timestamps';
+import { isSharedThread, threadPeople } from '@/sharing/membership/chatPeople';
+
+type Lists = { [list in 'friends' | 'incoming' | 'outgoing']?: readonly Friend[] | null };
+
+/** Somebody in the contacts. A friend comes with the room that the two have, once they talked. */
+export type ContactEntry =
+  | { kind: 'incoming' | 'outgoing'; friend: Friend }
+  | { kind: 'friend'; friend: Friend; room?: ThreadItem }
+  | { kind: 'found'; user: CommunityUser };
+
+export const nameOf = ({ name, email }: Friend): string => name?.trim() || email?.trim() || '—';
+
+const asFilter = (search: string) => search.trim().toLowerCase();
+
+/** Requests to the user, friends by when they last talked, requests by the user, and others whom a search found. */
+export function contactEntries(
+  { friends, incoming, outgoing }: Lists,
+  threads: readonly ThreadItem[],
+  search: string,
+  found: readonly CommunityUser[],
+): ContactEntry[] {
+  const filter = asFilter(search);
+  const matching = (list: readonly Friend[] | null | undefined) =>
+    (list ?? []).filter((one) =>
+      [one.name, one.email].some((text) => (text ?? '').toLowerCase().includes(filter)),
+    );
+  const rooms = new Map(threads.filter(({ kind }) => kind === 'room').map((one) => [String(one.id), one]));
+  const withRooms = matching(friends).map((friend) => {
+    const room = friend.room_id ? rooms.get(friend.room_id) : undefined;
+    return { kind: 'friend' as const, friend, room, at: timestampMillis(room?.last_at) || 0 };
+  });
+  const known = new Set(
+    [friends, incoming, outgoing].flatMap((list) => list ?? []).map((one) => one.user_id),
+  );
+  return [
+    ...matching(incoming).map((friend) => ({ kind: 'incoming' as const, friend })),
+    ...withRooms.sort((a, b) => b.at - a.at).map(({ at: _, ...entry }) => entry),
+    ...matching(outgoing).map((friend) => ({ kind: 'outgoing' as const, friend })),
+    ...found.filter(({ id }) => !known.has(id)).map((user) => ({ kind: 'found' as const, user })),
+  ];
+}
+
+export type ContactRow = ContactEntry | { kind: 'title'; of: ContactEntry['kind']; isTop: boolean };
+
+/** Each group stands below its title. Friends need none when nothing is above them. */
+export const withTitles = (entries: readonly ContactEntry[]): ContactRow[] =>
+  entries.flatMap((entry, place) => {
+    const isFirst = entries[place - 1]?.kind !== entry.kind;
+    const hasTitle = isFirst && (place > 0 || entry.kind !== 'friend');
+    return hasTitle ? [{ kind: 'title', of: entry.kind, isTop: place === 0 }, entry] : [entry];
+  });
+
+/** A chat with the assistant that several people have together. */
+export type TeamChat = { thread: ThreadItem; title: string; names: readonly string[]; size: number };
+
+export function teamChats(
+  threads: readonly ThreadItem[],
+  ownerId: string,
+  search: string,
+  words: { you: string; newChat: string },
+): TeamChat[] {
+  const filter = asFilter(search);
+  return threads.filter(isSharedThread).flatMap((thread) => {
+    const people = threadPeople(thread, ownerId).map(({ name }) => name?.trim() ?? '');
+    const names = [words.you, ...people.filter(Boolean)];
+    const title = thread.title?.trim() || words.newChat;
+    if (![title, ...names].some((text) => text.toLowerCase().includes(filter))) return [];
+    return { thread, title, names, size: Math.max((thread.members?.count ?? 0) + 1, names.length) };
+  });
+}

@@ -1,0 +1,59 @@
+import { useMemo, useRef, useState } from 'react';
+import type { Friend } from '@/api/endpoints/people/friends';
+import { useCopy } from '@/i18n/useCopy';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { CONTACTS_COPY } from './contactsCopy';
+import type { FriendRowActions } from './FriendRow';
+import { nameOf } from './friendLists';
+import type { FriendActions } from './useFriendActions';
+
+/** The menu of a friend, and the question before one goes. */
+export function useFriendMenus({ openChat, actOnFriend }: FriendActions) {
+  const copy = useCopy(CONTACTS_COPY);
+  const [menu, setMenu] = useState<{ friend: Friend; anchor: MenuAnchor } | null>(null);
+  const [leaving, setLeaving] = useState<Friend | null>(null);
+  // Rows are drawn anew only when their friend changes.
+  const newest = useRef(openChat);
+  newest.current = openChat;
+  const rowActions = useMemo(
+    (): FriendRowActions => ({
+      open: (friend) => void newest.current(friend),
+      showMenu: (friend, anchor) => setMenu({ friend, anchor }),
+    }),
+    [],
+  );
+  const sheets = (
+    <>
+      {menu && (
+        <SheetMenu
+          visible
+          anchor={menu.anchor}
+          caption={nameOf(menu.friend)}
+          items={[
+            { label: copy.chat, icon: 'chatbubble-outline', onPress: () => void openChat(menu.friend) },
+            {
+              label: copy.remove,
+              icon: 'person-remove-outline',
+              destructive: true,
+              onPress: () => afterSheetClose(() => setLeaving(menu.friend)),
+            },
+          ]}
+          onClose={() => setMenu(null)}
+        />
+      )}
+      <ConfirmSheet
+        visible={leaving !== null}
+        title={copy.removeConfirm}
+        message={leaving ? nameOf(leaving) : ''}
+        messageLines={2}
+        confirmLabel={copy.remove}
+        onClose={() => setLeaving(null)}
+        onConfirm={() => leaving && void actOnFriend(leaving, false)}
+      />
+    </>
+  );
+  return { rowActions, sheets };
+}

@@ -1,0 +1,25 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
+import { useSettled } from '@/lib/useSettled';
+import { peopleQuery } from '@/rooms/people/friendQueries';
+
+const SEARCH_AFTER_MS = 300;
+
+/** People of the whole service, once typing has paused. */
+export function usePeopleSearch(ownerId: string, search: string) {
+  const text = search.trim();
+  const settled = useSettled(text, SEARCH_AFTER_MS);
+  const isSearch = text !== '';
+  const { data, isFetching, isError, isPaused, refetch } = useQuery({
+    ...peopleQuery(ownerId, settled),
+    enabled: isSearch && settled !== '',
+    placeholderData: keepPreviousData,
+  });
+  const searching = isSearch && (settled !== text || isFetching);
+  return {
+    found: (isSearch && data?.users) || [],
+    searching,
+    // Without a network nothing is asked, and nothing is known.
+    failed: isSearch && !searching && (isError || isPaused),
+    retry: () => void refetch(),
+  };
+}

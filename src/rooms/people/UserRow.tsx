@@ -1,0 +1,33 @@
+import { View } from 'react-native';
+import type { CommunityUser } from '@/api/endpoints/people/community';
+import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { postCount } from '@/community/texts/postTimes';
+import { PillButton } from '@/ui/controls/PillButton';
+import { cardRowStyles } from '@/ui/pages/cardRowStyles';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PersonFacts } from './PersonFacts';
+import { useRelationAction } from './useRelationAction';
+
+/** Somebody who was found, and what they are to the user. */
+export function UserRow({ user }: { user: CommunityUser }) {
+  const { id, name, avatar, post_count, relation } = user;
+  const strings = useCommunityStrings();
+  return (
+    <View style={cardRowStyles(useTheme().colors).card}>
+      <PersonFacts
+        name={name?.trim() || '—'}
+        avatar={avatar}
+        line={post_count ? postCount(post_count, strings) : null}
+      >
+        {relation !== 'self' && <RelationButton id={id} name={name} relation={relation} />}
+      </PersonFacts>
+    </View>
+  );
+}
+
+function RelationButton({ id, name, relation }: Pick<CommunityUser, 'id' | 'name' | 'relation'>) {
+  const { label, primary, disabled, busy, onPress } = useRelationAction(id, name, relation);
+  return (
+    <PillButton small label={label} primary={primary} disabled={disabled} loading={busy} onPress={onPress} />
+  );
+}

@@ -1,0 +1,26 @@
+import { queryOptions } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { queryClient } from '@/cache/queryClient';
+
+/** The friends of an account, and the requests on both sides. */
+export const friendsQuery = (ownerId: string) =>
+  queryOptions({
+    queryKey: ['friends', ownerId],
+    queryFn: ({ signal }) => api.listFriends({ ownerId, signal }),
+  });
+
+/** People of the service, by what somebody typed. */
+export const peopleQuery = (ownerId: string, text: string) =>
+  queryOptions({
+    queryKey: ['community', 'users', ownerId, text],
+    queryFn: ({ signal }) => api.communitySearchUsers(text, { ownerId, signal }),
+  });
+
+/** Two people are something else to each other now. Done once what is on the screen says so. */
+export const friendshipsChanged = async (): Promise<void> => {
+  await Promise.all(
+    [['friends'] as const, ['threads'] as const, ['community', 'users'] as const].map((queryKey) =>
+      queryClient.invalidateQueries({ queryKey }),
+    ),
+  );
+};

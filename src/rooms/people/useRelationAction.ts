@@ -1,0 +1,47 @@
+import { useState } from 'react';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { friendshipsChanged } from './friendQueries';
+import { useOpenFriendRoom } from './useOpenFriendRoom';
+import { useToldAttempt } from './useToldAttempt';
+
+/** What somebody is to the user, as the server says it with each person. */
+type Relation = string | null | undefined;
+
+/** The one button between the user and another person: add, accept, sent, or message. */
+export function useRelationAction(userId: string, name: string | null | undefined, given: Relation) {
+  const strings = useCommunityStrings();
+  const toast = useToast();
+  const openRoom = useOpenFriendRoom();
+  const { busy, run } = useToldAttempt(strings.failed);
+  const [known, setKnown] = useState({ given, relation: given });
+  // A list that was read again knows better than the button.
+  if (known.given !== given) setKnown({ given, relation: given });
+  const { relation } = known;
+
+  const befriend = async () => {
+    const ownerId = session.getUserId();
+    const { room_id } = await api.requestFriend(userId);
+    if (session.getUserId() !== ownerId) return;
+    setKnown({ given, relation: room_id ? 'friend' : 'outgoing' });
+    toast.success(room_id ? strings.nowFriends : strings.requestSent);
+    void friendshipsChanged();
+  };
+
+  const isFriend = relation === 'friend';
+  const labels = new Map<Relation, string>([
+    ['friend', strings.message],
+    ['outgoing', strings.sent],
+    ['incoming', strings.accept],
+  ]);
+  return {
+    relation,
+    busy,
+    label: labels.get(relation) ?? strings.add,
+    primary: relation === 'incoming' || relation === 'none',
+    disabled: relation === 'outgoing',
+    onPress: () => void run(isFriend ? () => openRoom({ user_id: userId, name }) : befriend),
+  };
+}

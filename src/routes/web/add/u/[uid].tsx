@@ -1,0 +1,1 @@
+export { UserInviteRoute as default } from '@/rooms/friends/UserInviteRoute';
