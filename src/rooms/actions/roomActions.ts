@@ -6,6 +6,7 @@ import { contactOf } from '@/rooms/messages/roomNames';
 import { dropMessages, emptyHistory } from '@/rooms/open-room/applyRoomEvent';
 import { changeRoom, isCurrent, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { load } from '@/rooms/open-room/roomHistory';
+import { friendshipsChanged } from '@/rooms/people/friendQueries';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 
@@ -66,8 +67,7 @@ export async function doDeleteFriend(room: OpenRoom): Promise<void> {
     () => api.removeFriend(friend.friendship_id, options),
     () => {
       changeRoom(room, { can_send: false });
-      void queryClient.invalidateQueries({ queryKey: ['friends'] });
-      refreshThreads();
+      void friendshipsChanged();
       void load(room);
     },
   );

@@ -21,10 +21,7 @@ test('of three forwarded messages one fails: another try goes on from there, to 
   anna.startSelecting(room, ids);
   anna.openForward(room, ids);
   await until(() => room.forward.get()?.rooms != null);
-  expect(room.forward.get()?.rooms?.map(({ id }) => id)).toEqual([
-    SEEDED_ROOMS.ben,
-    SEEDED_ROOMS.official,
-  ]);
+  expect(room.forward.get()?.rooms?.map(({ id }) => id)).toEqual([SEEDED_ROOMS.ben, SEEDED_ROOMS.official]);
 
   // The message arrives, and nobody hears of it.
   await service.fail({

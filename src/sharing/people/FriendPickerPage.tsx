@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { api } from '@/api/api';
 import { useBackCloses } from '@/platform/screen/layers';
+import { friendsQuery } from '@/rooms/people/friendQueries';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { SearchField } from '@/ui/header/SearchField';
 import { SheetHeader } from '@/ui/sheets/SheetHeader';
@@ -39,10 +39,7 @@ export function FriendPickerPage(props: FriendPickerPageProps) {
   const { ownerId, needsSomebody, initialIds, lockedIds = NOBODY, busy, error, onBack, onDone } = props;
   const texts = usePanelTexts();
   const [pickedIds, setPickedIds] = useState(initialIds);
-  const friends = useQuery({
-    queryKey: ['friends', ownerId],
-    queryFn: ({ signal }) => api.listFriends({ ownerId, signal }),
-  });
+  const friends = useQuery(friendsQuery(ownerId));
   useBackCloses(true, onBack);
   const newIds = pickedIds.filter((id) => !lockedIds.includes(id));
   const toggle = (id: string) =>
