@@ -49,13 +49,14 @@ const english = {
     'The QEL AI desktop app runs on your own computer, where the AI can run commands, work with files and use apps. Once the computer signs in to the same account, you can put it to work and watch its screen from your phone.',
   /** How to link a computer. `identity`: by what people know their account. */
   steps: (identity: string) => [
-    inlineText(`On the computer, open ${downloadPage} in a browser and get the Windows or Mac app`),
+    inlineFmt('On the computer, open {{0}} in a browser and get the Windows or Mac app', [downloadPage]),
     identity
       ? inlineFmt('Open QEL AI and sign in with {{0}}', [identity])
       : inlineText('Open QEL AI and sign in with the account on this phone'),
     inlineText('The computer then shows up in your computers; choose it at the top of a chat'),
   ],
-  webNote: `Only want to chat on a computer? Open ${webHost} in a browser, nothing to install`,
+  webNote: () =>
+    inlineFmt('Only want to chat on a computer? Open {{0}} in a browser, nothing to install', [webHost]),
   artAccount: 'Same account',
   artComputer: 'Your computer',
   copy: 'Copy download link',
@@ -115,7 +116,7 @@ export const computersCopy: InlineCopyTable<ComputersCopy> = {
       identity ? `打开纳沃AI，用 ${identity} 登录` : '打开纳沃AI，用这部手机上的账号登录',
       '电脑随后会出现在你的电脑列表中，在对话顶部选择它即可',
     ],
-    webNote: `只想在电脑上聊天？在浏览器中打开 ${webHost} 即可，无需安装`,
+    webNote: () => `只想在电脑上聊天？在浏览器中打开 ${webHost} 即可，无需安装`,
     artAccount: '同一账号',
     artComputer: '你的电脑',
     copy: '复制下载链接',
@@ -170,7 +171,7 @@ export const computersCopy: InlineCopyTable<ComputersCopy> = {
       identity ? `開啟纳沃AI，用 ${identity} 登入` : '開啟纳沃AI，用這支手機上的帳號登入',
       '電腦隨後會出現在你的電腦清單中，在對話頂部選擇它即可',
     ],
-    webNote: `只想在電腦上聊天？在瀏覽器中開啟 ${webHost} 即可，無需安裝`,
+    webNote: () => `只想在電腦上聊天？在瀏覽器中開啟 ${webHost} 即可，無需安裝`,
     artAccount: '同一帳號',
     artComputer: '你的電腦',
     copy: '複製下載連結',

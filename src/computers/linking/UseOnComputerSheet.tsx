@@ -86,7 +86,7 @@ function Foot({ visible, onClose }: UseOnComputerSheetProps) {
         <Ionicons name="terminal-outline" size={17} color={colors.selected} />
         <Text style={[styles.link, { color: colors.selected }]}>{`${copy.addServer} · SSH`}</Text>
       </Touchable>
-      <Text style={[styles.small, styles.note, { color: colors.textDim }]}>{copy.webNote}</Text>
+      <Text style={[styles.small, styles.note, { color: colors.textDim }]}>{copy.webNote()}</Text>
       <ErrorLine text={hasFailed ? copy.copyFailed : null} style={styles.failure} />
       <AccountButton label={copy.copy} onPress={() => void copyLink()} />
       <AccountButton

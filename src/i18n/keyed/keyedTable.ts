@@ -42,7 +42,12 @@ export type Translate = {
   (key: `${keyof English}.${string}`, values: TextValues & { defaultValue: string }): string;
 };
 
-/** The texts of one English file in another language: the same keys, each with a text. */
+type OneForm<Key> = Key extends `${infer Base}_plural` ? `${Base}_0` : never;
+
+/**
+ * The texts of one English file in another language: the same keys, each with a text.
+ * Languages without a plural may name their one form.
+ */
 export type Translated<Group> = {
   readonly [Key in keyof Group]: Group[Key] extends string ? string : Translated<Group[Key]>;
-};
+} & { readonly [Key in keyof Group as OneForm<Key>]?: string };

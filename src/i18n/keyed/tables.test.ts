@@ -1,5 +1,6 @@
 import type { TextTable } from '../keyedLookup';
-import { LANG_LABELS } from '../languages';
+import { LANG_LABELS, type UiLanguage } from '../languages';
+import { dictionaryForLanguage } from '../phrases/dictionaryForLanguage';
 import { TRANSLATION_EN } from './en';
 import { tableForLanguage } from './tableForLanguage';
 
@@ -11,6 +12,13 @@ const textsOf = (table: TextTable, prefix = ''): [path: string, text: string][] 
 /** What has to survive a translation: placeholders, line breaks and numbers, in any order. */
 const partsOf = (text: string) =>
   (text.replace(/(\d)[.,](?=\d{3})/g, '$1').match(/\{+\w+\}+|\d+|\n/g) ?? []).sort().join(' ');
+
+/** A letter with its accent is one sign; texts that are joined keep the spaces at their ends, where there are any. */
+const isWhole = (language: UiLanguage, text: string, english: string) =>
+  text.trim() !== '' &&
+  text === text.normalize('NFC') &&
+  (/^(zh|ja)/.test(language) ||
+    (/^\s/.test(text) === /^\s/.test(english) && /\s$/.test(text) === /\s$/.test(english)));
 
 // Dates take the month as a number or as a word; one notice has a line more in Chinese,
 // and one names the mail services of the country, of which some are numbers.
@@ -38,9 +46,26 @@ test.each(tables)('every text in $language says what the English one does', ({ l
 
   const faults = textsOf(table).filter(
     ([path, text]) =>
-      !text.trim() ||
+      !isWhole(language, text, twinOf(path)) ||
       /[{}]/.test(text.replace(/\{\{\w+\}\}|\{\w+\}/g, '')) ||
       (!OWN_WAY.has(path) && partsOf(text) !== partsOf(twinOf(path))),
   );
   expect(faults).toEqual([]);
 });
+
+const dictionaries = LANG_LABELS.flatMap(([language]) => {
+  const dictionary = dictionaryForLanguage(language);
+  return dictionary ? [{ language, dictionary }] : [];
+});
+
+test.each(dictionaries)(
+  'every phrase in $language says what the English one does',
+  ({ language, dictionary }) => {
+    // What stands for the English plural is left out where nouns have none.
+    const said = (text: string) => partsOf(text.replaceAll('{s}', ''));
+    const faults = Object.entries(dictionary).filter(
+      ([phrase, text]) => text === phrase || !isWhole(language, text, phrase) || said(text) !== said(phrase),
+    );
+    expect(faults).toEqual([]);
+  },
+);

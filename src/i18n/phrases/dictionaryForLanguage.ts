@@ -4,7 +4,9 @@ import type { UiLanguage } from '../languages';
 export type PhraseDictionary = Readonly<Record<string, string>>;
 
 // A dictionary is built on its first use.
-const DICTIONARIES: Partial<Record<UiLanguage, () => PhraseDictionary>> = {};
+const DICTIONARIES: Partial<Record<UiLanguage, () => PhraseDictionary>> = {
+  es: () => (require('./es') as typeof import('./es')).PHRASES_ES,
+};
 
 /** The phrases of a language; null for the languages that screens write out themselves, and while it has none. */
 export const dictionaryForLanguage = (language: UiLanguage): PhraseDictionary | null =>

@@ -1,13 +1,29 @@
 import { dayName, daysSince } from '@/conversations/timeLabels';
+import { inlineCopy, inlineFmt } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 
 const MINUTE_MS = 60_000;
 
-const WORDS = {
-  en: { now: 'Just now', minutes: 'm ago', hours: 'h ago', yesterday: 'Yesterday' },
-  'zh-CN': { now: '刚刚', minutes: ' 分钟前', hours: ' 小时前', yesterday: '昨天' },
-  'zh-TW': { now: '剛剛', minutes: ' 分鐘前', hours: ' 小時前', yesterday: '昨天' },
-};
+const WORDS = inlineCopy({
+  en: {
+    now: 'Just now',
+    minutes: (count: number) => inlineFmt('{{0}}m ago', [count]),
+    hours: (count: number) => inlineFmt('{{0}}h ago', [count]),
+    yesterday: 'Yesterday',
+  },
+  'zh-CN': {
+    now: '刚刚',
+    minutes: (count: number) => `${count} 分钟前`,
+    hours: (count: number) => `${count} 小时前`,
+    yesterday: '昨天',
+  },
+  'zh-TW': {
+    now: '剛剛',
+    minutes: (count: number) => `${count} 分鐘前`,
+    hours: (count: number) => `${count} 小時前`,
+    yesterday: '昨天',
+  },
+});
 
 /** How long ago something was, as short as rows need it; "" without a time. */
 export function relTime(time: number, language: UiLanguage): string {
@@ -15,9 +31,9 @@ export function relTime(time: number, language: UiLanguage): string {
   const words = WORDS[copyLang(language)];
   const minutes = Math.floor((Date.now() - time) / MINUTE_MS);
   if (minutes < 1) return words.now;
-  if (minutes < 60) return minutes + words.minutes;
+  if (minutes < 60) return words.minutes(minutes);
   const date = new Date(time);
   const days = daysSince(date);
-  if (days <= 0) return Math.floor(minutes / 60) + words.hours;
+  if (days <= 0) return words.hours(Math.floor(minutes / 60));
   return days === 1 ? words.yesterday : dayName(date, language);
 }
