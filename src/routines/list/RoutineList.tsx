@@ -8,15 +8,10 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ChoiceRow } from '@/ui/forms/FormSelect';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { SELECT_ICON } from '@/ui/icons/menuIcons';
 import { useColumn } from '@/ui/layout/contentColumn';
-import type { MenuItem } from '@/ui/menu/menuItems';
-import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionHeader } from '@/ui/selection/SelectionHeader';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';
-import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { RoutineCard } from '../RoutineCard';
@@ -24,10 +19,10 @@ import { ROUTINES_POLL_MS, routinesQuery } from '../routineQueries';
 import { lastStatusOf, type Routine } from '../routineRecords';
 import { RoutineSheet } from '../sheet/RoutineSheet';
 import { openRoutineChat } from './openRoutineChat';
+import { type RoutineDialog, RoutineDialogs } from './RoutineDialogs';
 import { RoutineEmpty } from './RoutineEmpty';
 import { inListOrder, routineLive } from './routineOrder';
 import { todayListStyles } from './todayListStyles';
-import { useRoutineActions } from './useRoutineActions';
 
 /** What is left free below the last row, while actions float over it. */
 const ACTIONS_ROOM = 84;
@@ -44,8 +39,6 @@ type RoutineListProps = {
   /** Whether there is nothing but the way to a first routine. */
   onBareChange?: (isBare: boolean) => void;
 };
-
-type Asked = { kind: 'menu' | 'deletion'; routine: Routine } | { kind: 'deletions' } | null;
 
 /** All routines of the user, the urgent ones first. */
 export function RoutineList({
@@ -67,7 +60,6 @@ export function RoutineList({
     refetchInterval: ROUTINES_POLL_MS,
   });
   const sorted = useMemo(() => inListOrder(data ?? []), [data]);
-  const actions = useRoutineActions();
 
   const [arrivedFor, setArrivedFor] = useState(taskId);
   const [openId, setOpenId] = useState(taskId);
@@ -76,7 +68,7 @@ export function RoutineList({
     if (taskId) setOpenId(taskId);
   }
   const [isCreating, setCreating] = useState(false);
-  const [asked, setAsked] = useState<Asked>(null);
+  const [dialog, setDialog] = useState<RoutineDialog | null>(null);
   const selection = useMultiSelect();
   const { selecting, picked, toggle, exit } = selection;
   useEffect(() => {
@@ -91,17 +83,12 @@ export function RoutineList({
     [selecting, toggle],
   );
   const hold = useCallback(
-    (routine: Routine) => (selecting ? toggle(routine.id) : setAsked({ kind: 'menu', routine })),
+    (routine: Routine) => (selecting ? toggle(routine.id) : setDialog({ kind: 'menu', routine })),
     [selecting, toggle],
   );
   const create = onCreate ?? (() => setCreating(true));
   const open = sorted.find(({ id }) => id === openId);
   const chosen = sorted.filter(({ id }) => picked.has(id));
-  const about = asked && 'routine' in asked ? asked.routine : null;
-  const close = () => setAsked(null);
-  const leaveIfOpen = (routines: readonly Routine[]) => {
-    if (routines.some(({ id }) => id === openId)) setOpenId('');
-  };
 
   const card = (routine: Routine) => {
     const handle = lastStatusOf(routine) === 'needs_user' ? waiting?.get(routine.id) : undefined;
@@ -116,38 +103,6 @@ export function RoutineList({
         action={handle && { label: t('routines.handle'), onPress: handle }}
       />
     );
-  };
-
-  const menuItems = (routine: Routine): MenuItem[] => {
-    const isActive = routine.status === 'active';
-    return [
-      {
-        label: t(routine.is_running ? 'routines.running' : 'routines.runNow'),
-        icon: 'play-outline',
-        disabled: actions.busy || routine.is_running === true,
-        onPress() {
-          afterSheetClose(() => setOpenId(routine.id));
-          void actions.run(routine);
-        },
-      },
-      ...(routine.status === 'done'
-        ? []
-        : [
-            {
-              label: t(isActive ? 'routines.pause' : 'routines.resume'),
-              icon: isActive ? ('pause-outline' as const) : ('play-outline' as const),
-              disabled: actions.busy,
-              onPress: () => void actions.setStatus(routine, isActive ? 'paused' : 'active'),
-            },
-          ]),
-      { label: t('select.start'), icon: SELECT_ICON, onPress: () => selection.start(routine.id) },
-      {
-        label: t('common.delete'),
-        icon: 'trash-outline',
-        destructive: true,
-        onPress: () => afterSheetClose(() => setAsked({ kind: 'deletion', routine })),
-      },
-    ];
   };
 
   return (
@@ -189,39 +144,20 @@ export function RoutineList({
               label: t('common.delete'),
               icon: 'trash-outline',
               destructive: true,
-              onPress: () => setAsked({ kind: 'deletions' }),
+              onPress: () => setDialog({ kind: 'deletions' }),
             },
           ]}
         />
       )}
-      <SheetMenu
-        visible={asked?.kind === 'menu'}
-        title={about?.title ?? ''}
-        items={about ? menuItems(about) : []}
-        onClose={close}
-      />
-      <ConfirmSheet
-        visible={asked?.kind === 'deletion'}
-        title={t('routines.deleteConfirm')}
-        message={about?.title ?? ''}
-        messageLines={2}
-        confirmLabel={t('common.delete')}
-        onClose={close}
-        onConfirm={() => {
-          if (!about) return;
-          leaveIfOpen([about]);
-          void actions.remove(about);
-        }}
-      />
-      <ConfirmSheet
-        visible={asked?.kind === 'deletions'}
-        title={t('select.deleteTasks', { count: chosen.length })}
-        confirmLabel={t('common.delete')}
-        onClose={close}
-        onConfirm={() => {
+      <RoutineDialogs
+        dialog={dialog}
+        setDialog={setDialog}
+        chosen={chosen}
+        onOpen={({ id }) => setOpenId(id)}
+        onSelect={({ id }) => selection.start(id)}
+        onLeave={(routines) => {
           exit();
-          leaveIfOpen(chosen);
-          if (chosen.length) void actions.removeMany(chosen);
+          if (routines.some(({ id }) => id === openId)) setOpenId('');
         }}
       />
       {open && <RoutineSheet key={open.id} task={open} onClose={() => setOpenId('')} />}

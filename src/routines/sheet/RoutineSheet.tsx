@@ -40,8 +40,14 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const scrollsToFrequency = useRef(false);
   const mode = !routine ? 'creation' : isEditing ? 'editing' : 'detail';
 
+  /** Why it can't go on stands below the form. */
+  const showError = () => nextFrame(() => body.current?.scrollToEnd({ animated: true }));
   const finish = (withoutInvalid: boolean) => {
     if (editing.finish(withoutInvalid)) setIsEditing(false);
+    else showError();
+  };
+  const createOrSay = async () => {
+    if (!(await create())) showError();
   };
   const back = () => {
     if (mode === 'editing') finish(true);
@@ -82,7 +88,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
               strong: true,
               busy,
               disabled: !canCreate,
-              onPress: () => void create(),
+              onPress: () => void createOrSay(),
             }}
           />
         )}

@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { messageToPlainText } from '@/render/markdown/messageToPlainText';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -67,6 +69,16 @@ const ICONS: Readonly<Record<string, IconName>> = {
   failed: 'alert-circle-outline',
 };
 
+/** More than a few lines show. */
+const EXCERPT = 1000;
+
+function whatCameOf({ reason, output, error, message_id }: RoutineRun, offline: string) {
+  if (reason === 'device_offline' && !output) return offline;
+  if (error || !output) return error || reason;
+  // The whole of it stands in the chat.
+  return messageToPlainText(message_id ? output.slice(0, EXCERPT) : output);
+}
+
 type RunRowProps = {
   run: RoutineRun;
   zone: string | null | undefined;
@@ -80,10 +92,7 @@ function RunRow({ run, zone, first, onOpenResult }: RunRowProps) {
   const status = runStatus(run);
   const isRunning = status === 'running';
   const color = status === 'failed' ? colors.danger : colors.textDim;
-  const told =
-    run.reason === 'device_offline' && !run.output
-      ? t('routines.deviceOffline')
-      : run.error || run.output || run.reason;
+  const told = useMemo(() => whatCameOf(run, t('routines.deviceOffline')), [run, t]);
   const dim = { color: colors.textDim };
   return (
     <View style={[styles.run, !first && [styles.line, { borderTopColor: colors.border }]]}>

@@ -108,6 +108,8 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
         newest.current = { saved: answer, shown: formOf(answer, base.timezone) };
         setSaved(answer);
         settle(parts, edits);
+        // What was refused before may have gone through now.
+        if (!partsOf(unsentEdits(key)).length) setError(null);
         await refreshRoutines(client);
       } catch (failure) {
         const text = routineLimitText(failure, language) || t('routines.saveFailed');
@@ -152,6 +154,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
       setError(t('routines.saveFailed'));
       return false;
     }
+    setError(null);
     settle(unfit, edits);
     saveAll();
     return true;

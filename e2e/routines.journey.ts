@@ -1,0 +1,73 @@
+import { SEEDED_ROUTINES } from '@service/routines/seedIds';
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+beforeEach(() => app.dev('speed', { characters_per_second: 20_000 }));
+afterAll(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+const field = (page: Page, name: string | RegExp) => page.getByRole('textbox', { name });
+
+test('a routine made by hand runs, and its result is one tap away', async () => {
+  const page = await app.open('/today-tasks');
+  await button(page, 'New scheduled task').click();
+  await button(page, 'Create manually').click();
+  await field(page, 'Name').fill('High tide');
+  await field(page, 'Instructions').fill('When is it?');
+  await button(page, 'Create').click();
+  await button(page, /^High tide/).click();
+  await button(page, 'Run now').click();
+  await page.getByText('View progress').waitFor();
+  await page.getByText('View result').click();
+  await page.getByText('Done as you asked: When is it?').waitFor();
+  // The reply names its routine.
+  await button(page, 'High tide').click();
+  await page.getByText('View result').waitFor();
+});
+
+test('only what was changed here is saved: another device may have changed the rest', async () => {
+  const page = await app.open(`/today-tasks?taskId=${SEEDED_ROUTINES.news}`);
+  await button(page, 'Edit scheduled task').click();
+  await field(page, 'Instructions').fill('Only the good news.');
+  await app.dev('routine', {
+    id: SEEDED_ROUTINES.news,
+    title: 'News at seven',
+    schedule: { kind: 'recurring', every: 'day', interval: 1, time: '07:00' },
+  });
+  await page.waitForFunction(() =>
+    [...document.querySelectorAll('textarea')].some(({ value }) => value === 'News at seven'),
+  );
+  await app.dev('fail', { path: '/today/schedules/*', method: 'PATCH', times: 2, status: 500 });
+  await button(page, 'Done').click();
+  await page.getByText("Couldn't save. Try again.").waitFor();
+  // It is sent again with Done.
+  await button(page, 'Edit scheduled task').click();
+  await button(page, 'Done').click();
+  await page.getByText("Couldn't save. Try again.").waitFor({ state: 'detached' });
+  await page.reload();
+  await page.getByText('Only the good news.').waitFor();
+  await button(page, /^Time Daily 07:00/).waitFor();
+  await page.getByRole('heading', { name: 'News at seven' }).waitFor();
+});
+
+test('a routine asked for in a chat stands below the reply, also after a reload', async () => {
+  const page = await app.open('/today-tasks');
+  await button(page, 'New scheduled task').click();
+  await button(page, 'Create in chat').click();
+  const composer = page.getByLabel('Ask or build anything…');
+  // The first place is selected: typing fills it.
+  await page.waitForFunction(() => getSelection()?.toString() === 'interval');
+  await page.keyboard.type('morning');
+  expect(await composer.inputValue()).toBe('Create a scheduled task: every 【morning】, do 【task】');
+  await composer.fill('Create a scheduled task: every 【morning】, do 【Feed the cat】');
+  await button(page, 'Send').click();
+  const card = button(page, /^Feed the cat Daily 09:00/);
+  await card.waitFor();
+  await page.reload();
+  await card.click();
+  await page.getByText('No history yet').waitFor();
+});

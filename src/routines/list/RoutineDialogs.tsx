@@ -1,0 +1,100 @@
+import { useTranslation } from '@/i18n/translation';
+import { SELECT_ICON } from '@/ui/icons/menuIcons';
+import type { MenuItem } from '@/ui/menu/menuItems';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import type { Routine } from '../routineRecords';
+import { useRoutineActions } from './useRoutineActions';
+
+/** What the list asks about, above its rows. */
+export type RoutineDialog = { kind: 'menu' | 'deletion'; routine: Routine } | { kind: 'deletions' };
+
+type RoutineDialogsProps = {
+  dialog: RoutineDialog | null;
+  setDialog: (dialog: RoutineDialog | null) => void;
+  /** Picked in the list. */
+  chosen: readonly Routine[];
+  onOpen: (routine: Routine) => void;
+  onSelect: (routine: Routine) => void;
+  /** Before they are deleted. */
+  onLeave: (routines: readonly Routine[]) => void;
+};
+
+/** The menu of a routine, and the questions before something is deleted. */
+export function RoutineDialogs({
+  dialog,
+  setDialog,
+  chosen,
+  onOpen,
+  onSelect,
+  onLeave,
+}: RoutineDialogsProps) {
+  const { t } = useTranslation();
+  const { busy, run, setStatus, remove, removeMany } = useRoutineActions();
+  const about = dialog && 'routine' in dialog ? dialog.routine : null;
+  const close = () => setDialog(null);
+
+  const switchItem = (routine: Routine): MenuItem => {
+    const isActive = routine.status === 'active';
+    return {
+      label: t(isActive ? 'routines.pause' : 'routines.resume'),
+      icon: isActive ? 'pause-outline' : 'play-outline',
+      disabled: busy,
+      onPress: () => void setStatus(routine, isActive ? 'paused' : 'active'),
+    };
+  };
+  const menuItems = (routine: Routine): MenuItem[] => [
+    {
+      label: t(routine.is_running ? 'routines.running' : 'routines.runNow'),
+      icon: 'play-outline',
+      disabled: busy || routine.is_running === true,
+      onPress() {
+        afterSheetClose(() => onOpen(routine));
+        void run(routine);
+      },
+    },
+    ...(routine.status === 'done' ? [] : [switchItem(routine)]),
+    { label: t('select.start'), icon: SELECT_ICON, onPress: () => onSelect(routine) },
+    {
+      label: t('common.delete'),
+      icon: 'trash-outline',
+      destructive: true,
+      onPress: () => afterSheetClose(() => setDialog({ kind: 'deletion', routine })),
+    },
+  ];
+
+  return (
+    <>
+      <SheetMenu
+        visible={dialog?.kind === 'menu'}
+        title={about?.title ?? ''}
+        items={about ? menuItems(about) : []}
+        onClose={close}
+      />
+      <ConfirmSheet
+        visible={dialog?.kind === 'deletion'}
+        title={t('routines.deleteConfirm')}
+        message={about?.title ?? ''}
+        messageLines={2}
+        confirmLabel={t('common.delete')}
+        onClose={close}
+        onConfirm={() => {
+          if (!about) return;
+          onLeave([about]);
+          void remove(about);
+        }}
+      />
+      <ConfirmSheet
+        visible={dialog?.kind === 'deletions'}
+        title={t('select.deleteTasks', { count: chosen.length })}
+        confirmLabel={t('common.delete')}
+        onClose={close}
+        onConfirm={() => {
+          onLeave(chosen);
+          if (chosen.length) void removeMany(chosen);
+        }}
+      />
+    </>
+  );
+}
