@@ -13,6 +13,8 @@ import { ModelPicker } from '@/composer/model-picker/ModelPicker';
 import { MODEL_PICKER_COPY } from '@/composer/model-picker/modelPickerCopy';
 import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet';
 import { CHAT_REASONING_EFFORTS, type ChatEffort } from '@/conversations/models/modelCatalogue';
+import { BotScopeSheet } from '@/skills/bots/BotScopeSheet';
+import { SkillEditor } from '@/skills/detail/SkillEditor';
 import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Opens } from '@/ui/gallery/Opens';
@@ -30,6 +32,7 @@ export function PickersSection() {
       <Efforts />
       <AtMenuAndPickers />
       <AtMenuStates />
+      <OwnWork />
       <AddSheet />
       <PhotoStrip />
     </>
@@ -119,6 +122,24 @@ function AtMenuAndPickers() {
         onRetry={() => void connectors.refetch()}
       />
     </>
+  );
+}
+
+const BOT = { id: 'scout', connector_ids: ['retired'], connectors: [{ id: 'retired', name: 'Retired' }] };
+
+function OwnWork() {
+  const [open, setOpen] = useState<'connectors' | 'project' | 'skill' | null>(null);
+  const close = () => setOpen(null);
+  return (
+    <Sample title="A new skill, and what an assistant may use" row>
+      <PillButton label="New skill" onPress={() => setOpen('skill')} />
+      <PillButton label="Its connectors" onPress={() => setOpen('connectors')} />
+      <PillButton label="Its project" onPress={() => setOpen('project')} />
+      <SkillEditor visible={open === 'skill'} onClose={close} onSaved={close} />
+      {(open === 'connectors' || open === 'project') && (
+        <BotScopeSheet bot={BOT} scope={open} onClose={close} onSave={async () => {}} />
+      )}
+    </Sample>
   );
 }
 

@@ -27,7 +27,7 @@ const catalogue = {
   skills,
   counts: [{ key: 'coding', count: 40 }],
   connectors,
-  mine: new Set(['added', 'removed']),
+  others: new Set(['few', 'many', 'just-added', 'whole']),
   answers: {},
 };
 

@@ -50,8 +50,8 @@ export type Catalogue = {
   skills: readonly Skill[];
   counts: SkillCounts;
   connectors: readonly ConnectorPlatform[];
-  /** The user's own skills, as they were when this view of the list began. */
-  mine: ReadonlySet<string>;
+  /** Skills that weren't the user's when this view of the list began: one that is added stays in its place. */
+  others: ReadonlySet<string>;
   answers: SkillAnswers;
 };
 
@@ -71,8 +71,8 @@ export function catalogueSections(catalogue: Catalogue, view: CatalogueView): Li
   return sections.filter(({ rows }) => rows.length > 0);
 }
 
-const mySkills = ({ skills, mine }: Catalogue) =>
-  skills.filter((skill) => mine.has(skill.id) && isMySkill(skill));
+const mySkills = ({ skills, others }: Catalogue) =>
+  skills.filter((skill) => isMySkill(skill) && !others.has(skill.id));
 
 function foundSections(catalogue: Catalogue, { scope, query, language }: CatalogueView): LibrarySection[] {
   const connectors =
@@ -136,11 +136,11 @@ const someConnectors = (connectors: readonly ConnectorPlatform[]): LibrarySectio
       : undefined,
 });
 
-function librarySections({ skills, counts, mine }: Catalogue): LibrarySection[] {
+function librarySections({ skills, counts, others }: Catalogue): LibrarySection[] {
   const known = new Map(counts.map(({ key, count }) => [key, count ?? 0]));
   const rows = new Map<SkillCategory, Skill[]>(CATEGORY_ORDER.map((category) => [category, []]));
   for (const skill of skills) {
-    if (!mine.has(skill.id) || !isMySkill(skill)) rows.get(categoryOf(skill))?.push(skill);
+    if (!isMySkill(skill) || others.has(skill.id)) rows.get(categoryOf(skill))?.push(skill);
   }
   return [...rows].map(([category, of]) => {
     const count = known.get(category) ?? 0;

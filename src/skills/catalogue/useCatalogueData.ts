@@ -37,15 +37,15 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
   });
   const { answers } = lists;
   const moment = [scope, category, query, visit, library.isSuccess].join(' ');
-  const mine = useIdsAtMoment(skills, moment);
+  const others = useOthersAtMoment(skills, moment);
 
   const sections = useMemo(
     () =>
       catalogueSections(
-        { skills, counts, connectors, mine, answers },
+        { skills, counts, connectors, others, answers },
         { scope, category, group, query, language },
       ),
-    [skills, counts, connectors, mine, answers, scope, category, group, query, language],
+    [skills, counts, connectors, others, answers, scope, category, group, query, language],
   );
   const cells = useMemo(() => libraryCells(sections), [sections]);
 
@@ -79,11 +79,11 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
 }
 
 /**
- * The user's skills, as they were at a moment. One that is added later stays under the finger that has added it, until
- * the list shows something else.
+ * The skills that weren't the user's at a moment. One that is added later stays under the finger that has added it,
+ * until the list shows something else.
  */
-function useIdsAtMoment(skills: readonly Skill[], moment: string): ReadonlySet<string> {
-  const idsNow = () => new Set(skills.filter(isMySkill).map(({ id }) => id));
+function useOthersAtMoment(skills: readonly Skill[], moment: string): ReadonlySet<string> {
+  const idsNow = () => new Set(skills.filter((skill) => !isMySkill(skill)).map(({ id }) => id));
   const [kept, setKept] = useState(() => ({ moment, ids: idsNow() }));
   if (kept.moment === moment) return kept.ids;
   const next = { moment, ids: idsNow() };

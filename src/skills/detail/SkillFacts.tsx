@@ -187,5 +187,5 @@ const styles = StyleSheet.create({
   value: { fontSize: 14, lineHeight: 20 },
   atEnd: { flexShrink: 1, maxWidth: '60%', textAlign: 'right' },
   more: { minHeight: 44, justifyContent: 'center' },
-  instructions: { marginTop: space.xs, padding: space.lg, borderRadius: 12 },
+  instructions: { marginVertical: space.xs, padding: space.lg, borderRadius: 12 },
 });

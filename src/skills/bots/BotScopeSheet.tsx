@@ -1,0 +1,150 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import type { Bot } from '@/api/records/bot';
+import { session } from '@/api/session/session';
+import { connectorName } from '@/i18n/recordNames';
+import { useTranslation } from '@/i18n/translation';
+import { foldText } from '@/lib/foldText';
+import { PickerState } from '@/skills/PickerState';
+import { connectorListQuery } from '@/skills/skillQueries';
+import { AppSwitch } from '@/ui/controls/AppSwitch';
+import { CheckRow } from '@/ui/controls/CheckRow';
+import { useAttempt } from '@/ui/controls/useAttempt';
+import { FormField } from '@/ui/forms/FormField';
+import { ChoiceRow } from '@/ui/forms/FormSelect';
+import { FormSheet } from '@/ui/forms/FormSheet';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type BotScope = { connector_ids: readonly string[] | null } | { project_id: string | null };
+
+type BotScopeSheetProps = {
+  bot: Bot;
+  scope: 'connectors' | 'project';
+  onClose: () => void;
+  onSave: (scope: BotScope) => Promise<unknown>;
+};
+
+/** Limits an assistant to some connectors, or gives it the knowledge of a project. */
+export function BotScopeSheet({ bot, scope, onClose, onSave }: BotScopeSheetProps) {
+  const { t } = useTranslation();
+  const [search, setSearch] = useState('');
+  const [connectorIds, setConnectorIds] = useState(bot.connector_ids ?? null);
+  const [projectId, setProjectId] = useState(bot.project_id ?? null);
+  const { busy, error, attempt } = useAttempt(() => t('common.saveFailed'));
+  const isConnectors = scope === 'connectors';
+  const save = async () => {
+    const patch = isConnectors ? { connector_ids: connectorIds } : { project_id: projectId };
+    if (await attempt(() => onSave(patch))) onClose();
+  };
+  return (
+    <FormSheet
+      visible
+      title={t(isConnectors ? 'botCapabilities.connectors' : 'botCapabilities.knowledge')}
+      onClose={onClose}
+      onSave={() => void save()}
+      busy={busy}
+      error={error}
+    >
+      <FormField label={t('botCapabilities.search')} value={search} onChange={setSearch} />
+      {isConnectors ? (
+        <Connectors bot={bot} search={search} chosen={connectorIds} onChange={setConnectorIds} />
+      ) : (
+        <Projects search={search} chosen={projectId} onChange={setProjectId} />
+      )}
+    </FormSheet>
+  );
+}
+
+type ConnectorsProps = {
+  bot: Bot;
+  search: string;
+  /** Null: whatever the account has added. */
+  chosen: readonly string[] | null;
+  onChange: (chosen: readonly string[] | null) => void;
+};
+
+function Connectors({ bot, search, chosen, onChange }: ConnectorsProps) {
+  const { t, i18n } = useTranslation();
+  const { colors } = useTheme();
+  const list = useQuery(connectorListQuery(session.getUserId() ?? ''));
+  const connected = (list.data?.platforms ?? []).filter((connector) => connector.connected);
+  // Names only show once it is known which connectors are left.
+  const gone = list.data ? (chosen ?? []).filter((id) => !connected.some((one) => one.id === id)) : [];
+  const toggle = (id: string, isChosen: boolean) =>
+    onChange(isChosen ? [...(chosen ?? []), id] : (chosen ?? []).filter((one) => one !== id));
+  const all = t('botCapabilities.allInstalled');
+  return (
+    <>
+      <View style={styles.all}>
+        <Text style={[styles.allText, { color: colors.text }]}>{all}</Text>
+        <AppSwitch
+          accessibilityLabel={all}
+          value={chosen === null}
+          onValueChange={(isAll) => onChange(isAll ? null : (bot.connector_ids ?? []))}
+        />
+      </View>
+      <ListState list={list} />
+      {chosen && (
+        <>
+          {gone.map((id) => (
+            <CheckRow
+              key={id}
+              checked
+              label={bot.connectors?.find((one) => one.id === id)?.name || t('common.deleted')}
+              onChange={() => toggle(id, false)}
+            />
+          ))}
+          {connected
+            .map((connector) => ({ id: connector.id, name: connectorName(connector, i18n.language) }))
+            .filter(({ name }) => foldText(name).includes(foldText(search)))
+            .map(({ id, name }) => (
+              <CheckRow
+                key={id}
+                checked={chosen.includes(id)}
+                label={name}
+                onChange={(isChosen) => toggle(id, isChosen)}
+              />
+            ))}
+        </>
+      )}
+    </>
+  );
+}
+
+type ProjectsProps = { search: string; chosen: string | null; onChange: (chosen: string | null) => void };
+
+function Projects({ search, chosen, onChange }: ProjectsProps) {
+  const { t } = useTranslation();
+  const list = useQuery({ queryKey: ['projects'], queryFn: api.listProjects });
+  const found = (list.data?.projects ?? []).filter(({ name }) => foldText(name).includes(foldText(search)));
+  return (
+    <>
+      <ChoiceRow label={t('common.none')} selected={chosen === null} onPress={() => onChange(null)} />
+      <ListState list={list} />
+      {found.map(({ id, name }) => (
+        <ChoiceRow key={id} label={name ?? ''} selected={chosen === id} onPress={() => onChange(id)} />
+      ))}
+    </>
+  );
+}
+
+type ListStateProps = {
+  list: { data: unknown; isLoading: boolean; isError: boolean; isPaused: boolean; refetch: () => unknown };
+};
+
+const ListState = ({ list }: ListStateProps) =>
+  list.data ? null : (
+    <PickerState
+      loading={list.isLoading}
+      error={list.isError || list.isPaused}
+      onRetry={() => list.refetch()}
+    />
+  );
+
+const styles = StyleSheet.create({
+  all: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  allText: { flex: 1, fontSize: 16, lineHeight: 22 },
+});

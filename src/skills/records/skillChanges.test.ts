@@ -1,0 +1,74 @@
+import { QueryClient } from '@tanstack/react-query';
+import { recordingServer } from '@test/recordingServer';
+
+const server = recordingServer();
+
+let client: QueryClient;
+let app: typeof import('./addSkill') &
+  typeof import('./ownSkills') &
+  typeof import('@/skills/connectors/useConnectorPreferences');
+beforeEach(() => {
+  jest.resetModules();
+  app = {
+    ...require('./addSkill'),
+    ...require('./ownSkills'),
+    ...require('@/skills/connectors/useConnectorPreferences'),
+  };
+  const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
+  void session.setAuth({ id: 'u' }, 'access', 'refresh');
+  client = new QueryClient();
+  client.setQueryData(['skills', 'u'], { skills: [{ id: 'a' }] });
+  client.setQueryData(['skills-category', 'u', 'x'], { pages: [{ skills: [{ id: 'a' }, { id: 'b' }] }] });
+  client.setQueryData(['skills-search', 'u', 'q'], { skills: [{ id: 'b' }] });
+});
+
+/** The added ones in brackets. */
+const listed = () =>
+  client
+    .getQueryCache()
+    .getAll()
+    .flatMap(({ state: { data } }) =>
+      JSON.stringify(data)
+        .match(/\{"id":"\w"[^}]*/g)
+        ?.map((one) => (/true/.test(one) ? `[${one[7]}]` : one[7])),
+    )
+    .filter(Boolean)
+    .join(' ');
+
+test('a skill has one state in every list, and its old one after a refusal', async () => {
+  server.answer({ body: { ok: true, installed: true } });
+  await app.setSkillAdded(client, 'u', { id: 'b', instructions: 'long' }, true);
+  expect(listed()).toBe('a [b] a [b] [b]');
+  expect(client.getQueryData(['skills', 'u'])).not.toHaveProperty('skills.1.instructions');
+
+  server.answer({ body: { ok: true, installed: false } });
+  const refused = app.setSkillAdded(client, 'u', { id: 'a' }, true);
+  await expect(refused).rejects.toThrow();
+  expect(listed()).toBe('a [b] a [b] [b]');
+});
+
+test('a part comes with the whole of its repository', async () => {
+  client.setQueryData(['skill', 'u', 'a'], { id: 'a' });
+  server.answer({ body: { ok: true, installed: true } });
+  await app.setSkillAdded(client, 'u', { id: 'p', repo_entry: { id: 'a' } }, true);
+  expect(listed()).toBe('[a] [a] b b [a]');
+});
+
+test('a deleted skill is gone from every list, unless the server keeps it', async () => {
+  server.answer({ body: { ok: false } }, { body: { ok: true } });
+  await expect(app.deleteOwnSkill(client, 'u', 'a')).rejects.toThrow();
+  expect(listed()).toBe('a a b b');
+  await app.deleteOwnSkill(client, 'u', 'a');
+  expect(listed()).toBe('b b');
+});
+
+test('a favourite connector counts only once the server says so', async () => {
+  const key = ['connector', 'u', 'c'] as const;
+  client.setQueryData(key, { id: 'c', favorited: false });
+  server.answer({ body: { ok: true, favorited: false } }, { body: { ok: true, favorited: true } });
+  const wish = { id: 'c', favorited: true };
+  await expect(app.setConnectorFavorite(client, 'u', wish)).rejects.toThrow();
+  expect(client.getQueryData(key)).toEqual({ id: 'c', favorited: false });
+  await app.setConnectorFavorite(client, 'u', wish);
+  expect(client.getQueryData(key)).toEqual({ id: 'c', favorited: true });
+});
