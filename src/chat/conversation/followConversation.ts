@@ -74,16 +74,21 @@ async function showProject(chat: OpenChat, projectId: string | null | undefined)
   if (project && isShown()) chat.projectChip.set({ id: project.id, name: project.name ?? '' });
 }
 
-/** Once the list lacks the chat, it may be gone. An incognito one is never on it. */
-function onceUnlisted(chat: OpenChat, look: () => void): () => void {
-  const isListed = (page: ThreadsPage | undefined) => Boolean(threadIn(page, chat.conversationId.get()));
+/**
+ * Once the list lacks the chat, it may be gone; an incognito one is never on it. Once it tells of another role, a guest
+ * may do more there, or less.
+ */
+function onceListedOtherwise(chat: OpenChat, look: () => void): () => void {
+  const rowIn = (page: ThreadsPage | undefined) => threadIn(page, chat.conversationId.get());
   const list = new QueryObserver(queryClient, { ...threadsQuery, enabled: false });
-  let wasListed = isListed(list.getCurrentResult().data);
+  let before = rowIn(list.getCurrentResult().data);
   let readAt = list.getCurrentResult().dataUpdatedAt;
   return list.subscribe(({ data, dataUpdatedAt }) => {
-    const isMissing = !isListed(data) && (wasListed || isIncognito(chat));
-    if (isMissing && dataUpdatedAt !== readAt) look();
-    wasListed = isListed(data);
+    const row = rowIn(data);
+    const isMissing = !row && (before !== undefined || isIncognito(chat));
+    const hasOtherRole = row && before && row.share_role !== before.share_role;
+    if ((isMissing || hasOtherRole) && dataUpdatedAt !== readAt) look();
+    before = row;
     readAt = dataUpdatedAt;
   });
 }
@@ -107,7 +112,7 @@ export function followConversation(chat: OpenChat): (() => void) | undefined {
   const readAgain = () => void observer.refetch({ cancelRefetch: false });
   const timers = new Set<ReturnType<typeof setTimeout>>();
   const stops = [
-    onceUnlisted(chat, readAgain),
+    onceListedOtherwise(chat, readAgain),
     observer.subscribe(({ data }) => take(data)),
     chat.screenFocused.subscribe(() => chat.screenFocused.get() && readAgain()),
     onLiveChange(chat, () => {

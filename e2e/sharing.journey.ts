@@ -1,0 +1,64 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeEach(async () => {
+  app = await runApp();
+  await app.dev('speed', { characters_per_second: 4000 });
+});
+afterEach(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
+
+test('a reply goes out by a link with a password, opens for somebody without an account, and is taken back', async () => {
+  const anna = await app.open('/');
+  await anna.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await anna.getByLabel('Ask or build anything…').fill('When is high tide?');
+  await button(anna, 'Send').click();
+  await button(anna, 'Branch in new chat').waitFor();
+  await button(anna, 'Share').click();
+  await anna.getByText('2 selected').waitFor();
+  await button(anna, 'Share').click();
+  await button(anna, 'Share link').click();
+
+  await anna.getByRole('radio', { name: /^Anyone/ }).click();
+  await anna.getByRole('checkbox', { name: 'Require password' }).click();
+  await button(anna, 'OK').click();
+  // Typed, and not confirmed by anything but the copying.
+  await anna.getByLabel('Password', { exact: true }).fill('lighthouse');
+  await button(anna, 'Copy link & password').click();
+  await anna.getByText('Link and password copied').waitFor();
+  const copied = await anna.evaluate(() => navigator.clipboard.readText());
+  const [, link = ''] = /Link: (\S+)\nPassword: lighthouse$/.exec(copied) ?? [];
+
+  const guest = await app.open(new URL(link).pathname, { account: null });
+  await guest.getByLabel('Enter password').fill('lighthouse');
+  await button(guest, 'Open').click();
+  await guest.getByText('only repeat it').waitFor();
+
+  await anna.getByRole('radio', { name: /^Only me/ }).click();
+  await anna.getByText('Also send to friends').waitFor({ state: 'detached' });
+  await guest.reload();
+  await guest.getByText('Only the person who shared this can open it').waitFor();
+});
+
+test('a friend who is let into a chat reads it, and writes once the owner allows it', async () => {
+  const path = `/search-chat/${SEEDED_CHATS.long}`;
+  const anna = await app.open(path);
+  await button(anna, 'More').click();
+  await anna.getByText('Add people').click();
+  await anna.getByRole('checkbox', { name: 'Ben' }).click();
+  await button(anna, 'Add (1)').click();
+  await anna.getByText('Added 1 friends').waitFor();
+
+  const ben = await app.open(path, { account: 'ben@example.com' });
+  await ben.getByText('You can view this chat').waitFor();
+  await button(anna, /^People in this chat/).click();
+  await anna.getByRole('radio', { name: 'Can chat' }).click();
+  await button(anna, 'Close').click();
+
+  await ben.getByRole('textbox').fill('And what goes with quinces?');
+  await button(ben, 'Send').click();
+  await anna.getByText('And what goes with quinces?').first().waitFor();
+});
