@@ -58,6 +58,7 @@ const OWN_FEATURES = [
   'sharing/SharePasswordCard',
   'sharing/ShareNotice',
   'sharing/texts',
+  'sharing/viewer/ShareViewerGate',
   'work/library',
 ];
 

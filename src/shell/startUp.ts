@@ -2,6 +2,7 @@ import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkT
 import { followBrowserUse } from '@/browser/browserSeen';
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
+import { followProjectTexts } from '@/chat/conversation/strandedProjectTexts';
 import { followStrandedWords } from '@/chat/conversation/strandedWords';
 import { requestImproveApp } from '@/chat/requests/appRequests';
 import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
@@ -31,6 +32,7 @@ export function startUp() {
   followBrowserUse();
   followLocalTools();
   followStrandedWords();
+  followProjectTexts();
   connectAppImprovement((app) => void requestImproveApp(app, getUiLanguage()));
   goodReplyRated.subscribe(() => void noteGoodReply());
   notifications.setDisplayRule(handleNotification);

@@ -1,5 +1,5 @@
-import { type Href, Redirect, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { type Href, Redirect, router, useFocusEffect, useLocalSearchParams } from 'expo-router';
+import { useCallback, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
@@ -32,7 +32,15 @@ export function Login() {
   const { user, initializing } = useAuth();
   const returnTo = safeReturnTo(useLocalSearchParams().returnTo);
   if (initializing) return null;
-  return user ? <Redirect href={wayOn(user, returnTo)} /> : <SignInPage />;
+  if (!user) return <SignInPage />;
+  const way = wayOn(user, returnTo);
+  return way === returnTo ? <ReturnTo page={way} /> : <Redirect href={way} />;
+}
+
+/** The page that asked for the sign-in mostly lies below: it must not stand there twice. */
+function ReturnTo({ page }: { page: Href }) {
+  useFocusEffect(useCallback(() => router.dismissTo(page), [page]));
+  return null;
 }
 
 /**

@@ -38,7 +38,8 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
     if (!setup) return toast.info(t('profile.saved'));
     await markOnboarded();
     // Checked when the page was opened.
-    router.replace((returnTo ?? '/') as Href);
+    if (returnTo) router.dismissTo(returnTo as Href);
+    else router.replace('/');
   };
   const profile = useProfileEdits(user, { setup, onSaved: () => void finish() });
   const { edits, problem } = profile;

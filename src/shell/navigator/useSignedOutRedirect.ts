@@ -40,11 +40,12 @@ export function useSignedOutRedirect() {
       lastUser.current = userId;
       ended.current = false;
     } else if (lastUser.current) {
-      // Who didn't mean to leave comes back to the same page.
-      if (ended.current && !isOpenToVisitors(path)) rememberWantedPage(address, lastUser.current);
+      // Who didn't mean to leave comes back to the same page, or stays where visitors may be.
+      const mayStay = SIGNED_OUT_PAGES.includes(path) || (ended.current && isOpenToVisitors(path));
+      if (ended.current && !mayStay) rememberWantedPage(address, lastUser.current);
       lastUser.current = null;
       const route = takeRouteAfterSignOut();
-      if (route || !SIGNED_OUT_PAGES.includes(path)) leaveFor(route ?? '/login');
+      if (route || !mayStay) leaveFor(route ?? '/login');
     } else if (!initializing && !isOpenToVisitors(path)) {
       rememberWantedPage(address);
       leaveFor('/login');

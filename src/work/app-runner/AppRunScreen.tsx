@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { openAddress } from '@/platform/network/openAddress';
 import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import { ShareViewerGate } from '@/sharing/viewer/ShareViewerGate';
 import { Spinner } from '@/ui/controls/Spinner';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
@@ -20,10 +21,9 @@ import { EditPanel } from './owner-tools/EditPanel';
 import { useOwnerCopy } from './owner-tools/ownerCopy';
 import { RunnerTools } from './owner-tools/RunnerTools';
 import { useOwnApp } from './owner-tools/useOwnApp';
-import { RunnerGateView } from './RunnerGateView';
 import { RunnerWebView } from './RunnerWebView';
 import { normalizeInitialWebUrl } from './runnerAddresses';
-import { fillsScreen, runnerTitle, wantedOrientation } from './runnerState';
+import { fillsScreen, runnerGate, runnerTitle, wantedOrientation } from './runnerState';
 import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
 
@@ -88,6 +88,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
   }, [runner]);
   useFocusEffect(useCallback(() => runner.noteReturn(), [runner]));
 
+  const gate = runnerGate(state, { isSignedIn, givenTitle });
   const isFull = fillsScreen(state);
   const isInFront = useRunnerDisplay({
     isFull,
@@ -121,8 +122,17 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
         />
       )}
       <View style={[styles.fill, { paddingBottom: foot }]}>
-        {access.status === 'refused' && (
-          <RunnerGateView gate={access.gate} title={givenTitle} onUnlock={runner.unlock} onLeave={leave} />
+        {gate && (
+          <ShareViewerGate
+            gate={gate}
+            signedIn={isSignedIn}
+            onUnlock={runner.unlock}
+            onSignIn={() =>
+              router.push(asHref({ pathname: '/login', params: { returnTo: runner.ownRoute } }))
+            }
+            onRetry={runner.retry}
+            onBack={leave}
+          />
         )}
         {access.status === 'open' && load && !hasFailed && (
           <RunnerWebView
@@ -133,7 +143,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
             isInFront={isInFront}
           />
         )}
-        {(access.status === 'unknown' || hasFailed) && (
+        {!gate && (access.status === 'unknown' || hasFailed) && (
           <View style={styles.notice}>
             <SettingsFeedback error={t('common.loadFailed')} retrying={isLoading} onRetry={runner.retry} />
           </View>

@@ -190,6 +190,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     askAgain: () => void ask(),
     unlock,
     reload,
+    /** Where a sign-in leads back to. */
+    ownRoute: `/app-run?url=${encodeURIComponent(startUrl)}`,
     /** What others get to open and judge. */
     publicAddress: withoutGrant(startUrl),
 

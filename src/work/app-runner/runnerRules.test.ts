@@ -90,7 +90,7 @@ test.each([
     { kind: 'password', title: 'Bread' },
   ],
   [{ code: 'APP_PRIVATE', reason: ' users ' }, { kind: 'noAccess' }],
-  [{ code: 'APP_PRIVATE' }, { kind: 'ownerOnly' }],
+  [{ code: 'APP_PRIVATE' }, { kind: 'ownerOnly', signIn: false }],
   [{ code: 'APP_GONE' }, null],
 ])('the refusal %j', (detail, gate) => {
   expect(runnerGateFor(refusal(detail))).toEqual(gate);

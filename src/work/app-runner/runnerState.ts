@@ -43,3 +43,17 @@ export function runnerTitle({ app, pageTitle }: RunnerState, given: string): str
   if (app.isMiniApp) return given || pageTitle;
   return parseUrl(app.startUrl)?.host ?? '';
 }
+
+type Visitor = { isSignedIn: boolean; givenTitle: string };
+
+/** What stands in place of the app. To visitors the server doesn't say why it refuses a page: a sign-in may help. */
+export function runnerGate(
+  { access, app, hasFailed }: RunnerState,
+  { isSignedIn, givenTitle }: Visitor,
+): RunnerGate | null {
+  if (access.status === 'refused') {
+    const { gate } = access;
+    return gate.kind === 'password' ? { ...gate, title: gate.title || givenTitle || null } : gate;
+  }
+  return hasFailed && app.isMiniApp && !isSignedIn ? { kind: 'expired' } : null;
+}

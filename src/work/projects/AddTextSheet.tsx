@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { api } from '@/api/api';
+import { textDraft, textTitleDraft } from '@/composer/drafts/projectTexts';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -26,8 +27,8 @@ export function AddTextSheet({ visible, projectId, onClose, onAdded }: AddTextSh
   const { colors } = useTheme();
   const titleField = useRef<TextInputHandle>(null);
   const contentField = useRef<TextInputHandle>(null);
-  const [title, setTitle] = useKeptText(`text-title:${projectId}`);
-  const [typed, setTyped] = useKeptText(`text:${projectId}`);
+  const [title, setTitle] = useKeptText(textTitleDraft(projectId));
+  const [typed, setTyped] = useKeptText(textDraft(projectId));
   const { busy, error, setError, attempt } = useAttempt(() => t('common.saveFailed'));
   const content = typed?.trim() ?? '';
 

@@ -5,7 +5,7 @@ import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
 import { editProject } from '@/cache/cacheEdits';
 import { optimistic } from '@/cache/optimistic';
-import { stableFileName } from '@/cache/stableFileName';
+import { instructionsDraft } from '@/composer/drafts/projectTexts';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -30,8 +30,7 @@ export function InstructionsEditor({ visible, project, onClose }: InstructionsEd
   const client = useQueryClient();
   const field = useRef<TextInputHandle>(null);
   const saved = project.instructions ?? '';
-  // Kept with what it was to replace: it never hides newer instructions of another device.
-  const [draft, setDraft] = useKeptText(`instructions:${project.id}:${stableFileName(saved)}`);
+  const [draft, setDraft] = useKeptText(instructionsDraft(project.id, saved));
   const { busy, error, setError, attempt } = useAttempt(() => t('common.saveFailed'));
   const text = draft ?? saved;
 

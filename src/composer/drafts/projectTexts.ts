@@ -1,0 +1,13 @@
+import { stableFileName } from '@/cache/stableFileName';
+
+// Texts of a project that aren't saved yet wait among the drafts, under these names.
+
+/** Kept with what they were to replace: they never hide newer instructions of another device. */
+export const instructionsDraft = (projectId: string, saved: string) =>
+  `instructions:${projectId}:${stableFileName(saved)}`;
+export const textTitleDraft = (projectId: string) => `text-title:${projectId}`;
+export const textDraft = (projectId: string) => `text:${projectId}`;
+
+/** The project that such a name belongs to; null for drafts of chats. */
+export const projectOfDraft = (name: string): string | null =>
+  /^(?:instructions|text-title|text):([^:]+)/.exec(name)?.[1] ?? null;
