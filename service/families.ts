@@ -34,6 +34,8 @@ import { seedFeed } from './feed/state';
 import { chatFileRoutes } from './files/chatFiles';
 import { libraryRoutes } from './files/library';
 import { seedFiles } from './files/state';
+import { importRoutes } from './imports/routes';
+import { seedImports } from './imports/state';
 import { memoryRoutes } from './memory/routes';
 import { seedMemory } from './memory/state';
 import { modelRoutes } from './models/routes';
@@ -83,6 +85,7 @@ export const seedState = () => ({
   decks: seedDecks(),
   feed: seedFeed(),
   files: seedFiles(),
+  imports: seedImports(),
   memory: seedMemory(),
   models: seedModels(),
   projects: seedProjects(),
@@ -133,6 +136,7 @@ export const apiRoutes: readonly Routes[] = [
   workRoutes,
   modelRoutes,
   memoryRoutes,
+  importRoutes,
   skillRoutes,
   ownSkillRoutes,
   connectorRoutes,

@@ -13,6 +13,7 @@ const CHANGES: Readonly<Record<string, { messages?: boolean; list?: boolean }>> 
   conversation_message: { messages: true, list: true },
   stream_done: { messages: true, list: true },
   conversation_title: { list: true },
+  history_imported: { list: true },
   threads_changed: { list: true },
 };
 

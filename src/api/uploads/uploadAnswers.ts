@@ -14,8 +14,8 @@ export const parseUploadResponse: UploadParser = (status, text) => {
   throw new ApiError(status, apiErrorMessage(body) ?? plainMessage(status));
 };
 
-/** Screens of voice calls read more of the answer: it goes with the error. */
-export const parseVoiceCallUpload: UploadParser = (status, text) => {
+/** For screens that read more of the answer, as the code of a refusal: it goes with the error. */
+export const parseExplainedUpload: UploadParser = (status, text) => {
   const body = parsedBody(text);
   if (isSuccess(status)) return body;
   throw new ApiError(status, (isRecord(body) && apiErrorMessage(body)) || plainMessage(status), body);

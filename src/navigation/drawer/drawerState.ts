@@ -76,6 +76,19 @@ export const openDrawer = drawer.open;
 export const closeDrawer = drawer.close;
 export const closeDrawerFromBack = drawer.closeFromBack;
 export const drawerClosedByBackWithin = drawer.closedByBackWithin;
+
+let opensWithNextPage = false;
+/** For a way that leads to the chats: the list of them shows beside the page that comes next. */
+export const openDrawerWithNextPage = () => {
+  opensWithNextPage = true;
+};
+/** Asked once for every page. */
+export function takeDrawerWish(): boolean {
+  const wanted = opensWithNextPage;
+  opensWithNextPage = false;
+  return wanted;
+}
+
 export const isDrawerOpen = () => drawer.store.get().open;
 export const pressSidebar = drawer.press;
 export const setDrawerDockable = drawer.setDockable;

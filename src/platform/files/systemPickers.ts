@@ -106,6 +106,12 @@ async function pickCopies(choice: { multiple: boolean; type?: string[] }): Promi
 
 export const pickAnyFiles = () => pickCopies({ multiple: true });
 
+/** One file of whatever kind. */
+export async function pickAnyFile(): Promise<PickedDocument | null> {
+  const [file] = await pickCopies({ multiple: false });
+  return file ?? null;
+}
+
 /** One file that can be heard. */
 export async function pickSound({ inVideos }: { inVideos: boolean }): Promise<PickedDocument | null> {
   const [file] = await pickCopies({ multiple: false, type: inVideos ? ['audio/*', 'video/*'] : ['audio/*'] });

@@ -24,6 +24,11 @@ export async function takePhoto(_: { quality: number }): Promise<PickedMedia | n
 
 export const pickAnyFiles = (): Promise<PickedDocument[]> => chooseFiles({});
 
+export async function pickAnyFile(): Promise<PickedDocument | null> {
+  const [file] = await chooseFiles({ limit: 1 });
+  return file ?? null;
+}
+
 export async function pickSound({ inVideos }: { inVideos: boolean }): Promise<PickedDocument | null> {
   const [file] = await chooseFiles({ accept: inVideos ? 'audio/*,video/*' : 'audio/*', limit: 1 });
   return file ?? null;

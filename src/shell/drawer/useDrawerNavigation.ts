@@ -3,7 +3,7 @@ import { useGlobalSearchParams, usePathname, useSegments } from 'expo-router';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { openNewChat } from '@/chat/requests/chatRoutes';
 import { mainConversationQuery } from '@/conversations/threads/mainConversation';
-import { closeDrawer, isDrawerOpen } from '@/navigation/drawer/drawerState';
+import { closeDrawer, isDrawerOpen, openDrawer, takeDrawerWish } from '@/navigation/drawer/drawerState';
 import { type DrawerPlace, drawerPlaceOf, isOtherPage, openPageOf, openProjectOf } from './drawerPlaces';
 
 /** A second tap on the sliding panel would open whatever slid under the finger. */
@@ -25,7 +25,10 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const page = openPageOf(useSegments().join('/'), params);
   const lastPage = useRef(page);
   useEffect(() => {
-    if (isOtherPage(lastPage.current, page) && isDrawerOpen()) closeDrawer();
+    if (isOtherPage(lastPage.current, page)) {
+      if (takeDrawerWish()) openDrawer();
+      else if (isDrawerOpen()) closeDrawer();
+    }
     lastPage.current = page;
   });
 

@@ -1,5 +1,6 @@
 import { path } from '@/api/request/callPaths';
 import { answerOf, get, post } from '@/api/request/calls';
+import { parseExplainedUpload } from '@/api/uploads/uploadAnswers';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { id, number, type Read, record, text } from '@/lib/readers';
 
@@ -21,7 +22,14 @@ export type HistoryImport = Read<typeof historyImport>;
 
 export const historyImportCalls = {
   uploadHistoryImport: (file: LocalFile, onPercent?: (percent: number) => void) =>
-    answerOf(uploadLocalFile('/history-imports', file, { fieldName: 'file', onPercent }), historyImport),
+    answerOf(
+      uploadLocalFile('/history-imports', file, {
+        fieldName: 'file',
+        onPercent,
+        parse: parseExplainedUpload,
+      }),
+      historyImport,
+    ),
   getHistoryImport: (importId: string) => get(path`/history-imports/${importId}`, historyImport),
   commitHistoryImport: (importId: string) =>
     post(path`/history-imports/${importId}/commit`, undefined, historyImport),

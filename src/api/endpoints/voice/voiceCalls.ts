@@ -2,7 +2,7 @@ import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
 import { withVoiceCallError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
-import { parseVoiceCallUpload } from '@/api/uploads/uploadAnswers';
+import { parseExplainedUpload } from '@/api/uploads/uploadAnswers';
 import { uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { anything, flag, id, list, number, orNull, type Read, record, text } from '@/lib/readers';
 import { recordingFile } from './recordingTypes';
@@ -128,7 +128,7 @@ export const voiceCallCalls = {
           fieldName: 'file',
           fields: withText({ source, lang }, { name }),
           timeoutMs: CLONE_UPLOAD_MS,
-          parse: parseVoiceCallUpload,
+          parse: parseExplainedUpload,
         },
       ),
       clonedVoice,
@@ -157,7 +157,7 @@ export const voiceCallCalls = {
           fieldName: 'file',
           fields: withText({ lang }, { name, scene }),
           timeoutMs: AVATAR_UPLOAD_MS,
-          parse: parseVoiceCallUpload,
+          parse: parseExplainedUpload,
         },
       ),
       madeAvatar,

@@ -1,0 +1,34 @@
+import { chatExport } from '@service/testing/chatExport';
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last();
+
+async function pick(page: Page, name: string, buffer: Buffer) {
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, /^Choose export file/).click();
+  await (await chooser).setFiles({ name, mimeType: 'application/zip', buffer });
+}
+
+test('a file that is no export says why; the chats of one that is are there to go on with', async () => {
+  const page = await app.open('/import-history', { account: 'cleo@example.com' });
+  await pick(page, 'photo.zip', Buffer.of(0x89, 0x50, 0x4e, 0x47));
+  await page.getByText('This file could not be read').waitFor();
+  const chats = { 'Red sails': ['Which sail?', 'The red one.'], Figs: ['When are they ripe?', 'In August.'] };
+  await pick(page, 'export.zip', chatExport(chats));
+  await page.getByText('2 conversations · 4 messages').waitFor();
+  await page.getByText('Imported 2 conversations').waitFor();
+
+  await button(page, 'Go to chats').click();
+  await button(page, /^Red sails/).click();
+  await page.getByText('The red one.').waitFor();
+  await page.getByLabel('Ask or build anything…').fill('And the other one?');
+  await button(page, 'Send').click();
+  await page.getByText('And the other one?').nth(1).waitFor();
+});

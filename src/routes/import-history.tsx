@@ -1,0 +1,1 @@
+export { ImportHistoryScreen as default } from '@/settings/history-import/ImportHistoryScreen';

@@ -1,0 +1,39 @@
+import type { HistoryImport } from '@/api/endpoints/account/historyImports';
+import type { TextKey } from '@/i18n/translation';
+import { isRecord } from '@/lib/isRecord';
+
+export type { HistoryImport };
+
+export const IMPORT_SOURCE_NAMES: ReadonlyMap<string, string> = new Map([
+  ['chatgpt', 'ChatGPT'],
+  ['claude', 'Claude'],
+  ['gemini', 'Gemini'],
+]);
+
+/** Where the other services let people download their chats. */
+export const EXPORT_PAGES = [
+  { name: 'ChatGPT', address: 'https://chatgpt.com/#settings/DataControls' },
+  { name: 'Claude', address: 'https://claude.ai/settings/data-privacy-controls' },
+  { name: 'Gemini', address: 'https://takeout.google.com/' },
+] as const;
+
+/** The refusals that have a sentence of their own. */
+export const HISTORY_IMPORT_ERRORS = [
+  'file_too_large',
+  'json_too_large',
+  'invalid_export',
+  'unsupported_export',
+  'empty_export',
+  'storage_quota',
+  'import_expired',
+] as const;
+
+export const isInProgress = ({ state }: HistoryImport) => state === 'queued' || state === 'running';
+
+/** Why a file could not be brought in. */
+export function importFailure(failure: unknown): TextKey {
+  const { responseBody, status } = isRecord(failure) ? failure : {};
+  const detail = isRecord(responseBody) ? responseBody.detail : null;
+  const code = typeof detail === 'string' ? detail : status === 413 ? 'file_too_large' : '';
+  return `historyImport.errors.${HISTORY_IMPORT_ERRORS.find((known) => known === code) ?? 'generic'}`;
+}

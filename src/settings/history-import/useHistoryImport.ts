@@ -1,0 +1,93 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useRef, useState } from 'react';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { picking } from '@/composer/attachments/pickerAccess';
+import type { TextKey } from '@/i18n/translation';
+import { removeFile } from '@/platform/files/fileSystem';
+import { pickAnyFile } from '@/platform/files/systemPickers';
+import { type HistoryImport, importFailure, isInProgress } from './historyImport';
+
+const LOOK_EVERY_MS = 2000;
+
+type Phase = { name: 'upload'; percent: number | null } | { name: 'commit' };
+
+const importKey = (importId: string) => ['history-import', importId] as const;
+
+/** Picks, sends and brings in one export at a time, and follows how far that is. */
+export function useHistoryImport(ownerId: string) {
+  const client = useQueryClient();
+  const [importId, setImportId] = useState('');
+  const [phase, setPhase] = useState<Phase | null>(null);
+  const [failure, setFailure] = useState<TextKey | null>(null);
+  const isBusy = useRef(false);
+  const isOpen = useRef(true);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+
+  const { data: current } = useQuery({
+    queryKey: importKey(importId),
+    queryFn: () => api.getHistoryImport(importId),
+    enabled: importId !== '',
+    refetchInterval: ({ state: { data } }) => data !== undefined && isInProgress(data) && LOOK_EVERY_MS,
+  });
+
+  /** The newest record of it, which a look that was under way must not replace. */
+  const keep = async (record: HistoryImport) => {
+    await client.cancelQueries({ queryKey: importKey(record.id) });
+    client.setQueryData(importKey(record.id), record);
+  };
+
+  const run = async (work: () => Promise<void>) => {
+    if (isBusy.current) return;
+    isBusy.current = true;
+    setFailure(null);
+    try {
+      await work();
+    } catch (reason) {
+      setFailure(importFailure(reason));
+    } finally {
+      isBusy.current = false;
+      setPhase(null);
+    }
+  };
+
+  const commit = async (id: string) => {
+    setPhase({ name: 'commit' });
+    await keep(await api.commitHistoryImport(id));
+  };
+
+  const upload = async () => {
+    const file = await picking(pickAnyFile);
+    if (!file) return;
+    setPhase({ name: 'upload', percent: null });
+    const sent = {
+      uri: file.uri,
+      name: file.name ?? 'export',
+      mime: file.mimeType ?? 'application/octet-stream',
+    };
+    const record = await api
+      .uploadHistoryImport(sent, (percent) => {
+        if (isOpen.current) setPhase({ name: 'upload', percent });
+      })
+      // It may fill a good part of what the device has left.
+      .finally(() => removeFile(file.uri).catch(() => {}));
+    if (session.getUserId() !== ownerId) return;
+    await keep(record);
+    setImportId(record.id);
+    // What was read at once needs no second tap, nor anybody who waits for it.
+    if (record.state === 'ready') await commit(record.id);
+  };
+
+  return {
+    current: importId ? current : undefined,
+    phase,
+    failure,
+    pick: () => void run(upload),
+    commit: () => void run(() => commit(importId)),
+  };
+}
