@@ -7,6 +7,7 @@ const TABLES: Partial<Record<UiLanguage, () => TextTable>> = {
   en: () => TRANSLATION_EN,
   'zh-CN': () => (require('./zh-CN') as typeof import('./zh-CN')).TRANSLATION_ZH_CN,
   'zh-TW': () => (require('./zh-TW') as typeof import('./zh-TW')).TRANSLATION_ZH_TW,
+  'pt-BR': () => (require('./pt-BR') as typeof import('./pt-BR')).TRANSLATION_PT_BR,
   es: () => (require('./es') as typeof import('./es')).TRANSLATION_ES,
 };
 

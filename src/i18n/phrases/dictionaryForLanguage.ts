@@ -5,6 +5,7 @@ export type PhraseDictionary = Readonly<Record<string, string>>;
 
 // A dictionary is built on its first use.
 const DICTIONARIES: Partial<Record<UiLanguage, () => PhraseDictionary>> = {
+  'pt-BR': () => (require('./pt-BR') as typeof import('./pt-BR')).PHRASES_PT_BR,
   es: () => (require('./es') as typeof import('./es')).PHRASES_ES,
 };
 
