@@ -17,7 +17,7 @@ export function FormRow({ label, hint, first = false, children }: RowProps & { c
   const { colors } = useTheme();
   return (
     <View style={[styles.row, !first && [styles.line, { borderTopColor: colors.border }]]}>
-      <View style={styles.texts}>
+      <View style={hint ? styles.explained : styles.texts}>
         <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
           {label}
         </Text>
@@ -103,19 +103,20 @@ const styles = StyleSheet.create({
     minHeight: 52,
     flexDirection: 'row',
     alignItems: 'center',
+    justifyContent: 'space-between',
     gap: 8,
     marginHorizontal: 16,
     paddingVertical: 8,
   },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
-  texts: { flexShrink: 1, flexGrow: 1, minWidth: '34%' },
+  texts: { flexShrink: 0, maxWidth: '60%' },
+  explained: { flex: 1, minWidth: 0 },
   label: { fontSize: 16, lineHeight: 22 },
   hint: { fontSize: 14, lineHeight: 20 },
-  value: { flexShrink: 1, fontSize: 16, lineHeight: 22, textAlign: 'right' },
-  beside: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  value: { flexShrink: 1, marginLeft: 'auto', fontSize: 16, lineHeight: 22 },
+  beside: { flexShrink: 0, maxWidth: '50%', flexDirection: 'row', alignItems: 'center', gap: 8 },
   input: {
-    flexShrink: 1,
-    flexGrow: 1,
+    flex: 1,
     minWidth: 60,
     minHeight: 36,
     padding: 0,
