@@ -124,6 +124,16 @@ test('a browser that could not be given back stays the user’s until it is', as
   await shows(({ controlling }) => !controlling);
 });
 
+test('a browser that was given back before the line broke is the assistant’s, and the chat is told', async () => {
+  const session = await control(await open());
+  await service.fail({ path: '/browser/control', drop: 1 });
+  session.handBack();
+  await time.until(() => session.state.get().hasFailed);
+  await time.until(() => told.includes('to the chat'));
+  expect(status(session)).toBe('computer.statusOnline');
+  expect(session.state.get().hasFailed).toBe(false);
+});
+
 test('who takes and gives back quickly has given back, however slow the line', async () => {
   const session = await open();
   await service.fail({ path: '/browser/control', delayMs: 300 });

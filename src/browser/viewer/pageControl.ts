@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import type { BrowserControlReply } from '@/api/endpoints/devices/cloudBrowser';
+import type { BrowserControlReply, BrowserState } from '@/api/endpoints/devices/cloudBrowser';
 import { askCloudHandback } from '@/computers/in-chat/handoffStore';
 import { createTimers } from '@/lib/timers';
 import { type ControlWish, createControlCalls } from '../control/controlCalls';
@@ -32,6 +32,8 @@ export function createPageControl(of: ControlSession) {
   let activeAt = 0;
   /** The server has heard that the user is in control. */
   let isTold = false;
+  /** The browser was given back without an answer: the assistant may have it, or not. */
+  let isUnsure = false;
 
   const calls = createControlCalls(async (wish: ControlWish) => {
     // What the user did last comes before what the assistant does next.
@@ -61,7 +63,7 @@ export function createPageControl(of: ControlSession) {
     timers.stop('rest');
     set({ isTakenOver: false });
     if (isTold) void calls.insist('left');
-    isTold = false;
+    isTold = isUnsure = false;
   }
 
   function takeOver() {
@@ -78,7 +80,7 @@ export function createPageControl(of: ControlSession) {
 
   function handBack() {
     timers.stop('rest');
-    isTold = false;
+    isTold = isUnsure = false;
     set({ isTakenOver: false, endedHandoff: state().page.handoff_id ?? '', hasFailed: false });
 
     const goOn = (reply: BrowserControlReply | null) => {
@@ -90,8 +92,16 @@ export function createPageControl(of: ControlSession) {
       if (!isHere()) return void calls.insist('handed back').then(goOn);
       set({ endedHandoff: null });
       hold();
+      isUnsure = true;
       noteFailure();
     });
   }
-  return { noteActivity, takeOver, leave, handBack };
+
+  /** What the browser says of itself. */
+  function learn({ controlling, handoff_requested, handoff_pending }: BrowserState) {
+    const hasArrived = controlling === false && !handoff_requested && !handoff_pending;
+    // Said again, it gets the answer that was lost.
+    if (isUnsure && hasArrived) handBack();
+  }
+  return { noteActivity, takeOver, leave, handBack, learn };
 }

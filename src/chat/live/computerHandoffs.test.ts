@@ -77,3 +77,16 @@ test('a cloud computer that was given back lets the reply go on, without a word 
   expect(chat.chatRows.get()).toHaveLength(before);
   chat.close();
 });
+
+test('a cloud computer that is given back at once lets the reply end, and go on', async () => {
+  await service.dev('speed', { characters_per_second: 2000 });
+  const chat = app.open('new', { temp: '1' });
+  app.write(chat, { text: 'demo cloud computer' });
+  void app.send(chat);
+  const isAtItsQuestion = () => JSON.stringify(chat.chatRows.get().at(-1)?.tools ?? '').includes('handoff');
+  await until(isAtItsQuestion);
+  expect(chat.run.get().isLive).toBe(true);
+  asks.askCloudHandback(chat.conversationId.get());
+  await until(() => readRows(chat).at(-1)?.includes('Berth 12') === true);
+  chat.close();
+});

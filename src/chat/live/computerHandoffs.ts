@@ -61,6 +61,8 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
       takeHandoffDoneAsk(id);
       void sayDone(chat, handoff);
     }
+    // Who is quick gives it back while the reply still writes: it would end without having read this.
+    if (chat.run.get().isLive) return;
     if (takeCloudHandbackAsk(id) && cloudNeedsUser(chat)) {
       void send(chat, { text: cloudHandbackText(getUiLanguage()), continueReply: true });
     }
@@ -75,6 +77,7 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
     chat.chatRows.subscribe(look),
     chat.memberRole.subscribe(look),
     chat.runPlaceKnown.subscribe(look),
+    chat.run.subscribe(look),
     subscribeHandoffAsks(look),
   ];
   look();
