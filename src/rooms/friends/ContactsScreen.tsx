@@ -52,7 +52,8 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   const column = useColumn();
   const { tab, hasTeam, choose } = useContactsTab();
   const [search, setSearch] = useState('');
-  const friends = useQuery(friendsQuery(ownerId));
+  // Back from another device, a request may be answered already.
+  const friends = useQuery({ ...friendsQuery(ownerId), refetchOnWindowFocus: 'always' });
   const threads = useQuery(threadsQuery);
   const listed = threads.data?.threads ?? [];
   const rooms = listed.filter(({ kind }) => kind === 'room').length;

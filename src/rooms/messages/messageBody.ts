@@ -29,7 +29,7 @@ export const bodyOf = memoize((message: RoomMessage): { quote: ReplyQuote | null
   return { quote, body: readBody(body) };
 });
 
-/** What is copied, quoted and shared of a message. `heard` is the shown transcript of a voice note. */
+/** What is copied of a message. `heard` is the shown transcript of a voice note. */
 export function msgPlainText(message: RoomMessage, heard = ''): string {
   const copy = copyNow(ROOM_COPY);
   const { body } = bodyOf(message);
@@ -44,17 +44,19 @@ export function msgPlainText(message: RoomMessage, heard = ''): string {
   return `[${files.some(({ kind }) => kind === 'image') ? copy.photo : copy.fileItem}]`;
 }
 
-/** A message as one line of a list, where no markup may show. */
-export function messageLine(message: RoomMessage): string {
+/** The same for eyes and ears: an app goes by its name. */
+export function readableText(message: RoomMessage, heard = ''): string {
   const { body } = bodyOf(message);
-  if (body.kind === 'app' && body.app.title) return body.app.title;
-  const isBlock = body.kind === 'voice' || body.kind === 'place';
-  return cleanSearchText(isBlock ? msgPlainText(message) : splitReplyMsg(message.content).body, 'user');
+  if (body.kind !== 'app') return msgPlainText(message, heard);
+  return body.app.title || cleanSearchText(message.content, 'user');
 }
+
+/** A message as one line of a list, where no markup may show. */
+export const messageLine = (message: RoomMessage): string => cleanSearchText(readableText(message), 'user');
 
 /** What a message is called where it isn't shown itself: also one without words has a name. */
 export function messageName(message: RoomMessage, heard = ''): string {
-  const text = msgPlainText(message, heard);
+  const text = readableText(message, heard);
   if (text) return text;
   if (message.delivery?.voice) return `[${copyNow(ROOM_COPY).voiceTag}]`;
   return message.share?.title?.trim() || (message.gift || message.membership ? t('gifts.title') : '');

@@ -19,6 +19,7 @@ test.each([
 
 test.each([
   ['a gift', { gift: { id: 'g' } }, 'Gifts'],
+  ['an app', { content: '<qelapp>{"url":"https://app.test","title":"Timer"}</qelapp>' }, 'Timer'],
   ['a share', { share: { kind: 'file', title: ' plan.pdf ' } }, 'plan.pdf'],
 ])('%s has a name to be quoted by', (_, card, expected) => {
   expect(messageName({ id: '1', content: '', ...card })).toBe(expected);

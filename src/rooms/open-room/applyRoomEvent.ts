@@ -1,7 +1,7 @@
 import { type RoomEvent, roomMessage } from '@/api/records/room';
 import { announce } from '@/platform/screen/announce';
 import { appState } from '@/platform/system/appState';
-import { msgPlainText } from '@/rooms/messages/messageBody';
+import { readableText } from '@/rooms/messages/messageBody';
 import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { searchAgain } from '@/rooms/search/roomSearch';
@@ -14,7 +14,7 @@ function putMessage(room: OpenRoom, told: RoomMessage) {
   const message = { ...told, user_id: sender, mine: sender === room.user.id };
   const isNew = !room.snapshot.get().messages.some(({ id }) => id === message.id);
   if (isNew && !message.mine && room.isFocused.get()) {
-    announce(`${msgSenderName(room, message)}: ${msgPlainText(message)}`);
+    announce(`${msgSenderName(room, message)}: ${readableText(message)}`);
   }
   changeMessages(room, (messages) => {
     const place = messages.findIndex(({ id }) => id === message.id);

@@ -1,6 +1,6 @@
 import { t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
-import { msgPlainText } from '@/rooms/messages/messageBody';
+import { readableText } from '@/rooms/messages/messageBody';
 import { roomTitle } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import type { OpenRoom } from '@/rooms/open-room/openRoom';
@@ -37,7 +37,7 @@ export function shareSelectedAsImage(room: OpenRoom) {
   const heard = room.voiceTexts.get();
   const items = selectedMessages(room).map((message) => ({
     sender: message.mine ? t('common.me') : message.name || roomTitle(room),
-    text: msgPlainText(message, heard.get(message.id)).trim(),
+    text: readableText(message, heard.get(message.id)).trim(),
     mine: message.mine ?? false,
   }));
   room.shareImage.set(items.filter(({ text }) => text));
