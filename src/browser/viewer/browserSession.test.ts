@@ -134,6 +134,18 @@ test('a browser that was given back before the line broke is the assistant’s, 
   expect(session.state.get().hasFailed).toBe(false);
 });
 
+test('what one window gives back is in the hands of no other', async () => {
+  const first = await control(await open());
+  // Its next look at the browser.
+  jest.advanceTimersByTime(1500);
+  await time.rest();
+  const second = await control(await open());
+  const givenBackAt = Date.now();
+  second.handBack();
+  await time.until(() => pageAction(first.state.get()) === 'takeOver');
+  expect(Date.now() - givenBackAt).toBeLessThan(5000);
+});
+
 test('who takes and gives back quickly has given back, however slow the line', async () => {
   const session = await open();
   await service.fail({ path: '/browser/control', delayMs: 300 });

@@ -30,10 +30,11 @@ export function createPageControl(of: ControlSession) {
   const { chat, app, isCompact } = ids;
   const timers = createTimers<'rest'>();
   let activeAt = 0;
-  /** The server has heard that the user is in control. */
-  let isTold = false;
-  /** The browser was given back without an answer: the assistant may have it, or not. */
-  let isUnsure = false;
+  /**
+   * While the user is in control, what the server knows of it: it was asked, has agreed, or has shown it since.
+   * "given back": so it was told, and no answer came.
+   */
+  let known: 'asked' | 'agreed' | 'shown' | 'given back' = 'asked';
 
   const calls = createControlCalls(async (wish: ControlWish) => {
     // What the user did last comes before what the assistant does next.
@@ -51,7 +52,7 @@ export function createPageControl(of: ControlSession) {
     );
   }
   function hold() {
-    isTold = true;
+    known = 'asked';
     noteActivity();
     set({ isTakenOver: true });
     watchRest();
@@ -62,8 +63,7 @@ export function createPageControl(of: ControlSession) {
     if (!state().isTakenOver) return;
     timers.stop('rest');
     set({ isTakenOver: false });
-    if (isTold) void calls.insist('left');
-    isTold = isUnsure = false;
+    void calls.insist('left');
   }
 
   function takeOver() {
@@ -75,12 +75,14 @@ export function createPageControl(of: ControlSession) {
       leave();
       noteFailure();
     };
-    calls.tell('taken').then((reply) => reply?.accepted === false && refuse(), refuse);
+    calls.tell('taken').then((reply) => {
+      if (reply?.accepted === false) refuse();
+      else if (reply) known = 'agreed';
+    }, refuse);
   }
 
   function handBack() {
     timers.stop('rest');
-    isTold = isUnsure = false;
     set({ isTakenOver: false, endedHandoff: state().page.handoff_id ?? '', hasFailed: false });
 
     const goOn = (reply: BrowserControlReply | null) => {
@@ -92,16 +94,24 @@ export function createPageControl(of: ControlSession) {
       if (!isHere()) return void calls.insist('handed back').then(goOn);
       set({ endedHandoff: null });
       hold();
-      isUnsure = true;
+      known = 'given back';
       noteFailure();
     });
   }
 
   /** What the browser says of itself. */
   function learn({ controlling, handoff_requested, handoff_pending }: BrowserState) {
-    const hasArrived = controlling === false && !handoff_requested && !handoff_pending;
-    // Said again, it gets the answer that was lost.
-    if (isUnsure && hasArrived) handBack();
+    if (!state().isTakenOver || controlling === undefined) return;
+    if (controlling) {
+      if (known === 'agreed') known = 'shown';
+    } else if (known === 'shown') {
+      // Another window has given it back.
+      timers.stop('rest');
+      set({ isTakenOver: false });
+    } else if (known === 'given back' && !handoff_requested && !handoff_pending) {
+      // Said again, it gets the answer that was lost.
+      handBack();
+    }
   }
   return { noteActivity, takeOver, leave, handBack, learn };
 }
