@@ -86,6 +86,8 @@ function foundSections(catalogue: Catalogue, { scope, query, language }: Catalog
   ];
 }
 
+const byId = memoize((skills: readonly Skill[]) => new Map(skills.map((skill) => [skill.id, skill])));
+
 /** What the server has found counts also where the words stand only in the parts of a skill. */
 function foundSkills(catalogue: Catalogue, scope: Scope, query: string, language: UiLanguage): Skill[] {
   const folded = foldText(query);
@@ -93,13 +95,12 @@ function foundSkills(catalogue: Catalogue, scope: Scope, query: string, language
   if (scope === 'favorites') return mySkills(catalogue).filter(matches);
   const { skills, answers } = catalogue;
   const { found = [], stale = [] } = answers;
-  const hits = new Map(found.map((hit) => [hit.id, hit]));
-  const listed = new Map(skills.map((skill) => [skill.id, skill]));
-  return eachSkillOnce([...skills, ...found, ...stale]).flatMap((skill) => {
-    const hit = hits.get(skill.id);
-    if (hit) return asListed(hit, listed);
-    return matches(skill) ? skill : [];
-  });
+  const listed = byId(skills);
+  const hits = byId(found);
+  const unlisted = [...found, ...stale].filter(({ id }) => !listed.has(id));
+  return [...skills, ...eachSkillOnce(unlisted)]
+    .filter((skill) => hits.has(skill.id) || matches(skill))
+    .map((skill) => asListed(hits.get(skill.id) ?? skill, listed));
 }
 
 function browsedSections(catalogue: Catalogue, { scope, category, group }: CatalogueView): LibrarySection[] {

@@ -83,12 +83,12 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
  * until the list shows something else.
  */
 function useOthersAtMoment(skills: readonly Skill[], moment: string): ReadonlySet<string> {
-  const idsNow = () => new Set(skills.filter((skill) => !isMySkill(skill)).map(({ id }) => id));
-  const [kept, setKept] = useState(() => ({ moment, ids: idsNow() }));
-  if (kept.moment === moment) return kept.ids;
-  const next = { moment, ids: idsNow() };
-  setKept(next);
-  return next.ids;
+  const kept = useRef<{ moment: string; ids: ReadonlySet<string> } | null>(null);
+  if (kept.current?.moment !== moment) {
+    const ids = new Set(skills.filter((skill) => !isMySkill(skill)).map(({ id }) => id));
+    kept.current = { moment, ids };
+  }
+  return kept.current.ids;
 }
 
 /** Counts how often the page came to the front. Lists that have grown old meanwhile are read again. */
