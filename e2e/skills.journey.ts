@@ -61,3 +61,10 @@ test('the answer of a source is copied whole, with every digit', async () => {
   const copied = await page.evaluate(() => navigator.clipboard.readText());
   expect(copied).toMatch(/"q": "harbour"[\s\S]*"id": 7301234567890123775,[\s\S]*\}$/);
 });
+
+test('an old link to an assistant leads to the chat that it has left behind', async () => {
+  const page = await app.open('/bot/scout');
+  await page.waitForURL(/\/chat\/c0000000/);
+  await page.goto(`${app.service.international}/bot/nobody`);
+  await page.waitForURL(/\/assistant/);
+});

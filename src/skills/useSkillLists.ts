@@ -47,10 +47,9 @@ export function useSkillLists({ enabled, ownerId, category, search }: SkillLists
     enabled: searches && settled.length >= LEAST_TEXT,
     placeholderData: keepPreviousData,
   });
-  const searching = searches && (!isAsked || hits.isFetching);
-
   const { data: pageData } = pages;
   const { data: hitData, isPlaceholderData } = hits;
+  const searching = searches && (!isAsked || (hits.isFetching && (isPlaceholderData || !hitData)));
   const answers = useMemo((): SkillAnswers => {
     if (!searches) return { category: pageData?.pages.flatMap(({ skills }) => skills ?? []) };
     return isAsked && !isPlaceholderData

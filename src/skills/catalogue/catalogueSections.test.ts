@@ -80,7 +80,10 @@ test('a search shows what the server has found by the parts of a skill, and neve
   expect(show({ scope: 'skills', query: 'un' }, { answers: { stale: found } })).toEqual([
     [undefined, 'skill:unlisted', undefined],
   ]);
-  expect(show({ scope: 'favorites', query: 'ad' }, { answers: { found } })).toEqual([
-    ['customize.scopeSkills', 'skill:added', undefined],
-  ]);
+});
+
+test('“Mine” lists all that is added, wherever that was done', () => {
+  const mine = 'skill:added skill:just-added';
+  expect(show({ scope: 'favorites' })).toEqual([['customize.mySkills', mine, undefined]]);
+  expect(show({ scope: 'favorites', query: 'ad' })).toEqual([['customize.scopeSkills', mine, undefined]]);
 });

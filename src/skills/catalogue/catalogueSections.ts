@@ -71,9 +71,6 @@ export function catalogueSections(catalogue: Catalogue, view: CatalogueView): Li
   return sections.filter(({ rows }) => rows.length > 0);
 }
 
-const mySkills = ({ skills, others }: Catalogue) =>
-  skills.filter((skill) => isMySkill(skill) && !others.has(skill.id));
-
 function foundSections(catalogue: Catalogue, { scope, query, language }: CatalogueView): LibrarySection[] {
   const connectors =
     scope === 'favorites' ? [] : catalogue.connectors.filter((one) => connectorMatches(one, query));
@@ -92,8 +89,8 @@ const byId = memoize((skills: readonly Skill[]) => new Map(skills.map((skill) =>
 function foundSkills(catalogue: Catalogue, scope: Scope, query: string, language: UiLanguage): Skill[] {
   const folded = foldText(query);
   const matches = (skill: Skill) => skillMatches(skill, folded, language);
-  if (scope === 'favorites') return mySkills(catalogue).filter(matches);
   const { skills, answers } = catalogue;
+  if (scope === 'favorites') return skills.filter((skill) => isMySkill(skill) && matches(skill));
   const { found = [], stale = [] } = answers;
   const listed = byId(skills);
   const hits = byId(found);
@@ -104,7 +101,7 @@ function foundSkills(catalogue: Catalogue, scope: Scope, query: string, language
 }
 
 function browsedSections(catalogue: Catalogue, { scope, category, group }: CatalogueView): LibrarySection[] {
-  const { connectors, answers } = catalogue;
+  const { skills, others, connectors, answers } = catalogue;
   if (scope === 'connectors') {
     const groups = group === 'all' ? GROUP_ORDER : [group];
     return groups.map((one) => ({
@@ -116,13 +113,10 @@ function browsedSections(catalogue: Catalogue, { scope, category, group }: Catal
   if (scope === 'skills' && category !== 'all')
     return [{ key: category, rows: eachSkillOnce(answers.category ?? []).map(skillEntry) }];
 
-  const mine = {
-    key: 'mine',
-    title: 'customize.mySkills',
-    rows: mySkills(catalogue).map(skillEntry),
-  } as const;
-  if (scope === 'favorites') return [mine];
-  return [mine, ...(scope === 'all' ? [someConnectors(connectors)] : []), ...librarySections(catalogue)];
+  const mine = skills.filter((skill) => isMySkill(skill) && (scope === 'favorites' || !others.has(skill.id)));
+  const own = { key: 'mine', title: 'customize.mySkills', rows: mine.map(skillEntry) } as const;
+  if (scope === 'favorites') return [own];
+  return [own, ...(scope === 'all' ? [someConnectors(connectors)] : []), ...librarySections(catalogue)];
 }
 
 const someConnectors = (connectors: readonly ConnectorPlatform[]): LibrarySection => ({

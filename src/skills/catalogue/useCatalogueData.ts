@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useMemo, useRef, useState } from 'react';
+import { useCallback, useMemo, useRef } from 'react';
 import { useUiLanguage } from '@/i18n/translation';
 import { isMySkill, type Skill } from '@/skills/records/skill';
 import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
@@ -23,7 +23,7 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
   const { scope, category, group, query, text } = view;
   const library = useQuery(skillListQuery(ownerId));
   const catalog = useQuery(connectorListQuery(ownerId));
-  const { visit, expectChange } = useVisits(ownerId);
+  const expectChange = useFreshLists(ownerId);
 
   const skills = library.data?.skills ?? NO_SKILLS;
   const counts = library.data?.categories ?? NOTHING;
@@ -36,7 +36,7 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
     search: text,
   });
   const { answers } = lists;
-  const moment = [scope, category, query, visit, library.isSuccess].join(' ');
+  const moment = [scope, category, query, library.isSuccess].join(' ');
   const others = useOthersAtMoment(skills, moment);
 
   const sections = useMemo(
@@ -91,14 +91,15 @@ function useOthersAtMoment(skills: readonly Skill[], moment: string): ReadonlySe
   return kept.current.ids;
 }
 
-/** Counts how often the page came to the front. Lists that have grown old meanwhile are read again. */
-function useVisits(ownerId: string) {
+/**
+ * Reads lists again that have grown old while the page wasn't in front. Gives what to call before the user leaves for a
+ * place where the skills may change.
+ */
+function useFreshLists(ownerId: string): () => void {
   const client = useQueryClient();
-  const [visit, setVisit] = useState(0);
   const expects = useRef(false);
   useFocusEffect(
     useCallback(() => {
-      setVisit((count) => count + 1);
       const library = skillListQuery(ownerId).queryKey;
       for (const queryKey of [library, connectorListQuery(ownerId).queryKey]) {
         const state = client.getQueryState(queryKey);
@@ -110,11 +111,7 @@ function useVisits(ownerId: string) {
       expects.current = false;
     }, [client, ownerId]),
   );
-  return {
-    visit,
-    /** The user leaves for a place where the skills may change. */
-    expectChange() {
-      expects.current = true;
-    },
+  return () => {
+    expects.current = true;
   };
 }
