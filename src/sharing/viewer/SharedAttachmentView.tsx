@@ -52,7 +52,6 @@ function Picture({ onBroken, ...props }: AttachmentProps & { onBroken: () => voi
   };
   return (
     <Touchable
-      accessibilityRole="imagebutton"
       accessibilityLabel={attachment.name || 'file'}
       accessibilityState={{ busy: isOpening }}
       onPress={() => void chat.open(attachment)}

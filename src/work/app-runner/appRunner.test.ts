@@ -2,7 +2,7 @@ import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import { quickTime } from '@test/quickTime';
 import type { AppRunner, RunnerScreen } from './appRunner';
-import { fillsScreen } from './runnerState';
+import { fillsScreen, runnerGate } from './runnerState';
 
 const service = liveService();
 const time = quickTime();
@@ -136,4 +136,12 @@ test('a page of the web that takes too long goes to the system’s browser', asy
   quick?.noteLoaded();
   jest.advanceTimersByTime(1000);
   expect(told).toEqual(['hands on https://b.example/ true']);
+});
+
+test('a visitor may sign in for an app whose page is refused', () => {
+  const runner = create(addressOf(14), false);
+  void runner.open();
+  runner.noteFailed();
+  expect(runnerGate(runner.state.get(), { isSignedIn: false, givenTitle: '' })).toEqual({ kind: 'expired' });
+  runner.close();
 });

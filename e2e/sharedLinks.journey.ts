@@ -1,0 +1,53 @@
+import { SEEDED_LINKS } from '@service/sharing/seededLinks';
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeEach(async () => {
+  app = await runApp();
+});
+afterEach(() => app.close());
+
+const VISITOR = { account: null };
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+test('a file for chosen friends opens once its reader has signed in, and is left at once', async () => {
+  const page = await app.open('/legal', VISITOR);
+  await page.goto(`${app.service.international}/web/share/${SEEDED_LINKS.file.friends}`);
+  await press(page, 'Sign in to view');
+  await page.getByRole('tab', { name: 'Password' }).click();
+  await page.getByRole('textbox').first().fill('cleo@example.com');
+  await page.locator('input[type=password]').fill('password1');
+  await page.keyboard.press('Enter');
+
+  await page.getByText('1 / 2').waitFor();
+  await press(page, 'Close');
+  await page.getByText('1 / 2').waitFor({ state: 'detached' });
+  await page.goBack();
+  await page.waitForURL('**/legal');
+});
+
+test('one password opens a chat with its files, until its owner takes it back', async () => {
+  const page = await app.open(`/web/s/${SEEDED_LINKS.chat.password}`, VISITOR);
+  await page.getByLabel('Enter password').fill('lighthouse');
+  await press(page, 'Open');
+  await page.getByText('Wrong password. Try again.').waitFor();
+  await page.getByLabel('Enter password').fill('open1234');
+  await press(page, 'Open');
+  await page.getByRole('button', { name: 'garden.jpg' }).locator('img').waitFor();
+  await press(page, 'Open report.pdf');
+  await press(page, 'Close');
+
+  const owner = await app.open('/favicon.ico', { account: 'ben@example.com' });
+  const status = await owner.evaluate(async (token) => {
+    const answer = await fetch(`/api/share-access/chat/${token}`, {
+      method: 'PUT',
+      headers: { Authorization: `Bearer ${sessionStorage.getItem('duriv.session.access')}` },
+      body: JSON.stringify({ visibility: 'private' }),
+    });
+    return answer.status;
+  }, SEEDED_LINKS.chat.password);
+  expect(status).toBe(200);
+  await press(page, 'Open report.pdf');
+  await page.getByText('Only the person who shared this can open it').waitFor();
+});
