@@ -29,7 +29,7 @@ test('a memory is edited, revised and deleted, and stays so', async () => {
 
   await field(page, /^Tell QEL AI/).fill('Barefoot');
   await button(page, 'Update').click();
-  await page.getByText('Barefoot', { exact: true }).waitFor();
+  await page.getByText('Memory updated').waitFor();
   await page.reload();
   await button(page, /^Running 3.5 km run every evening · -5°C is fine · Barefoot/).click();
   await button(page, 'Delete').click();
