@@ -27,6 +27,24 @@ export const makeElement = (
 
 export const textElement = (content: string) => makeElement('text', 0, { content });
 
+const LONGEST_PIECE = 4000;
+/** What is cut elsewhere may be one sign. */
+const LAST_GAP = /[\s\u3400-\u9fff][^\s\u3400-\u9fff]*$/;
+
+/** Browsers lay out one text of 100,000 letters thirty times slower than the same in pieces. */
+export function textPieces(text: string): readonly string[] {
+  const pieces: string[] = [];
+  let start = 0;
+  while (text.length - start > LONGEST_PIECE) {
+    const piece = text.slice(start, start + LONGEST_PIECE);
+    const gap = piece.slice(-200).search(LAST_GAP);
+    const length = gap < 0 ? LONGEST_PIECE : LONGEST_PIECE - 200 + gap + 1;
+    pieces.push(piece.slice(0, length));
+    start += length;
+  }
+  return [...pieces, text.slice(start)];
+}
+
 function attributesOf(token: Token): MarkdownElement['attributes'] {
   // "1." or "1)"
   if (token.type === 'ordered_list_open')
@@ -114,9 +132,9 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
       add('image', { attributes: { src, alt: plainTextOf(token.children ?? []) } });
     } else if (token.type === 'fence') {
       add('fence', { content: token.content, attributes: { language: token.info.trim() } });
-    } else if (token.type !== 'text' || token.content) {
-      add(token.type, { content: token.content });
-    }
+    } else if (token.type === 'text') {
+      if (token.content) for (const content of textPieces(token.content)) add('text', { content });
+    } else add(token.type, { content: token.content });
   }
   return roots;
 }

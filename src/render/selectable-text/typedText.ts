@@ -1,4 +1,4 @@
-import { type MarkdownElement, makeElement } from '../markdown/markdownTree';
+import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownTree';
 
 /** Up to the next blank or bracket, those of Chinese texts included. */
 const WEB_ADDRESS = /(https?:\/\/[^\s<>()（）「」【】]+)/;
@@ -8,13 +8,15 @@ export const splitAtAddresses = (text: string): string[] => text.split(WEB_ADDRE
 
 /** Text as it was typed, with its web addresses as links. */
 export function typedText(text: string): MarkdownElement[] {
-  const parts = splitAtAddresses(text).map((part, place) => {
-    const words = makeElement('text', place, { content: part });
-    return place % 2 ? makeElement('link', place, { attributes: { href: part }, children: [words] }) : words;
-  });
-  return [
-    makeElement('textgroup', 0, {
-      children: parts.filter(({ content, children }) => content || children.length),
-    }),
-  ];
+  const children: MarkdownElement[] = [];
+  for (const [place, part] of splitAtAddresses(text).entries()) {
+    if (place % 2) {
+      const link = { attributes: { href: part }, children: [textElement(part)] };
+      children.push(makeElement('link', children.length, link));
+    } else if (part) {
+      for (const content of textPieces(part))
+        children.push(makeElement('text', children.length, { content }));
+    }
+  }
+  return [makeElement('textgroup', 0, { children })];
 }
