@@ -127,3 +127,20 @@ test('a turn that another device takes back before its reply was read here goes,
   expect(readRows(chat)).toEqual(saved(app, chat));
   chat.close();
 });
+
+test('what the device kept does not come back once the server has said that it is gone', async () => {
+  const app = await start();
+  const chat = await ask(app, 'Say this once');
+  const id = chat.conversationId.get();
+  await until(() => isSettled(chat));
+  chat.close();
+  const { readCachedAiMessages }: typeof import('@/cache/messages/messageFiles') = require('@/cache/messages/messageFiles');
+  expect(await readCachedAiMessages(id, { latestOnly: true })).toHaveLength(2);
+  await app.api.clearAssistantContext(id);
+  await until(() => !app.transcript(id).length);
+  app.liveTranscript.keepOnly(() => false);
+  const again = app.open(id);
+  await until(() => again.historyTried.get());
+  expect(readRows(again)).toEqual([]);
+  again.close();
+});

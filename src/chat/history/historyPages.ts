@@ -84,9 +84,10 @@ export function showSavedRows(chat: OpenChat, history: History) {
 async function readFromDevice(chat: OpenChat) {
   const id = chat.conversationId.get();
   const isShown = stillShown(chat);
-  if (liveTranscript.has(id) || cachedMessages(queryClient, id)?.length) return;
+  // That there are none is an answer, too.
+  if (liveTranscript.has(id) || cachedMessages(queryClient, id)) return;
   const messages = await readCachedAiMessages(id, { latestOnly: true });
-  if (!isShown() || !messages.length || cachedMessages(queryClient, id)?.length) return;
+  if (!isShown() || !messages.length || cachedMessages(queryClient, id)) return;
   setCachedMessages(queryClient, id, messages);
 }
 
