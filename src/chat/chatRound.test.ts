@@ -134,7 +134,9 @@ test('what the device kept does not come back once the server has said that it i
   const id = chat.conversationId.get();
   await until(() => isSettled(chat));
   chat.close();
-  const { readCachedAiMessages }: typeof import('@/cache/messages/messageFiles') = require('@/cache/messages/messageFiles');
+  const {
+    readCachedAiMessages,
+  }: typeof import('@/cache/messages/messageFiles') = require('@/cache/messages/messageFiles');
   expect(await readCachedAiMessages(id, { latestOnly: true })).toHaveLength(2);
   await app.api.clearAssistantContext(id);
   await until(() => !app.transcript(id).length);

@@ -1,14 +1,15 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { useIsLive } from '@/chat/live/run';
 import { fitPromptEditor } from '@/chat/scrolling/fitPromptEditor';
 import { useTranslation } from '@/i18n/translation';
+import { selectInput } from '@/platform/screen/inputSelection';
 import { keyboard } from '@/platform/screen/keyboard';
 import { composerTypingProps } from '@/ui/chatLayoutStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
-import { TextInput } from '@/ui/text/Text';
+import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { editedReplyId, regenerate } from './regenerateReply';
@@ -38,6 +39,10 @@ export function PromptEditor({
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const edited = text.trim();
+  const field = useRef<TextInputHandle>(null);
+  const startAtTheEnd = useEffectEvent(() => field.current && selectInput(field.current, text.length));
+  // Browsers begin at the first letter.
+  useEffect(() => void startAtTheEnd(), []);
   // After a failure the same text is worth another try.
   const canSave = edited !== '' && (error !== undefined || edited !== initialText.trim());
   return (
@@ -46,6 +51,7 @@ export function PromptEditor({
       style={[styles.editor, { backgroundColor: colors.userBubble }]}
     >
       <TextInput
+        ref={field}
         {...composerTypingProps}
         autoFocus
         multiline
