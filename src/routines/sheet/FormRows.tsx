@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
   label: { fontSize: 16, lineHeight: 22 },
   hint: { fontSize: 14, lineHeight: 20 },
   value: { flexShrink: 1, marginLeft: 'auto', fontSize: 16, lineHeight: 22 },
-  beside: { flexShrink: 0, maxWidth: '50%', flexDirection: 'row', alignItems: 'center', gap: 8 },
+  beside: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
   input: {
     flex: 1,
     minWidth: 60,

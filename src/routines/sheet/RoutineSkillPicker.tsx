@@ -9,7 +9,7 @@ import { skillListQuery, skillQuery } from '@/skills/skillQueries';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { FormValue } from './FormRows';
+import { ChoiceButton } from './FormRows';
 
 type RoutineSkillPickerProps = {
   value: string | null;
@@ -40,15 +40,11 @@ export function RoutineSkillPicker({ value, name, onChange }: RoutineSkillPicker
           <Ionicons name="close-circle" size={20} color={colors.textDim} />
         </Touchable>
       )}
-      <Touchable
-        accessibilityLabel={label}
-        hitSlop={12}
+      <ChoiceButton
+        label={label}
+        value={value === null ? t('common.none') : chosenName}
         onPress={() => setPicking(true)}
-        style={styles.button}
-      >
-        <FormValue text={value === null ? t('common.none') : chosenName} />
-        <Ionicons name="chevron-down" size={16} color={colors.textDim} />
-      </Touchable>
+      />
       <ComposerPickerSheet
         kind="skills"
         visible={picking}
@@ -67,5 +63,4 @@ export function RoutineSkillPicker({ value, name, onChange }: RoutineSkillPicker
 
 const styles = StyleSheet.create({
   field: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  button: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
 });
