@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { api } from '@/api/api';
 import { deleteEach } from '@/cache/deleteEach';
 import { useTranslation } from '@/i18n/translation';
@@ -29,8 +29,12 @@ export function useSavedRoutine(
   const markRunning = (is_running: boolean) =>
     setSaved((newest: Routine | null) => newest && { ...newest, is_running });
 
+  // A second press in the same frame still sees the routine at rest.
+  const isStarting = useRef(false);
+
   async function runNow() {
-    if (!saved || saved.is_running) return;
+    if (!saved || saved.is_running || isStarting.current) return;
+    isStarting.current = true;
     clearError();
     markRunning(true);
     const begin = async () => {
@@ -46,6 +50,7 @@ export function useSavedRoutine(
       return t(readFailure(failure).status === 409 ? 'routines.alreadyRunning' : 'common.error');
     });
     if (!begun) markRunning(false);
+    isStarting.current = false;
   }
 
   async function toggleActive(active: boolean) {
