@@ -28,6 +28,8 @@ test('a memory is edited, revised and deleted, and stays so', async () => {
   await page.getByText('Saved', { exact: true }).waitFor();
 
   await field(page, /^Tell QEL AI/).fill('Barefoot');
+  await page.goBack();
+  await button(page, 'Cancel').click();
   await button(page, 'Update').click();
   await page.getByText('Memory updated').waitFor();
   await page.reload();

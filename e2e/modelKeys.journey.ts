@@ -13,7 +13,7 @@ const SECRET = 'sk-or-lighthouse';
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last();
 
 test('a chat runs on a key of the user’s own, of which the device keeps only the end', async () => {
-  const page = await app.open('/settings', { account: 'ben@example.com' });
+  const page = await app.open('/settings', { account: 'cleo@example.com' });
   await button(page, 'API keys').click();
   await button(page, 'OpenRouter').click();
   const field = page.getByLabel('API key', { exact: true });

@@ -92,7 +92,7 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
   const { t } = useTranslation();
   const { colors } = useTheme();
   const top = useSheetTop();
-  const [asking, setAsking] = useState<'delete' | 'discard' | null>(null);
+  const [asking, setAsking] = useState<'delete' | 'discard' | 'leave' | null>(null);
   const closeQuestion = () => setAsking(null);
   const { running } = memory;
   const busy = running !== null;
@@ -110,6 +110,13 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
     else onWrite({ draft: null });
   };
   useBackCloses(draft !== null, stopEditing);
+
+  const hasWish = words.trim() !== '';
+  const leave = () => {
+    if (hasWish && running !== 'revise') setAsking('leave');
+    else onLeave();
+  };
+  useBackCloses(draft === null && hasWish, leave);
 
   const save = async () => {
     if (!draft?.text.trim() || busy) return;
@@ -141,7 +148,7 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
       ) : (
         <SheetHeader
           title={name}
-          left={{ label: t('common.close'), icon: 'close', onPress: onLeave }}
+          left={{ label: t('common.close'), icon: 'close', onPress: leave }}
           right={{
             label: t('memory.edit'),
             strong: true,
@@ -178,10 +185,10 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
         onClose={closeQuestion}
       />
       <ConfirmSheet
-        visible={asking === 'discard'}
+        visible={asking === 'discard' || asking === 'leave'}
         title={t('profile.discardTitle')}
         confirmLabel={t('profile.discard')}
-        onConfirm={() => onWrite({ draft: null })}
+        onConfirm={asking === 'leave' ? onGone : () => onWrite({ draft: null })}
         onClose={closeQuestion}
       />
     </View>

@@ -152,7 +152,8 @@ function ModelList({ ownerId, modelKey, copy, choice }: ModelListProps) {
         <SettingsGroup style={styles.models}>
           {shown.map(({ id }, place) => (
             <CheckRow
-              key={id}
+              // biome-ignore lint/suspicious/noArrayIndexKey: a search writes other names into the rows that stand there
+              key={place}
               id={id}
               ticked={ticked.includes(id)}
               last={typed === '' && place === shown.length - 1}
