@@ -12,12 +12,15 @@ Pictures of a page of the running app, in looks/, and what keeps people from usi
     --wait TEXT    until a text shows        --click TEXT   a button, link or text
     --type TEXT    into the focused field    --press KEY    as Enter, Escape, Tab
     --pause MS
-  choices (all of them when none is given):
-    --phone --tablet   --light --dark   --en --zh --tw
+  choices (those before "or" when none is given):
+    --phone --tablet   or --small, a phone of 360 × 740
+    --light --dark
+    --en --zh --tw     or --ja --ko --es --pt --id --vi
     --account E-MAIL   a seeded account; "none" for nobody (default anna@example.com)
     --name NAME        of the pictures`;
 
 type Step = { action: string; value: string };
+const FURTHER_LANGUAGES = { ja: 'ja', ko: 'ko', es: 'es', pt: 'pt-BR', id: 'id', vi: 'vi' };
 const STEPS = ['wait', 'click', 'type', 'press', 'pause'];
 
 function readArguments(args: readonly string[]) {
@@ -32,9 +35,10 @@ function readArguments(args: readonly string[]) {
     else if (['--account', '--name'].includes(arg)) values[arg.slice(2)] = args[++i] ?? '';
     else choices.add(arg.slice(2));
   }
-  const pick = <T>(all: Record<string, T>) => {
-    const chosen = Object.entries(all).filter(([name]) => choices.has(name));
-    return chosen.length ? chosen : Object.entries(all);
+  /** What was asked for; else `usual`. */
+  const pick = <T>(usual: Record<string, T>, others: Record<string, T> = {}) => {
+    const chosen = Object.entries({ ...usual, ...others }).filter(([name]) => choices.has(name));
+    return chosen.length ? chosen : Object.entries(usual);
   };
   const account = values.account === 'none' ? null : (values.account ?? 'anna@example.com');
   const name = values.name ?? (path.replace(/\W+/g, '-').replace(/^-|-$/g, '') || 'start');
@@ -72,16 +76,17 @@ async function main() {
   mkdirSync('looks', { recursive: true });
   const app = await runApp();
 
-  const looks = pick({ phone: PHONE, tablet: TABLET }).flatMap(([device, size]) =>
-    pick({ light: 'light' as const, dark: 'dark' as const }).flatMap(([, scheme]) =>
-      pick({ en: 'en', zh: 'zh-CN', tw: 'zh-TW' }).map(([ending, language]) => ({
-        device,
-        size,
-        scheme,
-        ending,
-        language,
-      })),
-    ),
+  const looks = pick({ phone: PHONE, tablet: TABLET }, { small: { width: 360, height: 740 } }).flatMap(
+    ([device, size]) =>
+      pick({ light: 'light' as const, dark: 'dark' as const }).flatMap(([, scheme]) =>
+        pick({ en: 'en', zh: 'zh-CN', tw: 'zh-TW' }, FURTHER_LANGUAGES).map(([ending, language]) => ({
+          device,
+          size,
+          scheme,
+          ending,
+          language,
+        })),
+      ),
   );
   await Promise.all(
     looks.map(async ({ device, size, scheme, ending, language }) => {
