@@ -67,6 +67,7 @@ const LEAVES = [
   'conversations/transcript/messageMetadata',
   'conversations/models/',
   'usage/credits/creditUnit',
+  'usage/credits/planNames',
   'usage/credits/turnCost',
   'update/calm/',
   'update/carry-over/reloadFlags',

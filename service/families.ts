@@ -64,7 +64,8 @@ import { todayRoutes, todaySwitches } from './today/routes';
 import { seedToday } from './today/state';
 import { answerRoutes } from './turns/answerRoutes';
 import { turnRoutes, turnSwitches } from './turns/routes';
-import { usageRoutes } from './usage/routes';
+import { usageRoutes, usageSwitches } from './usage/routes';
+import { seedUsage } from './usage/state';
 import { avatarRoutes } from './voice/avatarRoutes';
 import { callRoutes, callSwitches } from './voice/callRoutes';
 import { voiceLibraryRoutes } from './voice/libraryRoutes';
@@ -96,6 +97,7 @@ export const seedState = () => ({
   sharing: { shares: [...seedSharing().shares, ...seededLinks()] },
   skills: seedSkills(),
   today: seedToday(),
+  usage: seedUsage(),
   voices: seedVoices(),
   works: seedWorks(),
 });
@@ -167,5 +169,6 @@ export const devRoutes: readonly Routes[] = [
   roomSwitches,
   routineSwitches,
   todaySwitches,
+  usageSwitches,
   workSwitches,
 ];

@@ -5,12 +5,14 @@ import type { Fields } from '../core/http';
 import type { Service } from '../core/service';
 import { addLibraryFile } from '../files/library';
 import { typeOfName } from '../files/sendFile';
+import { buildCost, charge } from '../usage/replyCost';
 import type { Build, BuildKind } from './state';
 
 export const WHY_FAILED = 'The notes hold nothing to write about.';
 
 const STEP_MS = 2000;
 const BUILD_MS = 8000;
+const BUILD_CREDITS = 45;
 
 const STEPS: Readonly<Record<BuildKind, readonly Fields[]>> = {
   file: [
@@ -102,7 +104,13 @@ export function createBuilds(service: () => Service) {
   };
 
   const deliver = async (build: Build) => {
-    if (!build.fails) build.result = build.kind === 'file' ? await makeFile(build) : makeApp(build);
+    if (!build.fails) {
+      const { state } = service();
+      const made = build.kind === 'file' ? await makeFile(build) : makeApp(build);
+      build.result = { ...made, turnCost: buildCost(state, build.kind, BUILD_CREDITS) };
+      const change = build.appId ? 'edit' : 'create';
+      charge(state, build.accountId, `${build.kind}_build_${change}`, build.title, BUILD_CREDITS);
+    }
     build.status = build.fails ? 'failed' : 'done';
     build.endedAt = Date.now();
     writeDown(build);

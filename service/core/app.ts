@@ -60,8 +60,7 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
   api.use(faults.failWhenAsked);
   api.use(identify(service));
   api.use(async (c, next) => {
-    // Amounts of credits are whole ones here.
-    c.header('X-QEL-Credit-Unit', '1');
+    c.header('X-QEL-Credit-Unit', String(service.state.usage.unit));
     await next();
     if (c.req.method !== 'GET') service.changed();
   });

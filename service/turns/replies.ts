@@ -7,6 +7,8 @@ import { isRecord } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
 import { ownKeyModel } from '../models/keyRules';
+import { mayReply } from '../usage/credits';
+import { charge, replyCost } from '../usage/replyCost';
 import { nameConversation } from './nameConversation';
 import { NORMAL_SPEED, replyWriter } from './replyWriter';
 import { scriptFor } from './scripts';
@@ -14,8 +16,6 @@ import { botsOf, botTurns } from './scripts/botTurns';
 import { ReplyFailure } from './scripts/scene';
 import { returnHeldSteers } from './steering';
 import { createTurn, Stopped, type Turn } from './turn';
-
-const CREDITS_A_THOUSAND_CHARACTERS = 4;
 
 /** Replies are jobs of the service: they go on when nobody listens, and end by themselves or when stopped. */
 export function createReplies(service: () => Service) {
@@ -68,24 +68,11 @@ export function createReplies(service: () => Service) {
   const complete = async (turn: Turn, writer: ReturnType<typeof replyWriter>) => {
     const { state } = turn;
     const onOwnKey = ownModelOf(turn) !== null;
-    const credits = onOwnKey
-      ? 0
-      : 1 + Math.ceil((state.partial_content.length / 1000) * CREDITS_A_THOUSAND_CHARACTERS);
-    turn.emit({
-      type: 'turn_cost',
-      credits,
-      unit: 1,
-      engine: onOwnKey ? 'byok' : 'palvu',
-      breakdown: {
-        model: {
-          credits,
-          input_tokens: 900,
-          cached_tokens: 300,
-          output_tokens: state.partial_content.length,
-        },
-      },
-    });
+    const cost = replyCost(service().state, state, onOwnKey);
+    turn.emit({ type: 'turn_cost', ...cost });
     nameTurn(turn);
+    const { ownerId, title } = turn.conversation;
+    charge(service().state, ownerId, 'chat', title, Number(cost.credits) / Number(cost.unit));
     turn.closing = true;
     await writer.pause(200);
     turn.emit({
@@ -109,6 +96,9 @@ export function createReplies(service: () => Service) {
         turn.emit({ type: 'model_status', phase: 'loading', run_location: 'cloud' });
       }
       const ownModel = ownModelOf(turn);
+      if (!ownModel && !mayReply(service().state, turn.conversation.ownerId)) {
+        throw new ReplyFailure('INSUFFICIENT_BALANCE');
+      }
       if (ownModel === '') throw new ReplyFailure('MODEL_KEY_NOT_FOUND');
       if (ownModel) await writer.say(`This is ${ownModel}, on a key of your own.\n\n`);
       const script = botsOf(turn.conversation).length ? botTurns : scriptFor(prompt);

@@ -1,10 +1,10 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
-import { type ApiEnv, refuse } from '../core/http';
+import { type ApiEnv, readBody, refuse } from '../core/http';
 import type { Service } from '../core/service';
-import { DAY, serverTime } from '../core/time';
+import { presetCredits } from './presets';
+import { balanceRecord, movementRecord } from './records';
 
-const WEEKLY_CREDITS: Readonly<Record<string, number>> = { free: 100, pro: 2000 };
 const STORAGE_LIMIT = 5 * 1024 ** 3;
 
 /** What an account has and has used, and the codes by which it invites others. */
@@ -13,20 +13,17 @@ export function usageRoutes({ state, origins }: Service) {
 
   routes.get('/payment/balance', (c) => {
     const account = signedIn(c);
-    const used = state.chats.conversations
-      .filter((one) => one.ownerId === account.id)
-      .flatMap((one) => one.messages)
-      .reduce((sum, one) => sum + Number(Object(one.additional_kwargs.turn_cost).credits ?? 0), 0);
-    const grant = WEEKLY_CREDITS[account.tier] ?? 0;
+    return c.json(balanceRecord(state, account));
+  });
+
+  routes.get('/payment/usage-history', (c) => {
+    const { id } = signedIn(c);
+    const [offset, limit] = [Number(c.req.query('offset')) || 0, Number(c.req.query('limit')) || 40];
+    const all = state.usage.movements.filter((one) => one.accountId === id);
+    const end = offset + limit;
     return c.json({
-      subscription_tier: account.tier,
-      credit_unit: 1,
-      allowance_grant: grant,
-      allowance_used: Math.min(used, grant),
-      allowance_period: 'week',
-      allowance_resets_at: serverTime(Date.now() + 4 * DAY),
-      topup_token_balance: 0,
-      tokens_used: used,
+      items: all.slice(offset, end).map((one) => movementRecord(state, one)),
+      next_offset: end < all.length ? end : null,
     });
   });
 
@@ -81,6 +78,31 @@ export function usageRoutes({ state, origins }: Service) {
     const code = c.req.param('code').toUpperCase();
     const inviter = state.account.accounts.find((one) => codeOf(one.accountId) === code);
     return c.json({ inviter_name: inviter?.name ?? refuse(404, 'Code not found') });
+  });
+
+  return routes;
+}
+
+export function usageSwitches({ state, changed }: Service) {
+  const routes = new Hono<ApiEnv>();
+
+  /** Puts an account (Anna's, unless its e-mail is given) into a state of its credits. */
+  routes.post('/balance', async (c) => {
+    const { preset, email = 'anna@example.com' } = await readBody(c);
+    const account =
+      state.account.accounts.find((one) => one.email === email) ?? refuse(404, 'Account not found');
+    const credits = presetCredits(String(preset), account) ?? refuse(400, 'No such preset');
+    state.usage.credits = [...state.usage.credits.filter((one) => one.accountId !== account.id), credits];
+    changed();
+    return c.json(balanceRecord(state, account));
+  });
+
+  routes.post('/credit-unit', async (c) => {
+    const { unit } = await readBody(c);
+    if (unit !== 1 && unit !== 1000) return refuse(400, 'The unit is 1 or 1000');
+    state.usage.unit = unit;
+    changed();
+    return c.json({ success: true });
   });
 
   return routes;

@@ -27,9 +27,9 @@ test('what no screen shows goes when memory is short, except what many start fro
 });
 
 test('amounts are fetched anew when their unit changes', () => {
-  queryClient.setQueryData(['payment-balance', 'me'], 5);
+  queryClient.setQueryData(['balance', 'me'], 5);
   queryClient.setQueryData(['threads'], []);
   noteCreditUnit(1);
   const outdated = queryClient.getQueryCache().findAll({ predicate: ({ state }) => state.isInvalidated });
-  expect(outdated.map(({ queryKey }) => queryKey[0])).toEqual(['payment-balance']);
+  expect(outdated.map(({ queryKey }) => queryKey[0])).toEqual(['balance']);
 });

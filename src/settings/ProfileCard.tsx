@@ -5,6 +5,7 @@ import { api } from '@/api/api';
 import type { User } from '@/api/session/session';
 import { accountIdentity } from '@/auth/accountIdentity';
 import { OwnPicture } from '@/auth/profile/OwnPicture';
+import { balanceQuery } from '@/cache/account/balanceQuery';
 import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -70,10 +71,7 @@ export function ProfileCard({ user }: { user: User }) {
 /** Empty until the account's balance has been read. */
 function usePlanName(ownerId: string): string {
   const { t, i18n } = useTranslation();
-  const { data: balance } = useQuery({
-    queryKey: ['balance', ownerId],
-    queryFn: ({ signal }) => api.getBalance({ ownerId, signal }),
-  });
+  const { data: balance } = useQuery(balanceQuery(ownerId));
   if (!balance) return '';
   const tier = (balance.subscription_tier || 'free').toLowerCase();
   return tierDisplayName(copyLang(i18n.language), tier, tier === 'free' ? t('billing.free') : tier);

@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query';
 import { useFocusEffect, useRouter } from 'expo-router';
 import { useCallback } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { api } from '@/api/api';
 import type { User } from '@/api/session/session';
+import { balanceQuery } from '@/cache/account/balanceQuery';
 import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -79,10 +79,7 @@ function Identity({ user }: { user: User }) {
 function Plan({ ownerId }: { ownerId: string }) {
   const { t, i18n } = useTranslation();
   const router = useRouter();
-  const balance = useQuery({
-    queryKey: ['balance', ownerId],
-    queryFn: ({ signal }) => api.getBalance({ ownerId, signal }),
-  });
+  const balance = useQuery(balanceQuery(ownerId));
   const { refetch } = balance;
   useFocusEffect(
     useCallback(() => {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { api } from '@/api/api';
+import { balanceQuery } from '@/cache/account/balanceQuery';
 import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -32,7 +33,7 @@ export function useContactChange(ownerId: string, { onComplete, onUndelivered }:
     const change = await answer;
     if (isComplete(change)) {
       // A new number may have brought free credits.
-      void queryClient.invalidateQueries({ queryKey: ['payment-balance'] });
+      void queryClient.invalidateQueries({ queryKey: balanceQuery(ownerId).queryKey });
       await onComplete(change);
       return;
     }

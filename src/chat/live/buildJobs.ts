@@ -3,12 +3,11 @@ import { changeRow } from '@/chat/transcript/rowChanges';
 import { noteWrittenFile } from '@/files/cards/useConversationFiles';
 import type { BuildPhaseChange } from '@/render/cards/builds/buildJob';
 import { reportBuilds } from '@/render/cards/builds/buildJobStore';
-import { creditUnit } from '@/usage/credits/creditUnit';
-import { type TurnCost, turnCost } from '@/usage/credits/turnCost';
+import { costInUnit, costUnit, type TurnCost, turnCost } from '@/usage/credits/turnCost';
 import { applyAppContext, applyFileContext } from '../conversation/conversationContext';
 import { isNewChat } from '../opening/chatIdentity';
 
-const COUNTS = ['tokens', 'billable_tokens', 'cached_tokens', 'output_tokens'] as const;
+const SUMMED = ['credits', 'tokens', 'billable_tokens', 'cached_tokens', 'output_tokens'] as const;
 
 /** The cost of a reply with that of a build that it started; the same record when it is in there already. */
 export function withBuildCost(
@@ -22,18 +21,12 @@ export function withBuildCost(
       : (['app_coder_jobs', 'app_coder_credits'] as const);
   if (!build || reply?.[jobs]?.includes(jobId)) return reply;
 
-  const buildUnit = build.unit ?? creditUnit();
-  const unit = reply ? (reply.unit ?? creditUnit()) : buildUnit;
-  const amount = (value: unknown) => ((Number(value) || 0) * unit) / buildUnit;
-  const counts = COUNTS.map((name) => [name, (reply?.[name] ?? 0) + (build[name] ?? 0)]);
-  return {
-    ...reply,
-    ...Object.fromEntries(counts),
-    unit,
-    credits: (Number(reply?.credits) || 0) + amount(build.credits),
-    [credits]: (reply?.[credits] ?? 0) + amount(build[credits]),
-    [jobs]: [...(reply?.[jobs] ?? []), jobId],
-  };
+  // In the smaller unit of the two, amounts stay whole.
+  const unit = Math.max(costUnit(build), reply ? costUnit(reply) : 0) === 1 ? 1 : 1000;
+  const sum = reply ? costInUnit(reply, unit) : {};
+  const added = costInUnit(build, unit);
+  const sums = [...SUMMED, credits].map((name) => [name, (sum[name] ?? 0) + (added[name] ?? 0)]);
+  return { ...sum, ...Object.fromEntries(sums), unit, [jobs]: [...(sum[jobs] ?? []), jobId] };
 }
 
 function noteRunning(chat: OpenChat, change: BuildPhaseChange) {

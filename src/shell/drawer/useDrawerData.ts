@@ -3,6 +3,7 @@ import { useMemo, useRef } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
+import { balanceQuery } from '@/cache/account/balanceQuery';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { requestMoreThreads } from '@/conversations/threads/threadsWindow';
 import { arrangeDrawer } from './arrangeDrawer';
@@ -18,11 +19,7 @@ const NO_PROJECTS: readonly Project[] = [];
 export function useDrawerData(userId: string) {
   const threads = useQuery({ ...threadsQuery, staleTime: THREADS_FRESH_MS });
   const projectList = useQuery({ queryKey: ['projects'], queryFn: api.listProjects });
-  const { data: balance } = useQuery({
-    queryKey: ['balance', userId],
-    queryFn: ({ signal }) => api.getBalance({ ownerId: userId, signal }),
-    staleTime: BALANCE_FRESH_MS,
-  });
+  const { data: balance } = useQuery({ ...balanceQuery(userId), staleTime: BALANCE_FRESH_MS });
 
   const page = threads.data;
   const projects = projectList.data?.projects ?? NO_PROJECTS;

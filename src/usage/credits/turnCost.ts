@@ -1,10 +1,10 @@
-import { either, fields, list, number, type Read, record, text } from '@/lib/readers';
-import { creditUnit, parseCreditUnit } from './creditUnit';
+import { list, number, type Read, record, text } from '@/lib/readers';
+import { type CreditUnit, creditUnit, LEGACY_CREDIT_UNIT, parseCreditUnit } from './creditUnit';
 
 /** An amount of credits; nothing for what can't be one. */
 export function parseCreditUnits(value: unknown): number | undefined {
-  const units = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value;
-  return Number.isSafeInteger(units) && Number(units) >= 0 ? Number(units) : undefined;
+  const units = typeof value === 'string' && /^\s*\d+(\.\d+)?\s*$/.test(value) ? Number(value) : value;
+  return typeof units === 'number' && Number.isSafeInteger(units) && units >= 0 ? units : undefined;
 }
 
 const part = record({}, { count: number, credits: number });
@@ -12,7 +12,7 @@ const part = record({}, { count: number, credits: number });
 export const turnCost = record(
   {},
   {
-    credits: either(number, text),
+    credits: parseCreditUnits,
     unit: parseCreditUnit,
     breakdown: record(
       {},
@@ -31,6 +31,7 @@ export const turnCost = record(
     ),
     engine: text,
     provider_model: text,
+    /** An amount, in spite of its name: what the model cost, with what was built. */
     billable_tokens: number,
     tokens: number,
     cached_tokens: number,
@@ -48,12 +49,40 @@ export const turnCost = record(
 /** What a reply cost. Amounts are in its own unit; records without a breakdown are older. */
 export type TurnCost = Read<typeof turnCost>;
 
+/** A saved cost that names no unit is an old one, whatever the unit of today. */
+export const costUnit = (cost: TurnCost | null | undefined): CreditUnit => cost?.unit ?? LEGACY_CREDIT_UNIT;
+
 /** The cost that a running reply tells: without a unit of its own it is in the one of today. */
 export function liveTurnCost(event: unknown): TurnCost | undefined {
-  const { type: _type, ...cost } = fields(event) ?? {};
-  return turnCost({
-    ...cost,
-    credits: parseCreditUnits(cost.credits),
-    unit: parseCreditUnit(cost.unit) ?? creditUnit(),
+  const cost = turnCost(event);
+  return cost && { ...cost, unit: cost.unit ?? creditUnit() };
+}
+
+const AMOUNTS = [
+  'credits',
+  'billable_tokens',
+  'compaction_credits',
+  'app_coder_credits',
+  'file_coder_credits',
+] as const;
+
+/** The same cost with its amounts in another unit. */
+export function costInUnit(cost: TurnCost, unit: CreditUnit): TurnCost {
+  const from = costUnit(cost);
+  if (from === unit) return { ...cost, unit };
+  const scaled = (amount: number) => (amount * unit) / from;
+  const amounts = AMOUNTS.flatMap((name) => {
+    const amount = cost[name];
+    return typeof amount === 'number' ? [[name, scaled(amount)] as const] : [];
   });
+  const parts = Object.entries(cost.breakdown ?? {}).map(([name, one]) => [
+    name,
+    typeof one?.credits === 'number' ? { ...one, credits: scaled(one.credits) } : one,
+  ]);
+  return {
+    ...cost,
+    ...Object.fromEntries(amounts),
+    ...(cost.breakdown && { breakdown: Object.fromEntries(parts) }),
+    unit,
+  };
 }

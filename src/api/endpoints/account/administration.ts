@@ -1,5 +1,6 @@
 import { adminUsagePath } from '@/api/addresses/adminUsagePath';
 import { API_PREFIX } from '@/api/origins/apiOrigins';
+import { phoneHold } from '@/api/records/phoneHold';
 import { url } from '@/api/request/apiAddress';
 import { ApiError } from '@/api/request/apiError';
 import { withQuery } from '@/api/request/callPaths';
@@ -30,7 +31,7 @@ const userBrief = record(
     platforms: list(text),
     last_seen_at: text,
     invited_by: text,
-    free_credit_hold: flag,
+    free_credit_hold: phoneHold,
   },
 );
 export type AdminUserBrief = Read<typeof userBrief>;

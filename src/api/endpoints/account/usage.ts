@@ -1,3 +1,4 @@
+import { phoneHold } from '@/api/records/phoneHold';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, put, remove } from '@/api/request/calls';
 import { anything, either, flag, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
@@ -103,9 +104,13 @@ const balance = record(
     allowance_resets_at: text,
     topup_token_balance: amount,
     subscription_expires_at: text,
-    /** "phone": free credits wait for a verified number. */
-    free_credit_hold: text,
+    /** Free credits wait for a verified number. */
+    free_credit_hold: phoneHold,
+    /** What a verified number brings: a week of a plan, or so many whole credits. */
+    verify_trial: flag,
     verify_credits: amount,
+    /** Only a plan lets the account go on. */
+    requires_subscription: flag,
     invite_credits: amount,
     tokens_used: amount,
   },

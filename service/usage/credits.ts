@@ -1,0 +1,68 @@
+import { randomUUID } from 'node:crypto';
+import { WELCOME_CREDITS } from '../account/phoneGate';
+import type { Account } from '../account/state';
+import { DAY } from '../core/time';
+import type { State } from '../families';
+import type { Credits, Movement } from './state';
+
+const WEEKLY: Readonly<Record<string, number>> = { free: 100, pro: 2000 };
+const PERIOD = { week: 7 * DAY, month: 30 * DAY };
+
+export const newCredits = (account: Account): Credits => ({
+  accountId: account.id,
+  allowance: { grant: WEEKLY[account.tier] ?? 500, used: 0, period: 'week', resetsAt: Date.now() + 4 * DAY },
+  month: null,
+  extra: 0,
+  hold: account.phoneGate && !account.phone ? { credits: WELCOME_CREDITS, trial: false } : null,
+  needsPlan: null,
+  unlimited: false,
+  strict: false,
+});
+
+type Given = Partial<Movement> & Pick<Movement, 'category' | 'credits'>;
+
+/** A line in the account's history. The balance is changed apart from it. */
+export function noteMovement({ usage }: State, accountId: string, given: Given): Movement {
+  const movement = { id: randomUUID(), accountId, at: Date.now(), title: '', ...given };
+  usage.movements.unshift(movement);
+  return movement;
+}
+
+/** What an account may spend by now: limits start over, and a verified phone brings what it was held for. */
+export function creditsOf(state: State, account: Account): Credits {
+  const known = state.usage.credits.find((one) => one.accountId === account.id);
+  const credits = known ?? newCredits(account);
+  if (!known) state.usage.credits.push(credits);
+  const { allowance, hold } = credits;
+  if (allowance && allowance.resetsAt <= Date.now()) {
+    allowance.used = 0;
+    allowance.resetsAt = Date.now() + PERIOD[allowance.period];
+  }
+  if (hold && account.phone) {
+    credits.hold = null;
+    credits.extra += hold.credits;
+    if (hold.trial) account.tier = 'basic';
+  }
+  return credits;
+}
+
+const leftOf = (pot: { grant: number; used: number } | null) => (pot ? Math.max(0, pot.grant - pot.used) : 0);
+
+export const spendable = ({ allowance, month, extra, hold, needsPlan, unlimited }: Credits): number =>
+  unlimited ? Infinity : hold || needsPlan ? 0 : leftOf(allowance ?? month) + extra;
+
+/** From the allowance first, then from the extra credits. What isn't there is given. */
+export function spend(credits: Credits, amount: number) {
+  const pot = credits.allowance ?? credits.month;
+  const first = Math.min(amount, leftOf(pot));
+  if (pot) pot.used += first;
+  credits.extra = Math.max(0, credits.extra - (amount - first));
+}
+
+/** Only after a preset does an account without credits stay without a reply. */
+export function mayReply(state: State, accountId: string): boolean {
+  const account = state.account.accounts.find((one) => one.id === accountId);
+  if (!account) return true;
+  const credits = creditsOf(state, account);
+  return !credits.strict || spendable(credits) >= 1;
+}

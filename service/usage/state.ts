@@ -1,0 +1,99 @@
+import { randomUUID } from 'node:crypto';
+import { ANNA } from '../account/seededAccounts';
+import { DAY, HOUR } from '../core/time';
+
+/** What an account may spend. All amounts are credits; answers put them into the unit of the moment. */
+export type Credits = {
+  accountId: string;
+  /** Spent first. It starts over at its time. */
+  allowance: { grant: number; used: number; period: 'week' | 'month'; resetsAt: number } | null;
+  /** In its place, for accounts without an allowance. */
+  month: { grant: number; used: number } | null;
+  extra: number;
+  /** What waits for a verified phone number. */
+  hold: { credits: number; trial: boolean } | null;
+  /** Only a plan lets it go on; so many credits come with an invite. */
+  needsPlan: { inviteCredits: number } | null;
+  unlimited: boolean;
+  /** Without credits there is no reply. Elsewhere people try and measure without end. */
+  strict: boolean;
+};
+
+export type MovementGift = {
+  id: string;
+  direction: 'sent' | 'received' | 'returned';
+  status: 'pending' | 'claimed' | 'cancelled';
+  grant?: boolean;
+  amount: number;
+  asset: 'credits' | 'api';
+};
+
+/** One line of an account's credit history. */
+export type Movement = {
+  id: string;
+  accountId: string;
+  at: number;
+  category: string;
+  title: string;
+  credits: number;
+  gift?: MovementGift;
+  referral?: boolean;
+};
+
+export type UsageState = {
+  /** How many amount units make a credit. */
+  unit: 1 | 1000;
+  credits: Credits[];
+  /** Newest first. */
+  movements: Movement[];
+  storageLimit: number;
+};
+
+const CATEGORIES = [
+  'chat',
+  'image',
+  'app_build_create',
+  'app_build_edit',
+  'file_build_create',
+  'file_build_edit',
+  'app_llm',
+  'app_tts',
+  'data_source',
+  'moon_landing',
+];
+const TITLES = ['Harbour in winter', 'A coast in the evening', 'Tide table', '', '港口的冬天'];
+
+const gift = (direction: MovementGift['direction'], given: Partial<MovementGift>): Partial<Movement> => ({
+  category: 'gift',
+  gift: { id: randomUUID(), direction, status: 'claimed', amount: 200, asset: 'credits', ...given },
+});
+
+const SPECIAL: readonly Partial<Movement>[] = [
+  gift('sent', { status: 'claimed' }),
+  gift('received', { status: 'claimed', amount: 1500 }),
+  gift('received', { status: 'cancelled' }),
+  gift('returned', { status: 'cancelled' }),
+  gift('received', { grant: true, amount: 1000 }),
+  gift('received', { grant: true, asset: 'api', amount: 50 }),
+  { category: 'referral', credits: 100, referral: true },
+  { category: 'chat', credits: 0.4, title: 'A word' },
+];
+
+/** Ninety lines: each kind once at the top, then chats. */
+const seedMovements = (): Movement[] =>
+  Array.from({ length: 90 }, (_, index) => ({
+    id: randomUUID(),
+    accountId: ANNA,
+    at: Date.now() - HOUR - index * 0.4 * DAY,
+    category: CATEGORIES[index - SPECIAL.length] ?? 'chat',
+    title: TITLES[index % TITLES.length] ?? '',
+    credits: 1 + ((index * 7) % 23),
+    ...SPECIAL[index],
+  }));
+
+export const seedUsage = (): UsageState => ({
+  unit: 1,
+  credits: [],
+  movements: seedMovements(),
+  storageLimit: 5 * 1024 ** 3,
+});

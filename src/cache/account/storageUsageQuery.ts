@@ -1,0 +1,9 @@
+import { queryOptions } from '@tanstack/react-query';
+import { api } from '@/api/api';
+
+/** What the account has stored, for all screens. */
+export const storageUsageQuery = (ownerId: string) =>
+  queryOptions({
+    queryKey: ['storage-usage', ownerId],
+    queryFn: ({ signal }) => api.getStorageUsage({ ownerId, signal }),
+  });

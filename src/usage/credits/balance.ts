@@ -1,0 +1,114 @@
+import type { Balance } from '@/api/endpoints/account/usage';
+import { IS_PLAY_BUILD } from '@/platform/system/buildChannel';
+import { amountOf, answerUnit } from './creditAmounts';
+import type { CreditUnit } from './creditUnit';
+
+/** Shares of the allowance from which on people are warned. */
+export const LIMIT_WARN_AT = [0.75, 0.9] as const;
+export const TOP_TIER = 'ultimate';
+
+export type LimitPeriod = 'week' | 'month';
+
+/** What an account may spend in a week or month. Amounts are in `unit`. */
+export type AllowanceState = {
+  period: LimitPeriod;
+  grant: number;
+  used: number;
+  remaining: number;
+  unit: CreditUnit;
+  ratio: number;
+  resetsAt: string | null;
+  /** Spent when the allowance is used up. */
+  extra: number;
+};
+
+export type CreditState = {
+  level: 'ok' | 'low' | 'out';
+  known: boolean;
+  used: number;
+  total: number;
+  remaining: number;
+  unit: CreditUnit;
+  tier: string;
+  allowance: AllowanceState | null;
+  ratio: number;
+  canUpgrade: boolean;
+  resetsAt: string | null;
+};
+
+export type LimitWarning = {
+  /** Tells one warning from the next, for those who closed it. */
+  band: string;
+  period: LimitPeriod;
+  resetsAt: string | null;
+  ratio: number;
+} & ({ kind: 'used'; pct: number } | { kind: 'extra' | 'reached' });
+
+const isGiven = (value: unknown) => value !== undefined && value !== null;
+
+/** How much of a grant is used: never more than all of it. */
+function share(grant: unknown, spent: unknown) {
+  const total = amountOf(grant);
+  const used = Math.min(amountOf(spent), total);
+  return { total, used, remaining: total - used, ratio: total > 0 ? used / total : 0 };
+}
+
+export function allowanceStatus(balance: Balance | null | undefined): AllowanceState | null {
+  if (!balance || balance.unlimited || !isGiven(balance.allowance_grant)) return null;
+  const { total, ...rest } = share(balance.allowance_grant, balance.allowance_used);
+  return {
+    ...rest,
+    grant: total,
+    period: balance.allowance_period === 'month' ? 'month' : 'week',
+    unit: answerUnit(balance),
+    resetsAt: balance.allowance_resets_at || null,
+    extra: amountOf(balance.topup_token_balance),
+  };
+}
+
+export const tierOf = (balance: Balance): string => (balance.subscription_tier || 'free').toLowerCase();
+
+export function creditStatus(balance: Balance): CreditState;
+export function creditStatus(balance: Balance | null | undefined): CreditState | null;
+export function creditStatus(balance: Balance | null | undefined): CreditState | null {
+  if (!balance) return null;
+  const known = isGiven(balance.month_grant) && isGiven(balance.month_used);
+  const month = share(balance.month_grant, balance.month_used);
+  const unit = answerUnit(balance);
+  const tier = tierOf(balance);
+  const isShort = known && !balance.unlimited && !balance.auto_refill;
+  return {
+    ...month,
+    level: !isShort
+      ? 'ok'
+      : month.remaining < unit
+        ? 'out'
+        : month.remaining <= 0.1 * month.total
+          ? 'low'
+          : 'ok',
+    known,
+    unit,
+    tier,
+    allowance: allowanceStatus(balance),
+    canUpgrade: !balance.unlimited && tier !== TOP_TIER && !IS_PLAY_BUILD,
+    resetsAt: balance.allowance_resets_at || balance.subscription_expires_at || null,
+  };
+}
+
+/** What people should know of their limit by now. */
+export function limitNotice(balance: Balance | null | undefined): LimitWarning | null {
+  const allowance = balance?.auto_refill ? null : allowanceStatus(balance);
+  if (!allowance?.grant) return null;
+  const { period, resetsAt, ratio, remaining, extra, unit } = allowance;
+  const facts = { period, resetsAt, ratio };
+  if (remaining + extra < unit) return { ...facts, kind: 'reached', band: 'reached' };
+  if (remaining < unit) return { ...facts, kind: 'extra', band: 'extra' };
+  const threshold = LIMIT_WARN_AT.findLast((one) => ratio >= one);
+  if (threshold === undefined) return null;
+  return {
+    ...facts,
+    kind: 'used',
+    band: String(Math.round(threshold * 100)),
+    pct: Math.min(99, Math.floor(ratio * 100)),
+  };
+}
