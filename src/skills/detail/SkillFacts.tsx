@@ -123,7 +123,7 @@ export function Section({ title, children }: { title: string; children: ReactNod
   const { colors } = useTheme();
   return (
     <View>
-      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+      <Text accessibilityRole="header" aria-level={2} style={[styles.title, { color: colors.text }]}>
         {title}
       </Text>
       {children}

@@ -86,8 +86,9 @@ function PlainText({ text }: { text: string }) {
   );
   const width = Math.ceil(Math.min(letters, WIDEST) * LETTER_WIDTH * fontScale) + 2 * SIDE;
   return (
-    <ScrollView horizontal style={styles.fill} contentContainerStyle={styles.wide}>
+    <ScrollView horizontal tabIndex={0} style={styles.fill} contentContainerStyle={styles.wide}>
       <FlatList
+        tabIndex={0}
         data={chunks}
         keyExtractor={(_, place) => String(place)}
         renderItem={({ item }) => (
