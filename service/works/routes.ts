@@ -83,14 +83,13 @@ export function workSwitches({ state, changed }: Service) {
 
   routes.post('/many-files', async (c) => {
     const count = Number((await readBody(c)).files) || 100;
-    const first = state.files.library.length;
     for (let index = 0; index < count; index += 1) {
       const [title, seed] = KINDS[index % KINDS.length] ?? KINDS[0];
       const ending = seed.slice(seed.lastIndexOf('.'));
       const createdAt = serverTime(Date.now() - HOUR - (index * 365 * DAY) / count);
       const given = {
         accountId: ANNA,
-        name: `${title} ${first + index}${ending}`,
+        name: `${title} ${index + 1}${ending}`,
         seed,
         revisions: [{ version: 1, createdAt, note: '', size: seedSize(seed) }],
         ...(index % 5 === 0 && { sourceConversationId: SEEDED_CHATS.long }),
