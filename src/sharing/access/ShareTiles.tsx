@@ -84,12 +84,12 @@ function TileButton({ tile, disabled }: { tile: Tile; disabled: boolean }) {
       disabled={isOff}
       onPress={onPress}
       rippleColor="transparent"
-      style={({ pressed }) => [styles.tile, isFaint && styles.faint, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.tile, pressed && styles.pressed]}
     >
-      <View style={[styles.disc, { backgroundColor: colors.surfaceHi }]}>
+      <View style={[styles.disc, isFaint && styles.faint, { backgroundColor: colors.surfaceHi }]}>
         {isRunning ? <Spinner /> : <Ionicons name={icon} size={22} color={colors.text} />}
       </View>
-      <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+      <Text numberOfLines={1} style={[styles.label, { color: isFaint ? colors.textDim : colors.text }]}>
         {label}
       </Text>
     </Touchable>

@@ -41,7 +41,7 @@ export function RoleSwitch({ value, label, onChange }: RoleSwitchProps) {
               numberOfLines={1}
               style={[
                 styles.text,
-                checked ? [styles.chosen, { color: colors.text }] : { color: colors.textDim },
+                checked ? [styles.chosen, { color: colors.text }] : { color: colors.menuSecondary },
               ]}
             >
               {text}
