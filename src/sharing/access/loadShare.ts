@@ -1,9 +1,11 @@
 import { api } from '@/api/api';
-import { ApiError } from '@/api/request/apiError';
+import { ApiError, isPassing } from '@/api/request/apiError';
 import { notServedHere } from '@/settings/cross-site/siteRules';
 import { memberRoster } from '@/sharing/membership/memberRoster';
 import { openChatShare } from './openChatShare';
 import { isLive, type LoadState, type ShareSheet, takeRecord } from './shareSheet';
+
+const LOADS_AGAIN_MS = 5000;
 
 /** The people of the chat, for its owner. They are no reason for the sheet to fail. */
 async function readRoster({ subject, ownerId }: ShareSheet) {
@@ -22,7 +24,6 @@ function stateAfter(failure: unknown, { subject }: ShareSheet): LoadState {
 async function load(sheet: ShareSheet, isNewest: () => boolean) {
   const { subject, ownerId, state } = sheet;
   const isWanted = () => isNewest() && isLive(sheet);
-  sheet.set({ load: 'loading' });
   try {
     const people = readRoster(sheet);
     const known = state.get().resourceId;
@@ -40,7 +41,10 @@ async function load(sheet: ShareSheet, isNewest: () => boolean) {
     takeRecord(sheet, record);
     sheet.set({ roster, load: 'ready' });
   } catch (failure) {
-    if (isWanted()) sheet.set({ load: stateAfter(failure, sheet) });
+    if (!isWanted()) return;
+    sheet.set({ load: stateAfter(failure, sheet) });
+    // The notice stays until there is something better.
+    if (isPassing(failure)) sheet.timers.after('load', LOADS_AGAIN_MS, () => void load(sheet, isNewest));
   }
 }
 
@@ -49,6 +53,7 @@ const newestLoads = new WeakMap<ShareSheet, object>();
 export function loadShare(sheet: ShareSheet) {
   const mine = {};
   newestLoads.set(sheet, mine);
+  sheet.set({ load: 'loading' });
   void load(sheet, () => newestLoads.get(sheet) === mine);
 }
 

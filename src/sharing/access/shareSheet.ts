@@ -113,7 +113,7 @@ export type ShareSheet = {
   readonly set: (next: Partial<ShareSheetState>) => void;
   /** All that asks for the record or changes it, in the owner's order. */
   readonly inTurn: Queue;
-  readonly timers: ReturnType<typeof createTimers<'notice' | 'copied' | 'refresh'>>;
+  readonly timers: ReturnType<typeof createTimers<'notice' | 'copied' | 'refresh' | 'load'>>;
   /** It was closed, and a password that can't be saved held it open: the next time it closes. */
   hasHeldOpen: boolean;
   /** Lists name who may open the item. */
