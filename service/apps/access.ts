@@ -37,9 +37,12 @@ export function createAppAccess(state: State) {
     enter(app: MiniApp, account: Account, password: string): string {
       if (app.accountId !== account.id) {
         if (app.status !== 'live' || isBlocked(app, account)) refuse(404, 'App not found');
-        if (app.visibility !== 'link')
+        // Chosen friends need no password.
+        const isGranted =
+          app.visibility !== 'private' && app.grants.some((one) => one.accountId === account.id);
+        if (!isGranted && app.visibility !== 'link')
           refuse(403, { code: 'APP_PRIVATE', reason: app.visibility === 'users' ? 'users' : 'owner' });
-        checkPassword(app, account, password);
+        if (!isGranted) checkPassword(app, account, password);
       }
       const grant = randomUUID();
       grants.set(grant, { appId: app.id, accountId: account.id, until: Date.now() + GRANT_MS });

@@ -38,7 +38,10 @@ function show(
     const other = state.apps.apps.find((one) => one.title === title);
     return other ? appAddress(service, other) : '';
   };
-  const html = appPage(app, name, addressOf) ?? refuse(404, 'Page not found');
+  // Others see the version that the owner chose for them.
+  const pinned = app.accountId !== visitor && app.versions.find(({ id }) => id === app.pinnedVersion);
+  const html =
+    appPage(pinned ? { ...app, look: pinned } : app, name, addressOf) ?? refuse(404, 'Page not found');
   if (visitor && given) {
     const path = source === 'link' ? `/api/apps/view/${app.token}` : '/';
     setCookie(c, GRANT, grant, { path, httpOnly: true, sameSite: 'Lax' });

@@ -91,7 +91,18 @@ export const seedFiles = (): FilesState => ({
     seeded(4, 'coast.jpg', 'image/jpeg', SEEDED_CHATS.samples),
     seeded(5, 'clip.mp4', 'video/mp4', SEEDED_CHATS.steps),
     seeded(6, 'voice.mp3', 'audio/mpeg', SEEDED_CHATS.steps),
-    seeded(40, 'garden.jpg', 'image/jpeg', SEEDED_CHATS.steps),
+    seeded(
+      40,
+      'garden.jpg',
+      'image/jpeg',
+      SEEDED_CHATS.steps,
+      Array.from({ length: 14 }, (_, place) => ({
+        version: place + 2,
+        createdAt: serverTime(Date.now() - (39 - place / 2) * DAY),
+        note: `Light of week ${place + 2}`,
+        size: seedSize('garden.jpg'),
+      })),
+    ),
     { ...seeded(50, 'poster.jpg', 'image/jpeg'), accountId: BEN },
     ...OF_BEN.map(([number, name, mime, seed]) => ({
       ...seeded(number, seed, mime),

@@ -7,7 +7,6 @@ import { accountIdentity } from '@/auth/accountIdentity';
 import { asHref } from '@/navigation/openRoutes';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
-import { shareText } from '@/platform/system/shareText';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -18,6 +17,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { useShareText } from '@/ui/toast/useShareText';
 import { useComputersCopy } from '../computersCopy';
 import { DESKTOP_DOWNLOAD_URL } from './productAddresses';
 import { ReachArt } from './ReachArt';
@@ -60,6 +60,7 @@ function Foot({ visible, onClose }: UseOnComputerSheetProps) {
   const { bottom } = useSafeAreaInsets();
   const router = useRouter();
   const toast = useToast();
+  const share = useShareText();
   const copy = useComputersCopy();
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
@@ -89,11 +90,7 @@ function Foot({ visible, onClose }: UseOnComputerSheetProps) {
       <Text style={[styles.small, styles.note, { color: colors.textDim }]}>{copy.webNote()}</Text>
       <ErrorLine text={hasFailed ? copy.copyFailed : null} style={styles.failure} />
       <AccountButton label={copy.copy} onPress={() => void copyLink()} />
-      <AccountButton
-        secondary
-        label={copy.share}
-        onPress={() => void shareText(copy.shareText(), copy.add).catch(() => {})}
-      />
+      <AccountButton secondary label={copy.share} onPress={() => share(copy.shareText(), copy.add)} />
     </View>
   );
 }

@@ -5,7 +5,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { openAddress } from '@/platform/network/openAddress';
-import { shareText } from '@/platform/system/shareText';
 import { PressArea } from '@/ui/controls/PressArea';
 import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
@@ -14,6 +13,7 @@ import { ListPage } from '@/ui/pages/ListPage';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useShareText } from '@/ui/toast/useShareText';
 import type { AppSite } from './appSite';
 import { ChoicePills } from './ChoicePills';
 import { SiteAnalytics } from './SiteAnalytics';
@@ -37,6 +37,7 @@ function SitePage({ appId, showsAnalytics }: SitePageProps) {
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const page = useAppSite(appId);
+  const share = useShareText();
   const [tab, setTab] = useState<'settings' | 'analytics'>(showsAnalytics ? 'analytics' : 'settings');
   const { site } = page;
   const link = site?.published ? site.url : null;
@@ -50,7 +51,7 @@ function SitePage({ appId, showsAnalytics }: SitePageProps) {
             <IconButton
               name="share-outline"
               label={t('apps.share')}
-              onPress={() => void shareText(link, site?.title ?? '').catch(() => {})}
+              onPress={() => share(link, site?.title ?? '')}
             />
           )
         }
