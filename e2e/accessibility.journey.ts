@@ -26,6 +26,7 @@ test.each<[screen: string, path: string, presses: (string | RegExp)[], shown: st
   ['a menu', SAMPLES, ['More'], 'Rename', LIGHT],
   ['the viewer', SAMPLES, [/^Play video/], '2 / 3', DARK],
   ['a room', `/rooms/${SEEDED_ROOMS.ben}`, [], 'I bring the bread.', LIGHT],
+  ['the friends', '/friends', [], 'Awaiting their accept', DARK],
   ['the files', '/files', [], 'notes.md', DARK],
   ['the scheduled tasks', '/today-tasks', [], 'Rent and bills', LIGHT],
   ['a scheduled task', '/today-tasks', [/^News at eight/], 'View result', DARK],

@@ -25,7 +25,6 @@ test('two people find each other, make friends, write, and part again', async ()
 
   // The news of her message is news of the friendship, too.
   await button(ben, /^Dora.*Hello Ben/).click();
-  await ben.getByText('Hello Ben').waitFor();
   await composer(ben).fill('Half a sentence');
 
   await dora.goto(`${app.service.international}/friends`);

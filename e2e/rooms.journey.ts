@@ -39,6 +39,26 @@ test('friends write to each other, and what they wrote is there after a reload',
   expect(await composer(anna).inputValue()).toBe('Half a sentence');
 });
 
+test('a message whose answer was lost is sent again, and is there once on both sides', async () => {
+  const path = `/rooms/${SEEDED_ROOMS.ben}`;
+  // Nothing else may tell her that it arrived.
+  await app.dev('fail', { path: `${path}/stream`, status: 500, times: 1000 });
+  const anna = await app.open(path, { size: PHONE });
+  await message(anna, 'I bring the bread.').waitFor();
+  await app.dev('fail', { path: `${path}/messages`, method: 'GET', status: 500, times: 3 });
+  await app.dev('fail', { path: `${path}/messages`, method: 'POST', drop: 1 });
+  await write(anna, 'Only once');
+  await message(anna, 'Delivery not confirmed').waitFor();
+  await anna.getByRole('button', { name: 'Retry' }).click();
+  await message(anna, 'Delivery not confirmed').waitFor({ state: 'detached' });
+
+  const ben = await app.open(path, { account: 'ben@example.com', size: PHONE });
+  await message(ben, 'Only once').waitFor();
+  await anna.reload();
+  await message(anna, 'Only once').waitFor();
+  for (const page of [anna, ben]) expect(await message(page, 'Only once').count()).toBe(1);
+});
+
 test('a voice note that did not get through survives a reload, and plays on the other side', async () => {
   const path = `/rooms/${SEEDED_ROOMS.ben}`;
   const anna = await app.open(path, { size: PHONE });

@@ -13,11 +13,13 @@ import { friendsQuery } from '@/rooms/people/friendQueries';
 import { isSharedThread } from '@/sharing/membership/chatPeople';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { DrawerButton } from '@/ui/header/DrawerButton';
+import { PageHeading } from '@/ui/header/PageHeading';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPageSearchField } from '@/ui/header/SearchField';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { ListPage } from '@/ui/pages/ListPage';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { unseenText } from '@/ui/text/HiddenText';
 import { CONTACTS_COPY } from './contactsCopy';
 import { FriendsList } from './FriendsList';
 import { TeamChats } from './TeamChats';
@@ -79,11 +81,14 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
         divider={false}
         left={<DrawerButton />}
         search={
-          <ListPageSearchField
-            value={search}
-            onChangeText={setSearch}
-            placeholder={tab === 'team' ? copy.searchTeam : copy.search}
-          />
+          <>
+            <PageHeading style={unseenText}>{t('tabs.friends')}</PageHeading>
+            <ListPageSearchField
+              value={search}
+              onChangeText={setSearch}
+              placeholder={tab === 'team' ? copy.searchTeam : copy.search}
+            />
+          </>
         }
       />
       {hasTeam && <UnderlineTabs tabs={tabs} value={tab} onChange={choose} style={column} />}

@@ -18,6 +18,7 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { LinkButton } from '@/ui/controls/LinkButton';
 import { useAttempt } from '@/ui/controls/useAttempt';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CONTACTS_COPY } from './contactsCopy';
@@ -29,9 +30,11 @@ const CONTACTS = asHref('/contacts');
 export function UserInviteRoute() {
   const { ui } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
+  const { addPeople } = useCopy(CONTACTS_COPY);
   const uid = text(useLocalSearchParams().uid) ?? '';
   return (
     <View style={[ui.screen, { paddingTop: top, paddingBottom: bottom }]}>
+      <ScreenHeader title={addPeople} divider={false} />
       <SignedInPage returnTo={`/web/add/u/${uid}`}>
         {({ id }) => {
           if (uid.toLowerCase() === id.toLowerCase()) return <Redirect href={CONTACTS} />;
@@ -72,7 +75,7 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
 
   if (isDead) return <DeadLink />;
   return (
-    <CenteredPage icon="person-add-outline" title={data?.user?.name?.trim() || addPeople}>
+    <CenteredPage icon="person-add-outline" title={data?.user?.name?.trim() ?? ''}>
       <ErrorLine text={error} />
       <AccountButton label={addPeople} loading={busy} onPress={() => void befriend()} />
       <LinkButton label={t('common.cancel')} onPress={() => router.replace(CONTACTS)} />
