@@ -134,7 +134,7 @@ function NoFriends() {
 
 const styles = StyleSheet.create({
   failure: { paddingHorizontal: 16 },
-  pending: { flexShrink: 0 },
+  pending: { flexShrink: 1, maxWidth: '50%', textAlign: 'right' },
   hint: { lineHeight: 20, textAlign: 'center' },
   none: { paddingTop: 32, textAlign: 'center' },
 });
