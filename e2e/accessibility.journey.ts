@@ -41,6 +41,8 @@ test.each<[screen: string, path: string, presses: (string | RegExp)[], shown: st
   ['a skill being written', '/skill/s-own-newsletter', ['Edit'], 'Save', LIGHT],
   ['the settings', '/settings', [], 'Language', DARK],
   ['a choice of a setting', '/settings', [/^Appearance/], 'Light', LIGHT],
+  ['a memory', '/memory', [/^The boat/], 'Berth 12', DARK],
+  ['the models of a key', '/model-keys?id=k1', [], 'mistral-large-4', LIGHT],
   ['a form that failed', '/gallery', ['Forms', 'failed'], 'Close', DARK],
   ['a question before a deletion', '/gallery', ['Sheets', 'delete'], 'Cancel', LIGHT],
 ])('%s can be used without looking', async (_, path, presses, shown, visit) => {

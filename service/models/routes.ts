@@ -71,6 +71,9 @@ export function modelRoutes({ state: { models: state } }: Service) {
   routes.delete('/model-keys/:id', (c) => {
     const key = keyOf(c);
     state.keys = state.keys.filter((one) => one !== key);
+    // New chats begin with another model. Those that use it say that it is gone.
+    const { preferences } = signedIn(c);
+    if (preferences.model?.startsWith(`byok:${key.id}:`)) preferences.model = null;
     return c.json({ success: true });
   });
 

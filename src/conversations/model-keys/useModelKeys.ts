@@ -3,6 +3,7 @@ import { api } from '@/api/api';
 import type { ModelKey } from '@/api/endpoints/account/modelKeys';
 import { session } from '@/api/session/session';
 import { useCnSite } from '@/conversations/models/mainlandSite';
+import { defaultSelectionKey } from '@/conversations/threads/chatSelections';
 
 export type { ModelKey };
 
@@ -54,4 +55,6 @@ export const availableModelsKey = (ownerId: string, keyId: string) =>
 export async function forgetModelKey(client: QueryClient, ownerId: string, keyId: string) {
   await editKeys(client, ownerId, (items) => items.filter(({ id }) => id !== keyId));
   client.removeQueries({ queryKey: availableModelsKey(ownerId, keyId) });
+  // New chats may have begun with one of its models.
+  void client.invalidateQueries({ queryKey: defaultSelectionKey(ownerId) });
 }
