@@ -43,7 +43,7 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null, aside: Kept
 });
 
 /** What starts over with each conversation. */
-const stateOfConversation = (conversationId: string) => ({
+const stateOfConversation = (conversationId: string, draft: KeptDraft | null = null) => ({
   ...entryGuard(),
   ...conversationState(),
   ...historyState(),
@@ -53,7 +53,7 @@ const stateOfConversation = (conversationId: string) => ({
   ...scrollingState(),
   ...sendingState(),
   ...askState(),
-  ...replyState(),
+  ...replyState(editLeftIn(draft)),
   ...openSheets(),
   ...runPlaceState(),
   ...findState(),
@@ -69,9 +69,7 @@ export function createOpenChat(opening: ChatOpening): OpenChat {
   const { user, conversationId, parameters } = opening;
   const draft = draftAtOpening(user.id, conversationId, parameters);
   const aside = draftSetAside(user.id, conversationId, parameters);
-  const chat = { ...lastingState(opening, draft, aside), ...stateOfConversation(conversationId) };
-  chat.editTarget.set(editLeftIn(draft));
-  return chat;
+  return { ...lastingState(opening, draft, aside), ...stateOfConversation(conversationId, draft) };
 }
 
 const isStore = (value: unknown): value is Store<unknown> =>

@@ -63,6 +63,11 @@ export const draftSetAside = (userId: string, conversationId: string, parameters
 export const goesOnInNewChat = (chat: OpenChat): boolean =>
   !isIncognito(chat) && (chat.isGone || (chat.createdHere.get() && !chat.chatUsed));
 
+/** Before its chat counts as new: what was written in the last new one stands in front of its draft. */
+export function setNewDraftAside(chat: OpenChat) {
+  if (!goesOnInNewChat(chat)) chat.draftAside = readComposerDraft(chat.user.id, NEW_CHAT_DRAFT);
+}
+
 const draftKey = (chat: OpenChat) => (goesOnInNewChat(chat) ? NEW_CHAT_DRAFT : chat.conversationId.get());
 
 /** What is written here now is what the next new chat goes on with. */

@@ -1,20 +1,15 @@
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { addToKeptDraft, changeDraft, fillDraft, keepAnswers } from '@/chat/composer-bar/draft';
-import { goesOnInNewChat, writesNewDraft } from '@/chat/composer-bar/keepDraft';
+import { setNewDraftAside, writesNewDraft } from '@/chat/composer-bar/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
 import { chatsShowing, shownChats } from '@/chat/opening/shownChats';
-import { unsavedEdit } from '@/chat/reply/unsavedEdit';
+import { takeEdit } from '@/chat/reply/unsavedEdit';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
 import { messageOfRow } from '@/chat/sending/messageOfRow';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { passTakeOn, takeAway } from '@/chat/voice/keptTake';
-import {
-  draftsWritten,
-  type HalfAnswers,
-  NEW_CHAT_DRAFT,
-  readComposerDraft,
-} from '@/composer/drafts/composerDrafts';
+import { draftsWritten, type HalfAnswers, NEW_CHAT_DRAFT } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, isEmpty, joinParts, type MessageParts } from '@/composer/drafts/draft';
 import { createQueue } from '@/lib/queue';
 import { oneWindowAtATime } from '@/platform/storage/openWindows';
@@ -60,17 +55,16 @@ const handOnWords = (chat: OpenChat, hand: (words: MessageParts) => void) =>
       ...openQuestion(chat, outbox.state.get().items),
       ...messages,
       chat.draft.get(),
-      { ...emptyDraft(), text: unsavedEdit(chat) },
+      { ...emptyDraft(), text: takeEdit(chat) },
       typedAnswers(chat.halfAnswers.get()),
     ];
-    chat.editTarget.set(null);
     keepAnswers(chat, null);
     hand(written.reduce((all, next) => joinParts(all, next)));
     if (await draftsWritten()) await outbox.update(() => []);
   });
 
 async function moveWords(chat: OpenChat) {
-  if (!goesOnInNewChat(chat)) chat.draftAside = readComposerDraft(chat.user.id, NEW_CHAT_DRAFT);
+  setNewDraftAside(chat);
   chat.isGone = true;
   // Nothing of an incognito chat reaches another one.
   if (isIncognito(chat)) return;
@@ -97,7 +91,7 @@ export const takeCoveredWordsAlong = (chat: OpenChat) =>
     if (chat.isGone || isIncognito(chat)) return;
     passTakeOn(chat.user.id, takeAway(chat));
     await handOnWords(chat, (words) => {
-      chat.draft.set(emptyDraft());
+      fillDraft(chat, emptyDraft());
       if (!isEmpty(words)) giveToNewChat(chat.user.id, words);
     });
   });

@@ -4,7 +4,7 @@ import { rowById } from '@/chat/transcript/rowChanges';
 import type { KeptDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts } from '@/composer/drafts/draft';
 import type { EditTarget } from './replyState';
-import { unsavedEdit } from './unsavedEdit';
+import { takeEdit } from './unsavedEdit';
 
 /** Who left a question half edited finds its editor open. */
 export const editLeftIn = (kept: KeptDraft | null): EditTarget | null =>
@@ -18,8 +18,7 @@ export function keepLostEdit(chat: OpenChat): () => void {
     const edit = chat.editTarget.get();
     const isRead = chat.historyTried.get() && chat.historyQuery.get().isSuccess;
     if (!edit || !isRead || rowById(chat.chatRows.get(), edit.userId)) return;
-    const text = unsavedEdit(chat);
-    chat.editTarget.set(null);
+    const text = takeEdit(chat);
     if (text) changeDraft(chat, joinParts(chat.draft.get(), { ...emptyDraft(), text }));
   };
   const stops = [chat.chatRows.subscribe(look), chat.historyTried.subscribe(look)];

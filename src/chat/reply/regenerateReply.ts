@@ -26,6 +26,7 @@ import { nextId } from '@/conversations/transcript/localIds';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { t } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
+import { showOldReply } from './oldReply';
 import type { EditTarget } from './replyState';
 import { startStream } from './startStream';
 
@@ -84,7 +85,7 @@ async function forgetSavedTurn(conversationId: string, questionId: string) {
 }
 
 function showNewTurn(chat: OpenChat, { question, reply }: Target, user: ChatRow, next: ChatRow) {
-  chat.replacedReply.set({ by: next.id, reply: oldReplyOf(reply) });
+  showOldReply(chat, next.id, oldReplyOf(reply));
   changeRows(chat, (rows) => {
     const place = rows.findIndex(({ id }) => id === question.id);
     const before = place < 0 ? rows.filter(({ id }) => id !== reply.id) : rows.slice(0, place);

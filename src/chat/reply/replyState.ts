@@ -13,12 +13,12 @@ export type EditTarget = {
 };
 
 /** A reply that is asked for once more. */
-export const replyState = () => ({
+export const replyState = (leftEdit: EditTarget | null) => ({
   /** By the id of a live row: the id under which the server saved it. */
   savedMessageIds: new Map<string, string>(),
 
   regenerating: createStore(false),
-  editTarget: createStore<EditTarget | null>(null),
+  editTarget: createStore(leftEdit),
   /** The old reply still shows until there is something to see of the new one. */
   replacedReply: createStore<{ by: string; reply: OldReply } | null>(null),
 });

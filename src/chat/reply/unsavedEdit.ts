@@ -6,3 +6,10 @@ export function unsavedEdit({ editTarget }: OpenChat): string {
   const text = (edit?.typed ?? edit?.text ?? '').trim();
   return edit?.error !== undefined || text !== edit?.text.trim() ? text : '';
 }
+
+/** Closes the editor, and gives what was new in it. */
+export function takeEdit(chat: OpenChat): string {
+  const text = unsavedEdit(chat);
+  chat.editTarget.set(null);
+  return text;
+}

@@ -122,6 +122,13 @@ describe('a message that the running reply holds back', () => {
     expect(await saidInTheEnd(chat)).toEqual(['demo hold']);
   });
 
+  test('stands in the composer once, though the app ended while it was taken back', async () => {
+    await app.api.steerControl(chat.conversationId.get(), id, 'withdraw');
+    app.write(chat, { text: 'Wait\nAnd this' });
+    await app.steerAction(chat, id, 'withdraw');
+    expect(chat.draft.get().text).toBe('Wait\nAnd this');
+  });
+
   test('gets a reply of its own though the app was closed when the reply ended without it', async () => {
     chat.close();
     app.leave();

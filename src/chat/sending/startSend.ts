@@ -7,6 +7,7 @@ import { setUsed } from '@/chat/conversation/conversationState';
 import { beginRun, isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
+import { showOldReply } from '@/chat/reply/oldReply';
 import { stopFocus } from '@/chat/scrolling/focusMessage';
 import { PIN_TOP_MARGIN } from '@/chat/scrolling/pinGeometry';
 import { keyboardHeightNow, pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
@@ -71,7 +72,7 @@ function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
   }
   // Found only now, an old message would take the user away from the new one.
   if (!isQueued) stopFocus(chat);
-  if (message.oldReply) chat.replacedReply.set({ by: reply.id, reply: message.oldReply });
+  if (message.oldReply) showOldReply(chat, reply.id, message.oldReply);
   if (!wasLive) beginRun(chat, reply.id);
   if (!isQueued && !wasLive && !continueReply) pinRow(chat, user.id, PIN_TOP_MARGIN, keyboardHeightNow());
   else if (!isQueued || !chat.detached.get()) scrollToBottom(chat);

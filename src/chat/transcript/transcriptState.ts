@@ -39,3 +39,7 @@ export function widenWindow({ windowRows }: OpenChat, rows: number) {
 export const drawFewRows = ({ views }: OpenChat) => {
   views.mountCap = OPEN_WINDOW_ROWS;
 };
+
+/** What was said in a call of the chat. */
+export const showSpoken = ({ voiceRows }: Pick<OpenChat, 'voiceRows'>, rows: SpokenRows) =>
+  voiceRows.set(rows);

@@ -3,6 +3,7 @@ import { setUsed } from '@/chat/conversation/conversationState';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
+import { showSpoken } from '@/chat/transcript/transcriptState';
 import { changeSpoken, spokenIn, subscribeSpoken } from '@/conversations/calls/spokenRows';
 import { subscribeVoiceCall } from '@/voice/call/session/sharedCall';
 import { callPlace } from './callHere';
@@ -29,7 +30,7 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
   const show = () => {
     const rows = spokenIn(id);
     if (rows.length) setUsed(chat, true);
-    chat.voiceRows.set(rows);
+    showSpoken(chat, rows);
   };
   async function settle() {
     const startedAt = Date.now();

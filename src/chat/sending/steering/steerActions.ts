@@ -64,7 +64,10 @@ export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'w
       await refreshSteerState(chat, id);
     }
   } catch (error) {
-    if (error instanceof ApiError && error.status === 409) await afterConflict(chat, id, takeBack);
+    // The app may have ended just after the message was taken back the first time.
+    const isBack = content.text !== '' && `\n${chat.draft.get().text}\n`.includes(`\n${content.text}\n`);
+    const takeOff = isBack ? () => withdrawUserMessage(conversationId, id) : takeBack;
+    if (error instanceof ApiError && error.status === 409) await afterConflict(chat, id, takeOff);
     else if (chat.mounted) chat.surroundings.toast.show(userErrorMessage(error), 'error');
   } finally {
     underway.delete(id);
