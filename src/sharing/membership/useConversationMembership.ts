@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { useEffect, useRef } from 'react';
 import type { Person } from '@/api/records/people';
 import type { User } from '@/api/session/user';
 import { isGuestChat } from '@/conversations/threads/goneChats';
@@ -32,16 +33,24 @@ export function useConversationMembership(
     (thread.members?.count ?? 0) > 0 ||
     isGuestRole(access?.role) ||
     wasGuest;
-  const { data, isError } = useQuery({
+  const { data, isError, refetch } = useQuery({
     ...membersQuery(id, ownId),
     enabled: id !== '' && ownId !== '' && mayHaveOthers,
   });
+  // Somebody came, left, or may do more: the list of chats hears of it first.
+  const told = thread && `${id} ${thread.share_role} ${thread.members?.count ?? 0}`;
+  const toldBefore = useRef(told);
+  useEffect(() => {
+    const isNews = toldBefore.current?.startsWith(id) && toldBefore.current !== told;
+    toldBefore.current = told;
+    if (isNews && mayHaveOthers) void refetch();
+  }, [id, told, mayHaveOthers, refetch]);
   return chatMembership(id, {
     access,
     thread,
     wasGuest,
     hasNoList: isError,
-    list: data,
+    list: mayHaveOthers ? data : undefined,
     me: me && { user_id: ownId, name: me.name ?? '', avatar: me.avatar ?? undefined },
   });
 }
