@@ -177,6 +177,9 @@ test(
       ['/app-site/a1000000-0000-4000-8000-000000000001', 'Unpublish'],
       [`/app-run?title=Notebook&url=${encodeURIComponent(notebook)}`, 'Notebook'],
       ['/files', 'Tide table'],
+      ['/skills?scope=all', 'Our newsletter'],
+      ['/skill/s-slides', 'Skill files'],
+      ['/connector/github', 'Status codes'],
       ['/rooms/d1000000-0000-4000-8000-000000000001', 'Ben'],
       ['/gallery', 'Gallery'],
     ] as const) {
