@@ -1,21 +1,17 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useEffect, useMemo, useRef } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { type TextKey, useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
 import { FailureBar } from '@/skills/FailureBar';
-import { PickerTabs } from '@/skills/PickerTabs';
-import { filledCategories, type PickerTab, usedGroups } from '@/skills/pickerLists';
-import { categoryLabelKey, groupLabelKey } from '@/skills/records/categories';
+import { openConnectorPage, openSkillPage } from '@/skills/openPages';
 import { showAtOnce } from '@/skills/skillQueries';
 import { useAddSkill } from '@/skills/useAddSkill';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
-import { Touchable } from '@/ui/controls/Touchable';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -23,13 +19,13 @@ import { ListPage } from '@/ui/pages/ListPage';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CatalogueChips } from './CatalogueChips';
 import { CatalogueHeader } from './CatalogueHeader';
-import { type Jump, type LibraryCell, type LibrarySection, SCOPES, type Scope } from './catalogueSections';
+import { type LibraryCell, SCOPES, type Scope } from './catalogueSections';
 import { type LibraryActions, LibraryRow } from './LibraryRow';
+import { SectionHeading } from './SectionHeading';
 import { useCatalogueData } from './useCatalogueData';
 import { useCatalogueView } from './useCatalogueView';
-
-export { asScope } from './catalogueSections';
 
 type Asked = { scope?: string; scopeNonce?: string };
 
@@ -90,7 +86,7 @@ export function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
           value={scope}
           onChange={view.setScope}
         />
-        <Chips view={view} data={data} />
+        <CatalogueChips view={view} data={data} />
         <FailureBar text={adding.failure} onRetry={adding.retry} style={styles.failure} />
         <FailureBar
           text={failure && t(failure)}
@@ -107,7 +103,7 @@ export function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
           'entry' in item ? (
             <LibraryRow entry={item.entry} actions={actions} />
           ) : (
-            <Heading section={item.heading} onMore={view.show} />
+            <SectionHeading section={item.heading} onMore={view.show} />
           )
         }
         initialNumToRender={12}
@@ -135,67 +131,6 @@ export function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
   );
 }
 
-type ChipsProps = {
-  view: ReturnType<typeof useCatalogueView>;
-  data: ReturnType<typeof useCatalogueData>;
-};
-
-/** Narrow the list down to one kind. A search looks through all of them. */
-function Chips({ view, data }: ChipsProps) {
-  const { scope, text, category, group, setCategory, setGroup } = view;
-  const { counts, connectors } = data;
-  const categories = useMemo(() => filledCategories(counts), [counts]);
-  const groups = useMemo(() => usedGroups(connectors), [connectors]);
-  if (text.trim()) return <View style={styles.noChips} />;
-  if (scope === 'skills' && categories.length) {
-    const tabs = categories.map((key): PickerTab<typeof category> => ({ key, label: categoryLabelKey(key) }));
-    return (
-      <PickerTabs
-        tabs={[{ key: 'all', label: 'skills.all' }, ...tabs]}
-        value={category}
-        onChange={setCategory}
-      />
-    );
-  }
-  if (scope === 'connectors' && groups.length) {
-    const tabs = groups.map((key): PickerTab<typeof group> => ({ key, label: groupLabelKey(key) }));
-    return (
-      <PickerTabs
-        tabs={[{ key: 'all', label: 'connectors.all' }, ...tabs]}
-        value={group}
-        onChange={setGroup}
-      />
-    );
-  }
-  return <View style={styles.noChips} />;
-}
-
-type HeadingProps = { section: LibrarySection; onMore: (jump: Jump) => void };
-
-function Heading({ section: { title, more }, onMore }: HeadingProps) {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  const name = title ? t(title) : '';
-  const link = more && t('skills.seeAll', { count: more.count });
-  return (
-    <View style={styles.heading}>
-      <Text accessibilityRole="header" aria-level={2} style={[styles.title, { color: colors.text }]}>
-        {name}
-      </Text>
-      {more && (
-        <Touchable
-          accessibilityLabel={`${link} · ${name}`}
-          hitSlop={8}
-          onPress={() => onMore(more.jump)}
-          style={styles.more}
-        >
-          <Text style={[styles.moreText, { color: colors.selected }]}>{`${link} ›`}</Text>
-        </Touchable>
-      )}
-    </View>
-  );
-}
-
 /** Always the same record, or each change of the page would draw every row. */
 function useLibraryActions(ownerId: string, setAdded: LibraryActions['setAdded']): LibraryActions {
   const client = useQueryClient();
@@ -203,8 +138,9 @@ function useLibraryActions(ownerId: string, setAdded: LibraryActions['setAdded']
     () => ({
       setAdded,
       open({ kind, item }) {
-        if (kind === 'skill') showAtOnce(client, ownerId, item);
-        router.push(asHref({ pathname: `/${kind}/[id]`, params: { id: item.id } }));
+        if (kind === 'connector') return openConnectorPage(item.id);
+        showAtOnce(client, ownerId, item);
+        openSkillPage(item.id);
       },
       use: ({ id }) => openNewChatWith({ createMention: id }),
     }),
@@ -213,14 +149,9 @@ function useLibraryActions(ownerId: string, setAdded: LibraryActions['setAdded']
 }
 
 const styles = StyleSheet.create({
-  noChips: { height: 12 },
   failure: { paddingHorizontal: space.lg, paddingBottom: space.sm },
   list: { flex: 1 },
   cards: { flexGrow: 1, gap: space.sm, paddingHorizontal: space.lg },
-  heading: { minHeight: 44, flexDirection: 'row', alignItems: 'flex-end', gap: space.md, paddingBottom: 4 },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600' },
-  more: { minHeight: 32, justifyContent: 'flex-end' },
-  moreText: { fontSize: 14, lineHeight: 20 },
   end: { alignItems: 'center', paddingVertical: space.lg },
   empty: {
     paddingHorizontal: space.xl,

@@ -1,10 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { router } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { openSkillPage } from '@/skills/openPages';
 import { skillListQuery } from '@/skills/skillQueries';
 import { useToast } from '@/ui/toast/ToastProvider';
 
@@ -51,7 +50,7 @@ export function useImportSkill(ownerId: string) {
       close();
       const count = imported ?? 1;
       if (count > 1) toast.success(t('skills.importedCount', { count }));
-      router.push(asHref({ pathname: '/skill/[id]', params: { id } }));
+      openSkillPage(id);
     } catch {
       readListAgain();
       setTimeout(readListAgain, LATE_MS);

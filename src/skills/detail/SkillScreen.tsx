@@ -1,14 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { router, useFocusEffect, useLocalSearchParams } from 'expo-router';
+import { useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { asHref } from '@/navigation/openRoutes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SkillDetail } from './SkillDetail';
-
-const openSkill = (id: string) => router.push(asHref({ pathname: '/skill/[id]', params: { id } }));
 
 /** A skill as a page of its own. */
 export function SkillScreen() {
@@ -34,7 +31,7 @@ function OwnedSkillPage({ skillId, ownerId }: { skillId: string; ownerId: string
   const insets = { paddingTop: top, paddingLeft: left, paddingRight: right };
   return (
     <View style={[styles.fill, { backgroundColor: colors.bg }, insets]}>
-      <SkillDetail sid={skillId} ownerId={ownerId} onOpenSkill={openSkill} />
+      <SkillDetail sid={skillId} ownerId={ownerId} />
     </View>
   );
 }

@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Section } from './SkillFacts';
+
+const FEW_LINES = 4;
+const LINE = 24;
+
+/** The first lines of the description, and the rest on request. */
+export function About({ text }: { text: string }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [lines, setLines] = useState(0);
+  const [all, setAll] = useState(false);
+  if (!text) return null;
+  const body = [styles.about, { color: colors.text }];
+  return (
+    <Section title={t('skills.intro')}>
+      <Text numberOfLines={all ? undefined : FEW_LINES} style={body}>
+        {text}
+      </Text>
+      {/* In full, to know whether there is more. */}
+      <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.measure}>
+        <Text
+          style={body}
+          onLayout={({ nativeEvent }) => setLines(Math.round(nativeEvent.layout.height / LINE))}
+        >
+          {text}
+        </Text>
+      </View>
+      {lines > FEW_LINES && (
+        <Touchable onPress={() => setAll((open) => !open)} hitSlop={8} style={styles.more}>
+          <Text style={[styles.link, { color: colors.selected }]}>
+            {t(all ? 'skills.showLess' : 'skills.showMore')}
+          </Text>
+        </Touchable>
+      )}
+    </Section>
+  );
+}
+
+const styles = StyleSheet.create({
+  about: { fontSize: 16, lineHeight: LINE },
+  measure: { position: 'absolute', left: 0, right: 0, top: 0, opacity: 0, pointerEvents: 'none' },
+  more: { alignSelf: 'flex-start', minHeight: 36, justifyContent: 'center' },
+  link: { fontSize: 14, lineHeight: 20 },
+});
