@@ -37,9 +37,11 @@ export function replaceText(chat: OpenChat, text: string) {
 
 /** Selects a part of the text, or places the caret, once the input shows the text. */
 export function selectInComposer(chat: OpenChat, start: number, end = start) {
+  const { text } = chat.draft.get();
   chat.composerCaret.set(end);
   nextFrame(() => {
-    if (chat.composerInput) selectInput(chat.composerInput, start, end);
+    // Whoever types on meanwhile has the caret where it belongs.
+    if (chat.composerInput && chat.draft.get().text === text) selectInput(chat.composerInput, start, end);
   });
 }
 

@@ -131,13 +131,12 @@ function Weekdays({ schedule, onToggle }: { schedule: ScheduleForm; onToggle: (d
 const styles = StyleSheet.create({
   weekdays: { marginHorizontal: 16, paddingVertical: 12, gap: 10, borderTopWidth: StyleSheet.hairlineWidth },
   label: { fontSize: 16, lineHeight: 22 },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
   chip: {
-    flexGrow: 1,
-    minWidth: 40,
+    flex: 1,
+    minWidth: 36,
     minHeight: 40,
     borderRadius: 20,
-    paddingHorizontal: 4,
     alignItems: 'center',
     justifyContent: 'center',
   },
