@@ -1,6 +1,5 @@
 import type { ShareAccess } from '@/api/records/shareAccess';
 
-export type { ConversationShareLink, SharedKind } from '@/api/endpoints/people/sharing';
 export type { ShareAccess } from '@/api/records/shareAccess';
 
 /** Only the owner, chosen friends, or anyone with the link. */
