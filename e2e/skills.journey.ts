@@ -24,6 +24,29 @@ test('a skill is found by a word that only its parts hold, added, and used in a 
   await page.getByRole('button', { name: /Exercise 26/ }).waitFor();
 });
 
+test('a link that brings nothing stays in the field; one that brings skills opens the first', async () => {
+  const page = await app.open('/skills');
+  await page.getByRole('button', { name: 'New skill' }).click();
+  await page.getByRole('button', { name: 'Import from GitHub' }).click();
+  const link = page.getByRole('textbox', { name: 'Import from GitHub' });
+  await link.fill('https://github.com/somebody/fail');
+  await page.keyboard.press('Enter');
+  await page.getByText('Import failed').waitFor();
+  expect(await link.inputValue()).toBe('https://github.com/somebody/fail');
+  await link.fill('https://github.com/somebody/many');
+  await page.keyboard.press('Enter');
+  await page.getByText('Imported 3 skills').waitFor();
+
+  // Its files lead to one another.
+  await page.getByRole('button', { name: /^Instructions/ }).click();
+  await page.getByText('the list', { exact: true }).click();
+  await page.getByText('How to go about it', { exact: true }).click();
+  await page.getByRole('heading', { name: 'docs/guide/intro.md' }).waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('button', { name: /^many 3/ }).waitFor();
+});
+
 test('instructions that could not be saved stay, and are saved later', async () => {
   const page = await app.open('/skill/s-own-newsletter');
   await page.getByRole('button', { name: 'Edit' }).click();

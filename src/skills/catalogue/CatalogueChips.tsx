@@ -38,7 +38,8 @@ export function CatalogueChips({ view, data }: CatalogueChipsProps) {
       />
     );
   }
-  return <View style={styles.noChips} />;
+  // Their place is kept while the list is on its way.
+  return <View style={scope === 'skills' || scope === 'connectors' ? styles.waiting : styles.noChips} />;
 }
 
-const styles = StyleSheet.create({ noChips: { height: 12 } });
+const styles = StyleSheet.create({ noChips: { height: 12 }, waiting: { height: 58 } });
