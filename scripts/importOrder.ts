@@ -40,14 +40,16 @@ const LEVELS: readonly (readonly string[])[] = [
 
 /**
  * Folders and files that serve other features, and so never use the rest of their own: requests to a chat,
- * changes of the list of chats, the picking of files, unsent messages, the user's files, reports, people and
- * what one is to them, what stands before something shared.
+ * changes of the list of chats, the picking of files, unsent messages, the user's files, reports, the ways to
+ * posts, people and what one is to them, what stands before something shared.
  */
 const OWN_FEATURES = [
   'chat/menus/threadChanges',
   'chat/model-choice/useChatSelection',
   'chat/requests',
   'community/ReportSheet',
+  'community/compose/openCommunityPublish',
+  'community/posts/openPost',
   'community/texts',
   'composer/attachments',
   'composer/library-photos',

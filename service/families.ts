@@ -15,7 +15,9 @@ import { seedBuilds } from './builds/state';
 import { cardRoutes } from './cards/routes';
 import { chatRoutes, chatSwitches } from './chats/routes';
 import { seedChats } from './chats/state';
-import { communityRoutes } from './community/routes';
+import { communityRoutes, communitySwitches } from './community/routes';
+import { seededWorks } from './community/seededPosts';
+import { seedCommunity } from './community/state';
 import { folderRoutes } from './computers/folders';
 import { computerSwitches, livePictureRoutes } from './computers/live/routes';
 import { computerRoutes } from './computers/routes';
@@ -75,32 +77,38 @@ import { workRoutes, workSwitches } from './works/routes';
 import { seedWorks } from './works/state';
 
 /** Everything the service knows: plain records and lists, kept as one JSON file. */
-export const seedState = () => ({
-  account: seedAccounts(),
-  apps: seedApps(),
-  builds: seedBuilds(),
-  chats: seedChats(),
-  computers: seedComputers(),
-  connection: seedConnection(),
-  connectors: seedConnectors(),
-  decks: seedDecks(),
-  feed: seedFeed(),
-  files: seedFiles(),
-  imports: seedImports(),
-  memory: seedMemory(),
-  models: seedModels(),
-  projects: seedProjects(),
-  push: seedPush(),
-  rooms: seedRooms(),
-  routines: seedRoutines(),
-  saved: seedSaved(),
-  sharing: { shares: [...seedSharing().shares, ...seededLinks()] },
-  skills: seedSkills(),
-  today: seedToday(),
-  usage: seedUsage(),
-  voices: seedVoices(),
-  works: seedWorks(),
-});
+export const seedState = () => {
+  const posted = seededWorks();
+  const apps = seedApps();
+  const files = seedFiles();
+  return {
+    account: seedAccounts(),
+    apps: { ...apps, apps: [...apps.apps, ...posted.apps] },
+    builds: seedBuilds(),
+    chats: seedChats(),
+    community: seedCommunity(),
+    computers: seedComputers(),
+    connection: seedConnection(),
+    connectors: seedConnectors(),
+    decks: seedDecks(),
+    feed: seedFeed(),
+    files: { ...files, library: [...files.library, ...posted.files] },
+    imports: seedImports(),
+    memory: seedMemory(),
+    models: seedModels(),
+    projects: seedProjects(),
+    push: seedPush(),
+    rooms: seedRooms(),
+    routines: seedRoutines(),
+    saved: seedSaved(),
+    sharing: { shares: [...seedSharing().shares, ...seededLinks(), ...posted.shares] },
+    skills: seedSkills(),
+    today: seedToday(),
+    usage: seedUsage(),
+    voices: seedVoices(),
+    works: seedWorks(),
+  };
+};
 
 export type State = ReturnType<typeof seedState>;
 
@@ -163,6 +171,7 @@ export const devRoutes: readonly Routes[] = [
   feedSwitches,
   turnSwitches,
   chatSwitches,
+  communitySwitches,
   computerSwitches,
   browserSwitches,
   callSwitches,

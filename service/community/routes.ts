@@ -1,39 +1,199 @@
+import { randomUUID } from 'node:crypto';
+import { setTimeout as pause } from 'node:timers/promises';
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
-import { type ApiEnv, refuse } from '../core/http';
+import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
-import { relationTo } from '../rooms/friends';
+import { serverTime } from '../core/time';
+import { endFriendship, relationTo } from '../rooms/friends';
+import { readReport } from '../rooms/reports';
+import { areBlocked } from './blocks';
+import { publicText, publish } from './publishing';
+import { commentRecord, postRecord, userRecord } from './records';
+import type { Comment, Post } from './state';
+import { visibleComments, visiblePosts } from './visibility';
+
+const PAGE_SIZE = 20;
+/** Long enough to type before the texts of a post are there. */
+const LOOKING_UP_MS = 1000;
 
 /** By a part of the name; by the whole user name or phone number, so that nobody can list them. */
 const isFoundBy = (query: string, { name, accountId, phone }: Account) =>
   name.toLowerCase().includes(query) || accountId.toLowerCase() === query || phone === query;
 
-export function communityRoutes({ state }: Service) {
+const gone = () => refuse(404, { code: 'COMMUNITY_NOT_FOUND' });
+
+const placeOf = ({ at, id }: Post) => `${at} ${id}`;
+
+export function communityRoutes(service: Service) {
+  const { state } = service;
+  const { community } = state;
   const routes = new Hono<ApiEnv>();
 
-  const userRecord = ({ id, name, avatar }: Account, viewerId: string) => ({
-    id,
-    name,
-    avatar,
-    post_count: 0,
-    relation: relationTo(state, viewerId, id),
-    self: id === viewerId,
+  /** Those after the last one that was seen, wherever that one is now. */
+  function pageOf(c: ApiContext, posts: readonly Post[]) {
+    const viewer = signedIn(c);
+    const after = Buffer.from(c.req.query('cursor') ?? '', 'base64url').toString();
+    const left = after ? posts.filter((one) => placeOf(one) < after) : posts;
+    const page = left.slice(0, PAGE_SIZE);
+    const last = left.length > PAGE_SIZE ? page.at(-1) : undefined;
+    return {
+      posts: page.map((one) => postRecord(service, one, viewer.id)),
+      next_cursor: last ? Buffer.from(placeOf(last)).toString('base64url') : '',
+    };
+  }
+  const postsFor = (c: ApiContext) => visiblePosts(state, signedIn(c).id);
+  const postOf = (c: ApiContext) => postsFor(c).find((one) => one.id === c.req.param('id')) ?? gone();
+
+  routes.get('/community/feed', (c) => c.json(pageOf(c, postsFor(c))));
+
+  routes.get('/community/topics/posts', (c) => {
+    const name = c.req.query('name')?.toLowerCase();
+    const about = ({ topics }: Post) => topics.some((one) => one.toLowerCase() === name);
+    return c.json(pageOf(c, postsFor(c).filter(about)));
   });
 
   routes.get('/community/search', (c) => {
-    const account = signedIn(c);
-    const query = c.req.query('q')?.trim().toLowerCase();
-    if (!query || c.req.query('type') !== 'users') return c.json({ posts: [], users: [], next_cursor: '' });
-    const found = state.account.accounts.filter((one) => one.profileCompleted && isFoundBy(query, one));
-    return c.json({ users: found.map((one) => userRecord(one, account.id)) });
+    const viewer = signedIn(c);
+    const query = c.req.query('q')?.trim().toLowerCase() ?? '';
+    if (c.req.query('type') === 'users') {
+      const found = state.account.accounts.filter(
+        (one) =>
+          query && one.profileCompleted && isFoundBy(query, one) && !areBlocked(state, viewer.id, one.id),
+      );
+      return c.json({ users: found.map((one) => userRecord(service, one, viewer.id)) });
+    }
+    const matches = (post: Post) => {
+      const { title, headline, caption, author } = postRecord(service, post, viewer.id);
+      return [title, headline, caption, author.name].some((text) => text.toLowerCase().includes(query));
+    };
+    return c.json(pageOf(c, query ? postsFor(c).filter(matches) : []));
   });
 
   routes.get('/community/users/:id', (c) => {
     const viewer = signedIn(c);
     const account = state.account.accounts.find((one) => one.id === c.req.param('id'));
-    if (!account) return refuse(404, 'Person not found');
-    return c.json({ posts: [], next_cursor: '', user: userRecord(account, viewer.id) });
+    if (!account || areBlocked(state, viewer.id, account.id)) return refuse(404, 'Person not found');
+    const own = postsFor(c).filter((one) => one.authorId === account.id);
+    return c.json({ ...pageOf(c, own), user: userRecord(service, account, viewer.id) });
+  });
+
+  routes.post('/community/users/:id/block', (c) => {
+    const { id: from } = signedIn(c);
+    const to = c.req.param('id');
+    if (to === from || !state.account.accounts.some((one) => one.id === to))
+      return refuse(404, 'Person not found');
+    if (!community.blocks.some((one) => one.from === from && one.to === to))
+      community.blocks.push({ from, to });
+    endFriendship(service, from, to);
+    return c.json({ success: true });
+  });
+
+  routes.get('/community/published', async (c) => {
+    const account = signedIn(c);
+    const workId = c.req.query('file_id') ?? c.req.query('app_id');
+    await pause(LOOKING_UP_MS);
+    const post = community.posts.find((one) => one.authorId === account.id && one.workId === workId);
+    return c.json({
+      post_id: post?.id ?? '',
+      headline: post?.headline ?? '',
+      caption: post?.caption ?? '',
+    });
+  });
+
+  routes.post('/community/posts', async (c) => {
+    const { post, updated } = publish(state, signedIn(c), await readBody(c));
+    return c.json({ id: post.id, updated });
+  });
+
+  routes.get('/community/posts/:id', (c) => {
+    const viewer = signedIn(c);
+    const post = postOf(c);
+    return c.json({
+      post: postRecord(service, post, viewer.id),
+      comments: visibleComments(state, viewer.id, post.id).map((one) =>
+        commentRecord(service, one, viewer.id),
+      ),
+      author: { relation: relationTo(state, viewer.id, post.authorId) },
+    });
+  });
+
+  routes.delete('/community/posts/:id', (c) => {
+    const viewer = signedIn(c);
+    const post = postOf(c);
+    if (post.authorId !== viewer.id && post.keeperId !== viewer.id) return refuse(403, 'Not yours');
+    community.posts = community.posts.filter((one) => one !== post);
+    community.comments = community.comments.filter((one) => one.postId !== post.id);
+    return c.json({ success: true });
+  });
+
+  const like = (c: ApiContext, liked: boolean) => {
+    const viewer = signedIn(c);
+    const post = postOf(c);
+    const others = post.likedBy.filter((one) => one !== viewer.id);
+    post.likedBy = liked ? [...others, viewer.id] : others;
+    return c.json({ liked, like_count: post.likedBy.length + post.moreLikes });
+  };
+  routes.put('/community/posts/:id/like', (c) => like(c, true));
+  routes.delete('/community/posts/:id/like', (c) => like(c, false));
+
+  routes.put('/community/posts/:id/dislike', (c) => {
+    community.disliked.push({ accountId: signedIn(c).id, postId: postOf(c).id });
+    return c.json({ success: true });
+  });
+
+  routes.post('/community/posts/:id/comments', async (c) => {
+    const viewer = signedIn(c);
+    const post = postOf(c);
+    const fields = await readBody(c);
+    const body = publicText(fields.body, 'comment') || refuse(422, 'The comment is empty');
+    const answeredId = textOf(fields.reply_to);
+    const answered = visibleComments(state, viewer.id, post.id).find((one) => one.id === answeredId);
+    if (answeredId && !answered) return refuse(404, { code: 'COMMUNITY_COMMENT_GONE' });
+    const comment: Comment = {
+      id: randomUUID(),
+      postId: post.id,
+      authorId: viewer.id,
+      parentId: answered ? (answered.parentId ?? answered.id) : null,
+      replyTo: answered?.authorId ?? null,
+      body,
+      at: serverTime(),
+    };
+    community.comments.push(comment);
+    return c.json(commentRecord(service, comment, viewer.id));
+  });
+
+  routes.delete('/community/comments/:id', (c) => {
+    const viewer = signedIn(c);
+    const comment = community.comments.find((one) => one.id === c.req.param('id'));
+    if (!comment) return refuse(404, { code: 'COMMUNITY_COMMENT_GONE' });
+    if (!commentRecord(service, comment, viewer.id).can_delete) return refuse(403, 'Not yours');
+    const left = community.comments.filter((one) => one !== comment && one.parentId !== comment.id);
+    const removed = community.comments.length - left.length;
+    community.comments = left;
+    return c.json({ removed });
+  });
+
+  routes.post('/community/report', async (c) => {
+    const account = signedIn(c);
+    const body = await readBody(c);
+    const what = textOf(body.post_id) || textOf(body.comment_id);
+    const known = [...community.posts, ...community.comments].some((one) => one.id === what);
+    state.rooms.reports.push({ accountId: account.id, what: known ? what : gone(), ...readReport(body) });
+    return c.json({ success: true });
+  });
+
+  return routes;
+}
+
+export function communitySwitches({ state }: Service) {
+  const routes = new Hono<ApiEnv>();
+
+  /** What was reported, wherever in the app. */
+  routes.get('/reports', (c) => {
+    const ofApps = state.apps.reports.map(({ appId, ...report }) => ({ ...report, what: appId }));
+    return c.json({ reports: [...state.rooms.reports, ...ofApps] });
   });
 
   return routes;

@@ -3,6 +3,7 @@ import { Hono } from 'hono';
 import { OFFICIAL, SOCIAL } from '../account/seededAccounts';
 import { signedIn } from '../account/signedIn';
 import { personRecord } from '../chats/people';
+import { areBlocked } from '../community/blocks';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import type { State } from '../families';
@@ -29,7 +30,21 @@ export const roomBetween = ({ rooms }: State, a: string, b: string) =>
     (room) => room.views.length === 2 && [a, b].every((id) => room.views.some((one) => one.accountId === id)),
   );
 
-export function friendRoutes({ state, roomStreams }: Service) {
+/** A room is for reading only while its two people are no friends. */
+function tellRelation({ state, roomStreams }: Service, a: string, b: string) {
+  const room = roomBetween(state, a, b);
+  if (room) roomStreams.send(room, { type: 'relation_changed', can_send: areFriends(state, a, b) });
+}
+
+/** Requests go, too. */
+export function endFriendship(service: Service, a: string, b: string) {
+  const { rooms } = service.state;
+  rooms.friendships = rooms.friendships.filter((one) => !joins(one, a, b));
+  tellRelation(service, a, b);
+}
+
+export function friendRoutes(service: Service) {
+  const { state } = service;
   const routes = new Hono<ApiEnv>();
 
   const openRoom = (a: string, b: string): Room => {
@@ -38,12 +53,6 @@ export function friendRoutes({ state, roomStreams }: Service) {
     const room = { id: randomUUID(), createdBy: a, views: [roomView(a), roomView(b)], messages: [] };
     state.rooms.rooms.push(room);
     return room;
-  };
-
-  /** A room is for reading only while its two people are no friends. */
-  const tellRelation = (a: string, b: string) => {
-    const room = roomBetween(state, a, b);
-    if (room) roomStreams.send(room, { type: 'relation_changed', can_send: areFriends(state, a, b) });
   };
 
   routes.get('/friends', (c) => {
@@ -75,7 +84,7 @@ export function friendRoutes({ state, roomStreams }: Service) {
     );
     if (!request) return refuse(404, 'Request not found');
     request.accepted = true;
-    tellRelation(request.from, request.to);
+    tellRelation(service, request.from, request.to);
     return c.json({ success: true, room_id: openRoom(request.from, request.to).id });
   });
 
@@ -85,8 +94,7 @@ export function friendRoutes({ state, roomStreams }: Service) {
       (one) => one.id === c.req.param('id') && [one.from, one.to].includes(account.id),
     );
     if (!friendship) return refuse(404, 'Friend not found');
-    state.rooms.friendships = state.rooms.friendships.filter((one) => one !== friendship);
-    tellRelation(friendship.from, friendship.to);
+    endFriendship(service, friendship.from, friendship.to);
     return c.json({ success: true });
   });
 
@@ -94,14 +102,15 @@ export function friendRoutes({ state, roomStreams }: Service) {
     const account = signedIn(c);
     const other = c.req.param('user');
     if (other === account.id) return refuse(400, 'You are your own friend already');
-    if (!state.account.accounts.some((one) => one.id === other)) return refuse(404, 'Person not found');
+    const isThere = state.account.accounts.some((one) => one.id === other);
+    if (!isThere || areBlocked(state, account.id, other)) return refuse(404, 'Person not found');
     const known = state.rooms.friendships.find((one) => joins(one, account.id, other));
     // An invite link is its owner's consent, but for one who wants to be asked. So does everybody found by search.
     const consents = c.req.query('via') !== 'search' && other !== SOCIAL;
     const agreed = consents || known?.to === account.id;
     if (known) known.accepted ||= agreed;
     else state.rooms.friendships.push({ id: randomUUID(), from: account.id, to: other, accepted: agreed });
-    tellRelation(account.id, other);
+    tellRelation(service, account.id, other);
     return c.json(areFriends(state, account.id, other) ? { room_id: openRoom(account.id, other).id } : {});
   });
 

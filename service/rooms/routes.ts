@@ -15,6 +15,7 @@ import { uploadedFiles } from '../files/uploads';
 import { createCleo } from './cleo';
 import { canSend, friendRoutes } from './friends';
 import { messageRecord, postMessage } from './postMessage';
+import { readReport } from './reports';
 import { roomMessageId } from './roomMessageId';
 import { friendIn } from './roomThreads';
 import { type Room, type RoomAttachment, SEEDED_ROOMS } from './state';
@@ -22,7 +23,6 @@ import { type Room, type RoomAttachment, SEEDED_ROOMS } from './state';
 const PAGE_SIZE = 30;
 const TRANSCRIBING_MS = 1000;
 const SHORTEST_SPEECH_S = 2;
-const REPORT_REASONS = ['inappropriate', 'harassment', 'fraud', 'impersonation', 'other'];
 
 const kindOf = (mime: string) =>
   mime.startsWith('image/') ? 'image' : mime.startsWith('video/') ? 'video' : 'file';
@@ -214,10 +214,8 @@ export function roomRoutes(service: Service) {
     const account = signedIn(c);
     const { room } = open(account, c.req.param('id'));
     const body = await readBody(c);
-    const reason = textOf(body.reason);
-    if (!REPORT_REASONS.includes(reason)) return refuse(400, 'Invalid report');
     const what = textOf(body.message_id) || room.id;
-    state.rooms.reports.push({ accountId: account.id, what, reason, details: textOf(body.details) });
+    state.rooms.reports.push({ accountId: account.id, what, ...readReport(body) });
     return c.json({ success: true });
   });
 

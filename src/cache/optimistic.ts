@@ -7,6 +7,8 @@ export type CacheEdit = {
   exact?: boolean;
   /** Gives the new data; the old data stays as it is. */
   update(data: unknown, queryKey: QueryKey): unknown;
+  /** Takes the change out of what is shown by then. Without it, the data from before come back. */
+  undo?(data: unknown, queryKey: QueryKey): unknown;
 };
 
 type Change = {
@@ -43,7 +45,12 @@ function show(change: Change, query: Query) {
 function takeBack(change: Change) {
   const all = [...recentChanges];
   const later = all.slice(all.indexOf(change) + 1).filter(({ client }) => client === change.client);
-  for (const [hash, { key, data }] of change.before) {
+  for (const [hash, { key, data, edits }] of change.before) {
+    if (edits.every(({ undo }) => undo)) {
+      const undone = (now: unknown) => edits.reduceRight((left, { undo }) => undo?.(left, key), now);
+      change.client.setQueryData(key, undone);
+      continue;
+    }
     let shown = data;
     for (const { before } of later) {
       const known = before.get(hash);
@@ -95,7 +102,22 @@ export async function optimistic<T>(
   invalidate: readonly QueryKey[] = edits.map((edit) => edit.key),
 ): Promise<T> {
   await Promise.all(edits.map(({ key, exact = false }) => client.cancelQueries({ queryKey: key, exact })));
+  return showWhile(client, edits, run, invalidate);
+}
 
+/** The same for small changes of long lists: no read is cancelled for it, and none is asked for. */
+export const optimisticBeside = <T>(
+  client: QueryClient,
+  edits: readonly CacheEdit[],
+  run: () => Promise<T>,
+): Promise<T> => showWhile(client, edits, run, []);
+
+async function showWhile<T>(
+  client: QueryClient,
+  edits: readonly CacheEdit[],
+  run: () => Promise<T>,
+  invalidate: readonly QueryKey[],
+): Promise<T> {
   const userId = session.getUserId();
   const change: Change = { client, userId, edits, before: new Map(), endedAt: Number.POSITIVE_INFINITY };
   forgetOldChanges();

@@ -1,4 +1,45 @@
-import type { CommunityStrings } from './communityStrings';
+import { calendarDay, parseTs, twoDigits } from '@/lib/timestamps';
+import { type CommunityStrings, fill } from './communityStrings';
+
+const MINUTE_MS = 60_000;
+const HOUR = 60;
+const DAY = 24 * HOUR;
+const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+
+type Time = string | null | undefined;
+
+/** How long ago something was written, as its day after that. */
+export function postTime(time: Time, strings: CommunityStrings, now = new Date()): string {
+  const at = parseTs(time);
+  if (!at) return '';
+  const minutes = Math.floor((now.getTime() - at.getTime()) / MINUTE_MS);
+  if (minutes < 1) return strings.justNow;
+  if (minutes < HOUR) return fill(strings.minutesAgo, { n: minutes });
+  if (minutes < DAY) return fill(strings.hoursAgo, { n: Math.floor(minutes / HOUR) });
+  const day = calendarDay(at);
+  return at.getFullYear() === now.getFullYear() ? day.slice('2026-'.length) : day;
+}
+
+/** Day and time in full. */
+export function postDate(time: Time, strings: CommunityStrings, now = new Date()): string {
+  const at = parseTs(time);
+  if (!at) return '';
+  const isThisYear = at.getFullYear() === now.getFullYear();
+  return fill(isThisYear ? strings.fullDate : strings.fullDateYear, {
+    y: at.getFullYear(),
+    m: at.getMonth() + 1,
+    mon: MONTHS[at.getMonth()],
+    d: at.getDate(),
+    time: `${twoDigits(at.getHours())}:${twoDigits(at.getMinutes())}`,
+  });
+}
 
 export const postCount = (count: number, { posts, postsOne }: CommunityStrings): string =>
-  count === 1 ? postsOne : posts.replace('{n}', String(count));
+  count === 1 ? postsOne : fill(posts, { n: count });
+
+/** What kind of file a post shows. */
+export function fileTypeLabel(type: string | null | undefined, strings: CommunityStrings): string {
+  if (type === 'image') return strings.typeImage;
+  if (type === 'video') return strings.typeVideo;
+  return type === 'document' ? strings.typeDocument : strings.typeOther;
+}

@@ -1,0 +1,22 @@
+import { router } from 'expo-router';
+import { asHref, type RouteParams } from '@/navigation/openRoutes';
+
+const LONGEST_TITLE = 200;
+
+/** The app or file to publish. */
+export type PublishTarget =
+  | { kind: 'app'; appId?: string | null; title?: string | null }
+  | { kind: 'file'; fileId?: string | null; title?: string | null; mime?: string | null };
+
+function paramsOf(target: PublishTarget): RouteParams {
+  const id = target.kind === 'app' ? target.appId : target.fileId;
+  const mime = target.kind === 'file' && target.mime;
+  return {
+    ...(id && { kind: target.kind, id, ...(mime && { mime }) }),
+    ...(target.title && { title: target.title.slice(0, LONGEST_TITLE) }),
+  };
+}
+
+/** Leads to where posts are written; without a target one is chosen there. */
+export const openCommunityPublish = (target?: PublishTarget) =>
+  router.push(asHref({ pathname: '/community/compose', params: target ? paramsOf(target) : {} }));

@@ -1,0 +1,27 @@
+import { router } from 'expo-router';
+import type { CommunityPost } from '@/api/endpoints/people/community';
+import { openCommunityPublish } from '@/community/compose/openCommunityPublish';
+import { asHref } from '@/navigation/openRoutes';
+import { openApp } from '@/render/cards/openApp';
+import { openShareViewer } from '@/render/links/openShareViewer';
+
+/** Runs the app of a post, or shows its file. */
+export function openPostTarget({ kind, title, app, file }: CommunityPost) {
+  if (kind === 'app' && app?.url) openApp({ url: app.url, title: title ?? '' });
+  if (kind === 'file' && file?.token) openShareViewer('file', file.token, file.name || title || '');
+}
+
+/** `comments`: to write one at once. */
+export const openCommunityPost = (id: string, comments = false) =>
+  router.push(asHref({ pathname: '/community/[id]', params: { id, ...(comments && { comment: '1' }) } }));
+
+export const openCommunityUser = ({ id, name }: { id: string; name?: string | null }) =>
+  router.push(asHref({ pathname: '/community/user/[uid]', params: { uid: id, name: name ?? '' } }));
+
+export function editCommunityPost({ kind, title, app, file }: CommunityPost) {
+  openCommunityPublish(
+    kind === 'app'
+      ? { kind, appId: app?.id, title }
+      : { kind: 'file', fileId: file?.id, title: file?.name || title, mime: file?.mime_type },
+  );
+}

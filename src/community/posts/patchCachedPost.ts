@@ -1,0 +1,53 @@
+import type { QueryClient } from '@tanstack/react-query';
+import type { CommunityPost } from '@/api/endpoints/people/community';
+import type { CacheEdit } from '@/cache/optimistic';
+import { isRecord } from '@/lib/isRecord';
+
+/** Null takes the post off the lists. */
+export type PostChange = (post: CommunityPost) => CommunityPost | null;
+
+/** Behind the door of the calls, what stands in a list of posts is one. */
+const isPost = (value: unknown): value is CommunityPost => isRecord(value) && typeof value.id === 'string';
+
+/** The same list when every post in it stays as it is. */
+function changedList(posts: readonly unknown[], change: PostChange): readonly unknown[] {
+  const next = posts.flatMap((post) => (isPost(post) ? (change(post) ?? []) : [post]));
+  return next.length === posts.length && next.every((post, place) => post === posts[place]) ? posts : next;
+}
+
+function changedPage(page: unknown, change: PostChange): unknown {
+  if (!isRecord(page) || !Array.isArray(page.posts)) return page;
+  const posts = changedList(page.posts, change);
+  return posts === page.posts ? page : { ...page, posts };
+}
+
+function changedData(data: unknown, change: PostChange): unknown {
+  if (!isRecord(data)) return data;
+  if (Array.isArray(data.pages)) {
+    const { pages } = data;
+    const next = pages.map((page) => changedPage(page, change));
+    return next.every((page, place) => page === pages[place]) ? data : { ...data, pages: next };
+  }
+  if (!isPost(data.post)) return data;
+  // Its own page keeps a post that is gone: whoever reads it decides when to leave.
+  const post = change(data.post) ?? data.post;
+  return post === data.post ? data : { ...data, post };
+}
+
+/** Changes posts wherever they are cached. Pages without them stay the same objects. */
+export const editPosts = (change: PostChange, undo?: PostChange): CacheEdit => ({
+  key: ['community'],
+  update: (data) => changedData(data, change),
+  ...(undo && { undo: (data) => changedData(data, undo) }),
+});
+
+export const onlyPost =
+  (id: string, change: PostChange): PostChange =>
+  (post) =>
+    post.id === id ? change(post) : post;
+
+/** Changes one post in every list and on its page. */
+export function patchCachedPost(client: QueryClient, id: string, change: PostChange): void {
+  const edit = editPosts(onlyPost(id, change));
+  client.setQueriesData({ queryKey: edit.key }, (data: unknown) => edit.update(data, edit.key));
+}

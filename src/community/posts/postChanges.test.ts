@@ -1,0 +1,97 @@
+import { QueryClient } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { CommunityPost } from '@/api/endpoints/people/community';
+import { patchCachedPost } from './patchCachedPost';
+import { blockPerson, toggleLike } from './postChanges';
+
+const post = (id: string, given: Partial<CommunityPost> = {}): CommunityPost =>
+  ({
+    id,
+    liked: false,
+    like_count: 3,
+    comment_count: 0,
+    author: { id: `author of ${id}` },
+    ...given,
+  }) as CommunityPost;
+
+const FEED = ['community', 'feed', 'me'] as const;
+const PAGE = ['community', 'post', 'me', 'a'] as const;
+const pages = (...lists: CommunityPost[][]) => ({ pages: lists.map((posts) => ({ posts })), pageParams: [] });
+
+function cache() {
+  const client = new QueryClient();
+  client.setQueryData(FEED, pages([post('a'), post('b')], [post('c')]));
+  client.setQueryData(PAGE, { post: post('a'), comments: [] });
+  const first = () => client.getQueryData<ReturnType<typeof pages>>(FEED)?.pages[0]?.posts[0];
+  return { client, first };
+}
+
+const like = jest.spyOn(api, 'communityLike');
+
+/** A call that ends when the test says so. */
+function held<T>() {
+  let answer: (value: T) => void = () => {};
+  let fail = () => {};
+  const promise = new Promise<T>((resolve, reject) => {
+    answer = resolve;
+    fail = () => reject(new Error('no line'));
+  });
+  return { promise, answer, fail };
+}
+
+test('a like shows at once everywhere, is sent once, and ends with the count of the server', async () => {
+  const { client, first } = cache();
+  const call = held<{ liked: boolean; like_count: number }>();
+  like.mockReturnValueOnce(call.promise);
+  const before = client.getQueryData<ReturnType<typeof pages>>(FEED);
+  const done = toggleLike(client, post('a'));
+  void toggleLike(client, post('a', { liked: true }));
+  expect(first()).toMatchObject({ liked: true, like_count: 4 });
+  expect(client.getQueryData(PAGE)).toMatchObject({ post: { liked: true, like_count: 4 } });
+  expect(client.getQueryData<ReturnType<typeof pages>>(FEED)?.pages[1]).toBe(before?.pages[1]);
+
+  // Asked for before the like, and there after it.
+  await client.fetchQuery({
+    queryKey: FEED,
+    queryFn: async () => pages([post('a')], [post('c')], [post('d')]),
+  });
+  expect(first()).toMatchObject({ liked: true, like_count: 4 });
+
+  call.answer({ liked: true, like_count: 9 });
+  await done;
+  expect(first()).toMatchObject({ liked: true, like_count: 9 });
+  expect(like).toHaveBeenCalledTimes(1);
+});
+
+test('a like that fails takes nothing along that has changed meanwhile', async () => {
+  const { client, first } = cache();
+  const call = held<{ liked: boolean; like_count: number }>();
+  like.mockReturnValueOnce(call.promise);
+  const done = toggleLike(client, post('a'));
+  patchCachedPost(client, 'a', (one) => ({ ...one, comment_count: 1 }));
+  call.fail();
+  await expect(done).rejects.toThrow('no line');
+  expect(first()).toMatchObject({ liked: false, like_count: 3, comment_count: 1 });
+});
+
+test('the posts of somebody blocked stay away, also with a page that was asked for before', async () => {
+  const { client } = cache();
+  jest.spyOn(api, 'communityBlock').mockResolvedValue(null);
+  const late = held<ReturnType<typeof pages>>();
+  const read = client.fetchQuery({
+    queryKey: ['community', 'search', 'me', 'x'],
+    queryFn: () => late.promise,
+  });
+  await blockPerson(client, 'author of a');
+  const shown = () =>
+    JSON.stringify(client.getQueriesData({ queryKey: ['community'] }).map(([, data]) => data));
+  expect(client.getQueryData(FEED)).toMatchObject({
+    pages: [{ posts: [{ id: 'b' }] }, { posts: [{ id: 'c' }] }],
+  });
+  late.answer(pages([post('a'), post('e')]));
+  await read;
+  expect(shown()).toContain('author of e');
+  expect(client.getQueryData(['community', 'search', 'me', 'x'])).toMatchObject({
+    pages: [{ posts: [{ id: 'e' }] }],
+  });
+});

@@ -1,0 +1,58 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { CommunityPost } from '@/api/endpoints/people/community';
+import { optimisticBeside } from '@/cache/optimistic';
+import { editPosts, onlyPost, patchCachedPost } from './patchCachedPost';
+
+/** The same when it is so already: a late answer may know of the like, or not. */
+function likedAs(post: CommunityPost, liked: boolean): CommunityPost {
+  if (Boolean(post.liked) === liked) return post;
+  const count = (post.like_count ?? 0) + (liked ? 1 : -1);
+  return { ...post, liked, like_count: Math.max(0, count) };
+}
+
+/** Posts whose like is on its way, from whichever card or page. */
+const onTheirWay = new Set<string>();
+
+/** Shown at once. Until the answer is there, another tap counts for nothing. */
+export async function toggleLike(client: QueryClient, { id, liked }: CommunityPost): Promise<void> {
+  if (onTheirWay.has(id)) return;
+  onTheirWay.add(id);
+  const wanted = !liked;
+  const edit = editPosts(
+    onlyPost(id, (post) => likedAs(post, wanted)),
+    onlyPost(id, (post) => likedAs(post, !wanted)),
+  );
+  try {
+    const answer = await optimisticBeside(client, [edit], () => api.communityLike(id, wanted));
+    patchCachedPost(client, id, (post) => ({
+      ...post,
+      liked: answer.liked ?? wanted,
+      like_count: answer.like_count ?? post.like_count,
+    }));
+  } finally {
+    onTheirWay.delete(id);
+  }
+}
+
+/** Also from lists that were asked for before. */
+const dropPosts = (client: QueryClient, test: (post: CommunityPost) => boolean) =>
+  optimisticBeside(client, [editPosts((post) => (test(post) ? null : post))], async () => {});
+
+export async function deletePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
+  await api.communityDeletePost(id);
+  await dropPosts(client, (post) => post.id === id);
+}
+
+export async function dislikePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
+  await api.communityDislike(id);
+  await dropPosts(client, (post) => post.id === id);
+}
+
+/** Their posts go before anything is read again. */
+export async function blockPerson(client: QueryClient, userId: string): Promise<void> {
+  await api.communityBlock(userId);
+  await dropPosts(client, ({ author }) => author?.id === userId);
+  for (const queryKey of [['community'] as const, ['friends'] as const, ['threads'] as const])
+    client.invalidateQueries({ queryKey }).catch(() => {});
+}

@@ -1,0 +1,122 @@
+import { useCallback, useState } from 'react';
+import { api } from '@/api/api';
+import type { CommunityPost } from '@/api/endpoints/people/community';
+import { queryClient } from '@/cache/queryClient';
+import ReportSheet from '@/community/ReportSheet';
+import { communityError } from '@/community/texts/communityError';
+import { type CommunityStrings, fill, useCommunityStrings } from '@/community/texts/communityStrings';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { editCommunityPost } from './openPost';
+import { type PostMenuItem, PostMenuSheet } from './PostMenuSheet';
+import { blockPerson, deletePost, dislikePost } from './postChanges';
+
+type Person = { id: string; name?: string | null; official?: boolean | null };
+
+/** What lies open, above the page. */
+type Opened =
+  | { what: 'menu' | 'deletion' | 'report'; post: CommunityPost }
+  | { what: 'block'; person: Person; post?: CommunityPost };
+
+type PostMenuInput = {
+  /** The user won't see the post any more: they deleted it, don't want it, or blocked its author. */
+  onGone?: (post: CommunityPost) => void;
+};
+
+/** The menu of posts with all that it asks. `sheets` has to be drawn. */
+export function usePostMenu({ onGone }: PostMenuInput = {}) {
+  const strings = useCommunityStrings();
+  const toast = useToast();
+  const [opened, setOpened] = useState<Opened | null>(null);
+  const open = useCallback((post: CommunityPost) => setOpened({ what: 'menu', post }), []);
+  const block = useCallback((person: Person) => setOpened({ what: 'block', person }), []);
+  const close = () => setOpened(null);
+
+  const remove = async (post: CommunityPost, change: typeof deletePost, done?: string) => {
+    try {
+      await change(queryClient, post);
+    } catch (error) {
+      toast.show(communityError(error, strings), 'error');
+      return;
+    }
+    if (done) toast.success(done);
+    onGone?.(post);
+  };
+  const blockNow = async ({ id }: Person, post?: CommunityPost) => {
+    try {
+      await blockPerson(queryClient, id);
+    } catch {
+      toast.show(strings.failed, 'error');
+      return;
+    }
+    toast.success(strings.blocked);
+    if (post) onGone?.(post);
+  };
+
+  const post = opened?.post;
+  const person = opened?.what === 'block' ? opened.person : null;
+  const sheets = (
+    <>
+      <PostMenuSheet
+        visible={opened?.what === 'menu'}
+        items={
+          post
+            ? menuItems(post, strings, {
+                ask: (next) => afterSheetClose(() => setOpened(next)),
+                dislike: () => void remove(post, dislikePost, strings.disliked),
+              })
+            : []
+        }
+        onClose={close}
+      />
+      <ConfirmSheet
+        visible={opened?.what === 'deletion'}
+        title={strings.deleteConfirm}
+        confirmLabel={strings.delete}
+        onClose={close}
+        onConfirm={() => post && void remove(post, deletePost)}
+      />
+      <ConfirmSheet
+        visible={person !== null}
+        title={fill(strings.blockConfirm, { name: person?.name })}
+        message={strings.blockHint}
+        messageLines={3}
+        confirmLabel={strings.block}
+        onClose={close}
+        onConfirm={() => person && void blockNow(person, post)}
+      />
+      <ReportSheet
+        visible={opened?.what === 'report'}
+        onClose={close}
+        onSubmit={async (report) => post && api.communityReport({ post_id: post.id }, report)}
+      />
+    </>
+  );
+  return { open, block, sheets };
+}
+
+type MenuSteps = { ask: (next: Opened) => void; dislike: () => void };
+
+function menuItems(post: CommunityPost, strings: CommunityStrings, { ask, dislike }: MenuSteps) {
+  const { mine, can_delete, author } = post;
+  const deletion: PostMenuItem = {
+    label: strings.delete,
+    icon: 'trash-outline',
+    destructive: true,
+    onPress: () => ask({ what: 'deletion', post }),
+  };
+  if (mine) {
+    const edit = () => editCommunityPost(post);
+    return [{ label: strings.edit, icon: 'create-outline', onPress: edit } as const, deletion];
+  }
+  const items: PostMenuItem[] = [
+    { label: strings.dislike, icon: 'heart-dislike-outline', onPress: dislike },
+    { label: strings.report, icon: 'warning-outline', onPress: () => ask({ what: 'report', post }) },
+  ];
+  if (author && !author.official) {
+    const block = () => ask({ what: 'block', person: author, post });
+    items.push({ label: strings.block, icon: 'ban-outline', onPress: block });
+  }
+  return can_delete ? [...items, deletion] : items;
+}
