@@ -1,0 +1,89 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+export type MediaAction = { label: string; run: () => void };
+
+type MediaBarProps = {
+  icon: ReactNode;
+  title: string;
+  line?: string;
+  action: MediaAction;
+  /** It lies on a picture, dark and translucent. */
+  overPicture?: boolean;
+};
+
+/** Names an app or a file, and what can be done with it. Taps beside the button go to what lies below. */
+export function MediaBar({ icon, title, line, action, overPicture = false }: MediaBarProps) {
+  const { colors } = useTheme();
+  const look = overPicture
+    ? { text: '#fff', line: '#fff', button: '#fff', label: '#15151A' }
+    : { text: colors.text, line: colors.textDim, button: colors.accentSoft, label: colors.text };
+  return (
+    <View style={[styles.bar, overPicture && styles.overPicture]}>
+      <View style={styles.about}>
+        {icon}
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={[styles.title, { color: look.text }]}>
+            {title}
+          </Text>
+          {!!line && (
+            <Text numberOfLines={1} style={[styles.line, { color: look.line }]}>
+              {line}
+            </Text>
+          )}
+        </View>
+      </View>
+      <Touchable
+        hitSlop={{ top: 6, bottom: 6, left: 6, right: 6 }}
+        onPress={action.run}
+        style={[styles.button, { backgroundColor: look.button }]}
+      >
+        <Text numberOfLines={1} style={[styles.label, { color: look.label }]}>
+          {action.label}
+        </Text>
+      </Touchable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingHorizontal: 12,
+    pointerEvents: 'box-none',
+  },
+  overPicture: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    backgroundColor: 'rgba(28,28,32,0.78)',
+  },
+  about: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    pointerEvents: 'none',
+  },
+  texts: { flex: 1, minWidth: 0, gap: 1 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  line: { fontSize: 12, lineHeight: 16 },
+  button: {
+    minHeight: 32,
+    flexShrink: 0,
+    paddingHorizontal: 14,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+});

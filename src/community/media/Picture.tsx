@@ -1,0 +1,96 @@
+import { StyleSheet, View } from 'react-native';
+import type { CommunityPost } from '@/api/endpoints/people/community';
+import { fileExtOf } from '@/files/cards/fileCardNames';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { RetryingImage } from '@/ui/images/RetryingImage';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { FileGlyph } from '@/work/library/FileArt';
+import { mediaName } from './mediaLayout';
+
+/** The server may still be drawing the page of a new file. */
+const PAGE_RETRIES_MS = [8000, 20_000];
+/** Apps are drawn as they stand on a phone. */
+const APP_PAGE = 2.2;
+
+type PictureProps = {
+  post: CommunityPost;
+  width: number;
+  height: number;
+  pageShape: number;
+  onPageSize: (width: number, height: number) => void;
+};
+
+/** What an app or a file looks like, and what stands there before and without its picture. */
+export function Picture({ post, width, height, pageShape, onPageSize }: PictureProps) {
+  const { colors } = useTheme();
+  const { kind, app, file } = post;
+  const plain = <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.surfaceAlt }]} />;
+  /** A page higher than its frame shows its upper part. */
+  const fromTop = (pageHeight: number) => ({ width, height: Math.max(height, Math.ceil(pageHeight)) });
+
+  if (kind === 'app') {
+    if (app?.preview_url)
+      return (
+        <RetryingImage
+          uri={app.preview_url}
+          containerStyle={[styles.corner, fromTop(width * APP_PAGE)]}
+          fallback={plain}
+        />
+      );
+    return (
+      <View style={[styles.middle, { backgroundColor: colors.surfaceAlt }]}>
+        <Ionicons name="globe-outline" size={32} color={colors.textDim} />
+      </View>
+    );
+  }
+
+  const sheet = (
+    <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.surface }]}>
+      <FileGlyph large label={fileExtOf(mediaName(post)).toUpperCase()} />
+    </View>
+  );
+  if (!file?.preview_url) return sheet;
+  if (file.type === 'document')
+    return (
+      <>
+        {sheet}
+        <RetryingImage
+          uri={file.preview_url}
+          retryDelaysMs={PAGE_RETRIES_MS}
+          onLoadSize={onPageSize}
+          containerStyle={[styles.corner, fromTop(width / pageShape)]}
+        />
+      </>
+    );
+  const isVideo = file.type === 'video';
+  return (
+    <>
+      <RetryingImage
+        uri={file.preview_url}
+        containerStyle={StyleSheet.absoluteFill}
+        fallback={isVideo ? plain : sheet}
+      />
+      {isVideo && (
+        <View style={styles.middle}>
+          <View style={styles.play}>
+            <Ionicons name="play" size={26} color="#fff" />
+          </View>
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  corner: { position: 'absolute', top: 0, left: 0 },
+  middle: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  play: {
+    width: 52,
+    height: 52,
+    paddingLeft: 3,
+    borderRadius: 26,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.45)',
+  },
+});

@@ -1,0 +1,24 @@
+import { cardPictureHeight, expectedPageShape, mediaForm, pagePictureHeight } from './mediaLayout';
+
+const post = (type: string, name: string, preview_url = '/p') => ({
+  kind: 'file',
+  file: { type, name, preview_url },
+});
+
+test.each([
+  ['an app', { kind: 'app' }, 'app', [320, 420]],
+  ['a video', post('video', 'sea.mp4'), 'picture', [300, 400]],
+  ['a picture without its preview', post('image', 'sea.jpg', ''), 'bare', [0, 420]],
+  ['a kind that has no pictures', post('archive', 'sea.zip'), 'bare', [0, 420]],
+  ['an upright document', post('document', 'sea.pdf'), 'page', [267, 420]],
+  ['slides', post('document', 'sea.pptx'), 'page', [225, 225]],
+])('%s is shown so, 400 wide', (_, media, form, heights) => {
+  expect(mediaForm(media)).toBe(form);
+  const shape = expectedPageShape(media);
+  const shown = mediaForm(media);
+  expect([cardPictureHeight(shown, 400, shape), pagePictureHeight(shown, 400, shape)]).toEqual(heights);
+});
+
+test('a very wide page is cut, and a page on a tablet is no higher than a screen', () => {
+  expect([cardPictureHeight('page', 240, 3), pagePictureHeight('app', 900, 1)]).toEqual([100, 520]);
+});

@@ -1,0 +1,43 @@
+import type { CommunityPost } from '@/api/endpoints/people/community';
+import { fileExtOf } from '@/files/cards/fileCardNames';
+import { SLIDE_EXTS } from '@/work/library/fileThumbnails';
+
+/** How a post shows what it carries. A bare file has nothing but its name. */
+export type MediaForm = 'app' | 'picture' | 'page' | 'bare';
+
+type Media = Pick<CommunityPost, 'kind' | 'title' | 'file'>;
+
+export function mediaForm({ kind, file }: Media): MediaForm {
+  if (kind === 'app') return 'app';
+  if (!file?.preview_url) return 'bare';
+  if (file.type === 'image' || file.type === 'video') return 'picture';
+  return file.type === 'document' ? 'page' : 'bare';
+}
+
+export const mediaName = ({ title, file }: Media): string => file?.name || title || '';
+
+/** Width by height of the first page, until it has been seen. */
+export const expectedPageShape = (media: Media): number =>
+  SLIDE_EXTS.has(fileExtOf(mediaName(media))) ? 16 / 9 : Math.SQRT1_2;
+
+const WIDE = 1.15;
+const WIDEST = 2.4;
+const HIGHEST = 520;
+
+export const isWidePage = (form: MediaForm, shape: number) => form === 'page' && shape >= WIDE;
+
+const wideHeight = (width: number, shape: number) => Math.round(width / Math.min(shape, WIDEST));
+
+/** Of the picture in a card. */
+export function cardPictureHeight(form: MediaForm, width: number, shape: number): number {
+  if (form === 'bare') return 0;
+  if (form === 'app') return Math.round(width * 0.8);
+  if (form === 'picture') return Math.round(width * 0.75);
+  return isWidePage(form, shape) ? wideHeight(width, shape) : Math.round((width * 2) / 3);
+}
+
+/** Of the picture on the page of its post. */
+export function pagePictureHeight(form: MediaForm, width: number, shape: number): number {
+  if (isWidePage(form, shape)) return wideHeight(width, shape);
+  return Math.round(Math.min(form === 'picture' ? width : width * 1.05, HIGHEST));
+}

@@ -1,0 +1,20 @@
+import { useReducer } from 'react';
+import type { CommunityPost } from '@/api/endpoints/people/community';
+import { noteShape, shapeOf } from '@/render/media/pictureShapes';
+import { expectedPageShape, mediaForm } from './mediaLayout';
+
+/** Smaller differences come from rounding, and move nothing. */
+const SAME = 0.005;
+
+/** The shape of a document's first page: as it was seen, else as its kind mostly is. */
+export function usePageShape(post: CommunityPost) {
+  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
+  const address = (mediaForm(post) === 'page' && post.file?.preview_url) || '';
+  const onPageSize = (width: number, height: number) => {
+    const measured = width / height;
+    if (!address || Math.abs(measured - (shapeOf(address) ?? 0)) < SAME) return;
+    noteShape(address, measured);
+    drawAgain();
+  };
+  return { shape: shapeOf(address) ?? expectedPageShape(post), onPageSize };
+}
