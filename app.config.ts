@@ -34,8 +34,8 @@ const config: ExpoConfig = {
   platforms: ['android', 'web'],
   icon: './assets/icon.png',
   android: {
-    // Android refuses a name without a dot.
-    package: 'app.duriv',
+    // Stores and installed apps know us by it.
+    package: 'io.duriv.mobile',
     allowBackup: false,
     // Without it, no push message reaches a phone.
     googleServicesFile: env.DURIV_GOOGLE_SERVICES_FILE,

@@ -1,0 +1,10 @@
+/** What of the updates is on screen. Whoever wants to show something sets its own, and waits while another is. */
+export const updateSheets = {
+  /** The offer of a newer build. */
+  prompt: false,
+  whatsNew: false,
+  /** The pill that tells of a finished update. */
+  notice: false,
+  /** A whole page: the wall, or the way into a new version. */
+  screen: false,
+};
