@@ -15,6 +15,7 @@ import { ShareImageSection } from '@/render/steps/gallery/ShareImageSection';
 import { StepsSection } from '@/render/steps/gallery/StepsSection';
 import { SharingSection } from '@/sharing/gallery/SharingSection';
 import { Gallery, type GallerySections } from '@/ui/gallery/Gallery';
+import { PostersSection } from '@/update/gallery/PostersSection';
 import { WorkspaceFilesSection } from '@/work/workspace-files/WorkspaceFilesSection';
 
 /** Views of the features, each with samples of its own: a place for them beside their real screens. */
@@ -36,6 +37,7 @@ export const FEATURES: GallerySections = {
   Teaching: TeachingSection,
   'Workspace files': WorkspaceFilesSection,
   Sharing: SharingSection,
+  Posters: PostersSection,
 };
 
 export const FeatureGallery = () => <Gallery more={FEATURES} />;

@@ -1,58 +1,125 @@
-import { StyleSheet, View } from 'react-native';
-import { Touchable } from '@/ui/controls/Touchable';
-import { Text } from '@/ui/text/Text';
+import { StatusBar } from 'expo-status-bar';
+import { useEffect, useRef, useState } from 'react';
+import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { PressArea } from '@/ui/controls/PressArea';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useNativeDriver } from '@/ui/motion';
+import type { PosterAction } from '../buttons/PosterButton';
+import { ShowcaseCarousel } from '../showcase/ShowcaseCarousel';
+import { PAGE_COLOUR } from '../showcase/showcaseAnswer';
+import { useShowcase, useShowcaseLoaded } from '../showcase/showcaseStore';
+import { noteShownSlide, noteUpdateScreen, posterContained } from '../showcase/shownPoster';
+import { VerticalFade } from '../showcase/VerticalFade';
+import { PosterPanel, type PosterPanelProps } from './PosterPanel';
 
-export type PosterAction = {
-  readonly label: string;
-  /** Without it the button can't be pressed. */
-  readonly onPress?: () => void;
-  /** From 0 to 1: turns the button into a progress bar. */
-  readonly progress?: number;
-};
+/** The device's slides are read within this time, else the built-in ones begin. */
+const SLIDES_WAIT_MS = 700;
+const LEAVING_MS = 150;
+const FADE_HEIGHT = 150;
+const DOTS_ABOVE_PANEL = 14;
 
-export type UpdateScreenProps = {
-  mode: 'download' | 'install' | 'required' | 'store';
-  title: string;
-  caption?: string;
-  body?: string;
-  notes?: readonly string[];
-  primary?: PosterAction;
-  secondary?: PosterAction;
-  link?: PosterAction;
-  footnote?: string;
+export type UpdateScreenProps = PosterPanelProps & {
+  /** Drawn as a round button in the corner. */
   close?: PosterAction;
-  /** It gives way to the new version. */
+  /** The poster gives way to the new version: only its slide stays. */
   leaving?: boolean;
-  /** While downloading: from 0 to 1, anything else when it can't be told. */
-  readProgress?: () => unknown;
-  complete?: boolean;
 };
 
-/** The page that every kind of update shows. */
-export function UpdateScreen({ title, caption, link, leaving }: UpdateScreenProps) {
+/** The one page of everything that has to do with updates: slides, and a panel below that says what is going on. */
+export function UpdateScreen({ close, leaving = false, ...panel }: UpdateScreenProps) {
+  const { width, height } = useWindowDimensions();
+  const { top, right } = useSafeAreaInsets();
+  const slides = useShowcase();
+  const hasSlides = useSlidesReady();
+  const [colour, setColour] = useState(PAGE_COLOUR);
+  const [panelHeight, setPanelHeight] = useState(0);
+  const opacity = useLeaving(leaving);
+
+  useEffect(() => {
+    const release = noteUpdateScreen();
+    return () => {
+      noteShownSlide(null);
+      release();
+    };
+  }, []);
+
   return (
-    <View aria-modal style={styles.page}>
-      {!leaving && (
-        <View style={styles.panel}>
-          <Text accessibilityRole="header" style={styles.title}>
-            {title}
-          </Text>
-          {caption && <Text style={styles.caption}>{caption}</Text>}
-          {link && (
-            <Touchable onPress={link.onPress} style={styles.link}>
-              <Text style={styles.caption}>{link.label}</Text>
-            </Touchable>
-          )}
-        </View>
+    <View accessibilityViewIsModal style={[StyleSheet.absoluteFill, { backgroundColor: colour }]}>
+      <StatusBar style="light" animated />
+      {hasSlides && (
+        <ShowcaseCarousel
+          slides={slides}
+          contained={posterContained(width, height)}
+          onSlide={(slide) => {
+            setColour(slide.bg);
+            noteShownSlide(slide);
+          }}
+          dotsBottom={panelHeight + DOTS_ABOVE_PANEL}
+          dotsOpacity={opacity}
+        />
+      )}
+      <Animated.View
+        onLayout={({ nativeEvent }) => setPanelHeight(nativeEvent.layout.height)}
+        style={[styles.panel, { opacity }]}
+      >
+        <VerticalFade style={styles.fade} rgb="0,0,0" alpha={0.9} strong="bottom" />
+        <PosterPanel {...panel} />
+      </Animated.View>
+      {close && (
+        <PressArea
+          accessibilityRole="button"
+          accessibilityLabel={close.label}
+          disabled={!close.onPress}
+          onPress={close.onPress}
+          style={({ pressed }) => [
+            styles.close,
+            { top: top + 10, right: Math.max(right, 12) },
+            pressed && styles.pressed,
+          ]}
+        >
+          <Ionicons name="close" size={22} color="#fff" />
+        </PressArea>
       )}
     </View>
   );
 }
 
+function useSlidesReady(): boolean {
+  const isRead = useShowcaseLoaded();
+  const [isLate, setLate] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setLate(true), SLIDES_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return isRead || isLate;
+}
+
+function useLeaving(leaving: boolean) {
+  const opacity = useRef(new Animated.Value(leaving ? 0 : 1)).current;
+  useEffect(() => {
+    const fade = Animated.timing(opacity, {
+      toValue: leaving ? 0 : 1,
+      duration: LEAVING_MS,
+      useNativeDriver,
+    });
+    fade.start();
+    return () => fade.stop();
+  }, [opacity, leaving]);
+  return opacity;
+}
+
 const styles = StyleSheet.create({
-  page: { ...StyleSheet.absoluteFill, justifyContent: 'flex-end', backgroundColor: '#15151a' },
-  panel: { padding: 24, paddingBottom: 34, gap: 12 },
-  title: { color: '#ffffff', fontSize: 24, fontWeight: '600' },
-  caption: { color: '#d8d8de', fontSize: 15 },
-  link: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  panel: { position: 'absolute', left: 0, right: 0, bottom: 0, backgroundColor: 'rgba(0,0,0,0.9)' },
+  fade: { bottom: '100%', height: FADE_HEIGHT },
+  close: {
+    position: 'absolute',
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.4)',
+  },
+  pressed: { opacity: 0.75 },
 });

@@ -1,0 +1,105 @@
+import { useEffect, useRef, useState } from 'react';
+import { Animated, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useReducedMotion } from '@/platform/screen/reducedMotion';
+import { PressArea } from '@/ui/controls/PressArea';
+import { useNativeDriver } from '@/ui/motion';
+import { Text } from '@/ui/text/Text';
+
+const FILL_MS = 240;
+
+export type FillButtonColors = {
+  fill: string;
+  onFill: string;
+  /** What the progress has not reached yet. */
+  track: string;
+  onTrack: string;
+};
+
+export type FillButtonProps = {
+  label: string;
+  onPress?: () => void;
+  /** From 0 to 1: then the button is a progress bar of the same shape. */
+  progress?: number;
+  colors: FillButtonColors;
+  shape: ViewStyle;
+  pressedOpacity: number;
+};
+
+/** A button that can fill up while its work is done. */
+export function FillButton({ label, onPress, progress, colors, shape, pressedOpacity }: FillButtonProps) {
+  if (progress !== undefined) return <FillBar {...{ label, progress, colors, shape }} />;
+  return (
+    <PressArea
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      accessibilityState={{ disabled: !onPress }}
+      disabled={!onPress}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.button,
+        shape,
+        { backgroundColor: colors.fill },
+        pressed && { opacity: pressedOpacity },
+      ]}
+    >
+      <Label text={label} color={colors.onFill} />
+    </PressArea>
+  );
+}
+
+type FillBarProps = Pick<FillButtonProps, 'label' | 'colors' | 'shape'> & { progress: number };
+
+function FillBar({ label, progress, colors, shape }: FillBarProps) {
+  const [width, setWidth] = useState(0);
+  const isReduced = useReducedMotion();
+  const filled = useRef(new Animated.Value(progress)).current;
+  useEffect(() => {
+    const move = Animated.timing(filled, {
+      toValue: progress,
+      duration: isReduced ? 0 : FILL_MS,
+      useNativeDriver,
+    });
+    move.start();
+    return () => move.stop();
+  }, [filled, progress, isReduced]);
+
+  // The fill slides in from the left, and its label the other way: so it stands still over the one below.
+  const slide = filled.interpolate({ inputRange: [0, 1], outputRange: [-width, 0] });
+  const back = filled.interpolate({ inputRange: [0, 1], outputRange: [width, 0] });
+  return (
+    <View
+      accessible
+      accessibilityRole="progressbar"
+      accessibilityLabel={label}
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={Math.round(progress * 100)}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      style={[styles.button, shape, { backgroundColor: colors.track }]}
+    >
+      <Label text={label} color={colors.onTrack} />
+      {width > 0 && (
+        <Animated.View
+          aria-hidden
+          style={[styles.fill, { backgroundColor: colors.fill, transform: [{ translateX: slide }] }]}
+        >
+          <Animated.View style={[styles.button, shape, { width, transform: [{ translateX: back }] }]}>
+            <Label text={label} color={colors.onFill} />
+          </Animated.View>
+        </Animated.View>
+      )}
+    </View>
+  );
+}
+
+const Label = ({ text, color }: { text: string; color: string }) => (
+  <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.85} style={[styles.label, { color }]}>
+    {text}
+  </Text>
+);
+
+const styles = StyleSheet.create({
+  button: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  fill: { ...StyleSheet.absoluteFill, overflow: 'hidden' },
+  label: { fontSize: 16, fontWeight: '600', textAlign: 'center' },
+});

@@ -1,0 +1,30 @@
+import { FillButton, type FillButtonColors } from './FillButton';
+
+export type PosterAction = {
+  label: string;
+  /** Without it the button can't be pressed. */
+  onPress?: () => void;
+  /** From 0 to 1, while the action is under way. */
+  progress?: number;
+};
+
+const INK: FillButtonColors = {
+  fill: '#f2f2f7',
+  onFill: '#15151a',
+  track: 'rgba(255,255,255,0.18)',
+  onTrack: '#fff',
+};
+const QUIET: FillButtonColors = { ...INK, fill: 'rgba(255,255,255,0.16)', onFill: '#fff' };
+const SHAPE = { height: 50, borderRadius: 14, paddingHorizontal: 16 };
+
+/** A button on the poster, which is dark in every theme. */
+export const PosterButton = ({ action, quiet = false }: { action: PosterAction; quiet?: boolean }) => (
+  <FillButton
+    label={action.label}
+    onPress={action.onPress}
+    progress={quiet ? undefined : action.progress}
+    colors={quiet ? QUIET : INK}
+    shape={SHAPE}
+    pressedOpacity={0.75}
+  />
+);

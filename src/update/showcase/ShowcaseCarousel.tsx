@@ -1,0 +1,91 @@
+import { useEffect, useMemo, useRef } from 'react';
+import { Animated, PanResponder, StyleSheet, View } from 'react-native';
+import { SlideView } from './SlideView';
+import type { PosterSlide } from './showcaseAnswer';
+import { useLayers } from './useLayers';
+
+/** From here on a touch is a swipe. */
+const SWIPE_STARTS = 14;
+const SWIPE_TURNS = 40;
+
+type ShowcaseCarouselProps = {
+  slides: readonly PosterSlide[];
+  /** Fitted into the screen instead of filling it. */
+  contained: boolean;
+  /** Told of each slide that comes to the front. */
+  onSlide: (slide: PosterSlide) => void;
+  /** How far the dots stand above the bottom. */
+  dotsBottom: number;
+  dotsOpacity?: Animated.Value;
+};
+
+/** Slides that fade into each other. Other slides begin with their first. */
+export const ShowcaseCarousel = (props: ShowcaseCarouselProps) =>
+  props.slides.length > 0 && (
+    <Slides key={props.slides.map(({ id, uri }) => `${id} ${uri}`).join()} {...props} />
+  );
+
+function Slides({ slides, contained, onSlide, dotsBottom, dotsOpacity }: ShowcaseCarouselProps) {
+  const { layers, front, current, go, noteLoaded } = useLayers(slides);
+  const newest = useRef({ onSlide, at: front.at });
+  newest.current = { onSlide, at: front.at };
+  useEffect(() => {
+    if (current) newest.current.onSlide(current);
+  }, [current]);
+
+  const swipes = useMemo(
+    () =>
+      PanResponder.create({
+        onMoveShouldSetPanResponder: (_, { dx, dy }) =>
+          Math.abs(dx) > SWIPE_STARTS && Math.abs(dx) > 1.5 * Math.abs(dy),
+        onPanResponderRelease: (_, { dx }) => {
+          if (Math.abs(dx) >= SWIPE_TURNS) go(newest.current.at - Math.sign(dx));
+        },
+      }),
+    [go],
+  );
+
+  return (
+    <View {...swipes.panHandlers} style={StyleSheet.absoluteFill}>
+      {layers.map((layer) => {
+        const slide = layer && slides[layer.at];
+        return (
+          slide && (
+            <Animated.View
+              key={layer.id}
+              aria-hidden={layer !== front}
+              style={[StyleSheet.absoluteFill, { opacity: layer.opacity }]}
+            >
+              <SlideView
+                slide={slide}
+                contained={contained}
+                onLoad={() => layer === front && noteLoaded(slide.uri)}
+              />
+            </Animated.View>
+          )
+        );
+      })}
+      {slides.length > 1 && (
+        <Animated.View aria-hidden style={[styles.dots, { bottom: dotsBottom, opacity: dotsOpacity }]}>
+          {slides.map(({ id }, index) => (
+            <View key={id} style={[styles.dot, index === front.at && styles.current]} />
+          ))}
+        </Animated.View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  dots: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    flexDirection: 'row',
+    justifyContent: 'center',
+    gap: 6,
+    pointerEvents: 'none',
+  },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: 'rgba(255,255,255,0.4)' },
+  current: { width: 18, backgroundColor: '#fff' },
+});

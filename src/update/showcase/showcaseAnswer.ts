@@ -1,0 +1,65 @@
+import { intlOrigin, isApiOrigin, toApi } from '@/api/origins/apiOrigins';
+import { isUiLanguage, type UiLanguage } from '@/i18n/languages';
+import { list, mapOf, number, type Read, record, text } from '@/lib/readers';
+
+const MOST_SLIDES = 12;
+const SET_NAME = /^[a-z0-9][a-z0-9-]{0,47}$/i;
+const SLIDE_ID = /^[a-z0-9][a-z0-9_-]{0,39}$/i;
+const COLOUR = /^#[0-9a-f]{6}$/i;
+const PICTURE_ENDING = /\.(webp|png|jpe?g)(?=$|[?#])/i;
+
+/** The poster's own colour, where no slide has another. */
+export const PAGE_COLOUR = '#15151a';
+
+/** A slide as the server tells of it. */
+export type ShowcaseSlide = Partial<Record<'id' | 'image' | 'bg' | 'title' | 'sub', string | null>>;
+
+/** A slide as a poster shows it. Without a picture it shows its texts. */
+export type PosterSlide = { id: string; uri?: string; bg: string; title: string; sub: string };
+
+const storedSlide = record({ id: text, file: text, bg: text, title: text, sub: text });
+const storedSet = record({ set: text, dir: text, slides: list(storedSlide), checkedAt: number });
+/** Slides on the device. Their files lie below the cache folder. */
+export type StoredSet = Read<typeof storedSet>;
+export const readStoredSets = record({ sets: mapOf(storedSet) });
+
+export type SlideToFetch = Read<typeof storedSlide> & { image: string };
+
+type ShowcaseAnswer = {
+  set?: string | null;
+  lang?: string | null;
+  slides?: readonly ShowcaseSlide[] | null;
+};
+
+/** What is to be fetched, or null when the answer names nothing that can be shown. */
+export function readShowcase(answer: ShowcaseAnswer | null, asked: UiLanguage) {
+  const { set, lang, slides } = answer ?? {};
+  if (!set || !SET_NAME.test(set)) return null;
+  const dir = `showcase/${set}/${isUiLanguage(lang) ? lang : asked}/`;
+  const byId = new Map<string, SlideToFetch>();
+  for (const slide of slides ?? []) {
+    const id = slide.id ?? '';
+    const image = slideAddress((slide.image ?? '').trim());
+    if (!SLIDE_ID.test(id) || !image || byId.has(id)) continue;
+    const ending = PICTURE_ENDING.exec(image)?.[1]?.toLowerCase() ?? 'webp';
+    byId.set(id, {
+      id,
+      image,
+      file: `${dir}${id}.${ending}`,
+      bg: slide.bg && COLOUR.test(slide.bg) ? slide.bg.toLowerCase() : PAGE_COLOUR,
+      title: (slide.title ?? '').trim().slice(0, 80),
+      sub: (slide.sub ?? '').trim().slice(0, 160),
+    });
+  }
+  const fetched = [...byId.values()].slice(0, MOST_SLIDES);
+  return fetched.length > 0 ? { set, dir, slides: fetched } : null;
+}
+
+/** Where a slide's picture comes from: by a safe way, or from our own service. */
+function slideAddress(image: string): string | null {
+  if (!image) return null;
+  const origin = /^https?:\/\/[^/?#\\]*/i.exec(image)?.[0];
+  if (origin) return /^https:/i.test(image) || isApiOrigin(origin.toLowerCase()) ? image : null;
+  const path = image.startsWith('/') ? image : `/${image}`;
+  return path.startsWith('/api/') ? toApi(path) : intlOrigin() + path;
+}

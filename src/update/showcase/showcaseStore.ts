@@ -1,0 +1,86 @@
+import { isUiLanguage, type UiLanguage } from '@/i18n/languages';
+import { getLanguage, getUiLanguage, t, useUiLanguage } from '@/i18n/translation';
+import { parseJson } from '@/lib/parseJson';
+import { createStore } from '@/lib/store';
+import { cacheFolder, displayUri } from '@/platform/files/fileSystem';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { type PosterSlide, readStoredSets, type StoredSet } from './showcaseAnswer';
+import { isPicture } from './shownPoster';
+
+const STORAGE_KEY = 'duriv.showcase.v2';
+
+type Showcase = StoredSet & { posters: readonly PosterSlide[] };
+type Showcases = ReadonlyMap<UiLanguage, Showcase>;
+
+const showcases = createStore<{ isRead: boolean; sets: Showcases }>({ isRead: false, sets: new Map() });
+
+/** Texts of our own, for a device that has no slides yet. */
+function builtInSlides(): readonly PosterSlide[] {
+  const slide = (id: string, bg: string, title: string, sub: string) => ({ id, bg, title, sub });
+  return [
+    slide('agent', '#1d2b3a', t('updateScreen.computerTitle'), t('updateScreen.computerSub')),
+    slide('video', '#3a2233', t('updateScreen.videoTitle'), t('updateScreen.videoSub')),
+    slide('global-search', '#1f3b33', t('updateScreen.searchTitle'), t('updateScreen.searchSub')),
+  ];
+}
+
+const builtIn = new Map<UiLanguage, readonly PosterSlide[]>();
+
+/** The slides of a language: the same list until there are others. */
+export function getShowcase(language: UiLanguage = getLanguage()): readonly PosterSlide[] {
+  const stored = showcases.get().sets.get(language);
+  if (stored) return stored.posters;
+  const slides = builtIn.get(getUiLanguage()) ?? builtInSlides();
+  builtIn.set(getUiLanguage(), slides);
+  return slides;
+}
+
+export function useShowcase(): readonly PosterSlide[] {
+  void readShowcases();
+  useUiLanguage();
+  return showcases.use(() => getShowcase());
+}
+
+/** Whether it is known which slides the device has. */
+export const useShowcaseLoaded = (): boolean => showcases.use(({ isRead }) => isRead);
+
+export const storedShowcases = () => showcases.get().sets;
+
+export async function keepShowcase(language: UiLanguage, set: StoredSet): Promise<void> {
+  const shown = await withPosters(set);
+  const sets = new Map(showcases.get().sets).set(language, shown);
+  const stored = [...sets].map(([tag, { posters, ...kept }]) => [tag, kept]);
+  await keyValueStorage
+    .setItem(STORAGE_KEY, JSON.stringify({ sets: Object.fromEntries(stored) }))
+    .catch(() => {});
+  showcases.set({ isRead: true, sets });
+}
+
+async function withPosters(set: StoredSet): Promise<Showcase> {
+  const posters = set.slides.map(async ({ id, file, bg, title, sub }) => {
+    return { id, uri: await displayUri(cacheFolder + file), bg, title, sub };
+  });
+  return { ...set, posters: await Promise.all(posters) };
+}
+
+async function readSets(): Promise<Showcases> {
+  const stored = readStoredSets(parseJson((await keyValueStorage.getItem(STORAGE_KEY)) ?? ''));
+  const sets = new Map<UiLanguage, Showcase>();
+  for (const [language, set] of Object.entries(stored?.sets ?? {})) {
+    if (!isUiLanguage(language) || set.slides.length === 0) continue;
+    // The system may have cleared the cache.
+    const found = await Promise.all(set.slides.map(({ file }) => isPicture(cacheFolder + file)));
+    if (found.every(Boolean)) sets.set(language, await withPosters(set));
+  }
+  return sets;
+}
+
+let reading: Promise<void> | undefined;
+
+/** Finds out, once in a run, which slides the device has. */
+export function readShowcases(): Promise<void> {
+  reading ??= readSets()
+    .catch(() => new Map())
+    .then((sets) => showcases.set({ isRead: true, sets }));
+  return reading;
+}

@@ -1,0 +1,60 @@
+import { createEvent } from '@/lib/event';
+import { fileInfo } from '@/platform/files/fileSystem';
+import { isTabletWindow } from '@/ui/layout/windowSizes';
+import type { PosterSlide } from './showcaseAnswer';
+
+/** A smaller picture is a broken one. */
+const LEAST_PICTURE_BYTES = 2048;
+
+let openPosters = 0;
+const lastPosterClosed = createEvent();
+
+let shownSlide: PosterSlide | null = null;
+const decoded = new Set<string>();
+
+/** A poster is on screen: its slides stay as they are until the release is called. */
+export function noteUpdateScreen(): () => void {
+  openPosters += 1;
+  let isOpen = true;
+  return () => {
+    if (!isOpen) return;
+    isOpen = false;
+    openPosters -= 1;
+    if (openPosters === 0) lastPosterClosed.emit();
+  };
+}
+
+export const whenNoPosterIsOpen = (): Promise<void> =>
+  new Promise((resolve) => {
+    if (openPosters === 0) return resolve();
+    const stop = lastPosterClosed.subscribe(() => {
+      stop();
+      resolve();
+    });
+  });
+
+export function noteShownSlide(slide: PosterSlide | null) {
+  shownSlide = slide;
+}
+
+/** This picture has been drawn, so that it can be shown again at once. */
+export function notePosterDecoded(uri: string) {
+  decoded.add(uri);
+}
+
+export async function isPicture(uri: string): Promise<boolean> {
+  const info = await fileInfo(uri);
+  return info.exists && !info.folder && info.size >= LEAST_PICTURE_BYTES;
+}
+
+/** The slide that is on screen, for the moment in which the app starts anew behind it. */
+export async function reloadPoster(): Promise<{ image?: string; bg: string } | null> {
+  if (!shownSlide) return null;
+  const { uri, bg } = shownSlide;
+  const isReady = uri !== undefined && decoded.has(uri) && (await isPicture(uri).catch(() => false));
+  return isReady ? { image: uri, bg } : { bg };
+}
+
+/** On wide windows a slide is fitted in; on a phone held upright it fills the screen. */
+export const posterContained = (width: number, height: number) =>
+  width > height || isTabletWindow(width, height);
