@@ -57,13 +57,16 @@ export function UpdateScreen({ close, leaving = false, ...panel }: UpdateScreenP
           }}
           dotsBottom={panelHeight + DOTS_ABOVE_PANEL}
           dotsOpacity={opacity}
-        />
+        >
+          <Animated.View style={[styles.fade, { bottom: panelHeight, opacity }]}>
+            <VerticalFade style={StyleSheet.absoluteFill} rgb="0,0,0" alpha={0.9} strong="bottom" />
+          </Animated.View>
+        </ShowcaseCarousel>
       )}
       <Animated.View
         onLayout={({ nativeEvent }) => setPanelHeight(nativeEvent.layout.height)}
         style={[styles.panel, { opacity }]}
       >
-        <VerticalFade style={styles.fade} rgb="0,0,0" alpha={0.9} strong="bottom" />
         <PosterPanel {...panel} />
       </Animated.View>
       {close && (
@@ -111,7 +114,7 @@ function useLeaving(leaving: boolean) {
 
 const styles = StyleSheet.create({
   panel: { position: 'absolute', left: 0, right: 0, bottom: 0, backgroundColor: 'rgba(0,0,0,0.9)' },
-  fade: { bottom: '100%', height: FADE_HEIGHT },
+  fade: { position: 'absolute', left: 0, right: 0, height: FADE_HEIGHT, pointerEvents: 'none' },
   close: {
     position: 'absolute',
     width: 44,

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef } from 'react';
+import { type ReactNode, useEffect, useMemo, useRef } from 'react';
 import { Animated, PanResponder, StyleSheet, View } from 'react-native';
 import { SlideView } from './SlideView';
 import type { PosterSlide } from './showcaseAnswer';
@@ -17,6 +17,8 @@ type ShowcaseCarouselProps = {
   /** How far the dots stand above the bottom. */
   dotsBottom: number;
   dotsOpacity?: Animated.Value;
+  /** Lies over the slides and under the dots. */
+  children?: ReactNode;
 };
 
 /** Slides that fade into each other. Other slides begin with their first. */
@@ -25,7 +27,8 @@ export const ShowcaseCarousel = (props: ShowcaseCarouselProps) =>
     <Slides key={props.slides.map(({ id, uri }) => `${id} ${uri}`).join()} {...props} />
   );
 
-function Slides({ slides, contained, onSlide, dotsBottom, dotsOpacity }: ShowcaseCarouselProps) {
+function Slides(props: ShowcaseCarouselProps) {
+  const { slides, contained, onSlide, dotsBottom, dotsOpacity, children } = props;
   const { layers, front, current, go, noteLoaded } = useLayers(slides);
   const newest = useRef({ onSlide, at: front.at });
   newest.current = { onSlide, at: front.at };
@@ -65,6 +68,7 @@ function Slides({ slides, contained, onSlide, dotsBottom, dotsOpacity }: Showcas
           )
         );
       })}
+      {children}
       {slides.length > 1 && (
         <Animated.View aria-hidden style={[styles.dots, { bottom: dotsBottom, opacity: dotsOpacity }]}>
           {slides.map(({ id }, index) => (
