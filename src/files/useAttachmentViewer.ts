@@ -8,9 +8,16 @@ export type AttachmentViewer = {
   openGallery: (items: readonly ViewerItem[], index: number) => void;
   /** Gets a file ready that is likely to be opened. */
   preload: (item: ViewerItem) => void;
+  /** Closes whatever is open: it may be seen no longer. */
+  close: () => void;
 };
 
-const noViewer: AttachmentViewer = { open: () => {}, openGallery: () => {}, preload: () => {} };
+const noViewer: AttachmentViewer = {
+  open: () => {},
+  openGallery: () => {},
+  preload: () => {},
+  close: () => {},
+};
 
 /** The viewer itself stands above the features whose files it shows, and provides itself here. */
 export const AttachmentViewerContext = createContext<AttachmentViewer>(noViewer);

@@ -63,6 +63,7 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
         if (first) show(first, gallery);
       },
       preload: (item) => preload(item, getUiLanguage()),
+      close: () => setOpened([]),
     };
     const close = (id: number) => setOpened((stack) => closeViewer(stack, id));
     return { viewer, prepare, close };

@@ -15,7 +15,7 @@ const openMedia = jest.fn(() => true);
 const show = (blocks: readonly AttachmentBlock[], props: object = {}) =>
   render(
     <ThemeProvider>
-      <AttachmentViewerContext value={{ open, openGallery: jest.fn(), preload: jest.fn() }}>
+      <AttachmentViewerContext value={{ open, openGallery: jest.fn(), preload: jest.fn(), close: jest.fn() }}>
         <ChatMediaGalleryContext value={{ openMedia }}>
           <BubbleAttachments blocks={blocks} messageId="m" {...props} />
         </ChatMediaGalleryContext>

@@ -14,7 +14,7 @@ const open = jest.fn();
 const show = (src: string) =>
   render(
     <ThemeProvider>
-      <AttachmentViewerContext value={{ open, openGallery: jest.fn(), preload: jest.fn() }}>
+      <AttachmentViewerContext value={{ open, openGallery: jest.fn(), preload: jest.fn(), close: jest.fn() }}>
         <MarkdownImage src={src} alt="Chart" />
       </AttachmentViewerContext>
     </ThemeProvider>,

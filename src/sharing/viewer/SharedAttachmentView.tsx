@@ -66,6 +66,7 @@ function Picture({ onBroken, ...props }: AttachmentProps & { onBroken: () => voi
           // On disk it would outlive the password.
           cachePolicy="memory"
           accessible={false}
+          accessibilityLabel=""
           contentFit="cover"
           style={StyleSheet.absoluteFill}
           onLoad={({ source: { width: across, height: down } }) => {

@@ -1,6 +1,8 @@
 import { shareRequestHeaders } from '@/api/addresses/shareAddresses';
 import { toApi } from '@/api/origins/apiOrigins';
+import { isPassing } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
+import { nextChance } from '@/cache/failedReads';
 import { parseUrl } from '@/lib/parseUrl';
 import { createStore } from '@/lib/store';
 import { fileInfo } from '@/platform/files/fileSystem';
@@ -62,11 +64,16 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
         if (isOver() || gateOf(failure).kind !== 'expired') throw failure;
         return read();
       });
-    try {
-      const draw = await show(await readTwice());
-      if (!isOver()) draw();
-    } catch (failure) {
-      if (!isOver()) refuse(gateOf(failure));
+    for (let failures = 1; !isOver(); failures += 1) {
+      try {
+        const draw = await show(await readTwice());
+        return isOver() ? undefined : draw();
+      } catch (failure) {
+        if (isOver()) return;
+        refuse(gateOf(failure));
+        if (!isPassing(failure)) return;
+        await nextChance(failures);
+      }
     }
   }
 

@@ -1,5 +1,6 @@
 import { useFocusEffect, useRouter } from 'expo-router';
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { type ShareViewerLink, shareViewerHref } from '@/render/links/shareViewerLinks';
@@ -8,6 +9,7 @@ import { createShareViewer, type ShareCalls } from './shareViewer';
 /** Opens a share on its screen. The screen begins anew for another user or link. */
 export function useShareViewer<Item>(link: ShareViewerLink, calls: ShareCalls<Item>) {
   const router = useRouter();
+  const { close: closeFiles } = useAttachmentViewer();
   const [viewer] = useState(() => createShareViewer(link.token, calls));
   useEffect(() => {
     void viewer.load();
@@ -22,6 +24,14 @@ export function useShareViewer<Item>(link: ShareViewerLink, calls: ShareCalls<It
         isFocused.current = false;
       };
     }, []),
+  );
+  // Its pages may still be on show, above the reason why there are no more.
+  useEffect(
+    () =>
+      viewer.view.subscribe(() => {
+        if (viewer.view.get().status === 'refused' && isFocused.current) closeFiles();
+      }),
+    [viewer, closeFiles],
   );
   return {
     viewer,
