@@ -1,8 +1,8 @@
 import { BEN, CLEO } from '../account/seededAccounts';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
-import type { Message } from '../chats/state';
 import { serverTime } from '../core/time';
 import { seededFileId } from '../files/state';
+import { sharedMessage as message } from './seedMessage';
 import { type Access, newChatShare, newFileShare, type Share } from './state';
 
 const token = (kind: string, number: number) =>
@@ -42,16 +42,6 @@ const ACCESS: readonly (readonly [Exclude<keyof ReturnType<typeof tokensOf>, 're
 
 const fileAddress = (path: string) =>
   `/api/sandbox/${SEEDED_CHATS.samples}/files/download?path=${encodeURIComponent(path)}`;
-
-const message = (is_user: boolean, content: Message['content'], place: number): Message => ({
-  id: token('a', place),
-  db_id: String(place),
-  is_user,
-  content,
-  timestamp: serverTime(),
-  metadata: {},
-  additional_kwargs: {},
-});
 
 const picture = (name: string) => ({ type: 'image', name, sandboxPath: `uploads/${name}` });
 

@@ -4,6 +4,7 @@ import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import type { Message } from '../chats/state';
 import { DAY, serverTime } from '../core/time';
 import { seededFileId } from '../files/state';
+import { sharedMessage } from './seedMessage';
 
 /** A friend who may open something. */
 export type Grant = { accountId: string; at: string };
@@ -96,7 +97,10 @@ export const seedSharing = (): SharingState => ({
       title: 'Route through the Alps',
       visibility: 'users',
       grants: toAnna(6),
-      messages: [],
+      messages: [
+        sharedMessage(true, 'Four days on foot, please.', 1),
+        sharedMessage(false, 'Day one: up. Day two and three: along the ridge. Day four: down.', 2),
+      ],
     }),
     // Its file is gone, and so the link is dead.
     newFileShare({
