@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { cutText } from '@/lib/cutText';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { LinkButton } from '@/ui/controls/LinkButton';
@@ -15,6 +16,11 @@ import { unlockErrorText } from './texts/shareWording';
 
 /** A page that only just slides in loses the keyboard again. */
 const PAGE_READY_MS = 320;
+
+/** The field below has to stay in view, whatever a stranger calls something. */
+const LONGEST_TITLE = 80;
+const shortened = (title: string) =>
+  title.length > LONGEST_TITLE ? `${cutText(title, LONGEST_TITLE).trimEnd()}…` : title;
 
 type SharePasswordCardProps = {
   title: string | null;
@@ -45,7 +51,7 @@ export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true 
   return (
     <CenteredPage
       icon="lock-closed-outline"
-      title={title ? fmtShare(texts.pwTitle, { title }) : texts.pwTitleNoName}
+      title={title ? fmtShare(texts.pwTitle, { title: shortened(title) }) : texts.pwTitleNoName}
       style={[ui.card, styles.card]}
     >
       <LineInput

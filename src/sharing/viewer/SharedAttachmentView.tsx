@@ -10,6 +10,7 @@ import { WorkTile } from '@/render/cards/WorkTile';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import type { IconName } from '@/ui/icons/Ionicons';
+import { useImageRetry } from '@/ui/images/useImageRetry';
 import { useContentWidth } from '@/ui/layout/contentColumn';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -17,13 +18,16 @@ import type { SharedChat } from './sharedChat';
 import { isPicture, type SharedAttachment } from './sharedChatText';
 import { SHARED_ITEM_COPY } from './viewerTexts';
 
+/** A picture that fails twice becomes a card, from which it can still be opened. */
+const RETRY_MS = [2000];
+
 type AttachmentProps = { attachment: SharedAttachment; chat: SharedChat };
 
 /** A picture of a shared chat, or the card of a file. */
 export function SharedAttachmentView(props: AttachmentProps) {
-  const [isBroken, setBroken] = useState(false);
-  return isPicture(props.attachment) && !isBroken ? (
-    <Picture {...props} onBroken={() => setBroken(true)} />
+  const { attempt, failed, waits, noteFailure } = useImageRetry(RETRY_MS);
+  return isPicture(props.attachment) && (!failed || waits) ? (
+    <Picture key={attempt} {...props} onBroken={noteFailure} />
   ) : (
     <FileCard {...props} />
   );

@@ -79,6 +79,13 @@ test('one password opens the chat and its files, until its owner takes it back',
   expect(shown(viewer)).toBe('ownerOnly');
 });
 
+test('a file comes at the second try when the sign-in had run out', async () => {
+  const viewer = await openAs('anna@example.com', links.password);
+  await viewer.open('open1234');
+  await service.fail({ path: '/share/conversation/*/files/*', status: 401, times: 1 });
+  expect(await viewer.download(pictureOf(viewer))).toMatch(/garden\.jpg$/);
+});
+
 test('five wrong passwords make the reader wait', async () => {
   const viewer = await openAs(null, links.password);
   const tries = Array.from(

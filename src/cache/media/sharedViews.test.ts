@@ -1,0 +1,13 @@
+import { cacheFolder, listFolder, writeText } from '@/platform/files/fileSystem';
+import { pruneShareCache, sharedViewPlace } from './sharedViews';
+
+test('copies of shared files go after a day, and so does what nobody can date', async () => {
+  const folder = `${cacheFolder}shared-view/`;
+  const daysAgo = (days: number) => (Date.now() - days * 86_400_000).toString(36);
+  await writeText(sharedViewPlace('new.pdf'), '');
+  for (const name of [`${daysAgo(0.9)}-ab-kept.pdf`, `${daysAgo(1.1)}-ab-old.pdf`, '?-undated'])
+    await writeText(folder + encodeURIComponent(name), '');
+  await pruneShareCache();
+  const left = await listFolder(folder);
+  expect(left.map((name) => name.split('-').at(-1)).sort()).toEqual(['kept.pdf', 'new.pdf']);
+});
