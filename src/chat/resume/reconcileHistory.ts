@@ -23,7 +23,10 @@ const lengthOf = ({ text = '' }: ChatRow) => text.trimEnd().length;
 /** Whether the saved rows hold all that the reader has seen: a reply is saved a moment after its end. */
 function coverWhatIsShown(saved: Rows, shown: Rows): boolean {
   const ids = new Set(saved.map(({ id }) => id));
-  if (shown.some((row) => row.role === 'user' && !row.persisted && !ids.has(row.id))) return false;
+  // What is missing before a saved message won't come any more: another device has taken it back.
+  const lastSaved = shown.findLastIndex((row) => row.role === 'user' && ids.has(row.id));
+  const later = shown.slice(lastSaved + 1);
+  if (later.some((row) => row.role === 'user' && !row.persisted)) return false;
   const last = shown.findLast(({ role }) => role === 'assistant');
   if (!last?.text || last.persisted) return true;
   const root = turnRootOf(last);

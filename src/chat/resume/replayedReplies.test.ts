@@ -201,6 +201,35 @@ test('a reply that another device has stopped ends where the server has cut it',
   stop();
 });
 
+test('a question that another device asks anew gives way to the new one', () => {
+  const ask = (id: string, persisted?: true): ChatRow => ({ ...prompt, role: 'user', at: AT, id, persisted });
+  const chat = open([
+    ask('u1', true),
+    ask('u2'),
+    { ...replyRowTo('u1', 'a-1'), text: 'One', pending: false },
+  ]);
+  const stop = reconcileHistory(chat);
+  const metadata = { turn_root_client_message_id: 'u3' };
+  const reply = { id: 's3', is_user: false, content: 'One, two', timestamp: AT, metadata };
+  const read = (...later: object[]) =>
+    chat.historyQuery.set({
+      ...chat.historyQuery.get(),
+      data: [prompt, ...later].map((one) => ({ ...prompt, ...one })),
+      isSuccess: true,
+    });
+  read();
+  expect(chat.chatRows.get()).toHaveLength(3);
+  chat.chatRows.set([
+    ask('u1', true),
+    ask('u2'),
+    ask('u3', true),
+    { ...replyRowTo('u3', 'a-3'), text: 'One' },
+  ]);
+  read({ id: 'u3' }, reply);
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 'u3', 's3']);
+  stop();
+});
+
 test('a report that does not name the message shows it no second time', () => {
   const chat = openSender();
   const unnamed = { ...prompt, id: 'snapshot-c', timestamp: '2026-05-01T10:00:01Z' };
