@@ -157,7 +157,9 @@ export function seededWorks(): SeededWorks {
   for (const { by, work, number } of everyPost) {
     const open = { visibility: 'link' } as const;
     if ('app' in work) {
-      works.apps.push(newApp({ ...open, id: id('c2', number), accountId: by, title: work.app }));
+      works.apps.push(
+        newApp({ ...open, id: id('c2', number), token: id('c4', number), accountId: by, title: work.app }),
+      );
       continue;
     }
     const { file: name, seed } = work;

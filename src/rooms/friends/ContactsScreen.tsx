@@ -1,10 +1,14 @@
 import { useQuery } from '@tanstack/react-query';
 import { useFocusEffect, useLocalSearchParams, useNavigation } from 'expo-router';
-import { useCallback, useEffect, useState } from 'react';
+import { type ComponentProps, useCallback, useEffect, useState } from 'react';
+import { Freeze } from 'react-freeze';
 import { StyleSheet, View } from 'react-native';
 import { mainlandNetwork } from '@/api/origins/networkHints';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { queryClient } from '@/cache/queryClient';
+import CommunityPane from '@/community/CommunityPane';
+import { openCommunityPublish } from '@/community/compose/openCommunityPublish';
+import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -13,6 +17,7 @@ import { friendsQuery } from '@/rooms/people/friendQueries';
 import { isSharedThread } from '@/sharing/membership/chatPeople';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { DrawerButton } from '@/ui/header/DrawerButton';
+import { IconButton } from '@/ui/header/IconButton';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPageSearchField } from '@/ui/header/SearchField';
@@ -24,7 +29,7 @@ import { CONTACTS_COPY } from './contactsCopy';
 import { FriendsList } from './FriendsList';
 import { TeamChats } from './TeamChats';
 
-const contactsTab = oneOf('friends', 'team');
+const contactsTab = oneOf('friends', 'team', 'community');
 
 /** In the main area, reached by the drawer. */
 export const FriendsTab = () => <ContactsScreen inDrawer />;
@@ -45,14 +50,17 @@ function useContactsTab() {
     setParams({ tab: '' });
   }, [asked, setParams]);
   const hasTeam = !mainlandNetwork();
-  return { tab: hasTeam ? (asked ?? chosen) : 'friends', hasTeam, choose };
+  const tab = asked ?? chosen;
+  return { tab: tab === 'team' && !hasTeam ? 'friends' : tab, hasTeam, choose };
 }
 
 function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boolean }) {
   const { t } = useTranslation();
   const copy = useCopy(CONTACTS_COPY);
   const column = useColumn();
+  const community = useCommunityStrings();
   const { tab, hasTeam, choose } = useContactsTab();
+  const inCommunity = tab === 'community';
   const [search, setSearch] = useState('');
   // Back from another device, a request may be answered already.
   const friends = useQuery({ ...friendsQuery(ownerId), refetchOnWindowFocus: 'always' });
@@ -71,8 +79,10 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   const teamUnread = listed.filter(isSharedThread).reduce((sum, { unread }) => sum + (unread ?? 0), 0);
   const tabs = [
     { key: 'friends' as const, label: copy.tabFriends, count: friends.data?.incoming?.length },
-    { key: 'team' as const, label: copy.tabTeam, count: teamUnread },
+    ...(hasTeam ? [{ key: 'team' as const, label: copy.tabTeam, count: teamUnread }] : []),
+    { key: 'community' as const, label: community.title },
   ];
+  const placeholders = { friends: copy.search, team: copy.searchTeam, community: community.search };
   const shown = tab === 'team' ? threads : friends;
   return (
     <ListPage>
@@ -83,29 +93,46 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
         search={
           <>
             <PageHeading style={unseenText}>{t('tabs.friends')}</PageHeading>
-            <ListPageSearchField
-              value={search}
-              onChangeText={setSearch}
-              placeholder={tab === 'team' ? copy.searchTeam : copy.search}
-            />
+            <ListPageSearchField value={search} onChangeText={setSearch} placeholder={placeholders[tab]} />
           </>
         }
+        right={
+          inCommunity && (
+            <IconButton name="add" label={community.publish} onPress={() => openCommunityPublish()} />
+          )
+        }
       />
-      {hasTeam && <UnderlineTabs tabs={tabs} value={tab} onChange={choose} style={column} />}
-      <View style={[styles.feedback, column]}>
-        <SettingsFeedback
-          error={shown.isError ? t('common.loadFailed') : undefined}
-          loading={!shown.data}
-          retrying={shown.isFetching}
-          onRetry={() => void shown.refetch()}
-        />
-      </View>
-      {tab === 'team' ? (
-        <TeamChats ownerId={ownerId} search={search} />
-      ) : (
-        <FriendsList ownerId={ownerId} search={search} />
+      <UnderlineTabs tabs={tabs} value={tab} onChange={choose} style={column} />
+      {!inCommunity && (
+        <View style={[styles.feedback, column]}>
+          <SettingsFeedback
+            error={shown.isError ? t('common.loadFailed') : undefined}
+            loading={!shown.data}
+            retrying={shown.isFetching}
+            onRetry={() => void shown.refetch()}
+          />
+        </View>
       )}
+      {tab === 'team' && <TeamChats ownerId={ownerId} search={search} />}
+      {tab === 'friends' && (
+        <FriendsList ownerId={ownerId} search={search} onBrowse={() => choose('community')} />
+      )}
+      <Community isShown={inCommunity} ownerId={ownerId} q={search} />
     </ListPage>
+  );
+}
+
+type CommunityProps = ComponentProps<typeof CommunityPane> & { isShown: boolean };
+
+/** Built when it is first shown, and not drawn anew while another tab is in front. */
+function Community({ isShown, ...pane }: CommunityProps) {
+  const [isBuilt, build] = useState(isShown);
+  if (isShown && !isBuilt) build(true);
+  if (!isBuilt) return null;
+  return (
+    <Freeze freeze={!isShown}>
+      <CommunityPane {...pane} />
+    </Freeze>
   );
 }
 

@@ -25,10 +25,10 @@ const keyOf = (row: ContactRow) => {
   return row.kind === 'found' ? `found ${row.user.id}` : `${row.kind} ${row.friend.friendship_id}`;
 };
 
-type FriendsListProps = { ownerId: string; search: string };
+type FriendsListProps = { ownerId: string; search: string; onBrowse: () => void };
 
 /** Requests, friends, and whoever else a search finds. */
-export function FriendsList({ ownerId, search }: FriendsListProps) {
+export function FriendsList({ ownerId, search, onBrowse }: FriendsListProps) {
   const { data: lists } = useQuery(friendsQuery(ownerId));
   const { data: page } = useQuery(threadsQuery);
   const people = usePeopleSearch(ownerId, search);
@@ -40,7 +40,7 @@ export function FriendsList({ ownerId, search }: FriendsListProps) {
     [lists, page, search, found],
   );
   if (!rows) return null;
-  if (!rows.length && !search.trim()) return <NoFriends />;
+  if (!rows.length && !search.trim()) return <NoFriends onBrowse={onBrowse} />;
   return (
     <>
       <CardList
@@ -122,12 +122,13 @@ function SearchProgress({ people, isEmpty }: SearchProgressProps) {
   );
 }
 
-function NoFriends() {
-  const { empty, emptyHint } = useCopy(CONTACTS_COPY);
+function NoFriends({ onBrowse }: { onBrowse: () => void }) {
+  const { empty, emptyHint, browse } = useCopy(CONTACTS_COPY);
   const { colors, font } = useTheme();
   return (
     <CenteredPage icon="people-outline" title={empty}>
       <Text style={[font.label, styles.hint, { color: colors.textDim }]}>{emptyHint}</Text>
+      <PillButton label={browse} onPress={onBrowse} />
     </CenteredPage>
   );
 }

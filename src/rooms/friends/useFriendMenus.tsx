@@ -1,5 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
 import type { Friend } from '@/api/endpoints/people/friends';
+import { openCommunityUser } from '@/community/posts/openPost';
 import { useCopy } from '@/i18n/useCopy';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
@@ -34,6 +35,11 @@ export function useFriendMenus({ openChat, actOnFriend }: FriendActions) {
           caption={nameOf(menu.friend)}
           items={[
             { label: copy.chat, icon: 'chatbubble-outline', onPress: () => void openChat(menu.friend) },
+            {
+              label: copy.profile,
+              icon: 'person-outline',
+              onPress: () => openCommunityUser({ id: menu.friend.user_id, name: menu.friend.name }),
+            },
             {
               label: copy.remove,
               icon: 'person-remove-outline',

@@ -1,12 +1,17 @@
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { CommunityUser } from '@/api/endpoints/people/community';
+import { openCommunityUser } from '@/community/posts/openPost';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { postCount } from '@/community/texts/postTimes';
 import { PillButton } from '@/ui/controls/PillButton';
+import { Touchable } from '@/ui/controls/Touchable';
 import { cardRowStyles } from '@/ui/pages/cardRowStyles';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PersonFacts } from './PersonFacts';
 import { useRelationAction } from './useRelationAction';
+
+/** Of the card around. */
+const ROOM_AROUND = { top: 10, bottom: 10, left: 14 };
 
 /** Somebody who was found, and what they are to the user. */
 export function UserRow({ user }: { user: CommunityUser }) {
@@ -14,13 +19,14 @@ export function UserRow({ user }: { user: CommunityUser }) {
   const strings = useCommunityStrings();
   return (
     <View style={cardRowStyles(useTheme().colors).card}>
-      <PersonFacts
-        name={name?.trim() || '—'}
-        avatar={avatar}
-        line={post_count ? postCount(post_count, strings) : null}
-      >
-        {relation !== 'self' && <RelationButton id={id} name={name} relation={relation} />}
-      </PersonFacts>
+      <Touchable hitSlop={ROOM_AROUND} onPress={() => openCommunityUser(user)} style={styles.person}>
+        <PersonFacts
+          name={name?.trim() || '—'}
+          avatar={avatar}
+          line={post_count ? postCount(post_count, strings) : null}
+        />
+      </Touchable>
+      {relation !== 'self' && <RelationButton id={id} name={name} relation={relation} />}
     </View>
   );
 }
@@ -31,3 +37,7 @@ function RelationButton({ id, name, relation }: Pick<CommunityUser, 'id' | 'name
     <PillButton small label={label} primary={primary} disabled={disabled} loading={busy} onPress={onPress} />
   );
 }
+
+const styles = StyleSheet.create({
+  person: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 12 },
+});

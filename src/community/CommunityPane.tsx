@@ -1,0 +1,152 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/translation';
+import { peopleQuery } from '@/rooms/people/friendQueries';
+import { UserRow } from '@/rooms/people/UserRow';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Spinner } from '@/ui/controls/Spinner';
+import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { CenteredPage } from '@/ui/pages/CenteredPage';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { openCommunityPublish } from './compose/openCommunityPublish';
+import { NoPosts } from './posts/NoPosts';
+import { PostList, usePull } from './posts/PostList';
+import { feedPages, foundPages, personPages } from './posts/postQueries';
+import { usePostPages } from './posts/usePostPages';
+import { useCommunityStrings } from './texts/communityStrings';
+import { useSearchText } from './useSearchText';
+
+type CommunityPaneProps = {
+  ownerId: string;
+  /** As it stands in the search field of the page around. */
+  q: string;
+};
+
+/** Everybody's posts and one's own; posts and people once something is searched. */
+export default function CommunityPane({ ownerId, q }: CommunityPaneProps) {
+  const strings = useCommunityStrings();
+  const column = useColumn();
+  const [list, setList] = useState<'feed' | 'mine'>('feed');
+  const [results, setResults] = useState<'posts' | 'users'>('posts');
+  const text = useSearchText(q);
+  const isSearching = q.trim() !== '';
+  return (
+    <View style={styles.fill}>
+      {isSearching ? (
+        <UnderlineTabs
+          value={results}
+          onChange={setResults}
+          tabs={[
+            { key: 'posts', label: strings.tabPosts },
+            { key: 'users', label: strings.tabUsers },
+          ]}
+          style={column}
+        />
+      ) : (
+        <UnderlineTabs
+          value={list}
+          onChange={setList}
+          tabs={[
+            { key: 'feed', label: strings.tabFeed },
+            { key: 'mine', label: strings.tabMine },
+          ]}
+          style={column}
+        />
+      )}
+      {!isSearching && list === 'feed' && <Feed ownerId={ownerId} />}
+      {!isSearching && list === 'mine' && <Mine ownerId={ownerId} />}
+      {isSearching && results === 'posts' && <FoundPosts ownerId={ownerId} text={text} />}
+      {isSearching && results === 'users' && <FoundPeople ownerId={ownerId} text={text} />}
+    </View>
+  );
+}
+
+function Feed({ ownerId }: { ownerId: string }) {
+  const { emptyFeed, emptyFeedHint } = useCommunityStrings();
+  const pages = usePostPages(feedPages(ownerId));
+  return <PostList cards pages={pages} empty={<Invitation title={emptyFeed} hint={emptyFeedHint} />} />;
+}
+
+function Mine({ ownerId }: { ownerId: string }) {
+  const { emptyMine, emptyMineHint } = useCommunityStrings();
+  const pages = usePostPages(personPages(ownerId, ownerId));
+  return (
+    <PostList
+      cards
+      showAuthor={false}
+      pages={pages}
+      empty={<Invitation title={emptyMine} hint={emptyMineHint} />}
+    />
+  );
+}
+
+type SearchProps = { ownerId: string; text: string };
+
+function FoundPosts({ ownerId, text }: SearchProps) {
+  const { noResults } = useCommunityStrings();
+  const pages = usePostPages(foundPages(ownerId, text), text !== '');
+  return (
+    <PostList
+      key={text}
+      cards
+      pages={pages}
+      empty={text ? <NoPosts text={noResults} /> : <Spinner style={styles.wait} />}
+    />
+  );
+}
+
+function FoundPeople({ ownerId, text }: SearchProps) {
+  const { t } = useTranslation();
+  const { noUsers } = useCommunityStrings();
+  const { bottom } = useSafeAreaInsets();
+  const column = useColumn();
+  const { data, isError, isPaused, isFetching, refetch } = useQuery({
+    ...peopleQuery(ownerId, text),
+    enabled: text !== '',
+  });
+  const pull = usePull(refetch);
+  const retry = () => void refetch();
+  const nothing =
+    !data && (isError || isPaused) ? (
+      <SettingsFeedback error={t('common.loadFailed')} retrying={isFetching} onRetry={retry} />
+    ) : (
+      <NoPosts text={noUsers} />
+    );
+  return (
+    <FlatList
+      data={data?.users ?? []}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <UserRow user={item} />}
+      ListEmptyComponent={text && (data || isError || isPaused) ? nothing : <Spinner style={styles.wait} />}
+      refreshControl={<RefreshControl {...pull} />}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode={dismissOnDrag}
+      contentContainerStyle={[styles.people, column, { paddingBottom: bottom + 16 }]}
+    />
+  );
+}
+
+/** There is nothing yet: the user could be the first. */
+function Invitation({ title, hint }: { title: string; hint: string }) {
+  const { publish } = useCommunityStrings();
+  const { colors, font } = useTheme();
+  return (
+    <CenteredPage icon="compass-outline" title={title}>
+      <Text style={[font.label, styles.hint, { color: colors.textDim }]}>{hint}</Text>
+      <PillButton primary label={publish} onPress={() => openCommunityPublish()} />
+    </CenteredPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  wait: { paddingVertical: 48 },
+  people: { flexGrow: 1, gap: 8, paddingHorizontal: 16, paddingTop: 12 },
+  hint: { lineHeight: 20, textAlign: 'center' },
+});

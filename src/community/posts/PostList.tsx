@@ -1,0 +1,120 @@
+import { type ReactElement, type ReactNode, useCallback, useState } from 'react';
+import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { CommunityPost } from '@/api/endpoints/people/community';
+import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import PostCard from './PostCard';
+import { usePostMenu } from './usePostMenu';
+import type { PostPages } from './usePostPages';
+
+/** The page stays where somebody reads while posts come in above; whoever is at its top sees them. */
+const KEEPS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 10 };
+/** Past the avatar. */
+const BESIDE_AVATAR = 66;
+const EDGE = 16;
+
+const idOf = ({ id }: CommunityPost) => id;
+
+type PostListProps = {
+  pages: PostPages;
+  showAuthor?: boolean;
+  /** Cards on the page, else rows with lines between them. */
+  cards?: boolean;
+  /** Scrolls along above the first post. */
+  head?: ReactElement;
+  /** There are no posts. */
+  empty: ReactNode;
+  canPull?: boolean;
+};
+
+/** Posts as they are read, with their menu. */
+export function PostList({
+  pages,
+  showAuthor = true,
+  cards = false,
+  head,
+  empty,
+  canPull = true,
+}: PostListProps) {
+  const { bottom } = useSafeAreaInsets();
+  const column = useColumn();
+  const { open, sheets } = usePostMenu();
+  const pull = usePull(pages.readAgain);
+  const renderItem = useCallback(
+    ({ item }: { item: CommunityPost }) => (
+      <PostCard post={item} onMenu={open} showAuthor={showAuthor} card={cards} />
+    ),
+    [open, showAuthor, cards],
+  );
+  const Line = useCallback(() => <Separator left={showAuthor ? BESIDE_AVATAR : EDGE} />, [showAuthor]);
+  return (
+    <>
+      <FlatList
+        data={pages.posts}
+        keyExtractor={idOf}
+        renderItem={renderItem}
+        ItemSeparatorComponent={cards ? undefined : Line}
+        ListHeaderComponent={head}
+        ListEmptyComponent={<Nothing pages={pages} empty={empty} />}
+        ListFooterComponent={pages.isLoadingMore ? <Spinner style={styles.more} /> : null}
+        onEndReached={pages.loadMore}
+        onEndReachedThreshold={0.6}
+        refreshControl={canPull ? <RefreshControl {...pull} /> : undefined}
+        maintainVisibleContentPosition={KEEPS_PLACE}
+        initialNumToRender={4}
+        windowSize={7}
+        removeClippedSubviews
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode={dismissOnDrag}
+        style={styles.list}
+        contentContainerStyle={[column, cards && styles.cards, { paddingBottom: bottom + EDGE }]}
+      />
+      {sheets}
+    </>
+  );
+}
+
+/** The spinner of a pull shows for nothing else that is read. */
+export function usePull(readAgain: () => Promise<unknown>) {
+  const [refreshing, setRefreshing] = useState(false);
+  const onRefresh = () => {
+    setRefreshing(true);
+    void readAgain().finally(() => setRefreshing(false));
+  };
+  return { refreshing, onRefresh };
+}
+
+function Nothing({ pages, empty }: Pick<PostListProps, 'pages' | 'empty'>) {
+  const { t } = useTranslation();
+  const { isLoading, isFailed, isRetrying, readAgain } = pages;
+  if (isLoading) return <Spinner style={styles.first} />;
+  if (!isFailed) return empty;
+  return (
+    <View style={styles.failure}>
+      <SettingsFeedback
+        error={t('common.loadFailed')}
+        retrying={isRetrying}
+        onRetry={() => void readAgain()}
+      />
+    </View>
+  );
+}
+
+function Separator({ left }: { left: number }) {
+  const { colors } = useTheme();
+  return <View style={[styles.line, { marginLeft: left, backgroundColor: colors.border }]} />;
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  cards: { paddingHorizontal: 16, paddingTop: 12 },
+  first: { paddingVertical: 48 },
+  more: { paddingVertical: 16 },
+  failure: { paddingHorizontal: 16 },
+  line: { height: StyleSheet.hairlineWidth, marginRight: EDGE },
+});

@@ -1,0 +1,44 @@
+import { useInfiniteQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+import type { CommunityFeedPage, CommunityPost } from '@/api/endpoints/people/community';
+import { readFailure } from '@/lib/failure';
+import type { PostPagesQuery } from './postQueries';
+
+/** Pages shift while they are read: each post stands where it came first. */
+export function postsOf(pages: readonly CommunityFeedPage[]): CommunityPost[] {
+  const posts = new Map<string, CommunityPost>();
+  for (const post of pages.flatMap((page) => page.posts ?? []))
+    if (!posts.has(post.id)) posts.set(post.id, post);
+  return [...posts.values()];
+}
+
+const MOST_RETRIES = 2;
+const isGone = (error: unknown) => readFailure(error).status === 404;
+
+/** A list of posts that grows as it is read. */
+export function usePostPages(query: PostPagesQuery, enabled = true) {
+  const { data, error, ...pages } = useInfiniteQuery({
+    ...query,
+    enabled,
+    retry: (failures, why) => !isGone(why) && failures < MOST_RETRIES,
+  });
+  const posts = useMemo(() => postsOf(data?.pages ?? []), [data]);
+  const isFailed = pages.isError || pages.isPaused;
+  return {
+    posts,
+    /** Whose posts they are, on the pages of one person. */
+    person: data?.pages[0]?.user,
+    isGone: isGone(error),
+    isLoading: enabled && !data && !isFailed,
+    /** Nothing could be read. */
+    isFailed: !data && isFailed,
+    isRetrying: pages.isFetching,
+    isLoadingMore: pages.isFetchingNextPage,
+    loadMore() {
+      if (pages.hasNextPage && !pages.isFetching && !isFailed) void pages.fetchNextPage();
+    },
+    readAgain: () => pages.refetch(),
+  };
+}
+
+export type PostPages = ReturnType<typeof usePostPages>;
