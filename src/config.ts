@@ -30,6 +30,8 @@ export type AppConfig = {
   crashReportAddress: string | null;
   /** Pages for those who build the app, in a finished build. The local service switches them on. */
   developerPages: boolean;
+  /** What stands in a browser for the number that stores count builds by. */
+  build: number | null;
 };
 
 /** The local service: the browser and development builds talk to it unless told otherwise. */
@@ -63,6 +65,7 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
     financeTerminal: readFinanceTerminal(text('financeTerminal')),
     crashReportAddress: text('crashReportAddress'),
     developerPages: extra.developerPages === true,
+    build: typeof extra.build === 'number' ? extra.build : null,
   };
 }
 

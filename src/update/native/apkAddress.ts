@@ -1,0 +1,44 @@
+import { apiBaseUrl, CN_APP_ORIGIN, isApiOrigin, SEVERAL_ORIGINS } from '@/api/origins/apiOrigins';
+import { config } from '@/config';
+import { parseUrl } from '@/lib/parseUrl';
+
+/** A smaller file is no app. */
+export const LEAST_APK_BYTES = 1_000_000;
+const SIZE_MS = 6000;
+const PUBLISHED_PATH = '/downloads/duriv-android.apk';
+
+/**
+ * From where a build may be fetched: only from sites of ours, named with the way in which they are reached. On the
+ * mainland the published one comes from there. Null for any other address.
+ */
+export function apkUrl(address: string | null | undefined): string | null {
+  const url = parseUrl(address ?? '');
+  if (!url || !isApiOrigin(url.origin)) return null;
+  const isPublished = url.origin === new URL(config.webOrigin).origin && url.pathname === PUBLISHED_PATH;
+  if (!isPublished || !SEVERAL_ORIGINS || apiBaseUrl() !== CN_APP_ORIGIN) return url.href;
+  return CN_APP_ORIGIN + url.pathname + url.search;
+}
+
+/** Does work that can be called off, and calls it off when it takes too long. */
+export async function within<T>(work: (signal: AbortSignal) => Promise<T>, ms: number): Promise<T> {
+  const source = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => {
+      source.abort();
+      reject(new Error('timeout'));
+    }, ms);
+  });
+  return Promise.race([work(source.signal), late]).finally(() => clearTimeout(timer));
+}
+
+/** The size as people read it, "" when nobody tells a likely one. */
+export async function apkSize(address: string): Promise<string> {
+  try {
+    const answer = await within((signal) => fetch(address, { method: 'HEAD', signal }), SIZE_MS);
+    const bytes = answer.ok ? Number(answer.headers.get('content-length')) : 0;
+    return bytes >= LEAST_APK_BYTES ? `${Math.round(bytes / 1_048_576)} MB` : '';
+  } catch {
+    return '';
+  }
+}

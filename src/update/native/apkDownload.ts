@@ -1,0 +1,131 @@
+import { parseJson } from '@/lib/parseJson';
+import { number, record } from '@/lib/readers';
+import { createStore } from '@/lib/store';
+import { cacheFolder, fileInfo, listFolder, makeFolder, removeFile } from '@/platform/files/fileSystem';
+import { downloadFile } from '@/platform/files/fileTransfer';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { installsInApp, isOwnBuild, openInstaller } from '@/platform/system/apkInstaller';
+import { LEAST_APK_BYTES } from './apkAddress';
+
+export type ApkState = {
+  phase: 'idle' | 'downloading' | 'ready' | 'failed';
+  /** From 0 to 1. */
+  progress: number;
+  /** The build that this is about; 0 at first. */
+  code: number;
+};
+
+const FOLDER = `${cacheFolder}app-update/`;
+const fileOf = (code: number) => `${FOLDER}duriv-${code}.apk`;
+
+/** The last download that came whole: a later run of the app still has it. */
+const READY = 'duriv.update.apkReady';
+const readReady = record({ code: number, size: number });
+const storedReady = async () => readReady(parseJson((await keyValueStorage.getItem(READY)) ?? ''));
+
+const apk = createStore<ApkState>({ phase: 'idle', progress: 0, code: 0 });
+/** The one download, whoever has begun it. */
+export const apkState = apk.get;
+export const onApkState = apk.subscribe;
+export const useApkState = () => apk.use();
+
+let running = new AbortController();
+
+/** Fetches a build. Another one takes its place. Never fails: the state tells how it ended. */
+export async function downloadApk(url: string, code: number): Promise<void> {
+  const { phase, code: known } = apk.get();
+  if (known === code && (phase === 'downloading' || phase === 'ready')) return;
+  running.abort();
+  const own = new AbortController();
+  running = own;
+  /** Whatever an older download still reports is dropped. */
+  const tell = (state: Omit<ApkState, 'code'>) => {
+    if (running === own) apk.set({ ...state, code });
+  };
+
+  tell({ phase: 'downloading', progress: 0 });
+  try {
+    await emptyFolder();
+    await fetchWhole(url, code, own.signal, (progress) => tell({ phase: 'downloading', progress }));
+    tell({ phase: 'ready', progress: 1 });
+  } catch {
+    if (running === own) await removeFile(fileOf(code)).catch(() => {});
+    tell({ phase: 'failed', progress: 0 });
+  }
+}
+
+async function emptyFolder() {
+  await makeFolder(FOLDER).catch(() => {});
+  const names = await listFolder(FOLDER).catch(() => []);
+  await Promise.all(names.map((name) => removeFile(FOLDER + name).catch(() => {})));
+  await keyValueStorage.removeItem(READY).catch(() => {});
+}
+
+async function fetchWhole(
+  url: string,
+  code: number,
+  signal: AbortSignal,
+  onProgress: (share: number) => void,
+) {
+  let told = 0;
+  const answer = await downloadFile({
+    url,
+    toUri: fileOf(code),
+    signal,
+    onProgress(written, expected) {
+      const progress = expected > 0 ? Math.min(0.99, written / expected) : 0;
+      if (progress < told + 0.01) return;
+      told = progress;
+      onProgress(progress);
+    },
+  });
+  if (answer.status < 200 || answer.status > 299) throw new Error(`HTTP ${answer.status}`);
+  const file = await fileInfo(fileOf(code));
+  const size = file.exists ? file.size : 0;
+  const promised = Number(answer.headers['content-length'] ?? size);
+  if (size < LEAST_APK_BYTES || size < promised) throw new Error('incomplete download');
+  if (!(await isOwnBuild(fileOf(code), code))) throw new Error('not a build of this app');
+  await keyValueStorage.setItem(READY, JSON.stringify({ code, size })).catch(() => {});
+}
+
+const isIdle = () => apk.get().phase === 'idle';
+
+/** A download of an earlier run needn't be repeated. */
+export async function restoreApk(code: number): Promise<void> {
+  if (!installsInApp || !isIdle()) return;
+  try {
+    const ready = await storedReady();
+    if (ready?.code !== code) return;
+    const file = await fileInfo(fileOf(code));
+    if (file.exists && file.size === ready.size && isIdle()) apk.set({ phase: 'ready', progress: 1, code });
+  } catch {
+    // Then it is fetched again.
+  }
+}
+
+/** Deletes what has been installed by now. */
+export async function clearInstalledApk(installed: number): Promise<void> {
+  if (!installsInApp || !installed || !isIdle()) return;
+  try {
+    const ready = await storedReady();
+    if (ready && ready.code > installed) return;
+    if (!isIdle()) return;
+    await removeFile(FOLDER);
+    await keyValueStorage.removeItem(READY);
+  } catch {
+    // The next start tries again.
+  }
+}
+
+/**
+ * Opens the system's installer. The file is read once more before: who changed it must not get it installed, and
+ * nothing but another download helps then.
+ */
+export async function installApk(code: number): Promise<'opened' | 'refused' | 'spoilt'> {
+  if (!installsInApp) return 'refused';
+  if (await isOwnBuild(fileOf(code), code)) return (await openInstaller(fileOf(code))) ? 'opened' : 'refused';
+  await removeFile(fileOf(code)).catch(() => {});
+  await keyValueStorage.removeItem(READY).catch(() => {});
+  if (apk.get().code === code) apk.set({ phase: 'failed', progress: 0, code });
+  return 'spoilt';
+}

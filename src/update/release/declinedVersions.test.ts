@@ -1,0 +1,13 @@
+import { isSkipped, REMIND_AGAIN_MS, skipVersion, snoozeVersion } from './declinedVersions';
+
+const skipped = (...codes: number[]) => Promise.all(codes.map(isSkipped));
+
+test('a skip holds for older builds too, a snooze for one build and a day', async () => {
+  jest.useFakeTimers();
+  expect(await skipped(118, 120)).toEqual([false, false]);
+  skipVersion(120);
+  snoozeVersion(122);
+  expect(await skipped(118, 120, 121, 122)).toEqual([true, true, false, true]);
+  jest.advanceTimersByTime(REMIND_AGAIN_MS);
+  expect(await skipped(120, 122)).toEqual([true, false]);
+});
