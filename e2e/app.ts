@@ -66,6 +66,8 @@ export async function runApp(): Promise<RunningApp> {
     if (!answer.ok) throw new Error(`/dev/${path}: ${answer.status} ${await answer.text()}`);
     return answer.json();
   };
+  // They come up by themselves, whatever a journey is about.
+  await dev('news', { on: false });
   const setPlugged = async (up: boolean) => {
     for (const port of ['international', 'mainland']) await dev('origin', { port, up });
   };

@@ -47,6 +47,8 @@ import { projectRoutes } from './projects/routes';
 import { seedProjects } from './projects/state';
 import { pushRoutes, pushSwitches } from './push/routes';
 import { seedPush } from './push/state';
+import { releaseRoutes, releaseSwitches } from './releases/routes';
+import { seedReleases } from './releases/state';
 import { roomRoutes, roomSwitches } from './rooms/routes';
 import { seedRooms } from './rooms/state';
 
@@ -98,6 +100,7 @@ export const seedState = () => {
     models: seedModels(),
     projects: seedProjects(),
     push: seedPush(),
+    releases: seedReleases(),
     rooms: seedRooms(),
     routines: seedRoutines(),
     saved: seedSaved(),
@@ -119,6 +122,7 @@ export const apiRoutes: readonly Routes[] = [
   connectionRoutes,
   accountRoutes,
   pushRoutes,
+  releaseRoutes,
   feedRoutes,
   turnRoutes,
   answerRoutes,
@@ -168,6 +172,7 @@ export const devRoutes: readonly Routes[] = [
   connectorSwitches,
   humanCheckSwitch,
   pushSwitches,
+  releaseSwitches,
   feedSwitches,
   turnSwitches,
   chatSwitches,

@@ -4,6 +4,7 @@ import { identify } from '../account/signedIn';
 import { publishedApps } from '../apps/visitRoutes';
 import { apiRoutes, devRoutes } from '../families';
 import { modelViewer } from '../previews/modelViewer';
+import { buildFile } from '../releases/routes';
 import { createFaults } from './faults';
 import { type ApiEnv, type PortName, Refusal, readBody, refuse } from './http';
 import type { Service } from './service';
@@ -102,6 +103,7 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
 
   app.route('/', sitePages());
   app.route('/', modelViewer());
+  app.route('/', buildFile());
   app.use((c, next) => (c.env.port === 'international' ? next() : refuse(404, 'Not found')));
   app.route('/', webPages(service, webFolder));
   return app;

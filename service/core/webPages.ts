@@ -5,6 +5,9 @@ import { Hono } from 'hono';
 import type { ApiEnv } from './http';
 import type { Service } from './service';
 
+/** Stands in a browser for the number by which stores count builds. */
+const BUILD = 100;
+
 const NOT_BUILT =
   '<!doctype html><title>QEL AI</title><p>The app is not built yet: run <code>npm start</code>.';
 
@@ -22,6 +25,7 @@ export function webPages({ origins }: Service, folder: string | undefined) {
       mainlandOrigin: origins.mainland,
       webOrigin: origins.international,
       developerPages: true,
+      build: BUILD,
     });
     if (!folder) return NOT_BUILT;
     const page = readFileSync(join(folder, 'index.html'), 'utf8');

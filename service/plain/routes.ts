@@ -20,7 +20,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/payment/usage-history': { items: [], next_offset: null },
   '/today/schedules': { items: [] },
   '/today/schedules/options': { timezone: 'UTC', devices: [] },
-  '/whats-new': { id: '', items: [] },
 };
 
 export function plainRoutes() {
@@ -32,16 +31,6 @@ export function plainRoutes() {
       return c.body(JSON.stringify(answer), 200, { 'Content-Type': 'application/json' });
     });
   }
-
-  // Asked before anybody signs in: this is the newest version, and there is nothing to show about it.
-  routes.get('/app/release', (c) => c.json({}));
-  routes.get('/app/showcase', (c) => c.json({ set: '', lang: c.req.query('lang') ?? 'en', slides: [] }));
-
-  // A mark that the app sends by itself. Nothing here depends on it yet.
-  routes.post('/whats-new/seen', (c) => {
-    signedIn(c);
-    return c.json({ success: true });
-  });
 
   return routes;
 }

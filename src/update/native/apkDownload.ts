@@ -5,6 +5,7 @@ import { cacheFolder, fileInfo, listFolder, makeFolder, removeFile } from '@/pla
 import { downloadFile } from '@/platform/files/fileTransfer';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { installsInApp, isOwnBuild, openInstaller } from '@/platform/system/apkInstaller';
+import { holdUpdate } from '../calm/holds';
 import { LEAST_APK_BYTES } from './apkAddress';
 
 export type ApkState = {
@@ -16,6 +17,7 @@ export type ApkState = {
 };
 
 const FOLDER = `${cacheFolder}app-update/`;
+const HOLD = 'apk-download';
 const fileOf = (code: number) => `${FOLDER}duriv-${code}.apk`;
 
 /** The last download that came whole: a later run of the app still has it. */
@@ -43,6 +45,8 @@ export async function downloadApk(url: string, code: number): Promise<void> {
     if (running === own) apk.set({ ...state, code });
   };
 
+  // New scripts would leave it half done.
+  holdUpdate(HOLD, true);
   tell({ phase: 'downloading', progress: 0 });
   try {
     await emptyFolder();
@@ -52,6 +56,7 @@ export async function downloadApk(url: string, code: number): Promise<void> {
     if (running === own) await removeFile(fileOf(code)).catch(() => {});
     tell({ phase: 'failed', progress: 0 });
   }
+  if (running === own) holdUpdate(HOLD, false);
 }
 
 async function emptyFolder() {
@@ -85,6 +90,7 @@ async function fetchWhole(
   const promised = Number(answer.headers['content-length'] ?? size);
   if (size < LEAST_APK_BYTES || size < promised) throw new Error('incomplete download');
   if (!(await isOwnBuild(fileOf(code), code))) throw new Error('not a build of this app');
+  if (signal.aborted) return;
   await keyValueStorage.setItem(READY, JSON.stringify({ code, size })).catch(() => {});
 }
 

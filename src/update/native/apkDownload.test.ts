@@ -1,0 +1,117 @@
+import type { ServerResponse } from 'node:http';
+import { recordingServer } from '@test/recordingServer';
+import { restartApp } from '@test/restartApp';
+
+const server = recordingServer();
+const MEGABYTE = 1_048_576;
+
+const file =
+  (bytes: number, status = 200) =>
+  (_: unknown, response: ServerResponse) => {
+    response.writeHead(status, { 'Content-Length': bytes });
+    response.end(Buffer.alloc(bytes));
+  };
+
+function load() {
+  return {
+    ...(require('./apkDownload') as typeof import('./apkDownload')),
+    ...(require('./apkAddress') as typeof import('./apkAddress')),
+    ...(require('../calm/holds') as typeof import('../calm/holds')),
+    ...(require('@test/platform/system/apkInstaller') as typeof import('@test/platform/system/apkInstaller')),
+    ...(require('@test/platform/files/fileSystem') as typeof import('@test/platform/files/fileSystem')),
+    config: (require('@/config') as typeof import('@/config')).config,
+  };
+}
+let app: ReturnType<typeof load>;
+beforeEach(() => {
+  jest.resetModules();
+  app = load();
+});
+const address = () => `${app.config.internationalOrigin}/downloads/duriv-android.apk`;
+const stored = () => Object.keys(app.filesOnDisk()).filter((path) => path.endsWith('.apk'));
+
+test('a whole build is ready, in later runs too, until it is installed', async () => {
+  server.answer(file(2 * MEGABYTE));
+  const twice = [app.downloadApk(address(), 121), app.downloadApk(address(), 121)];
+  expect(app.updateHeld()).toBe(true);
+  await Promise.all(twice);
+  expect(app.apkState()).toEqual({ phase: 'ready', progress: 1, code: 121 });
+  expect(app.updateHeld()).toBe(false);
+  expect(server.received).toHaveLength(1);
+
+  restartApp();
+  app = load();
+  await app.restoreApk(120);
+  expect(app.apkState().phase).toBe('idle');
+  await app.clearInstalledApk(120);
+  await app.restoreApk(121);
+  expect(app.apkState().phase).toBe('ready');
+  expect(await app.installApk(121)).toBe('opened');
+
+  restartApp();
+  app = load();
+  await app.clearInstalledApk(121);
+  expect(stored()).toEqual([]);
+});
+
+test.each([
+  ['a missing file', file(2 * MEGABYTE, 404), true],
+  ['a short file', file(500_000), true],
+  ['a build of others', file(2 * MEGABYTE), false],
+])('%s is deleted, and the download has failed', async (_, answer, isOwn) => {
+  server.answer(answer);
+  app.installer.isOwn = isOwn;
+  await app.downloadApk(address(), 121);
+  expect(app.apkState()).toEqual({ phase: 'failed', progress: 0, code: 121 });
+  expect(stored()).toEqual([]);
+});
+
+test('a file that was changed after the download is not installed', async () => {
+  server.answer(file(2 * MEGABYTE));
+  await app.downloadApk(address(), 121);
+  app.installer.isOwn = false;
+  expect(await app.installApk(121)).toBe('spoilt');
+  expect(app.installer.opened).toEqual([]);
+  expect(app.apkState().phase).toBe('failed');
+  expect(stored()).toEqual([]);
+});
+
+test('another build ends the download under way', async () => {
+  let begun = () => {};
+  const isBegun = new Promise<void>((resolve) => {
+    begun = resolve;
+  });
+  server.answer(
+    (_, response) => {
+      response.writeHead(200, { 'Content-Length': 2 * MEGABYTE });
+      response.write(Buffer.alloc(MEGABYTE));
+      begun();
+    },
+    file(2 * MEGABYTE),
+  );
+  const first = app.downloadApk(address(), 121);
+  await isBegun;
+  await app.downloadApk(address(), 122);
+  await first;
+  expect(app.apkState()).toEqual({ phase: 'ready', progress: 1, code: 122 });
+  expect(stored()).toEqual([expect.stringMatching('duriv-122.apk')]);
+});
+
+test('builds come from our own sites only', () => {
+  const own = address();
+  expect([own, 'https://elsewhere.example/app.apk', 'file:///app.apk', '', null].map(app.apkUrl)).toEqual([
+    own,
+    null,
+    null,
+    null,
+    null,
+  ]);
+});
+
+test.each([
+  [999_999, ''],
+  [1.5 * MEGABYTE, '2 MB'],
+])('the size of %i bytes reads "%s"', async (bytes, label) => {
+  server.answer(file(bytes));
+  expect(await app.apkSize(address())).toBe(label);
+});
