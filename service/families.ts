@@ -68,6 +68,7 @@ import { todayRoutes, todaySwitches } from './today/routes';
 import { seedToday } from './today/state';
 import { answerRoutes } from './turns/answerRoutes';
 import { turnRoutes, turnSwitches } from './turns/routes';
+import { inviteRoutes } from './usage/invites';
 import { usageRoutes, usageSwitches } from './usage/routes';
 import { seedUsage } from './usage/state';
 import { avatarRoutes } from './voice/avatarRoutes';
@@ -157,6 +158,7 @@ export const apiRoutes: readonly Routes[] = [
   routineRoutes,
   todayRoutes,
   usageRoutes,
+  inviteRoutes,
   sourceRoutes,
   speechRoutes,
   voiceListRoutes,

@@ -5,6 +5,7 @@ export function newAccount(given: Partial<Account>): Account {
   const id = given.id ?? randomUUID();
   return {
     id,
+    createdAt: Date.now(),
     name: '',
     avatar: null,
     email: null,

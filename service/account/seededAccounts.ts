@@ -1,3 +1,4 @@
+import { DAY } from '../core/time';
 import { newAccount } from './newAccount';
 import type { HashedPassword } from './passwords';
 import type { Account } from './state';
@@ -23,6 +24,7 @@ export function seededAccounts(password: HashedPassword): Account[] {
   const account = (id: string, name: string, given: Partial<Account> = {}) =>
     newAccount({
       id,
+      createdAt: Date.now() - 45 * DAY,
       name,
       email: `${name.toLowerCase()}@example.com`,
       accountId: `${name.toLowerCase()}_01`,
@@ -39,10 +41,10 @@ export function seededAccounts(password: HashedPassword): Account[] {
     account(SOCIAL, 'Social', { password: null, socialProviders: ['google'] }),
     account(BEN, 'Ben', { phone: '+14155550102' }),
     account(CLEO, 'Cleo'),
-    account(DORA, 'Dora'),
+    account(DORA, 'Dora', { referredBy: 'ANNA01' }),
     account(EMIL, 'Emil'),
     account(WEN, 'Wen', { email: null, accountId: 'wen_01', socialProviders: ['wechat'] }),
-    account(FINN, 'Finn'),
+    account(FINN, 'Finn', { referredBy: 'ANNA01' }),
     account(OFFICIAL, 'QEL AI Team', { email: null, accountId: 'qel_team', password: null }),
   ];
 }

@@ -4,6 +4,7 @@ import { seededAccounts } from './seededAccounts';
 
 export type Account = {
   id: string;
+  createdAt: number;
   name: string;
   /** A data address, as the app sent it. */
   avatar: string | null;

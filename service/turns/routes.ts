@@ -8,6 +8,7 @@ import { eventStream } from '../core/eventStream';
 import { type ApiContext, type ApiEnv, type Fields, isRecord, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { keepSentFiles } from '../files/sentFiles';
+import { rewardInviter } from '../usage/invites';
 import { incomingMessage } from './incomingMessage';
 import { resumeDelta } from './resumeDelta';
 import { releaseHeld, steer, withdrawHeld } from './steering';
@@ -78,6 +79,7 @@ export function turnRoutes(service: Service) {
     conversation.effort = c.req.query('reasoning_effort') || conversation.effort;
     if (c.req.query('incognito') === 'true') conversation.incognitoAliveAt = Date.now();
     keepSentFiles(service, account, conversation, given);
+    rewardInviter(state, account);
     return follow(c, replies.start(conversation, given, textOf(body.local_device)));
   });
 

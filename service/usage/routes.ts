@@ -7,8 +7,8 @@ import { balanceRecord, movementRecord } from './records';
 
 const STORAGE_LIMIT = 5 * 1024 ** 3;
 
-/** What an account has and has used, and the codes by which it invites others. */
-export function usageRoutes({ state, origins }: Service) {
+/** What an account has and has used. */
+export function usageRoutes({ state }: Service) {
   const routes = new Hono<ApiEnv>();
 
   routes.get('/payment/balance', (c) => {
@@ -50,34 +50,6 @@ export function usageRoutes({ state, origins }: Service) {
       file_items: items,
       app_items: [],
     });
-  });
-
-  const codeOf = (accountId: string) =>
-    accountId
-      .replace(/[^a-z0-9]/gi, '')
-      .toUpperCase()
-      .slice(0, 16);
-
-  routes.get('/referrals/me', (c) => {
-    const code = codeOf(signedIn(c).accountId);
-    const invitees = state.account.accounts.filter((one) => one.referredBy?.toUpperCase() === code);
-    return c.json({
-      code,
-      url: `${origins.international}/invite/${code}`,
-      reward_credits: 100,
-      monthly_cap: 10,
-      invited: invitees.length,
-      rewarded: 0,
-      credits_earned: 0,
-      remaining_this_month: 10,
-      invitees: invitees.map((one) => ({ name: one.name, status: 'pending', credits: 0 })),
-    });
-  });
-
-  routes.get('/referrals/code/:code', (c) => {
-    const code = c.req.param('code').toUpperCase();
-    const inviter = state.account.accounts.find((one) => codeOf(one.accountId) === code);
-    return c.json({ inviter_name: inviter?.name ?? refuse(404, 'Code not found') });
   });
 
   return routes;

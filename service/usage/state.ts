@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { ANNA } from '../account/seededAccounts';
+import { ANNA, DORA } from '../account/seededAccounts';
 import { DAY, HOUR } from '../core/time';
 
 /** What an account may spend. All amounts are credits; answers put them into the unit of the moment. */
@@ -40,12 +40,16 @@ export type Movement = {
   referral?: boolean;
 };
 
+/** What became of an invite: its first message paid, or came when the month had no rewards left. */
+export type InviteReward = { inviterId: string; inviteeId: string; credits: number; at: number };
+
 export type UsageState = {
   /** How many amount units make a credit. */
   unit: 1 | 1000;
   credits: Credits[];
   /** Newest first. */
   movements: Movement[];
+  inviteRewards: InviteReward[];
   storageLimit: number;
 };
 
@@ -95,5 +99,6 @@ export const seedUsage = (): UsageState => ({
   unit: 1,
   credits: [],
   movements: seedMovements(),
+  inviteRewards: [{ inviterId: ANNA, inviteeId: DORA, credits: 100, at: Date.now() - 40 * DAY }],
   storageLimit: 5 * 1024 ** 3,
 });

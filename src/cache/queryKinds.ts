@@ -14,6 +14,7 @@ type Traits = {
 /** Every kind of server answer that is cached, and what becomes of it. */
 const KINDS = {
   'account-identity': { stored: true, core: true },
+  'admin-usage-capabilities': {},
   'admin-user-brief': { credits: true },
   'app-analytics': { heavy: true },
   'app-gen-jobs': {},
@@ -60,6 +61,7 @@ const KINDS = {
   'file-content': { heavy: true },
   'file-versions': {},
   friends: { stored: true, core: true },
+  gifts: {},
   'global-instructions': {},
   'history-import': {},
   'kb-all-files': { heavy: true },
@@ -79,6 +81,7 @@ const KINDS = {
   project: { stored: true },
   'project-memory': { heavy: true },
   projects: { calm: true, stored: true, core: true },
+  'referral-overview': {},
   'reply-running': {},
   'retired-assistant': {},
   'running-app': {},

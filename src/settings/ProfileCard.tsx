@@ -9,8 +9,10 @@ import { balanceQuery } from '@/cache/account/balanceQuery';
 import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { asHref } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
@@ -37,7 +39,10 @@ export function ProfileCard({ user }: { user: User }) {
 
   return (
     <SettingsGroup>
-      <Touchable onPress={() => router.push('/account-security')} style={styles.profile}>
+      <Touchable
+        onPress={() => router.push('/account-security')}
+        style={[styles.profile, { borderBottomColor: colors.border }]}
+      >
         <HiddenText>{t('security.account')}</HiddenText>
         <OwnPicture
           picture={user.avatar}
@@ -64,6 +69,12 @@ export function ProfileCard({ user }: { user: User }) {
           </View>
         )}
       </Touchable>
+      <SettingsRow
+        icon="gift-outline"
+        label={t('invite.title')}
+        onPress={() => router.push(asHref('/invite'))}
+        last
+      />
     </SettingsGroup>
   );
 }
@@ -78,7 +89,13 @@ function usePlanName(ownerId: string): string {
 }
 
 const styles = StyleSheet.create({
-  profile: { flexDirection: 'row', alignItems: 'center', gap: 14, padding: 16 },
+  profile: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    padding: 16,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 17, lineHeight: 23, fontWeight: '600' },
   identity: { marginTop: 2, fontSize: 14, lineHeight: 20 },

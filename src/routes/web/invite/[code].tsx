@@ -1,0 +1,1 @@
+export { ReferralInviteRoute as default } from '@/usage/invites/ReferralInviteRoute';

@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type Invitee, inviteeLine } from './referral';
+
+/** Somebody who came by the link. */
+export function InviteeRow({ invitee, last }: { invitee: Invitee; last: boolean }) {
+  const { t } = useTranslation();
+  return (
+    <SettingsRow
+      icon="person-outline"
+      label={invitee.name?.trim() || t('invite.newUser')}
+      labelLines={1}
+      detail={inviteeLine(invitee, t)}
+      trailing={invitee.status === 'rewarded' && <Reward credits={invitee.credits ?? 0} />}
+      last={last}
+    />
+  );
+}
+
+function Reward({ credits }: { credits: number }) {
+  const { t } = useTranslation();
+  const language = useUiLanguage();
+  const { colors } = useTheme();
+  return (
+    <View style={styles.reward}>
+      <Text style={[styles.credits, { color: colors.text }]}>{`+${credits.toLocaleString(language)}`}</Text>
+      <Text style={[styles.unit, { color: colors.textDim }]}>{t('gifts.credits')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  reward: { alignItems: 'flex-end' },
+  credits: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  unit: { fontSize: 12, lineHeight: 16 },
+});

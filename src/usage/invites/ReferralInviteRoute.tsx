@@ -1,0 +1,53 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import { useAuth } from '@/auth/AuthProvider';
+import { useTranslation } from '@/i18n/translation';
+import { text } from '@/lib/readers';
+import { asHref } from '@/navigation/openRoutes';
+import { Spinner } from '@/ui/controls/Spinner';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { rememberInvitation } from './rememberInvitation';
+
+/** Where the link of an invitation leads: new people go on to sign up, others see their own link. */
+export function ReferralInviteRoute() {
+  const { ui } = useTheme();
+  const { user, initializing } = useAuth();
+  const code = (text(useLocalSearchParams().code) ?? '').trim().toUpperCase();
+  const welcome = useWelcome(code);
+  const userId = user?.id;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each visitor
+  useEffect(() => (initializing ? undefined : welcome(userId)), [initializing, userId, code]);
+  return (
+    <View style={[ui.screen, styles.page]}>
+      <Spinner />
+    </View>
+  );
+}
+
+function useWelcome(code: string) {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const toast = useToast();
+  return (userId: string | undefined) => {
+    if (userId) {
+      router.replace(asHref('/invite'));
+      api.getReferralOverview({ ownerId: userId }).then(
+        (own) => toast.info(t(own.code === code ? 'invite.ownLink' : 'invite.alreadySignedIn')),
+        () => toast.info(t('invite.alreadySignedIn')),
+      );
+      return undefined;
+    }
+    let isHere = true;
+    void rememberInvitation(code).then(() => {
+      if (isHere) router.replace('/login');
+    });
+    return () => {
+      isHere = false;
+    };
+  };
+}
+
+const styles = StyleSheet.create({ page: { alignItems: 'center', justifyContent: 'center' } });

@@ -1,0 +1,32 @@
+import { queryOptions } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { ReferralOverview } from '@/api/endpoints/account/gifts';
+import { monthDayLabel } from '@/i18n/timeLabels';
+import type { Translate } from '@/i18n/translation';
+import { parseTs } from '@/lib/timestamps';
+
+export type { ReferralOverview };
+export type Invitee = NonNullable<ReferralOverview['invitees']>[number];
+
+/** Whom the account has invited, by which link, and what it has earned by that. */
+export const referralQuery = (ownerId: string) =>
+  queryOptions({
+    queryKey: ['referral-overview', ownerId],
+    queryFn: ({ signal }) => api.getReferralOverview({ ownerId, signal }),
+  });
+
+const STATUS_TEXTS = {
+  pending: 'invite.statusPending',
+  rewarded: 'invite.statusRewarded',
+  capped: 'invite.statusCapped',
+} as const;
+
+const isStatus = (status: unknown): status is keyof typeof STATUS_TEXTS =>
+  typeof status === 'string' && Object.hasOwn(STATUS_TEXTS, status);
+
+/** When somebody has joined, and what became of the reward. */
+export function inviteeLine({ joined_at, status }: Invitee, t: Translate): string {
+  const joined = parseTs(joined_at);
+  const state = t(STATUS_TEXTS[isStatus(status) ? status : 'pending']);
+  return [joined && monthDayLabel(joined, t), state].filter(Boolean).join(' · ');
+}

@@ -1,0 +1,32 @@
+import { useStillWanted } from '@/auth/useStillWanted';
+import { useTranslation } from '@/i18n/translation';
+import { copyText } from '@/platform/system/clipboard';
+import { shareText } from '@/platform/system/shareText';
+import { useAttempt } from '@/ui/controls/useAttempt';
+import { useToast } from '@/ui/toast/ToastProvider';
+
+type InviteLink = { url: string; credits: string; ownerId: string };
+
+/** Takes the link elsewhere, by one way at a time. */
+export function useInviteLink({ url, credits, ownerId }: InviteLink) {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const isWanted = useStillWanted(ownerId);
+  const { busy, attempt } = useAttempt(() => {
+    if (isWanted()) toast.show(t('common.error'), 'error');
+    return null;
+  });
+  const tellCopied = () => {
+    if (isWanted()) toast.info(t('share.linkCopied'));
+  };
+  return {
+    busy,
+    copy: () => void attempt(() => copyText(url).then(tellCopied)),
+    share: () =>
+      void attempt(async () => {
+        const message = `${t('invite.shareText', { credits })}\n${url}`;
+        // Browsers that can't share have copied it.
+        if ((await shareText(message, t('invite.title'))) === 'copied') tellCopied();
+      }),
+  };
+}
