@@ -15,14 +15,35 @@ test('a friend signs up by the link, and the first message pays whoever sent it'
   await anna.getByText('/web/invite/ANNA01').waitFor();
 
   // Nobody waits for a name that doesn't come.
-  await app.dev('fail', { path: '/referrals/code/*', delayMs: 60_000, times: 1 });
+  await app.dev('fail', { path: '/referrals/code/*', delayMs: 8000, times: 1 });
   const friend = await app.open('/web/invite/anna01', { account: null });
   await friend.getByText(/^A friend invited you/).waitFor();
   await friend.goto(`${app.service.international}/web/invite/anna01`);
   await friend.getByText(/^Anna invited you/).waitFor();
   await friend.getByLabel('Email').fill('gus@example.com');
   await press(friend, 'Get code');
+  await friend.getByText('Dev mode').waitFor();
   await press(friend, 'Log in / Sign up');
-  await friend.getByRole('textbox', { name: 'Name' }).fill('Gus');
-  await friend.pause();
+  await press(friend, 'Agree and continue');
+  await friend.getByLabel('Name', { exact: true }).fill('Gus');
+  await press(friend, 'Done');
+
+  await anna.reload();
+  await anna.getByText('Gus').waitFor();
+  const rewards = () => anna.getByText('+100').count();
+  expect(await rewards()).toBe(1);
+  await friend.getByLabel('Ask or build anything…').fill('Hello');
+  await press(friend, 'Send');
+  await friend.getByText('This machine has no model of its own').waitFor();
+  await anna.reload();
+  await anna.getByText('Rewards left this month: 2').waitFor();
+  expect(await rewards()).toBe(2);
+});
+
+test('whoever has an account is led to the own link instead', async () => {
+  const anna = await app.open('/web/invite/anna01');
+  await anna.getByText('This is your invite link').waitFor();
+  const ben = await app.open('/web/invite/anna01', { account: 'ben@example.com' });
+  await ben.getByText('Invite rewards are for new accounts').waitFor();
+  await ben.getByText('/web/invite/BEN01').waitFor();
 });

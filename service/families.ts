@@ -68,6 +68,7 @@ import { todayRoutes, todaySwitches } from './today/routes';
 import { seedToday } from './today/state';
 import { answerRoutes } from './turns/answerRoutes';
 import { turnRoutes, turnSwitches } from './turns/routes';
+import { giftRoutes, giftSwitches } from './usage/giftRoutes';
 import { inviteRoutes } from './usage/invites';
 import { usageRoutes, usageSwitches } from './usage/routes';
 import { seedUsage } from './usage/state';
@@ -158,6 +159,7 @@ export const apiRoutes: readonly Routes[] = [
   routineRoutes,
   todayRoutes,
   usageRoutes,
+  giftRoutes,
   inviteRoutes,
   sourceRoutes,
   speechRoutes,
@@ -186,5 +188,6 @@ export const devRoutes: readonly Routes[] = [
   routineSwitches,
   todaySwitches,
   usageSwitches,
+  giftSwitches,
   workSwitches,
 ];

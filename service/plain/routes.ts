@@ -16,7 +16,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/connectors/logos': { logos: {}, rev: '' },
   '/me/auto-cleanup': { days: 0 },
   '/payment/admin-usage/capabilities': {},
-  '/payment/gifts': { credits: 0, gifts: [] },
   '/payment/usage-history': { items: [], next_offset: null },
   '/today/schedules': { items: [] },
   '/today/schedules/options': { timezone: 'UTC', devices: [] },

@@ -6,6 +6,7 @@ import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import type { Service } from '../core/service';
 import { DAY, serverTime } from '../core/time';
 import { SAMPLES } from '../samples/samples';
+import { sendGiftFromFriend } from '../usage/gifts';
 import { postMessage } from './postMessage';
 import type { Room, RoomAttachment, RoomCard } from './state';
 
@@ -95,14 +96,7 @@ export function createCleo(service: Service) {
       );
     }
     if (text === 'demo gift') {
-      const gift = {
-        id: randomUUID(),
-        amount: 500,
-        asset: 'credits',
-        status: 'pending',
-        recipient_id: writerId,
-      };
-      return give(room, { gift });
+      return sendGiftFromFriend(service, room, CLEO, 500);
     }
     if (text === 'demo plan') {
       const ends_at = serverTime(Date.now() + 14 * DAY);

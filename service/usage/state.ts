@@ -40,6 +40,17 @@ export type Movement = {
   referral?: boolean;
 };
 
+/** Credits on their way from one account to another: they have left the sender's. */
+export type Gift = {
+  id: string;
+  roomId: string;
+  senderId: string;
+  recipientId: string;
+  amount: number;
+  status: MovementGift['status'];
+  at: number;
+};
+
 /** What became of an invite: its first message paid, or came when the month had no rewards left. */
 export type InviteReward = { inviterId: string; inviteeId: string; credits: number; at: number };
 
@@ -49,6 +60,7 @@ export type UsageState = {
   credits: Credits[];
   /** Newest first. */
   movements: Movement[];
+  gifts: Gift[];
   inviteRewards: InviteReward[];
   storageLimit: number;
 };
@@ -99,6 +111,7 @@ export const seedUsage = (): UsageState => ({
   unit: 1,
   credits: [],
   movements: seedMovements(),
+  gifts: [],
   inviteRewards: [{ inviterId: ANNA, inviteeId: DORA, credits: 100, at: Date.now() - 40 * DAY }],
   storageLimit: 5 * 1024 ** 3,
 });

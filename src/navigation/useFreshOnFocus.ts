@@ -1,17 +1,16 @@
-import { type QueryKey, useQueryClient } from '@tanstack/react-query';
+import { hashKey, type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useRef } from 'react';
+import { useCallback } from 'react';
 
 /** Reads a record again whenever its page comes to the front. What is known of it stays on screen meanwhile. */
 export function useFreshOnFocus(queryKey: QueryKey) {
   const client = useQueryClient();
-  const key = useRef(queryKey);
-  key.current = queryKey;
+  const hash = hashKey(queryKey);
   useFocusEffect(
     useCallback(() => {
       client
-        .invalidateQueries({ queryKey: key.current, exact: true }, { cancelRefetch: false })
+        .invalidateQueries({ predicate: ({ queryHash }) => queryHash === hash }, { cancelRefetch: false })
         .catch(() => {});
-    }, [client]),
+    }, [client, hash]),
   );
 }

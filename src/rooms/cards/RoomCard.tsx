@@ -10,7 +10,7 @@ type RoomCardProps = {
   title: string;
   line: string;
   /** Missing when there is nothing to open. */
-  opens?: { label: string; run: () => void };
+  opens?: { label: string; run: () => void /** Only its name tells what a press does. */; quiet?: boolean };
   /** Missing while the message has no menu. */
   onLongPress?: () => void;
 };
@@ -22,7 +22,7 @@ export function RoomCard({ tile, title, line, opens, onLongPress }: RoomCardProp
       leading={tile}
       title={title}
       facts={line}
-      trailing={opens ? <OpenLabel label={opens.label} /> : false}
+      trailing={opens && !opens.quiet ? <OpenLabel label={opens.label} /> : false}
     />
   );
   if (opens) {

@@ -1,7 +1,10 @@
+import { router } from 'expo-router';
 import type { CreditGift, MembershipGift } from '@/api/records/room';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
 import { WorkTile } from '@/render/cards/WorkTile';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { useRoom } from '@/rooms/RoomContext';
 import { creditGiftTexts, membershipGiftTexts } from './cardTexts';
 import { RoomCard } from './RoomCard';
 import { RoomShareCard } from './RoomShareCard';
@@ -11,8 +14,19 @@ type GiftCardProps<Gift> = { gift: Gift; onLongPress?: () => void };
 function CreditGiftCard({ gift, onLongPress }: GiftCardProps<CreditGift>) {
   const { t } = useTranslation();
   const texts = creditGiftTexts(gift, t, useUiLanguage());
+  const { id: userId } = useRoom().user;
+  const isToClaim = gift.status === 'pending' && gift.recipient_id === userId;
   return (
-    <RoomCard {...texts} tile={<WorkTile icon={null} glyph="gift-outline" />} onLongPress={onLongPress} />
+    <RoomCard
+      {...texts}
+      tile={<WorkTile icon={null} glyph="gift-outline" />}
+      opens={{
+        label: t(isToClaim ? 'gifts.claim' : 'gifts.view'),
+        quiet: !isToClaim,
+        run: () => router.push(asHref({ pathname: '/gifts', params: { gift: gift.id } })),
+      }}
+      onLongPress={onLongPress}
+    />
   );
 }
 

@@ -1,3 +1,4 @@
+import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
@@ -5,6 +6,7 @@ import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/com
 import { LibraryComposer } from '@/composer/library-composer/LibraryComposer';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { asHref } from '@/navigation/openRoutes';
 import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { changeRoomDraft } from '@/rooms/sending/roomDraft';
@@ -96,6 +98,10 @@ function AddSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void })
         pickRoomFiles(room, () => pickImagesFromLibrary({ includeVideos: false, limit: ROOM_MAX_FILES }))
       }
       onFiles={() => pickRoomFiles(room, pickDocuments)}
+      onGift={{
+        label: t('gifts.entry'),
+        onPress: () => router.push(asHref({ pathname: '/gifts', params: { room: room.id } })),
+      }}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery } from '@tanstack/react-query';
 import { useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { useCallback, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -7,6 +7,7 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { connectorName, connectorTagline } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
+import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { DetailHeader } from '@/skills/DetailHeader';
 import { connectorQuery } from '@/skills/skillQueries';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -47,20 +48,10 @@ export function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const column = useColumn();
-  const client = useQueryClient();
   const [scrolled, setScrolled] = useState(false);
   const query = useQuery({ ...connectorQuery(ownerId, id), enabled: id !== '' });
   const { data: connector, isFetching, isError, isPaused, refetch } = query;
-  useFocusEffect(
-    useCallback(() => {
-      client
-        .invalidateQueries(
-          { queryKey: connectorDetailKey(ownerId, id), exact: true },
-          { cancelRefetch: false },
-        )
-        .catch(() => {});
-    }, [client, ownerId, id]),
-  );
+  useFreshOnFocus(connectorDetailKey(ownerId, id));
   return (
     <View
       style={[

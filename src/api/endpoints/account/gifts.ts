@@ -44,9 +44,9 @@ export type GiftToSend = { id: string; room_id: string; asset: 'credits'; amount
 export const giftCalls = {
   getReferralOverview: (opts?: CallOptions) => get('/referrals/me', referralOverview, opts),
   getReferralCode: (code: string) => get(path`/referrals/code/${code}`, record({}, { inviter_name: text })),
-  getGifts: () => get('/payment/gifts', giftList),
-  sendGift: (body: GiftToSend) => post('/payment/gifts', body, anything),
+  getGifts: (opts?: CallOptions) => get('/payment/gifts', giftList, opts),
+  sendGift: (body: GiftToSend, opts?: CallOptions) => post('/payment/gifts', body, anything, opts),
   /** The recipient claims, the sender cancels. */
-  settleGift: (giftId: string, action: 'claim' | 'cancel') =>
-    post(path`/payment/gifts/${giftId}/${action}`, undefined, anything),
+  settleGift: (giftId: string, action: 'claim' | 'cancel', opts?: CallOptions) =>
+    post(path`/payment/gifts/${giftId}/${action}`, undefined, anything, opts),
 };

@@ -1,0 +1,1 @@
+export { Gifts as default } from '@/usage/gifts/GiftScreen';

@@ -1,0 +1,57 @@
+import { useQuery } from '@tanstack/react-query';
+import { Redirect, useLocalSearchParams } from 'expo-router';
+import { RefreshControl, ScrollView, View } from 'react-native';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useTranslation } from '@/i18n/translation';
+import { text } from '@/lib/readers';
+import { asHref } from '@/navigation/openRoutes';
+import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { GiftForm } from './GiftForm';
+import { GiftView } from './GiftView';
+import { giftsQuery } from './giftQueries';
+
+/** One gift, or the form that sends one to the friend of a room. All of them stand in the credit history. */
+export function Gifts() {
+  const parameters = useLocalSearchParams();
+  const [gift, room] = [text(parameters.gift), text(parameters.room)];
+  if (!gift && !room) return <Redirect href={asHref('/usage/credits')} />;
+  return (
+    <SignedInPage>
+      {({ id }) => <GiftScreen key={`${id} ${gift} ${room}`} ownerId={id} gift={gift} room={room} />}
+    </SignedInPage>
+  );
+}
+
+type GiftScreenProps = { ownerId: string; gift?: string; room?: string };
+
+function GiftScreen({ ownerId, gift, room }: GiftScreenProps) {
+  const { t } = useTranslation();
+  const query = useQuery(giftsQuery(ownerId));
+  const { data, isError, isFetching, refetch } = query;
+  useFreshOnFocus(giftsQuery(ownerId).queryKey);
+  const shown = data?.gifts?.find(({ id }) => id === gift);
+  // It may be newer than the list in hand.
+  const isAwaited = !data || (gift && !shown && isFetching);
+  return (
+    <SettingsScreen title={t(gift ? 'gifts.view' : 'gifts.title')}>
+      <ScrollView
+        contentContainerStyle={settingsLayout.body}
+        keyboardShouldPersistTaps="handled"
+        refreshControl={<RefreshControl refreshing={false} onRefresh={() => void refetch()} />}
+      >
+        <View style={settingsLayout.inset}>
+          <SettingsFeedback
+            loading={Boolean(isAwaited)}
+            error={isError ? t('common.loadFailed') : undefined}
+            retrying={isFetching}
+            onRetry={() => void refetch()}
+          />
+        </View>
+        {gift && !isAwaited && <GiftView gift={shown} ownerId={ownerId} />}
+        {!gift && room && data && <GiftForm room={room} credits={data.credits ?? 0} ownerId={ownerId} />}
+      </ScrollView>
+    </SettingsScreen>
+  );
+}

@@ -1,0 +1,19 @@
+import { queryOptions } from '@tanstack/react-query';
+import { api } from '@/api/api';
+
+/** The gifts that an account has sent and received, and what it may give now. */
+export const giftsQuery = (ownerId: string) =>
+  queryOptions({
+    queryKey: ['gifts', ownerId],
+    queryFn: ({ signal }) => api.getGifts({ ownerId, signal }),
+  });
+
+/** The friend of a room, by name. */
+export const recipientQuery = (ownerId: string, roomId: string) =>
+  queryOptions({
+    queryKey: ['gifts', ownerId, 'recipient', roomId],
+    queryFn: async ({ signal }) => {
+      const { members } = await api.getRoomMessages(roomId, { ownerId, signal });
+      return members?.others?.[0]?.name?.trim() ?? '';
+    },
+  });
