@@ -1,4 +1,3 @@
-import { QueryObserver } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
@@ -11,6 +10,7 @@ import {
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts, type MessageParts } from '@/composer/drafts/draft';
 import { projectOfDraft } from '@/composer/drafts/projectTexts';
+import { threadsRead } from '@/conversations/threads/threadsQuery';
 import { readFailure } from '@/lib/failure';
 import { createQueue } from '@/lib/queue';
 import { oneWindowAtATime } from '@/platform/storage/openWindows';
@@ -44,27 +44,35 @@ async function moveTexts(userId: string, projectId: string) {
   }
 }
 
-/** Archived projects are in no list either: only the server can say whether one is gone. */
-async function askForMissing(listed: ReadonlySet<string>) {
+async function lookForGone() {
   const userId = session.getUserId();
   if (!userId) return;
   await restoreComposerDrafts();
-  const written = new Set(draftedConversations(userId).map(projectOfDraft));
-  for (const id of written) {
-    if (id && !listed.has(id) && (await isGone(id)) && session.getUserId() === userId)
+  for (const id of new Set(draftedConversations(userId).map(projectOfDraft))) {
+    if (id && (await isGone(id)) && session.getUserId() === userId)
       await oneWindowAtATime(`project:${id}`, () => moveTexts(userId, id));
   }
 }
 
-/** What was typed into a project that is gone, and not saved there, stands in the next new chat. */
+/**
+ * What was typed into a project that is gone, and not saved there, stands in the next new chat. That is looked into
+ * once for each user, and whenever projects are listed.
+ */
 export function followProjectTexts(): () => void {
-  const list = new QueryObserver<Awaited<ReturnType<typeof api.listProjects>>>(queryClient, {
-    queryKey: ['projects'],
-    enabled: false,
-  });
-  return list.subscribe(({ data }) => {
-    if (!data) return;
-    const listed = new Set(data.projects?.map(({ id }) => id));
-    void inTurn(() => askForMissing(listed)).catch(() => {});
-  });
+  let lookedFor: string | null = null;
+  const look = () => void inTurn(lookForGone).catch(() => {});
+  const stops = [
+    threadsRead.subscribe(() => {
+      if (lookedFor === session.getUserId()) return;
+      lookedFor = session.getUserId();
+      look();
+    }),
+    queryClient.getQueryCache().subscribe((event) => {
+      if (event.type !== 'updated' || event.action.type !== 'success') return;
+      if (event.query.queryKey[0] === 'projects') look();
+    }),
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
 }
