@@ -45,6 +45,9 @@ export async function buildForBrowser(say: (line: string) => void = console.log)
   }
   compressFiles(fresh);
   writeFileSync(join(fresh, MARK), fingerprint);
+  // Pages compare it with the build that they came with.
+  const createdAt = Date.now();
+  writeFileSync(join(fresh, 'build.json'), JSON.stringify({ id: createdAt.toString(36), createdAt }));
   rmSync(WEB_FOLDER, { recursive: true, force: true });
   renameSync(fresh, WEB_FOLDER);
   say(`Built in ${seconds()} s.`);

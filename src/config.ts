@@ -1,4 +1,5 @@
 import Constants from 'expo-constants';
+import { number, type Read, record, text as textReader } from './lib/readers';
 
 export type BuildChannel = 'cnstore' | 'play' | 'sideload';
 
@@ -32,7 +33,12 @@ export type AppConfig = {
   developerPages: boolean;
   /** What stands in a browser for the number that stores count builds by. */
   build: number | null;
+  /** Of the page's own scripts, in a browser. */
+  webBuild: WebBuild | null;
 };
+
+const readWebBuild = record({ id: textReader, createdAt: number });
+type WebBuild = Read<typeof readWebBuild>;
 
 /** The local service: the browser and development builds talk to it unless told otherwise. */
 const LOCAL_PORTS = { international: 4810, mainland: 4811 } as const;
@@ -66,6 +72,7 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
     crashReportAddress: text('crashReportAddress'),
     developerPages: extra.developerPages === true,
     build: typeof extra.build === 'number' ? extra.build : null,
+    webBuild: readWebBuild(extra.webBuild) ?? null,
   };
 }
 

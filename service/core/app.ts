@@ -9,6 +9,7 @@ import { createFaults } from './faults';
 import { type ApiEnv, type PortName, Refusal, readBody, refuse } from './http';
 import type { Service } from './service';
 import { sitePages } from './sitePages';
+import { createWebBuild } from './webBuild';
 import { webPages } from './webPages';
 
 const LOCAL_ORIGIN = /^https?:\/\/(localhost|127\.0\.0\.1|\[::1\]|10\.0\.2\.2)(:\d+)?$/;
@@ -18,6 +19,7 @@ const EXPOSED_HEADERS = [
   'X-QEL-Credit-Unit',
   'X-QEL-Queue',
   'X-QEL-Message-Accepted',
+  'X-Client-Update',
   'Retry-After',
   'ETag',
   'Accept-Ranges',
@@ -36,6 +38,7 @@ type AppOptions = {
 export function createApp(service: Service, { dev, webFolder, reset, setSocketsUp }: AppOptions) {
   const app = new Hono<ApiEnv>();
   const faults = createFaults();
+  const build = createWebBuild(webFolder);
 
   app.onError((error, c) => {
     if (error instanceof Refusal) return c.json({ detail: error.detail }, error.status, error.headers);
@@ -58,6 +61,7 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
   app.use(publishedApps(service));
 
   const api = new Hono<ApiEnv>();
+  api.use(build.hintWhenUrgent);
   api.use(faults.failWhenAsked);
   api.use(identify(service));
   api.use(async (c, next) => {
@@ -82,11 +86,17 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
     });
     switches.post('/reset', (c) => {
       faults.clear();
+      build.reset();
       reset();
       return c.json({ success: true });
     });
     switches.post('/fail', async (c) => {
       faults.add(await readBody(c));
+      return c.json({ success: true });
+    });
+    switches.post('/build', (c) => c.json(build.makeNewer()));
+    switches.post('/urgent', (c) => {
+      build.setUrgent();
       return c.json({ success: true });
     });
     switches.post('/origin', async (c) => {
@@ -105,6 +115,6 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
   app.route('/', modelViewer());
   app.route('/', buildFile());
   app.use((c, next) => (c.env.port === 'international' ? next() : refuse(404, 'Not found')));
-  app.route('/', webPages(service, webFolder));
+  app.route('/', webPages(service, webFolder, build.current));
   return app;
 }

@@ -4,6 +4,7 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
 import type { ApiEnv } from './http';
 import type { Service } from './service';
+import type { WebBuild } from './webBuild';
 
 /** Stands in a browser for the number by which stores count builds. */
 const BUILD = 100;
@@ -15,7 +16,11 @@ const NOT_BUILT =
 const HASHED = /[.-][0-9a-f]{32}(@\dx)?\.\w+(\.gz)?$/;
 
 /** The built app. Every page of it is the same document; its router reads the address. */
-export function webPages({ origins }: Service, folder: string | undefined) {
+export function webPages(
+  { origins }: Service,
+  folder: string | undefined,
+  currentBuild: () => WebBuild | null,
+) {
   const pages = new Hono<ApiEnv>();
 
   /** The page learns the addresses of this very service: any free port will do. */
@@ -26,11 +31,17 @@ export function webPages({ origins }: Service, folder: string | undefined) {
       webOrigin: origins.international,
       developerPages: true,
       build: BUILD,
+      webBuild: currentBuild(),
     });
     if (!folder) return NOT_BUILT;
     const page = readFileSync(join(folder, 'index.html'), 'utf8');
     return page.replace('</head>', () => `<script>globalThis.durivSettings = ${settings};</script></head>`);
   };
+
+  pages.get('/build.json', (c) => {
+    c.header('Cache-Control', 'no-store');
+    return c.json(currentBuild());
+  });
 
   if (folder) {
     const files = serveStatic<ApiEnv>({

@@ -19,6 +19,7 @@ import { forgetCardInputs } from '@/render/cards/interface-cards/uiCards';
 import { forgetSources } from '@/render/citations/citationSources';
 import { forgetPictureShapes } from '@/render/media/pictureShapes';
 import { forgetUnsentEdits } from '@/routines/unsentEdits';
+import { forgetResumeRoute } from '@/update/carry-over/resumeRoute';
 import { deviceNotices } from './deviceNotices';
 
 /**
@@ -73,6 +74,7 @@ const caches = createPurge('caches', () =>
     forgetSharedViews,
     forgetSources,
     forgetSpoken,
+    forgetResumeRoute,
     forgetUnsentEdits,
     clearLocalChatStore,
     clearKeptTakes,

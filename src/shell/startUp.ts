@@ -18,6 +18,7 @@ import { connectAppImprovement } from '@/render/cards/improveApp';
 import { goodReplyRated } from '@/render/steps/reply-actions/replyRatings';
 import { noteGoodReply } from '@/settings/storeReview';
 import { connectAccount } from './connectAccount';
+import { connectAppUpdate } from './connectAppUpdate';
 import { connectUiKit } from './connectUiKit';
 import { handleNotification } from './notifications/notificationRules';
 
@@ -27,6 +28,7 @@ export function startUp() {
   keepFocusPlace();
   connectUiKit();
   connectAccount();
+  connectAppUpdate();
   followComputerUse();
   followBrowserLogins();
   followBrowserUse();

@@ -12,6 +12,7 @@ import { session } from '@/api/session/session';
 import { ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
 import type { UploadAnswer } from '@/platform/files/fileTransfer';
 import { appState } from '@/platform/system/appState';
+import { holdWhile } from '@/update/calm/holds';
 import { parseUploadResponse, type UploadParser } from './uploadAnswers';
 import { type Progress, sendWithSessionFallback, type TransferSession } from './uploadWatch';
 
@@ -34,12 +35,21 @@ export type TransferOptions = {
   onProgress: Progress;
 };
 
+type Transfer = (given: TransferOptions) => Promise<UploadAnswer>;
+
 /** Sends a file or form, with one repeat after a new token, a verified phone number and a given consent. */
-export async function upload(
+export const upload = (
   path: string,
   transferSession: TransferSession,
   options: UploadOptions,
-  transfer: (given: TransferOptions) => Promise<UploadAnswer>,
+  transfer: Transfer,
+): Promise<unknown> => holdWhile(() => uploadNow(path, transferSession, options, transfer));
+
+async function uploadNow(
+  path: string,
+  transferSession: TransferSession,
+  options: UploadOptions,
+  transfer: Transfer,
 ): Promise<unknown> {
   const { ownerId, signal, parse = parseUploadResponse } = options;
   // A new token or a question to the user takes its time: no file goes to the account that came after.
@@ -76,7 +86,7 @@ const isRefusal = ({ status, body }: UploadAnswer, code: string) =>
 async function sendOnce(
   transferSession: TransferSession,
   { onPercent, signal, timeoutMs }: UploadOptions,
-  transfer: (given: TransferOptions) => Promise<UploadAnswer>,
+  transfer: Transfer,
 ): Promise<UploadAnswer> {
   const token = session.getAccessToken();
   const headers = { Accept: 'application/json', ...(token && { Authorization: `Bearer ${token}` }) };

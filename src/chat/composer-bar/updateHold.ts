@@ -1,6 +1,7 @@
 import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isProcessing } from '@/chat/sending/processingFiles';
+import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { isEmpty } from '@/composer/drafts/draft';
 import { holdUpdate, registerUpdateDraft } from '@/update/calm/holds';
 
@@ -13,13 +14,15 @@ export function holdAppUpdate(chat: OpenChat): () => void {
       isLive(chat) ||
       isProcessing(chat) ||
       chat.takePhase.get() !== 'idle' ||
-      !isEmpty({ ...chat.draft.get(), text: '' });
+      !isEmpty({ ...chat.draft.get(), text: '' }) ||
+      // Nothing of an incognito chat is written down: its text would be gone.
+      (isIncognito(chat) && !isEmpty(chat.draft.get()));
     holdUpdate(key, isBusy);
   };
   look();
-  const stops = [chat.run, chat.processingFiles, chat.draft, chat.takePhase].map((value) =>
-    value.subscribe(look),
-  );
+  const { run, processingFiles, draft, takePhase, incognitoChosen, incognitoFlagged } = chat;
+  const values = [run, processingFiles, draft, takePhase, incognitoChosen, incognitoFlagged];
+  const stops = values.map((value) => value.subscribe(look));
   const unregister = registerUpdateDraft(
     key,
     () => ({ chat: id, text: chat.draft.get().text }),

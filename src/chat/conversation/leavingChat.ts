@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { callPlace } from '@/chat/voice/callHere';
-import { lateReloadPossible } from '@/update/carry-over/reloadFlags';
+import { lateReloadWouldReopen } from '@/update/gate/routeRules';
 import { isBotChat, isTempChat } from './conversationKind';
 import { deleteUnusedChat } from './newConversation';
 
@@ -35,7 +35,7 @@ const shouldDeleteEmpty = (chat: OpenChat) =>
   // An app, a file or a page keeps its chat, also an empty one.
   !chat.appContext.get() &&
   !chat.record.get()?.context_kind &&
-  !lateReloadPossible();
+  !lateReloadWouldReopen(chat.conversationId.get());
 
 /** The server keeps a conversation from the moment a new chat opens: it goes when nobody needed it. */
 export const deleteWhenUnused = (chat: OpenChat) => () => {

@@ -3,6 +3,7 @@ import { stageAssistantFiles } from '@/chat/requests/stagedFiles';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { createEvent } from '@/lib/event';
 import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/platform/files/shareIntake';
+import { noteIncoming, wasHandledBeforeReload } from './handledBeforeReload';
 import { importFile, sweepOldCopies } from './importFile';
 
 type Import = { files: readonly PickedFile[]; texts: readonly string[] };
@@ -62,7 +63,8 @@ async function importShared(): Promise<Import> {
   return { files, texts };
 }
 
-async function importArrival(url: string): Promise<Import> {
+async function importArrival(url: string, atLaunch: boolean): Promise<Import> {
+  if (atLaunch && (await wasHandledBeforeReload(url))) return NOTHING;
   await sweepOldCopies();
   if (SHARE_URL.test(url)) return importShared();
   const file = await importFile({ uri: url, mimeType: null }, report);
@@ -78,7 +80,8 @@ export function receiveIncoming(url: string, atLaunch: boolean) {
     if (acceptedAt.has(url)) return;
     acceptedAt.set(url, now);
   }
-  pending.push(importArrival(url).catch(() => NOTHING));
+  noteIncoming(url);
+  pending.push(importArrival(url, atLaunch).catch(() => NOTHING));
   arrived.emit();
 }
 

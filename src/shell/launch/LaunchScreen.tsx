@@ -8,7 +8,10 @@ import { wasOnboarded } from '@/navigation/onboardedFlag';
 import { asHref, type Route } from '@/navigation/openRoutes';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { claimIncomingChatRoute } from '../incoming-files/arrivals';
+import { claimResumeRoute } from '@/update/carry-over/resumeRoute';
+import { LaunchUpdateScreen } from '@/update/launch/LaunchUpdateScreen';
+import { launchAfterReload, useLaunchView } from '@/update/launch/launchView';
+import { claimIncomingChatRoute, launchedWithIncomingFiles } from '../incoming-files/arrivals';
 import { claimLaunchPush } from '../notifications/launchPush';
 import { launchTarget } from './launchTarget';
 import { forgetWantedPage, wantedPage } from './wantedPage';
@@ -50,7 +53,22 @@ function useIncomingRoute(mayClaim: boolean | undefined) {
   return mayClaim === false ? null : route;
 }
 
-/** Shows nothing of its own: it finds out where the user is needed, and leads there once. */
+/** The page that was open before a new version came. What was tapped goes before it. */
+function useResumedRoute(userId: string | undefined, pushed: Route | null | undefined) {
+  const [resumed, setResumed] = useState<{ userId: string; route: Route | null }>();
+  useEffect(() => {
+    if (!userId || pushed !== null) return;
+    let left = false;
+    void claimResumeRoute(userId).then((route) => left || setResumed({ userId, route }));
+    return () => {
+      left = true;
+    };
+  }, [userId, pushed]);
+  if (pushed) return null;
+  return resumed?.userId === userId ? resumed?.route : undefined;
+}
+
+/** Finds out where the user is needed, and leads there once. Meanwhile a new version may come. */
 export function Index() {
   const { colors } = useTheme();
   const { user, initializing } = useAuth();
@@ -66,6 +84,10 @@ export function Index() {
     if (userId && !initializing) setPushed({ userId, route: claimLaunchPush(userId) });
   }, [userId, initializing]);
 
+  const tapped = pushed?.userId === userId ? pushed?.route : undefined;
+  const resumed = useResumedRoute(userId, tapped);
+  const view = useLaunchView(Boolean(tapped) || launchedWithIncomingFiles());
+
   const complete = user ? user.profile_completed !== false : undefined;
   const incoming = useIncomingRoute(
     initializing || complete === undefined || onboarded === undefined ? undefined : complete && onboarded,
@@ -75,19 +97,21 @@ export function Index() {
     initializing,
     user,
     onboarded,
-    pushed: pushed?.userId === userId ? pushed?.route : undefined,
+    pushed: tapped,
     incoming,
+    resumed,
     fallback,
   });
-  const entersApp = Boolean(target && complete && onboarded);
+  const entersApp = Boolean(view === 'open' && target && complete && onboarded);
   useEffect(() => {
     if (entersApp) forgetWantedPage();
   }, [entersApp]);
 
-  if (target) return <Redirect href={asHref(target)} />;
+  if (view === 'update') return <LaunchUpdateScreen />;
+  if (view === 'open' && target) return <Redirect href={asHref(target)} />;
   return (
     <View style={[styles.page, { backgroundColor: colors.bg }]}>
-      <LateSpinner after={SPINNER_AFTER_MS} />
+      {!launchAfterReload() && <LateSpinner after={SPINNER_AFTER_MS} />}
     </View>
   );
 }

@@ -6,6 +6,7 @@ const ready: LaunchFacts = {
   onboarded: true,
   pushed: null,
   incoming: null,
+  resumed: null,
   fallback: 'new chat',
 };
 
@@ -22,5 +23,7 @@ test.each<[string, Partial<LaunchFacts>, string | null]>([
   ['first use, though a notification was tapped', { onboarded: false, pushed: 'push' }, '/onboarding'],
   ['shared files and a notification', { incoming: 'files', pushed: 'push' }, 'files'],
   ['a notification', { pushed: 'push' }, 'push'],
+  ['a notification, though a new version came', { pushed: 'push', resumed: 'page' }, 'push'],
+  ['the page from before a new version', { resumed: 'page' }, 'page'],
   ['shared files still being copied', { incoming: undefined, pushed: 'push' }, null],
 ])('%s', (_, facts, target) => expect(launchTarget({ ...ready, ...facts })).toBe(target));

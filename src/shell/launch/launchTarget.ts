@@ -9,6 +9,8 @@ export type LaunchFacts = {
   pushed: Route | null | undefined;
   /** Of the chat that takes files and texts shared into the app. */
   incoming: Route | null | undefined;
+  /** Of the page that a new version of the app has interrupted. */
+  resumed: Route | null | undefined;
   /** Where nothing else is wanted. */
   fallback: Route;
 };
@@ -20,12 +22,14 @@ export function launchTarget({
   onboarded,
   pushed,
   incoming,
+  resumed,
   fallback,
 }: LaunchFacts): Route | null {
   if (initializing) return null;
   if (!user) return '/login';
   if (onboarded === undefined || pushed === undefined || incoming === undefined) return null;
+  if (resumed === undefined) return null;
   if (user.profile_completed === false) return '/profile-setup';
   if (!onboarded) return '/onboarding';
-  return incoming ?? pushed ?? fallback;
+  return incoming ?? pushed ?? resumed ?? fallback;
 }

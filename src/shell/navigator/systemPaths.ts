@@ -2,6 +2,7 @@ import { isWeChatCallback } from '@/auth/social/weChatCallback';
 import { config } from '@/config';
 import { miniAppRouteFromUrl } from '@/render/links/miniAppLinks';
 import { parseShareViewerPath, shareViewerHref } from '@/render/links/shareViewerLinks';
+import { noteArrival } from '@/update/gate/arrivals';
 import { isIncomingUrl, receiveIncoming } from '../incoming-files/arrivals';
 import { routeFromOutside } from './outsideRoutes';
 
@@ -10,6 +11,7 @@ const MINI_APP_PATH = '/api/apps/view/';
 /** The route for an address that the system opens in the app; "" leaves the screen as it is. */
 export function redirectSystemPath({ path, initial }: { path: string; initial: boolean }): string {
   const stay = initial ? '/' : '';
+  if (!initial) noteArrival();
   if (isWeChatCallback(path)) return stay;
   if (isIncomingUrl(path)) {
     receiveIncoming(path, initial);

@@ -4,6 +4,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { formStyles } from './formStyles';
 import { LineInput } from './LineInput';
 import { useFocusRing } from './useFocusRing';
+import { useFormHold } from './useFormHold';
 
 export type FormFieldProps = {
   label: string;
@@ -30,6 +31,7 @@ export function FormField({
   const { colors } = useTheme();
   const { caption, box } = formStyles(colors);
   const { ring, listeners } = useFocusRing({});
+  useFormHold(multiline ? field.value : undefined);
   const input = {
     ...field,
     editable: !disabled,

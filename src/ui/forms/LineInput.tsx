@@ -3,6 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle }
 import { TextInput, type TextInputHandle, type TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFocusRing } from './useFocusRing';
+import { useFormHold } from './useFormHold';
 
 export type LineInputProps = Omit<TextInputProps, 'style' | 'multiline' | 'ref'> & {
   ref?: Ref<TextInputHandle | null>;
@@ -19,6 +20,7 @@ export function LineInput({ ref, leading, trailing, style, inputStyle, ...input 
   const { colors } = useTheme();
   const field = useRef<TextInputHandle>(null);
   const { ring, listeners } = useFocusRing(input);
+  useFormHold(input.value);
   useImperativeHandle<TextInputHandle | null, TextInputHandle | null>(ref, () => field.current);
   return (
     <Pressable

@@ -17,6 +17,20 @@ export function holdUpdate(key: string, on: boolean) {
   else holds.delete(key);
 }
 
+let works = 0;
+
+/** Forbids it until the work has ended, however it ends. */
+export async function holdWhile<T>(work: () => Promise<T>): Promise<T> {
+  works += 1;
+  const key = `work:${works}`;
+  holdUpdate(key, true);
+  try {
+    return await work();
+  } finally {
+    holdUpdate(key, false);
+  }
+}
+
 export const holdsSet = () => holds.size > 0;
 
 /** Gives the function that takes the composer back out, unless a newer one stands under the key by then. */

@@ -1,4 +1,5 @@
 import { createStore } from '@/lib/store';
+import type { ReloadLook } from '@/platform/system/bundleUpdater';
 import { lastInputAt } from '../calm/holds';
 import type { AppRelease } from '../release/releaseRecord';
 
@@ -7,7 +8,6 @@ export const SETTLE_MS = 800;
 const DOOR_MS = 12_000;
 
 export type LaunchView = 'wait' | 'open' | 'update';
-export type SwitchDoor = 'launch' | 'return' | 'urgent';
 export type OpenPage = { readonly pathname: string; readonly params: Readonly<Record<string, unknown>> };
 
 /** The first look for a new version, from "looking" to one of the last four. */
@@ -16,13 +16,6 @@ export type FirstCheck = 'looking' | 'fetching' | 'found' | 'nothing' | 'failed'
 /** The way into a new version: announced by a poster, which then fades; at last the screens are gone. */
 export type SwitchStage = 'none' | 'announced' | 'leaving' | 'covered';
 
-/** Looks like what the device shows while the scripts start anew. */
-export type SwitchCover = {
-  readonly color: string;
-  readonly image: string | null;
-  readonly fit: 'cover' | 'contain';
-};
-
 export type GateState = {
   readonly startedAt: number;
   /** Last back from the background. */
@@ -30,12 +23,17 @@ export type GateState = {
   /** A link, a tapped notification or shared files. */
   readonly arrivedAt: number;
   readonly page: OpenPage;
+  readonly pageColor: string;
   readonly release: AppRelease | null;
+  /** The record as it was when somebody last came in: whether this build may still run is asked only then. */
+  readonly releaseAtEntry: AppRelease | null;
   /** What the last release record said about switching, as long as there is no newer one. */
   readonly storedSwitchAllowed: boolean | null;
   readonly firstCheck: FirstCheck;
   /** This run has fetched a new version. */
   readonly hasFetched: boolean;
+  /** The server wants this version replaced at once. */
+  readonly isUrgent: boolean;
   readonly launchView: LaunchView;
   /** The user has the app. */
   readonly launchShown: boolean;
@@ -48,7 +46,8 @@ export type GateState = {
   readonly launchRefused: boolean;
   readonly switchStage: SwitchStage;
   readonly installScreen: { readonly door: 'return' | 'urgent'; readonly openedAt: number } | null;
-  readonly switchCover: SwitchCover | null;
+  /** Looks like what the device shows while the scripts start anew. */
+  readonly switchCover: ReloadLook | null;
   /** A switch broke off: there is no other in this run. */
   readonly switchFailed: boolean;
 };
@@ -58,10 +57,13 @@ export const newRun = (now = Date.now()): GateState => ({
   frontAt: now,
   arrivedAt: 0,
   page: { pathname: '/', params: {} },
+  pageColor: '#FFFFFF',
   release: null,
+  releaseAtEntry: null,
   storedSwitchAllowed: null,
   firstCheck: 'looking',
   hasFetched: false,
+  isUrgent: false,
   launchView: 'wait',
   launchShown: false,
   openedForSomething: false,

@@ -1,0 +1,35 @@
+import { pause } from '@/lib/pause';
+import { apiCallsRunning, apiQuietFor } from './apiActivity';
+
+type IdleOptions = {
+  tickMs?: number;
+  /** So many calm ones in a row are needed. */
+  ticks?: number;
+  lagOkMs?: number;
+  now?: () => number;
+  sleep?: (ms: number) => Promise<unknown>;
+  busy?: () => boolean;
+};
+
+export type IdleResult = { ms: number /** The longest that a timer was late. */; lag: number; idle: boolean };
+
+const apiBusy = () => apiCallsRunning() && apiQuietFor() === 0;
+
+/** Waits until the scripts have nothing to do, at most so long. */
+export async function untilIdle(
+  maxMs: number,
+  { tickMs = 60, ticks = 3, lagOkMs = 40, now = Date.now, sleep = pause, busy = apiBusy }: IdleOptions = {},
+): Promise<IdleResult> {
+  const startedAt = now();
+  let lag = 0;
+  let calmTicks = 0;
+  while (now() - startedAt < maxMs) {
+    const at = now();
+    await sleep(tickMs);
+    const late = Math.max(0, now() - at - tickMs);
+    lag = Math.max(lag, late);
+    calmTicks = late <= lagOkMs && !busy() ? calmTicks + 1 : 0;
+    if (calmTicks === ticks) return { ms: now() - startedAt, lag, idle: true };
+  }
+  return { ms: now() - startedAt, lag, idle: false };
+}

@@ -1,0 +1,21 @@
+import { useGlobalSearchParams, usePathname } from 'expo-router';
+import { useLayoutEffect } from 'react';
+import { appQuiescing } from '../calm/quiescence';
+import { markLaunchShown } from '../launch/launchView';
+import { noteArrival } from './arrivals';
+import { changeGate, gate } from './gateState';
+
+/** Tells the gate which page is open. */
+export function PageWatch() {
+  const pathname = usePathname();
+  const { id, tab } = useGlobalSearchParams();
+  useLayoutEffect(() => {
+    // Without screens there is no page: the last one is to come back.
+    if (appQuiescing()) return;
+    changeGate({ page: { pathname, params: { id, tab } } });
+    if (gate.get().installScreen) noteArrival();
+    // A link opens its page without the launch having led there.
+    if (pathname !== '/') markLaunchShown();
+  }, [pathname, id, tab]);
+  return null;
+}

@@ -1,0 +1,86 @@
+import { type AppPhase, appState } from '@/platform/system/appState';
+import { bundleUpdater } from '@/platform/system/bundleUpdater';
+import { onUrgentUpdateHint } from '@/platform/system/clientVersion';
+import { stopLateSaves } from '../switching/lateSaves';
+import { startReturnDoor, stopReturnDoor } from '../switching/returnDoor';
+import { followUrgent } from '../switching/urgentDoor';
+import { changeGate, gate } from './gateState';
+import { followNextLaunch } from './nextLaunch';
+import { fetchRelease, inAppSwitchAllowed, readStoredSwitch, urgentSince } from './releaseWatch';
+import { checkFirst, checkForUpdate, dropRetry, newVersionReady } from './updateChecks';
+
+/** Who was away so long comes in anew. */
+const LONG_ABSENCE_MS = 60_000;
+const CHECK_EVERY_MS = 600_000;
+const HINTS_APART_MS = 120_000;
+
+function becomeUrgent() {
+  if (!gate.get().isUrgent) changeGate({ isUrgent: true });
+}
+
+async function readRelease(atEntry: boolean) {
+  await fetchRelease(atEntry);
+  const urgentAfter = urgentSince(bundleUpdater.running.createdAt);
+  if (urgentAfter === null || gate.get().isUrgent) return;
+  becomeUrgent();
+  const lies = bundleUpdater.state().downloadedCreatedAt;
+  if (!newVersionReady() || lies === null || lies < urgentAfter) await checkForUpdate();
+}
+
+/** Keeps the app new for as long as it runs, until called off. */
+export function followUpdates(): () => void {
+  let leftAt: number | null = null;
+  let hintFollowedAt: number | null = null;
+
+  function comeBack() {
+    const now = Date.now();
+    const cameFrom = leftAt;
+    leftAt = null;
+    if (cameFrom !== null) changeGate({ frontAt: now });
+    const isDoor = cameFrom !== null && now - cameFrom >= LONG_ABSENCE_MS && gate.get().launchShown;
+    if (isDoor) changeGate({ doorAt: now, isFirstDoor: false });
+    if (isDoor && newVersionReady() && !gate.get().switchFailed && inAppSwitchAllowed())
+      startReturnDoor(cameFrom);
+    else void checkForUpdate();
+    void readRelease(true);
+  }
+
+  function followPhase(phase: AppPhase) {
+    if (phase === 'active') return comeBack();
+    if (phase !== 'background') return;
+    leftAt = Date.now();
+    dropRetry();
+  }
+
+  function followHint() {
+    becomeUrgent();
+    const now = Date.now();
+    const isTooSoon = hintFollowedAt !== null && now - hintFollowedAt < HINTS_APART_MS;
+    if (newVersionReady() || isTooSoon) return;
+    hintFollowedAt = now;
+    void checkForUpdate();
+  }
+
+  const regular = setInterval(() => {
+    if (appState.current() !== 'active') return;
+    void checkForUpdate();
+    void readRelease(false);
+  }, CHECK_EVERY_MS);
+
+  void readStoredSwitch();
+  void checkFirst();
+  void readRelease(true);
+  const stops = [
+    followNextLaunch(),
+    followUrgent(),
+    appState.subscribe(followPhase),
+    onUrgentUpdateHint(followHint),
+  ];
+  return () => {
+    clearInterval(regular);
+    dropRetry();
+    stopReturnDoor();
+    stopLateSaves();
+    for (const stop of stops) stop();
+  };
+}

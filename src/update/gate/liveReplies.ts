@@ -1,0 +1,20 @@
+import { session } from '@/api/session/session';
+import { getChatActivitySnapshot } from '@/conversations/activity/activityStore';
+import { detailedStreamsBusy } from '@/conversations/turns/detailedStreams';
+import { activitySnapshotAt } from '../calm/quiescence';
+
+/** Whether the app hears what goes on in the account. */
+export const streamFacts = () => ({
+  signedIn: session.getUserId() !== null,
+  streamConnected: getChatActivitySnapshot().connection === 'connected',
+  snapshotAt: activitySnapshotAt(),
+});
+
+const RUNNING = ['connecting', 'streaming', 'settling'];
+
+/** A reply is being written anywhere in the account. */
+export function replyRunning(): boolean {
+  if (detailedStreamsBusy()) return true;
+  const { activities, streamingIds } = getChatActivitySnapshot();
+  return streamingIds.size > 0 || [...activities.values()].some(({ phase }) => RUNNING.includes(phase));
+}

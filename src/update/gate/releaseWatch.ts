@@ -1,0 +1,65 @@
+import { api } from '@/api/api';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { changeGate, gate } from './gateState';
+
+const STORED_SWITCH = 'duriv.update.inProcessSwitch';
+
+export const latestReleaseInfo = () => gate.get().release;
+
+/** The server can forbid that the running app is switched to a new version. */
+export function inAppSwitchAllowed(): boolean {
+  const { release, storedSwitchAllowed } = gate.get();
+  return release ? release.ota?.inProcessSwitch !== false : storedSwitchAllowed !== false;
+}
+
+/** Nothing was ever heard about it on this device. */
+export const isSwitchUnknown = (): boolean => {
+  const { release, storedSwitchAllowed } = gate.get();
+  return !release && storedSwitchAllowed === null;
+};
+
+let reading: Promise<void> | null = null;
+
+/** What the server said in an earlier run. Once; never fails. */
+export function readStoredSwitch(): Promise<void> {
+  reading ??= keyValueStorage.getItem(STORED_SWITCH).then(
+    (stored) => {
+      const isKnown = stored === '1' || stored === '0';
+      if (isKnown && gate.get().storedSwitchAllowed === null)
+        changeGate({ storedSwitchAllowed: stored === '1' });
+    },
+    () => {},
+  );
+  return reading;
+}
+
+let fetching: Promise<void> | null = null;
+
+/** The fetch under way. */
+export const releaseUnderWay = () => fetching;
+
+/** Never fails: without an answer the last record holds. `atEntry`: somebody has just come in. */
+export function fetchRelease(atEntry: boolean): Promise<void> {
+  fetching ??= api
+    .appRelease()
+    .then(
+      (release) => {
+        const before = gate.get();
+        const allowed = release ? release.ota?.inProcessSwitch !== false : before.storedSwitchAllowed;
+        changeGate({ release, storedSwitchAllowed: allowed, ...(atEntry && { releaseAtEntry: release }) });
+        if (allowed !== null && allowed !== before.storedSwitchAllowed)
+          keyValueStorage.setItem(STORED_SWITCH, allowed ? '1' : '0').catch(() => {});
+      },
+      () => {},
+    )
+    .finally(() => {
+      fetching = null;
+    });
+  return fetching;
+}
+
+/** The running scripts were made before a time that the server calls urgent. */
+export function urgentSince(runningCreatedAt: number | null): number | null {
+  const urgentAfter = Date.parse(latestReleaseInfo()?.ota?.urgentAfter ?? '');
+  return runningCreatedAt !== null && runningCreatedAt < urgentAfter ? urgentAfter : null;
+}

@@ -1,0 +1,120 @@
+import { pause } from '@/lib/pause';
+import { appState } from '@/platform/system/appState';
+import { bundleUpdater } from '@/platform/system/bundleUpdater';
+import { changeGate, type FirstCheck, gate, isSwitching } from './gateState';
+
+const STARTUP_WAIT_MS = 60_000;
+const POLL_MS = 150;
+const RETRY_DELAY_MS = 25_000;
+const MOST_RETRIES = 2;
+
+/** What may well go better the next time. */
+const TRANSIENT =
+  /response was empty|load all assets|timed out|connection was lost|network|offline|could not connect|socket|unable to resolve host/i;
+
+let calls = 0;
+
+/** Counts a call of the updater, which tells of it only a moment later. */
+export async function otaCall<T>(operation: () => Promise<T>): Promise<T> {
+  calls += 1;
+  try {
+    return await operation();
+  } finally {
+    calls -= 1;
+  }
+}
+
+export function otaBusy(): boolean {
+  const { isStarting, isChecking, isDownloading } = bundleUpdater.state();
+  return calls > 0 || isStarting || isChecking || isDownloading;
+}
+
+/** Answers false when it is still so at the end. */
+export async function waitWhile(isSo: () => boolean, maxMs: number): Promise<boolean> {
+  const deadline = Date.now() + maxMs;
+  while (isSo()) {
+    if (Date.now() >= deadline) return false;
+    await pause(POLL_MS);
+  }
+  return true;
+}
+
+/** Null when the time, in milliseconds since 1970, comes first. */
+export const beforeDeadline = <T>(promise: Promise<T>, deadline: number): Promise<T | null> =>
+  Promise.race([promise, pause(Math.max(0, deadline - Date.now())).then(() => null)]);
+
+/** A new version lies on the device. */
+export const newVersionReady = (): boolean => gate.get().hasFetched || bundleUpdater.state().isPending;
+
+const download = async () => {
+  const isNew = await otaCall(bundleUpdater.download);
+  if (isNew) changeGate({ hasFetched: true });
+  return isNew;
+};
+
+async function lookFirst(): Promise<FirstCheck> {
+  await waitWhile(() => bundleUpdater.state().isStarting, STARTUP_WAIT_MS);
+  const { isPending, isAvailable, hasChecked, checkError } = bundleUpdater.state();
+  if (isPending) return 'found';
+  // The device has looked by itself.
+  if (hasChecked && !checkError && !isAvailable) return 'nothing';
+  if (isSwitching()) return 'interrupted';
+  const isThere = await otaCall(bundleUpdater.check);
+  if (!isThere) return 'nothing';
+  changeGate({ firstCheck: 'fetching' });
+  if (!isSwitching()) await download();
+  return 'found';
+}
+
+let first: Promise<void> | null = null;
+
+/** The first look for a new version in this run. Never fails: `firstCheck` of the gate tells how it went. */
+export function checkFirst(): Promise<void> {
+  first ??= (bundleUpdater.isEnabled ? lookFirst() : Promise.resolve<FirstCheck>('nothing'))
+    .catch((): FirstCheck => 'failed')
+    .then((firstCheck) => {
+      changeGate({ firstCheck });
+      if (firstCheck === 'failed') retryLater('');
+    });
+  return first;
+}
+
+const isFirstDone = () => !['looking', 'fetching'].includes(gate.get().firstCheck);
+
+let checking = false;
+
+/** Looks for a new version and fetches it. Never fails. */
+export async function checkForUpdate(): Promise<void> {
+  if (!bundleUpdater.isEnabled || checking || isSwitching()) return;
+  if (!isFirstDone()) return checkFirst();
+  checking = true;
+  let isFetching = false;
+  try {
+    const isThere = await otaCall(bundleUpdater.check);
+    isFetching = isThere && !isSwitching();
+    if (isFetching) await download();
+  } catch (error) {
+    if (isFetching) retryLater(error instanceof Error ? error.message : String(error));
+  } finally {
+    checking = false;
+  }
+}
+
+let retries = 0;
+let retry: ReturnType<typeof setTimeout> | undefined;
+
+function retryLater(problem: string) {
+  const isTransient = TRANSIENT.test(`${problem} ${bundleUpdater.state().downloadError ?? ''}`);
+  if (!isTransient || retry || retries >= MOST_RETRIES || appState.current() !== 'active') return;
+  retries += 1;
+  retry = setTimeout(() => {
+    retry = undefined;
+    if (appState.current() === 'active') void checkForUpdate();
+  }, RETRY_DELAY_MS);
+}
+
+/** The app goes away: the next return looks again anyway. */
+export function dropRetry() {
+  clearTimeout(retry);
+  retry = undefined;
+}

@@ -1,0 +1,41 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from '@/i18n/translation';
+import { bundleUpdater } from '@/platform/system/bundleUpdater';
+import { UpdateScreen } from '../poster/UpdateScreen';
+import { useHeldBack } from '../poster/useHeldBack';
+import { updateSheets } from '../release/updateSheets';
+import { useUpdateCaption } from '../release/useUpdateCaption';
+import { useLeaving } from '../switching/useLeaving';
+import { beginLaunchUpdate, skipLaunchUpdate } from './launchUpdate';
+
+const readProgress = () => bundleUpdater.state().downloadProgress;
+
+/** Shown while a new version comes at the start of the app. */
+export function LaunchUpdateScreen() {
+  const { t } = useTranslation();
+  const [shown, setShown] = useState({ isComplete: false, canSkip: false });
+  const caption = useUpdateCaption(bundleUpdater.state().newestCreatedAt);
+  const leaving = useLeaving();
+  useHeldBack();
+  useEffect(() => {
+    updateSheets.screen = true;
+    const update = beginLaunchUpdate(setShown);
+    return () => {
+      updateSheets.screen = false;
+      update.end();
+    };
+  }, []);
+  return (
+    <UpdateScreen
+      mode="download"
+      title={t(shown.isComplete ? 'updateScreen.done' : 'updateScreen.downloading')}
+      caption={caption ?? t('updateScreen.keepOnline')}
+      readProgress={readProgress}
+      complete={shown.isComplete}
+      leaving={leaving}
+      link={
+        shown.canSkip && !leaving ? { label: t('updateScreen.skip'), onPress: skipLaunchUpdate } : undefined
+      }
+    />
+  );
+}

@@ -1,0 +1,90 @@
+import { createTimers } from '@/lib/timers';
+import { appState } from '@/platform/system/appState';
+import { bundleUpdater } from '@/platform/system/bundleUpdater';
+import { changeGate, gate, isSwitching } from '../gate/gateState';
+import { replyRunning } from '../gate/liveReplies';
+import { newVersionReady } from '../gate/updateChecks';
+import { reloadIntoUpdate } from '../switching/reloadIntoUpdate';
+import { launchSwitchAllowed } from './launchView';
+
+/** Nobody could read a page that is gone sooner. */
+const LEAST_SHOWN_MS = 1200;
+const GIVE_UP_MS = 8000;
+const NOTHING_CAME_MS = 1500;
+const SWITCH_AFTER_MS = 280;
+
+/** Opens the app as it is. */
+export function skipLaunchUpdate() {
+  const { switchStage } = gate.get();
+  if (switchStage !== 'leaving' && switchStage !== 'covered') changeGate({ launchView: 'open' });
+}
+
+const isAwaited = () => {
+  const { launchView, launchShown } = gate.get();
+  return launchView === 'update' && !launchShown;
+};
+
+async function switchAtLaunch(isOver: () => boolean) {
+  if (!isAwaited() || isSwitching()) return;
+  const isAllowed = await launchSwitchAllowed();
+  if (isOver() || !isAwaited() || isSwitching()) return;
+  if (!isAllowed) return changeGate({ launchRefused: true, launchView: 'open' });
+  changeGate({ switchStage: 'announced' });
+  const isWanted = () => isAwaited() && appState.current() === 'active' && !replyRunning();
+  await reloadIntoUpdate(isWanted, 'launch').catch(() =>
+    changeGate({ switchStage: 'none', switchFailed: true, launchView: 'open' }),
+  );
+}
+
+export type LaunchUpdate = { readonly isComplete: boolean; readonly canSkip: boolean };
+
+/** Follows the new version that comes while the app starts, and moves into it. Gives up when that takes too long. */
+export function beginLaunchUpdate(show: (update: LaunchUpdate) => void) {
+  let shown: LaunchUpdate = { isComplete: false, canSkip: false };
+  const change = (next: Partial<LaunchUpdate>) => {
+    shown = { ...shown, ...next };
+    show(shown);
+  };
+  const timers = createTimers<'skip' | 'give up' | 'nothing came' | 'complete' | 'switch'>();
+  const oldError = bundleUpdater.state().downloadError;
+  let hasDownloaded = false;
+  let isOver = false;
+
+  function complete() {
+    timers.stop('give up', 'nothing came');
+    change({ isComplete: true });
+    timers.after('switch', SWITCH_AFTER_MS, () => void switchAtLaunch(() => isOver));
+  }
+
+  function look() {
+    if (shown.isComplete || timers.isRunning('complete')) return;
+    const { isDownloading, downloadError } = bundleUpdater.state();
+    const { firstCheck } = gate.get();
+    hasDownloaded ||= isDownloading;
+    if (newVersionReady()) {
+      timers.stop('nothing came');
+      timers.after('complete', Math.max(0, startedAt + LEAST_SHOWN_MS - Date.now()), complete);
+      return;
+    }
+    if (isDownloading) return timers.stop('nothing came');
+    const hasFailed = downloadError !== null && (hasDownloaded || downloadError !== oldError);
+    if (hasFailed || firstCheck === 'failed') return skipLaunchUpdate();
+    const isChecked = firstCheck !== 'looking' && firstCheck !== 'fetching';
+    if (isChecked && !timers.isRunning('nothing came'))
+      timers.after('nothing came', NOTHING_CAME_MS, skipLaunchUpdate);
+  }
+
+  const startedAt = Date.now();
+  timers.after('skip', LEAST_SHOWN_MS, () => change({ canSkip: true }));
+  timers.after('give up', GIVE_UP_MS, skipLaunchUpdate);
+  const stops = [gate.subscribe(look), bundleUpdater.subscribe(look)];
+  look();
+
+  return {
+    end() {
+      isOver = true;
+      timers.stopAll();
+      for (const stop of stops) stop();
+    },
+  };
+}

@@ -1,0 +1,71 @@
+import { useEffect } from 'react';
+import { bundleUpdater } from '@/platform/system/bundleUpdater';
+import { lastInputAt } from '../calm/holds';
+import { changeGate, gate, type LaunchView } from '../gate/gateState';
+import { inAppSwitchAllowed, isSwitchUnknown, readStoredSwitch, releaseUnderWay } from '../gate/releaseWatch';
+import { beforeDeadline, checkFirst } from '../gate/updateChecks';
+import { launchAfterReload } from './launchAfterReload';
+
+export { launchAfterReload };
+
+const DECIDED_WITHIN_MS = 2500;
+const ALLOWED_WITHIN_MS = 1500;
+
+/** What a start does: open the app, show how a new version comes, or wait until it is known. */
+function decide(): LaunchView {
+  const { launchShown, openedForSomething, switchFailed, firstCheck, hasFetched, startedAt } = gate.get();
+  const isOver = launchShown || openedForSomething || switchFailed;
+  if (!bundleUpdater.isEnabled || isOver || launchAfterReload() || !inAppSwitchAllowed()) return 'open';
+
+  const { isAvailable, isChecking, isDownloading, isPending, hasChecked, checkError } = bundleUpdater.state();
+  const isInSight = hasFetched || firstCheck === 'fetching' || firstCheck === 'found';
+  if (isInSight || isAvailable || isDownloading || isPending)
+    return isSwitchUnknown() || lastInputAt() ? 'open' : 'update';
+
+  const isAnswered = firstCheck === 'nothing' || firstCheck === 'failed' || checkError !== null;
+  const hasLooked = hasChecked && !isChecking;
+  return isAnswered || hasLooked || Date.now() - startedAt >= DECIDED_WITHIN_MS ? 'open' : 'wait';
+}
+
+function look() {
+  if (gate.get().launchView !== 'wait') return;
+  const launchView = decide();
+  if (launchView !== 'wait') changeGate({ launchView });
+}
+
+function followLaunch(): () => void {
+  void checkFirst();
+  look();
+  const late = setTimeout(look, Math.max(0, gate.get().startedAt + DECIDED_WITHIN_MS - Date.now()));
+  const stops = [gate.subscribe(look), bundleUpdater.subscribe(look)];
+  return () => {
+    clearTimeout(late);
+    for (const stop of stops) stop();
+  };
+}
+
+/** `forSomething`: the launch leads to a page, a notification or shared files, and nothing keeps it from there. */
+export function useLaunchView(forSomething = false): LaunchView {
+  useEffect(() => {
+    if (forSomething) changeGate({ openedForSomething: true });
+  }, [forSomething]);
+  useEffect(followLaunch, []);
+  return gate.use(({ launchView }) => launchView);
+}
+
+/** The user has the app from now on. */
+export function markLaunchShown() {
+  const { launchShown, switchStage } = gate.get();
+  if (launchShown || switchStage === 'leaving' || switchStage === 'covered') return;
+  changeGate({ launchShown: true, launchView: 'open', doorAt: Date.now() });
+}
+
+/** Waits a little for what the server says about it. */
+export async function launchSwitchAllowed(): Promise<boolean> {
+  const deadline = Date.now() + ALLOWED_WITHIN_MS;
+  if (!gate.get().release) {
+    await beforeDeadline(readStoredSwitch(), deadline);
+    await beforeDeadline(releaseUnderWay() ?? Promise.resolve(), deadline);
+  }
+  return !isSwitchUnknown() && inAppSwitchAllowed();
+}

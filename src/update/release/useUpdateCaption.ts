@@ -1,0 +1,13 @@
+import { useLanguage } from '@/i18n/LanguageProvider';
+import { bundleUpdater } from '@/platform/system/bundleUpdater';
+import { gate } from '../gate/gateState';
+import { otaNotesFor } from './releaseNotes';
+
+/** What the new version brings, in a line; undefined when nothing was written about it. */
+export function useUpdateCaption(createdAt: number | null): string | undefined {
+  const { language } = useLanguage();
+  const release = gate.use((state) => state.release);
+  const notes = createdAt === null ? null : otaNotesFor(release, new Date(createdAt), language);
+  const isKnown = notes !== null && notes.after <= (bundleUpdater.running.createdAt ?? 0);
+  return isKnown ? undefined : notes?.lines[0];
+}

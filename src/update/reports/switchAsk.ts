@@ -1,0 +1,59 @@
+import { createEvent } from '@/lib/event';
+import { parseJson } from '@/lib/parseJson';
+import { pause } from '@/lib/pause';
+import { flag, number, oneOf, type Read, record, text } from '@/lib/readers';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+
+export const SWITCH_ASKED = 'duriv.update.switchAsked';
+/** A slow storage doesn't hold up the switch. */
+const PATIENCE_MS = 400;
+
+const door = oneOf('launch', 'return', 'urgent', 'tapped');
+export type SwitchDoor = Read<typeof door>;
+
+/** Written down right before the app starts anew, so that the next run can tell how it went. */
+export type SwitchAsk = {
+  readonly at: number;
+  readonly door: SwitchDoor;
+  /** What ran before: "embedded" or the id of the update. */
+  readonly from: string | null;
+  readonly quiesceMs: number;
+  readonly lagMs: number;
+  readonly idle: boolean;
+  /** The restart did not come in time. */
+  readonly late?: true;
+  readonly accepted?: boolean;
+};
+
+const readAsk = record({ at: number, door }, { from: text, quiesceMs: number, lagMs: number, idle: flag });
+const readOutcome = record({}, { late: flag, accepted: flag });
+
+const wholeMs = (value: number | null | undefined) => Math.max(0, Math.round(value ?? 0));
+
+export const encodeAsk = (ask: SwitchAsk): string => JSON.stringify(ask);
+
+export function parseAsk(stored: string | null): SwitchAsk | null {
+  const value = parseJson(stored ?? '');
+  const ask = readAsk(value);
+  if (!ask || ask.at <= 0) return null;
+  const { late, accepted } = readOutcome(value) ?? {};
+  return {
+    at: ask.at,
+    door: ask.door,
+    from: ask.from || null,
+    quiesceMs: wholeMs(ask.quiesceMs),
+    lagMs: wholeMs(ask.lagMs),
+    idle: ask.idle === true,
+    ...(late && { late }),
+    ...(typeof accepted === 'boolean' && { accepted }),
+  };
+}
+
+/** Never fails. */
+export async function noteSwitchAsked(ask: SwitchAsk): Promise<void> {
+  const stored = keyValueStorage.setItem(SWITCH_ASKED, encodeAsk(ask)).catch(() => {});
+  await Promise.race([stored, pause(PATIENCE_MS)]);
+}
+
+/** A switch broke off after it was written down. With the state of the updater at that moment. */
+export const switchBrokeOff = createEvent<[ask: SwitchAsk, error: unknown, updaterState: string]>();

@@ -1,0 +1,34 @@
+import { Image } from 'expo-image';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ReloadLook } from '@/platform/system/bundleUpdater';
+import { gate } from '../gate/gateState';
+import { useHeldBack } from '../poster/useHeldBack';
+import { coverDrawn } from './settleBeforeReload';
+
+/** Stands in for the screens while the app is switched, and looks like what the device shows next. */
+export function SwitchStandIn() {
+  const look = gate.use(({ switchCover }) => switchCover);
+  return look && <Cover {...look} />;
+}
+
+function Cover({ color, image, fit }: ReloadLook) {
+  useHeldBack();
+  useEffect(() => {
+    if (!image) coverDrawn();
+  }, [image]);
+  return (
+    <View accessibilityViewIsModal style={[StyleSheet.absoluteFill, { backgroundColor: color }]}>
+      {image && (
+        <Image
+          source={image}
+          contentFit={fit}
+          transition={0}
+          onLoad={coverDrawn}
+          onError={coverDrawn}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+    </View>
+  );
+}

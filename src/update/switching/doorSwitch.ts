@@ -1,0 +1,91 @@
+import { keyboard } from '@/platform/screen/keyboard';
+import { appState } from '@/platform/system/appState';
+import { caughtUp } from '../calm/doorRules';
+import { lastInputAt } from '../calm/holds';
+import { appQuiescing } from '../calm/quiescence';
+import { forgetResumeRoute } from '../carry-over/resumeRoute';
+import { saveUpdateDrafts } from '../carry-over/updateDrafts';
+import { sharedFilesWait } from '../gate/arrivals';
+import { changeGate, gate, isSwitching } from '../gate/gateState';
+import { replyRunning, streamFacts } from '../gate/liveReplies';
+import { keepForNextLaunch, keepPage, keepsForNextLaunch } from '../gate/nextLaunch';
+import { inAppSwitchAllowed } from '../gate/releaseWatch';
+import { switchUnsafeHere } from '../gate/routeRules';
+import { keyboardIdle, nothingUnderWay } from '../gate/updateCalm';
+import { beforeDeadline, newVersionReady, otaBusy } from '../gate/updateChecks';
+import { updateSheets } from '../release/updateSheets';
+import { reloadIntoUpdate } from './reloadIntoUpdate';
+
+const SAVED_WITHIN_MS = 1500;
+
+/** Nothing here would be broken off or lost by a switch. */
+function maySwitchHere(): boolean {
+  const { switchFailed, frontAt } = gate.get();
+  const { signedIn, snapshotAt } = streamFacts();
+  const { prompt, whatsNew, notice } = updateSheets;
+  return (
+    nothingUnderWay() &&
+    inAppSwitchAllowed() &&
+    !switchFailed &&
+    !switchUnsafeHere() &&
+    !sharedFilesWait() &&
+    !(prompt || whatsNew || notice) &&
+    !replyRunning() &&
+    // Once the screens are gone, the account is no longer listened to.
+    (appQuiescing() || !signedIn || snapshotAt >= frontAt)
+  );
+}
+
+/** Answers whether it opened. */
+export function openInstallScreen(door: 'return' | 'urgent'): boolean {
+  const { launchView, frontAt } = gate.get();
+  const isPossible = !isSwitching() && launchView !== 'update' && newVersionReady();
+  if (!isPossible || !maySwitchHere() || !caughtUp({ ...streamFacts(), frontAt })) return false;
+  if (!keyboardIdle() || otaBusy()) return false;
+  updateSheets.screen = true;
+  // In a browser, whoever begins to write now goes on writing: that calls the switch off.
+  if (keyboard.frame()) keyboard.dismiss();
+  changeGate({ switchStage: 'announced', installScreen: { door, openedAt: Date.now() } });
+  return true;
+}
+
+export function closeInstallScreen() {
+  updateSheets.screen = false;
+  changeGate({ switchStage: 'none', installScreen: null });
+}
+
+/** The user has let it happen since the poster came. */
+function isStillWanted(): boolean {
+  const { installScreen, arrivedAt } = gate.get();
+  if (!installScreen) return false;
+  const isLeftAlone = Math.max(arrivedAt, lastInputAt()) < installScreen.openedAt;
+  return isLeftAlone && maySwitchHere();
+}
+
+const inTime = async (saved: Promise<boolean>) =>
+  (await beforeDeadline(saved, Date.now() + SAVED_WITHIN_MS)) === true;
+
+/** Ends only when nothing came of it. */
+async function switchFromDoor(door: 'return' | 'urgent'): Promise<void> {
+  const { page } = gate.get();
+  try {
+    const isKept = (await inTime(saveUpdateDrafts())) && (await inTime(keepPage(page).then(() => true)));
+    if (!isKept) throw new Error('The drafts could not be kept');
+    await reloadIntoUpdate(isStillWanted, door);
+  } catch {
+    if (keepsForNextLaunch() && appState.current() !== 'active') keepForNextLaunch(appState.current());
+    else await forgetResumeRoute();
+  }
+}
+
+/** The poster has been seen: on into the new version, unless the user wants something else by now. */
+export async function finishInstallScreen(): Promise<void> {
+  const { installScreen } = gate.get();
+  if (!installScreen) return;
+  if (isStillWanted()) {
+    await switchFromDoor(installScreen.door);
+    // What the user called off may be tried again. What didn't work would only go on disturbing them.
+    if (isStillWanted()) changeGate({ switchFailed: true, isUrgent: false });
+  }
+  closeInstallScreen();
+}

@@ -1,0 +1,104 @@
+import { pause } from '@/lib/pause';
+import { appState } from '@/platform/system/appState';
+import { bundleUpdater } from '@/platform/system/bundleUpdater';
+import { setAppQuiescing } from '../calm/quiescence';
+import { markLateReload, markUpdateReload } from '../carry-over/reloadFlags';
+import { noteIncomingBeforeReload } from '../gate/arrivals';
+import { changeGate } from '../gate/gateState';
+import { inAppSwitchAllowed } from '../gate/releaseWatch';
+import { beforeDeadline, otaBusy, waitWhile } from '../gate/updateChecks';
+import { noteSwitchAsked, type SwitchAsk, type SwitchDoor, switchBrokeOff } from '../reports/switchAsk';
+import { startLateSaves } from './lateSaves';
+import { plainReloadScreen, reloadScreenOptions } from './reloadScreenOptions';
+import { settleBeforeReload } from './settleBeforeReload';
+
+const UPDATER_WAIT_MS = 2500;
+const STEP_MS = 1500;
+const POSTER_FADES_MS = 160;
+const HANDOFF_MS = 12_000;
+
+/** The switch was called off before the device was asked for it. */
+export class ReloadSkipped extends Error {}
+
+class LateHandoff extends Error {
+  constructor(readonly accepted: boolean) {
+    super('update_handoff_timeout');
+  }
+}
+
+/** What the updater is doing, for reports: c1d0s0r0 while it checks. */
+export function nativeState(): string {
+  const { isChecking, isDownloading, isStarting, isRestarting } = bundleUpdater.state();
+  const parts = { c: isChecking, d: isDownloading, s: isStarting, r: isRestarting };
+  return Object.entries(parts)
+    .map(([name, isOn]) => name + Number(isOn))
+    .join('');
+}
+
+/** Asks the device to start the new scripts. Ends only when that fails: else this run is over. */
+function handOff(look: Parameters<typeof bundleUpdater.reload>[0]): Promise<never> {
+  return new Promise((_, reject) => {
+    let accepted = false;
+    const giveUp = () => reject(new LateHandoff(accepted));
+    let timer = setTimeout(() => {
+      if (!accepted) return giveUp();
+      timer = setTimeout(giveUp, HANDOFF_MS);
+    }, HANDOFF_MS);
+    bundleUpdater.reload(look).then(
+      () => {
+        accepted = true;
+      },
+      (error: unknown) => {
+        clearTimeout(timer);
+        reject(error);
+      },
+    );
+  });
+}
+
+/**
+ * Moves the running app into the version that lies ready. Whatever the user does meanwhile calls it off, as long as
+ * `isWanted` says so. It ends only when nothing came of it; the screens are back by then.
+ */
+export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor): Promise<never> {
+  let ask: SwitchAsk | null = null;
+  const goOnIf = (isSo: boolean) => {
+    if (!isSo || !inAppSwitchAllowed() || !isWanted()) throw new ReloadSkipped();
+  };
+  try {
+    goOnIf(true);
+    goOnIf(await waitWhile(otaBusy, UPDATER_WAIT_MS));
+    const look = (await beforeDeadline(reloadScreenOptions(), Date.now() + STEP_MS)) ?? plainReloadScreen();
+    goOnIf(!otaBusy());
+
+    changeGate({ switchStage: 'leaving' });
+    await pause(POSTER_FADES_MS);
+    goOnIf(!otaBusy());
+
+    // From here on no screen that goes away deletes its conversation.
+    markUpdateReload(true);
+    const noted = noteIncomingBeforeReload().then(() => true);
+    goOnIf((await beforeDeadline(noted, Date.now() + STEP_MS)) === true);
+
+    const { ms, lag, idle } = await settleBeforeReload(look);
+    goOnIf(idle && appState.current() === 'active');
+
+    const from = bundleUpdater.running.id ?? 'embedded';
+    ask = { at: Date.now(), door, from, quiesceMs: ms, lagMs: lag, idle };
+    await noteSwitchAsked(ask);
+    goOnIf(appState.current() === 'active');
+    return await handOff(look);
+  } catch (error) {
+    markUpdateReload(false);
+    changeGate({ switchStage: 'announced', switchCover: null });
+    setAppQuiescing(false);
+    const isLate = error instanceof LateHandoff;
+    if (isLate) {
+      markLateReload();
+      startLateSaves();
+    }
+    const outcome = isLate && { late: true as const, ...(error.accepted && { accepted: true }) };
+    if (ask) switchBrokeOff.emit({ ...ask, ...outcome }, error, nativeState());
+    throw error;
+  }
+}

@@ -1,0 +1,20 @@
+import { screenSize } from '@/platform/screen/screenSize';
+import type { ReloadLook } from '@/platform/system/bundleUpdater';
+import { gate } from '../gate/gateState';
+import { posterContained, reloadPoster } from '../showcase/shownPoster';
+
+export const plainReloadScreen = (): ReloadLook => ({
+  color: gate.get().pageColor,
+  image: null,
+  fit: 'cover',
+  fades: false,
+});
+
+/** What stands on the screen while the scripts start anew: the poster that was there last. */
+export async function reloadScreenOptions(): Promise<ReloadLook> {
+  const poster = await reloadPoster().catch(() => null);
+  if (!poster) return plainReloadScreen();
+  const { width, height } = screenSize.window();
+  const fit = posterContained(width, height) ? 'contain' : 'cover';
+  return { color: poster.bg, image: poster.image ?? null, fit, fades: true };
+}

@@ -1,0 +1,38 @@
+import { appState } from '@/platform/system/appState';
+import { apiQuietFor } from '../calm/apiActivity';
+import { returnDoor } from '../calm/doorRules';
+import { lastInputAt } from '../calm/holds';
+import { gate, SETTLE_MS } from '../gate/gateState';
+import { replyRunning, streamFacts } from '../gate/liveReplies';
+import { checkForUpdate } from '../gate/updateChecks';
+import { openInstallScreen } from './doorSwitch';
+
+const ASK_MS = 200;
+
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+export const stopReturnDoor = () => clearTimeout(timer);
+
+/** After a long absence: switches at the first calm moment, or looks for something newer when none comes. */
+export function startReturnDoor(leftAt: number) {
+  stopReturnDoor();
+  const due = Date.now() + ASK_MS;
+  timer = setTimeout(() => {
+    const now = Date.now();
+    const { frontAt, arrivedAt } = gate.get();
+    const answer = returnDoor({
+      ...streamFacts(),
+      now,
+      frontAt,
+      // What was opened meanwhile brought the user back.
+      lastInputAt: arrivedAt >= leftAt ? now : lastInputAt(),
+      active: appState.current() === 'active',
+      replyRunning: replyRunning(),
+      apiQuietMs: apiQuietFor(now),
+      lagMs: Math.max(0, now - due),
+      settleMs: SETTLE_MS,
+    });
+    if (answer === 'wait') startReturnDoor(leftAt);
+    else if (answer === 'leave' || !openInstallScreen('return')) void checkForUpdate();
+  }, ASK_MS);
+}

@@ -1,0 +1,35 @@
+import { createEvent } from '@/lib/event';
+import type { ReloadLook } from '@/platform/system/bundleUpdater';
+import { setAppQuiescing } from '../calm/quiescence';
+import { type IdleResult, untilIdle } from '../calm/untilIdle';
+import { changeGate } from '../gate/gateState';
+
+const DRAWN_WITHIN_MS = 300;
+const IDLE_WITHIN_MS = 2500;
+
+const drawn = createEvent();
+/** The cover is on screen. */
+export const coverDrawn = drawn.emit;
+
+const untilDrawn = () =>
+  new Promise<void>((resolve) => {
+    const finish = () => {
+      clearTimeout(timer);
+      stop();
+      resolve();
+    };
+    const timer = setTimeout(finish, DRAWN_WITHIN_MS);
+    const stop = drawn.subscribe(finish);
+  });
+
+/** Covers the app, takes all screens away and waits until nothing is left to do. */
+export async function settleBeforeReload(look: ReloadLook): Promise<IdleResult> {
+  const startedAt = Date.now();
+  const covered = untilDrawn();
+  changeGate({ switchCover: look });
+  await covered;
+  changeGate({ switchStage: 'covered' });
+  setAppQuiescing(true);
+  const result = await untilIdle(IDLE_WITHIN_MS);
+  return { ...result, ms: Date.now() - startedAt };
+}
