@@ -330,6 +330,18 @@ describe('the last reply can be had once more', () => {
     expect(kept()).toEqual([]);
   });
 
+  test('a new one, of which nobody can say whether the server has let go of the old', async () => {
+    const path = `/conversations/${chat.conversationId.get()}/messages`;
+    await service.fail({ path: '/session/regenerate', drop: 5 }, { path, status: 500, times: 6 });
+    await app.regenerate(chat, lastReply());
+    expect(waiting(chat)).toEqual(['unconfirmed: First']);
+    // What the chat holds is told again, as it stood before.
+    const { historyQuery } = chat;
+    historyQuery.set({ ...historyQuery.get(), data: [...(historyQuery.get().data ?? [])] });
+    await new Promise((resolve) => setTimeout(resolve, 2000));
+    expect(waiting(chat)).toEqual(['unconfirmed: First']);
+  });
+
   test('a reply that another device gets meanwhile is seen to end', async () => {
     await service.dev('speed', { characters_per_second: 300 });
     await service.fail({ path: '/session/regenerate', status: 500, delayMs: 2500 });

@@ -49,17 +49,23 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     }
   }
 
-  /** It may arrive after it was looked for: what was sent can take its time. */
-  async function look() {
-    const outbox = chatOutbox(chat);
-    const doubtful = new Set(outbox.state.get().items.flatMap((item) => (isInDoubt(item) ? item.id : [])));
-    if (!doubtful.size) return;
-    const saved = (chat.historyQuery.get().data ?? []).filter(
-      (message) => doubtful.has(String(message.id)) && isSaved(message) && isDelivered(message),
+  let seen: unknown;
+  /**
+   * It may arrive after it was looked for: what was sent can take its time. The messages in hand may also be older than
+   * the doubt, and the server may have let go of this one since: it is asked.
+   */
+  function look() {
+    const { data } = chat.historyQuery.get();
+    if (data === seen) return;
+    seen = data;
+    const saved = new Set(
+      data?.flatMap((message) => (isSaved(message) && isDelivered(message) ? String(message.id) : [])),
     );
-    if (!saved.length) return;
-    const ids = saved.map(({ id }) => String(id));
-    await outbox.update((rows) => rows.filter((row) => !(isInDoubt(row) && ids.includes(row.id))));
+    const found = chatOutbox(chat)
+      .state.get()
+      .items.filter((item) => isInDoubt(item) && saved.has(item.id));
+    for (const { id } of found) checked.delete(id);
+    if (found.length) void check();
   }
 
   const run = () => void check();
@@ -69,7 +75,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       run();
     }),
     subscribeDefiniteOffline(run),
-    chat.historyQuery.subscribe(() => void look().catch(() => {})),
+    chat.historyQuery.subscribe(look),
     followOutbox(chat, run),
   ];
   return () => {
