@@ -20,7 +20,7 @@ function TopicPage({ ownerId, name }: { ownerId: string; name: string }) {
   const { emptyTopic } = useCommunityStrings();
   const pages = usePostPages(topicPages(ownerId, name), name !== '');
   return (
-    <ListPage>
+    <ListPage plain>
       <ScreenHeader title={`# ${name}`} />
       <PostList pages={pages} empty={<NoPosts text={emptyTopic} />} />
     </ListPage>

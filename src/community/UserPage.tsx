@@ -44,7 +44,7 @@ function UserPage({ ownerId, userId, knownName }: UserPageProps) {
   const name = person?.name || knownName;
   const canBlock = person && !isGone && !person.self && !person.official;
   return (
-    <ListPage>
+    <ListPage plain>
       <ScreenHeader title={strings.user} right={canBlock && <PersonMenu person={person} />} />
       {isGone ? (
         <NoPosts text={strings.noUsers} />
