@@ -2,6 +2,8 @@ import type { Hono } from 'hono';
 import { humanCheckSwitch } from './account/humanCheck';
 import { accountRoutes } from './account/routes';
 import { seedAccounts } from './account/state';
+import { approvalRoutes } from './approvals/routes';
+import { seedApprovals } from './approvals/state';
 import { appRoutes } from './apps/routes';
 import { appSiteRoutes } from './apps/siteRoutes';
 import { seedApps } from './apps/state';
@@ -87,6 +89,7 @@ export const seedState = () => {
   const files = seedFiles();
   return {
     account: seedAccounts(),
+    approvals: seedApprovals(),
     apps: { ...apps, apps: [...apps.apps, ...posted.apps] },
     builds: seedBuilds(),
     chats: seedChats(),
@@ -156,6 +159,7 @@ export const apiRoutes: readonly Routes[] = [
   skillRoutes,
   ownSkillRoutes,
   connectorRoutes,
+  approvalRoutes,
   routineRoutes,
   todayRoutes,
   usageRoutes,

@@ -21,7 +21,7 @@ export function newAccount(given: Partial<Account>): Account {
       globalSite: false,
       model: null,
       effort: null,
-      cloudActionMode: 'ask',
+      cloudActionMode: 'full',
     },
     aiDataConsent: 'undecided',
     crossSiteConsent: false,

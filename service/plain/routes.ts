@@ -7,7 +7,6 @@ import type { ApiEnv } from '../core/http';
  * by standing before this one.
  */
 const NOTHING_YET: Readonly<Record<string, unknown>> = {
-  '/approval-rules': [],
   '/apps/:id/revisions': [],
   '/apps/:id/site': { published: false },
   '/community/feed': { posts: [], next_cursor: '' },

@@ -14,10 +14,12 @@ const CLOCK_MS = 5000;
 const RUN_MS = 8000;
 const MOST_ACTIVE = 10;
 
-type Ending = Pick<Run, 'status'> & Partial<Pick<Run, 'reason' | 'error' | 'location'>> & { says: string };
+type Ending = Pick<Run, 'status'> &
+  Partial<Pick<Run, 'reason' | 'error' | 'location' | 'handle'>> & { says: string };
 
 /** Words in the instructions decide how a run ends. */
 const ENDINGS: readonly (readonly [words: string, ending: Ending])[] = [
+  ['demo needs my hands', { status: 'needs_user', handle: 'screen', says: 'The page waits for you.' }],
   ['demo needs me', { status: 'needs_user', says: 'I have come this far, and need you now.' }],
   ['demo fail', { status: 'failed', error: 'The page could not be read.', says: '' }],
   ['demo blocked', { status: 'done', reason: 'blocked', says: 'The site did not let me look.' }],
@@ -129,6 +131,7 @@ export function createRoutines(service: () => Service) {
       output: null,
       conversationId: chatOf(routine).id,
       messageId: null,
+      handle: 'reply',
     };
     state().runs.unshift(run);
     running.set(

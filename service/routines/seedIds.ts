@@ -28,4 +28,10 @@ export const SEEDED_RESULTS = {
     text: 'The rent is due on Friday. Shall I prepare the transfer of 840 €?',
     hoursAgo: 5,
   },
+  tickets: {
+    runId: 'run-tickets',
+    title: 'Concert tickets',
+    text: 'There are tickets again. The shop wants to know whether you are a person.',
+    hoursAgo: 7,
+  },
 } as const;

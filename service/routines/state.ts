@@ -1,6 +1,6 @@
 import { ANNA } from '../account/seededAccounts';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
-import { DAY, HOUR, MINUTE } from '../core/time';
+import { DAY, HOUR } from '../core/time';
 import { nextRun, type Schedule } from './schedule';
 import { resultId, SEEDED_RESULTS, SEEDED_ROUTINES } from './seedIds';
 
@@ -38,6 +38,8 @@ export type Run = {
   output: string | null;
   conversationId: string | null;
   messageId: string | null;
+  /** Where one that needs the user waits. */
+  handle: 'reply' | 'screen';
 };
 
 export type RoutinesState = {
@@ -97,6 +99,7 @@ export function seedRoutines(): RoutinesState {
     output: null,
     conversationId: null,
     messageId: null,
+    handle: 'reply',
     ...given,
   });
   const result = ({ runId, text }: (typeof SEEDED_RESULTS)[keyof typeof SEEDED_RESULTS]) => ({
@@ -160,11 +163,16 @@ export function seedRoutines(): RoutinesState {
       ),
     ],
     runs: [
-      run(tickets, 70 * MINUTE, { output: 'Nothing new.' }),
       run(rent, SEEDED_RESULTS.rent.hoursAgo * HOUR, {
         ...result(SEEDED_RESULTS.rent),
         status: 'needs_user',
         conversationId: SEEDED_CHATS.needyRoutine,
+      }),
+      run(tickets, SEEDED_RESULTS.tickets.hoursAgo * HOUR, {
+        ...result(SEEDED_RESULTS.tickets),
+        status: 'needs_user',
+        handle: 'screen',
+        conversationId: SEEDED_CHATS.ticketsRoutine,
       }),
       run(news, SEEDED_RESULTS.news.hoursAgo * HOUR, {
         ...result(SEEDED_RESULTS.news),

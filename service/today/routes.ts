@@ -5,14 +5,19 @@ import { signedIn } from '../account/signedIn';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { HOUR, serverTime } from '../core/time';
+import { agendaOf, cardsOf, dayNow } from './digest';
 
-export function todayRoutes({ state: { today: state } }: Service) {
+const WRITING_MS = 6000;
+const FINDS = ['Seals in the harbour', 'A film about lighthouses', 'The first ferry of the year'];
+
+export function todayRoutes({ state }: Service) {
+  const { today } = state;
   const routes = new Hono<ApiEnv>();
 
   routes.get('/tasks', (c) => {
     const account = signedIn(c);
     const status = c.req.query('status');
-    const own = state.todos.filter(
+    const own = today.todos.filter(
       (one) => one.accountId === account.id && (!status || one.status === status),
     );
     return c.json(own.map(({ id, title, dueAt, status }) => ({ id, title, due_at: dueAt, status })));
@@ -21,7 +26,7 @@ export function todayRoutes({ state: { today: state } }: Service) {
   routes.post('/today/todos/:id', async (c) => {
     const account = signedIn(c);
     const { status } = await readBody(c);
-    const todo = state.todos.find((one) => one.id === c.req.param('id') && one.accountId === account.id);
+    const todo = today.todos.find((one) => one.id === c.req.param('id') && one.accountId === account.id);
     if (!todo) return refuse(404, 'To-do not found');
     if (status !== 'done' && status !== 'cancelled' && status !== 'pending')
       return refuse(400, 'Unknown status');
@@ -33,7 +38,7 @@ export function todayRoutes({ state: { today: state } }: Service) {
     const account = signedIn(c);
     const start = Date.parse(c.req.query('start') ?? '') || 0;
     const end = Date.parse(c.req.query('end') ?? '') || Number.POSITIVE_INFINITY;
-    const own = state.events.filter((one) => {
+    const own = today.events.filter((one) => {
       const at = Date.parse(`${one.startAt}Z`);
       return one.accountId === account.id && at >= start && at <= end;
     });
@@ -50,24 +55,34 @@ export function todayRoutes({ state: { today: state } }: Service) {
   });
 
   routes.get('/today/pulse', (c) => {
-    const account = signedIn(c);
-    const isOpen = (taskId?: string) =>
-      !taskId || state.todos.some((one) => one.id === taskId && one.status === 'pending');
-    const cards = state.cards.filter((one) => one.accountId === account.id && isOpen(one.taskId));
+    const { id: accountId } = signedIn(c);
+    const isComing = () =>
+      today.cards.some((one) => one.accountId === accountId && (one.readyAt ?? 0) > Date.now());
+    if (c.req.query('refresh') === 'true' && !isComing()) {
+      const title = FINDS[today.cards.length % FINDS.length] ?? '';
+      const readyAt = Date.now() + WRITING_MS;
+      today.cards.push({
+        id: randomUUID(),
+        accountId,
+        kind: 'topic',
+        title,
+        prompt: `${title}: tell me more`,
+        readyAt,
+      });
+    }
     return c.json({
-      date: serverTime().slice(0, 10),
-      generating: false,
-      cards: cards.map(({ accountId: _account, taskId, ...card }) => ({
-        ...card,
-        ...(taskId && { source: { task_id: taskId } }),
-      })),
+      date: dayNow(),
+      generating: isComing(),
+      cards: cardsOf(state, accountId),
+      agenda: agendaOf(state, accountId, c.req.query('language') ?? ''),
     });
   });
 
   routes.post('/today/pulse/dismiss', async (c) => {
-    const account = signedIn(c);
+    const { id: accountId } = signedIn(c);
     const id = textOf((await readBody(c)).card_id);
-    state.cards = state.cards.filter((one) => one.id !== id || one.accountId !== account.id);
+    const day = dayNow();
+    today.dismissed = [...today.dismissed.filter((one) => one.day === day), { accountId, id, day }];
     return c.json({ success: true });
   });
 

@@ -14,12 +14,19 @@ export type PulseCard = {
   accountId: string;
   kind: string;
   title: string;
-  body: string;
+  body?: string;
   prompt?: string;
-  taskId?: string;
+  /** The digest is being written until then. */
+  readyAt?: number;
 };
 
-export type TodayState = { todos: Todo[]; events: CalendarEvent[]; cards: PulseCard[] };
+export type TodayState = {
+  todos: Todo[];
+  events: CalendarEvent[];
+  cards: PulseCard[];
+  /** What the user wanted to see no more of that day. */
+  dismissed: { accountId: string; id: string; day: string }[];
+};
 
 export const seedToday = (): TodayState => {
   const inHours = (hours: number) => serverTime(Date.now() + hours * HOUR);
@@ -55,10 +62,10 @@ export const seedToday = (): TodayState => {
       {
         id: 'card-2',
         accountId: ANNA,
-        kind: 'todo',
-        title: 'Water the plants',
-        body: 'Tomorrow',
-        taskId: 'todo-1',
+        kind: 'memory',
+        title: 'Cleo is allergic to nuts',
+        body: 'She comes to dinner this week.',
+        prompt: 'Suggest a dinner without nuts',
       },
       {
         id: 'card-3',
@@ -68,5 +75,6 @@ export const seedToday = (): TodayState => {
         body: 'Cold nights slow the dough down.',
       },
     ],
+    dismissed: [],
   };
 };

@@ -42,6 +42,7 @@ const KINDS = {
   'chat-model-prices': {},
   citation: { heavy: true },
   'citation-quote': { heavy: true },
+  'cloud-action-mode': {},
   community: { heavy: true },
   computer: { heavy: true },
   'computer-folder': { heavy: true },

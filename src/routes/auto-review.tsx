@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="autoReview.title" />;
-}
+export { AutoReviewScreen as default } from '@/routines/auto-review/AutoReviewScreen';

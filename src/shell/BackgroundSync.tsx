@@ -11,6 +11,7 @@ import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
+import { todayPulseQuery } from '@/routines/today/useTodayPulse';
 import { setAppBadgeCount } from './notifications/appBadge';
 import { syncCalendarNotifications, syncReminderNotifications } from './notifications/localReminders';
 import { registerForPushToken } from './notifications/pushRegistration';
@@ -102,18 +103,14 @@ async function warmApps<App extends { preview_url?: string | null }>(
 function WarmCaches() {
   const { user } = useAuth();
   const { i18n } = useTranslation();
-  const language = i18n.language || 'zh';
+  const { language } = i18n;
   const avatar = user?.avatar;
 
   useEffect(() => {
     warmPicture(avatar);
     warmApps('my-apps', api.listMyApps);
     warmApps('app-saves', api.listAppSaves);
-    queryClient.prefetchQuery({
-      queryKey: ['today-pulse', language],
-      queryFn: () => api.getTodayPulse(language),
-      staleTime: MINUTE_MS,
-    });
+    queryClient.prefetchQuery({ ...todayPulseQuery(language), staleTime: MINUTE_MS });
   }, [avatar, language]);
   return null;
 }

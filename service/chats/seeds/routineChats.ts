@@ -5,7 +5,7 @@ import { SEEDED_CHATS } from './seedIds';
 
 const DELETED_ROUTINE = 'd0000000-0000-4000-8000-000000000099';
 
-/** The results of two routines, and a chat in which others were made long ago. */
+/** The results of three routines, and a chat in which others were made long ago. */
 export function writeRoutineChats(chat: StartChat) {
   const result = (name: keyof typeof SEEDED_RESULTS, id: string) => {
     const { runId, title, text, hoursAgo } = SEEDED_RESULTS[name];
@@ -17,6 +17,7 @@ export function writeRoutineChats(chat: StartChat) {
   };
   result('news', SEEDED_CHATS.routine);
   result('rent', SEEDED_CHATS.needyRoutine);
+  result('tickets', SEEDED_CHATS.ticketsRoutine);
 
   const plans = chat(SEEDED_CHATS.plans, 'Plans for every day', 80 * HOUR);
   const make = (title: string, id: string) => {

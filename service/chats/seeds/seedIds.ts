@@ -25,6 +25,8 @@ export const SEEDED_CHATS = {
   needyRoutine: seedId(14),
   /** Routines were made here, one of which is gone. */
   plans: seedId(15),
+  /** Of a routine that waits on the screen of the cloud computer. */
+  ticketsRoutine: seedId(16),
 } as const;
 
 export const ordinaryChatId = (index: number) => seedId(1000 + index);

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { ruleFor } from '../../approvals/state';
 import { type Fields, textOf } from '../../core/http';
 import type { Scene, Script } from './scene';
 
@@ -38,9 +39,18 @@ export const askWordily: Script = async ({ say, step }) => {
   step('ask_user_question', { ...first, questions }).end({ ...first, questions, status: 'shown' });
 };
 
-export const confirm: Script = async ({ say, step, turn }) => {
+const TIDYING = 'rm ~/Downloads/*.tmp';
+
+export const confirm: Script = async ({ say, step, turn, service }) => {
   await say('I would like to tidy up your downloads.\n\n');
-  const command = step('local_bash', { command: 'rm ~/Downloads/*.tmp' });
+  const command = step('local_bash', { command: TIDYING });
+  const done = async () => {
+    command.end('12 files deleted');
+    await say('Done: 12 files are gone.');
+  };
+  const { ownerId } = turn.conversation;
+  if (ruleFor(service.state.approvals, ownerId, 'delete', TIDYING) === 'allow') return done();
+
   const id = randomUUID();
   turn.emit({
     type: 'tool_confirm',
@@ -48,19 +58,15 @@ export const confirm: Script = async ({ say, step, turn }) => {
     call_id: command.id,
     kind: 'run',
     title: 'Delete temporary files',
-    target: 'rm ~/Downloads/*.tmp',
+    target: TIDYING,
+    category: 'delete',
     detail: '12 files',
     tool: 'local_bash',
     computer: 'MacBook',
   });
-  const decision = await turn.waitForAnswer(id);
-  if (decision === 'deny') {
-    command.end('The user said no', 'error');
-    await say('Then I leave them alone.');
-  } else {
-    command.end('12 files deleted');
-    await say('Done: 12 files are gone.');
-  }
+  if ((await turn.waitForAnswer(id)) !== 'deny') return done();
+  command.end('The user said no', 'error');
+  await say('Then I leave them alone.');
 };
 
 const LIBRARY = { host: 'library.example.com', origin: 'https://library.example.com' };

@@ -48,6 +48,8 @@ export type RequestOptions = {
   asText?: boolean;
   /** Limit of each attempt; 0: none. */
   timeoutMs?: number;
+  /** Arrives also when the page that sends it is closed at once. */
+  keepalive?: boolean;
   /** The account the call belongs to: it fails with "Session changed" once somebody else is signed in. */
   ownerId?: string | null;
 };
@@ -65,7 +67,7 @@ type Call = { path: string; options: RequestOptions; userId: string | null };
 
 async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown> {
   const { path, options } = call;
-  const { method = 'GET', body, anonymous = false } = options;
+  const { method = 'GET', body, anonymous = false, keepalive } = options;
   assertRequestOwner(options.ownerId, options.signal);
 
   const repeatAfter = (reason: Repeat) => {
@@ -88,7 +90,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
   let text: string;
   try {
     answer = await untilAborted(
-      fetch(url(path), { method, headers, body: JSON.stringify(body), signal: scope.signal }),
+      fetch(url(path), { method, headers, body: JSON.stringify(body), signal: scope.signal, keepalive }),
       scope.signal,
     );
     noteAnswer(answer.status);

@@ -1,5 +1,6 @@
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
+import { upperFirst } from '@/lib/upperFirst';
 import { isOnce, lastRunAtOf, lastStatusOf, type Routine, type RoutineRun } from '../routineRecords';
 import { cadenceText } from './cadence';
 import { blockedWord } from './routinePhrases';
@@ -32,8 +33,6 @@ const wordOf = (state: Exclude<RoutineState, 'planned'>, t: Translate, language:
   state === 'blocked' ? blockedWord(language) : t(`routines.${state}`);
 
 const joined = (...parts: readonly (string | false)[]) => parts.filter(Boolean).join(' · ');
-
-const upperFirst = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
 const cadenceOf = ({ schedule, timezone }: Routine, t: Translate, language: UiLanguage) =>
   cadenceText(schedule, t, language, timezone);

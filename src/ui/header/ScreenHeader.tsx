@@ -18,6 +18,8 @@ export type ScreenHeaderProps = {
   /** Shown when there is no back button. */
   left?: ReactNode;
   right?: ReactNode;
+  /** At the right stands no more than one round button: a long title gets the room. */
+  oneButton?: boolean;
   onBack?: () => void;
   showBack?: boolean;
   divider?: boolean;
@@ -32,6 +34,7 @@ export function ScreenHeader({
   search,
   left,
   right,
+  oneButton = false,
   onBack,
   showBack = true,
   divider = true,
@@ -41,7 +44,7 @@ export function ScreenHeader({
   const { colors, font } = useTheme();
   const compact = titleAlign === 'left' || !!search;
   const Heading = inModal ? SheetHeading : PageHeading;
-  const slotWidth = right ? SLOT_WIDTH : DISC_SLOT;
+  const slotWidth = right && !oneButton ? SLOT_WIDTH : DISC_SLOT;
   return (
     <>
       <View style={[styles.bar, divider && [styles.divider, { borderBottomColor: colors.border }]]}>

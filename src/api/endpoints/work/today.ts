@@ -81,5 +81,5 @@ export const todayCalls = {
     get(withQuery('/today/pulse', { language, refresh }), otherwise(todayPulse, EMPTY_PULSE)),
   dismissTodayPulseCard: (cardId: string) => post('/today/pulse/dismiss', { card_id: cardId }, anything),
   setTodayTodo: (taskId: string, status: 'done' | 'cancelled') =>
-    post(path`/today/todos/${taskId}`, { status }, anything),
+    post(path`/today/todos/${taskId}`, { status }, anything, { keepalive: true }),
 };

@@ -1,3 +1,4 @@
+import { upperFirst } from '@/lib/upperFirst';
 import {
   ADVERBS,
   CUT_WORDS,
@@ -13,7 +14,7 @@ import {
   SUBORDINATE_OPENERS,
 } from './headlineWords';
 import { anyOf, ignoringCase } from './patterns';
-import { upperFirst, wordsOf } from './sentences';
+import { wordsOf } from './sentences';
 import { baseVerb, gerund, isVerb } from './verbForms';
 
 const FILLER_PREFIX = ignoringCase(`^(?:(?:hmm+|${anyOf(FILLERS)})[,:—–-]?\\s+)+`);

@@ -39,5 +39,4 @@ export const plainLine = (text: string): string =>
 export const withoutTail = (text: string): string =>
   text.replace(/(?:…|\.{2,})+$/, '').replace(/[\s,;:，；：、.。!！?？]+$/, '');
 
-export const upperFirst = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
 export const wordsOf = (text: string): string[] => text.split(/\s+/).filter(Boolean);

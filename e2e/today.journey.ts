@@ -1,0 +1,57 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const TODAY = '/mine?tab=chat';
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+const tick = (page: Page, title: string) => page.getByRole('checkbox', { name: `Done · ${title}` });
+const gone = { state: 'detached' } as const;
+
+test('a tick can be taken back for a moment, and counts when the page is closed at once', async () => {
+  const page = await app.open(TODAY);
+  const plants = tick(page, 'Water the plants');
+  await plants.click();
+  await plants.click();
+  await tick(page, 'Call the harbour office').click();
+  await tick(page, 'Call the harbour office').waitFor(gone);
+  // Taken back long enough ago to have been sent, had it not been.
+  await page.reload();
+  await plants.click();
+  await page.goto('about:blank');
+
+  await page.goto(app.service.international + TODAY);
+  await page.getByText('Sourdough').waitFor();
+  expect(await page.getByRole('checkbox').count()).toBe(0);
+});
+
+test('what was dismissed stays away', async () => {
+  const page = await app.open(TODAY);
+  await button(page, 'Not needed · Rent and bills').click();
+  await button(page, /^Rent and bills/).waitFor(gone);
+  await page.reload();
+  await button(page, /^Concert tickets/)
+    .first()
+    .waitFor();
+  expect(await button(page, /^Rent and bills/).count()).toBe(0);
+});
+
+test('a rule answers in place of the user', async () => {
+  const page = await app.open('/auto-review');
+  await button(page, 'New rule').click();
+  await button(page, /^Confirmation:/).click();
+  await page.getByRole('radio', { name: 'Allow automatically' }).click();
+  await button(page, /^Action type:/).click();
+  await page.getByRole('radio', { name: 'Delete or overwrite data' }).click();
+  await button(page, 'Save').click();
+  await page.getByText('Allow automatically · All targets').waitFor();
+
+  await page.goto(`${app.service.international}/chat/new?temp=1`);
+  await page.getByLabel('Ask or build anything…').fill('demo confirm');
+  await button(page, 'Send').click();
+  await page.getByText('Done: 12 files are gone.').waitFor();
+});

@@ -1,0 +1,29 @@
+type Effect = 'require' | 'allow';
+
+export type ApprovalRule = {
+  id: string;
+  accountId: string;
+  effect: Effect;
+  category: string;
+  /** Null: every target. */
+  target: string | null;
+  bot_id: string | null;
+};
+
+export type ApprovalsState = { rules: ApprovalRule[] };
+
+export const seedApprovals = (): ApprovalsState => ({ rules: [] });
+
+/** What the account's rules say of an action: to ask outweighs to allow. */
+export function ruleFor(
+  { rules }: ApprovalsState,
+  accountId: string,
+  category: string,
+  target: string,
+): Effect | null {
+  const effects = rules
+    .filter((one) => one.accountId === accountId && one.category === category)
+    .filter((one) => one.target === null || one.target === target)
+    .map(({ effect }) => effect);
+  return effects.includes('require') ? 'require' : (effects[0] ?? null);
+}

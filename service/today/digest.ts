@@ -1,0 +1,116 @@
+import { DAY } from '../core/time';
+import type { State } from '../families';
+import type { Schedule } from '../routines/schedule';
+import type { Routine, Run } from '../routines/state';
+
+const MOST_UPCOMING = 3;
+const QUIET_CHECKS = 3;
+
+export const dayNow = () => new Date().toISOString().slice(0, 10);
+
+const instant = (at: number) => new Date(at).toISOString();
+
+const UNITS = {
+  en: { minute: 'minute', hour: 'hour', day: 'day', week: 'week', month: 'month' },
+  zh: { minute: '分钟', hour: '小时', day: '天', week: '周', month: '个月' },
+} as const;
+
+function cadence(schedule: Schedule, language: string) {
+  if (schedule.kind === 'once') return null;
+  const { every, interval, time = '' } = schedule;
+  const words = language.startsWith('zh')
+    ? `每${interval > 1 ? ` ${interval} ` : ''}${UNITS.zh[every]}`
+    : `Every ${interval > 1 ? `${interval} ${UNITS.en[every]}s` : UNITS.en[every]}`;
+  return `${words} ${time}`.trim();
+}
+
+function stateOf({ status, reason }: Run) {
+  if (status === 'failed') return status;
+  return reason === 'blocked' ? reason : 'done';
+}
+
+const runEntry = (routine: Routine, run: Run) => ({
+  id: `run:${run.id}`,
+  title: routine.title,
+  at: instant(run.startedAt),
+  text: run.error ?? run.output,
+  state: stateOf(run),
+  paused: routine.status === 'paused',
+  conversation_id: run.conversationId,
+  message_id: run.messageId,
+  run_id: run.id,
+  task_id: routine.id,
+});
+
+/** What the routines of an account did, need and do next. */
+export function agendaOf(
+  { routines: { routines, runs }, today: { dismissed } }: State,
+  accountId: string,
+  language: string,
+) {
+  const isShown = ({ id }: { id: string }) =>
+    !dismissed.some((one) => one.accountId === accountId && one.id === id && one.day === dayNow());
+  const own = routines.filter((one) => one.accountId === accountId);
+  const ended = own.flatMap((routine) => {
+    const all = runs.filter((run) => run.routineId === routine.id && run.status !== 'running');
+    const [last] = all;
+    const recent = all.filter(({ startedAt }) => startedAt > Date.now() - DAY);
+    return last ? [{ run: last, entry: runEntry(routine, last), count: recent.length }] : [];
+  });
+  ended.sort((a, b) => b.run.startedAt - a.run.startedAt);
+  const next = own.flatMap((routine) => (routine.nextRunAt ? [{ routine, at: routine.nextRunAt }] : []));
+  next.sort((a, b) => a.at - b.at);
+  return {
+    needs: ended
+      .filter(({ run }) => run.status === 'needs_user')
+      .map(({ run, entry }) => ({ ...entry, handle: run.handle }))
+      .filter(isShown),
+    items: ended
+      .filter(({ run }) => run.status !== 'needs_user')
+      .map(({ entry, count }) => ({ ...entry, count })),
+    upcoming: next.slice(0, MOST_UPCOMING).map(({ routine, at }) => ({
+      id: `next:${routine.id}`,
+      title: routine.title,
+      at: instant(at),
+      running: runs.some((run) => run.routineId === routine.id && run.status === 'running'),
+      once: routine.schedule.kind === 'once',
+      cadence: cadence(routine.schedule, language),
+      task_id: routine.id,
+    })),
+    quiet: { count: QUIET_CHECKS },
+  };
+}
+
+/** What the account might go on with: its own things first, then what was found for it. */
+export function cardsOf({ today: { todos, events, cards, dismissed } }: State, accountId: string) {
+  const isOwn = (one: { accountId: string }) => one.accountId === accountId;
+  const isShown = ({ id }: { id: string }) =>
+    !dismissed.some((one) => isOwn(one) && one.id === id && one.day === dayNow());
+  const clock = (at: string) => at.slice(11, 16);
+  const coming = events.filter((one) => isOwn(one) && Date.parse(`${one.endAt}Z`) > Date.now());
+  return [
+    ...todos
+      .filter((one) => isOwn(one) && one.status === 'pending')
+      .map(({ id, title, dueAt }) => ({
+        id: `todo:${id}`,
+        kind: 'todo',
+        title,
+        body: `${dueAt.slice(0, 10)} ${clock(dueAt)}`,
+        source: { task_id: id },
+      })),
+    ...(coming.length
+      ? [
+          {
+            id: 'calendar',
+            kind: 'calendar',
+            title: 'What is coming up',
+            items: coming.map(({ title, startAt }) => ({ when: clock(startAt), title })),
+            prompt: 'What do I have to prepare for my appointments?',
+          },
+        ]
+      : []),
+    ...cards
+      .filter((one) => isOwn(one) && (one.readyAt ?? 0) <= Date.now())
+      .map(({ accountId: _account, readyAt: _ready, ...card }) => card),
+  ].filter(isShown);
+}

@@ -1,0 +1,156 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { IconButton } from '@/ui/header/IconButton';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { ModeSwitch } from './ModeSwitch';
+import { NewRuleSheet } from './NewRuleSheet';
+import { categoryText, effectText } from './ruleTexts';
+import {
+  type ApprovalRule,
+  type ApprovalRuleDraft,
+  type CloudMode,
+  useApprovalRules,
+} from './useApprovalRules';
+
+/** Which actions of the assistant wait for the user's word. */
+export function AutoReviewContent({ ownerId }: { ownerId: string }) {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const { rules, preferences, mode, busy, ...changes } = useApprovalRules(ownerId);
+  const [form, setForm] = useState<{ error: string | null } | null>(null);
+  const [chosen, setChosen] = useState<ApprovalRule | null>(null);
+
+  const setMode = async (next: CloudMode) => {
+    if ((await changes.setMode(next)) === 'failed') toast.show(t('common.saveFailed'), 'error');
+  };
+  const create = async (draft: ApprovalRuleDraft) => {
+    setForm({ error: null });
+    const outcome = await changes.create(draft);
+    if (outcome === 'done') setForm(null);
+    if (outcome === 'failed') setForm({ error: t('common.saveFailed') });
+  };
+  const remove = async () => {
+    if (chosen && (await changes.remove(chosen)) === 'failed') {
+      toast.show(t('common.deleteFailed'), 'error');
+    }
+  };
+
+  const feedback = ({ isError, isLoading, isFetching, refetch }: typeof rules | typeof preferences) => (
+    <View style={settingsLayout.inset}>
+      <SettingsFeedback
+        loading={isLoading}
+        error={isError ? t('common.loadFailed') : undefined}
+        onRetry={() => void refetch()}
+        retrying={isFetching}
+      />
+    </View>
+  );
+  return (
+    <SettingsScreen
+      title={t('autoReview.title')}
+      right={
+        <IconButton
+          name="add"
+          label={t('autoReview.add')}
+          disabled={busy || rules.isLoading || rules.isError}
+          onPress={() => setForm({ error: null })}
+        />
+      }
+    >
+      <ScrollView contentContainerStyle={settingsLayout.body}>
+        <SettingsLabel first>{t('autoReview.cloudMode')}</SettingsLabel>
+        {feedback(preferences)}
+        {mode && !preferences.isError && (
+          <ModeSwitch mode={mode} disabled={busy} onChange={(next) => void setMode(next)} />
+        )}
+        <SettingsNote>{t('autoReview.cloudHint')}</SettingsNote>
+        <SettingsNote style={styles.description}>{t('autoReview.description')}</SettingsNote>
+        {feedback(rules)}
+        {rules.data && (rules.data.length > 0 || !rules.isError) && (
+          <RuleGroup rules={rules.data} disabled={busy} onDelete={setChosen} />
+        )}
+        <SettingsNote>{t('autoReview.scopeNote')}</SettingsNote>
+        {!!rules.data?.length && <SettingsNote>{t('autoReview.priorityHint')}</SettingsNote>}
+      </ScrollView>
+      {form && (
+        <NewRuleSheet
+          busy={busy}
+          error={form.error}
+          onSave={(draft) => void create(draft)}
+          onClose={() => setForm(null)}
+        />
+      )}
+      <ConfirmSheet
+        visible={chosen !== null}
+        title={t('autoReview.deleteConfirm')}
+        confirmLabel={t('common.delete')}
+        onConfirm={() => void remove()}
+        onClose={() => setChosen(null)}
+      />
+    </SettingsScreen>
+  );
+}
+
+type RuleGroupProps = {
+  rules: readonly ApprovalRule[];
+  disabled: boolean;
+  onDelete: (rule: ApprovalRule) => void;
+};
+
+function RuleGroup({ rules, disabled, onDelete }: RuleGroupProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  if (!rules.length) {
+    return (
+      <SettingsGroup>
+        <SettingsRow label={t('autoReview.empty')} detail={t('autoReview.emptyHint')} last />
+      </SettingsGroup>
+    );
+  }
+  return (
+    <SettingsGroup>
+      {rules.map((rule, place) => (
+        <SettingsRow
+          key={rule.id}
+          label={categoryText(rule.category, t)}
+          detail={effectText(rule.effect, t)}
+          value={rule.target || t('autoReview.anyTarget')}
+          detailLines={2}
+          last={place === rules.length - 1}
+          trailing={
+            <Touchable
+              rippleBorderless
+              disabled={disabled}
+              accessibilityLabel={t('common.delete')}
+              accessibilityState={{ disabled }}
+              onPress={() => onDelete(rule)}
+              style={[styles.delete, disabled && styles.disabled]}
+            >
+              <Ionicons name="trash-outline" size={20} color={colors.textDim} />
+            </Touchable>
+          }
+        />
+      ))}
+    </SettingsGroup>
+  );
+}
+
+export const AutoReviewScreen = () => (
+  <SignedInPage>{({ id }) => <AutoReviewContent key={id} ownerId={id} />}</SignedInPage>
+);
+
+const styles = StyleSheet.create({
+  description: { marginTop: 22, marginBottom: 8 },
+  delete: { width: 44, height: 44, marginRight: -12, alignItems: 'center', justifyContent: 'center' },
+  disabled: { opacity: 0.4 },
+});

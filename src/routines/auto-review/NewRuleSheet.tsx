@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { useBackCloses } from '@/platform/screen/layers';
+import { APPROVAL_CATEGORIES } from '@/render/steps/labels/botToolLabels';
+import { FormField } from '@/ui/forms/FormField';
+import { ChoiceRow, FormSelect } from '@/ui/forms/FormSelect';
+import { FormSheet } from '@/ui/forms/FormSheet';
+import { SettingsNote } from '@/ui/pages/SettingsGroup';
+import { categoryText, effectText } from './ruleTexts';
+import type { ApprovalRuleDraft } from './useApprovalRules';
+
+const EFFECTS = ['require', 'allow'] as const;
+
+type NewRuleSheetProps = {
+  busy: boolean;
+  error: string | null;
+  onSave: (draft: ApprovalRuleDraft) => void;
+  onClose: () => void;
+};
+
+/** A rule for one kind of action. The two choices have pages of their own. */
+export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps) {
+  const { t } = useTranslation();
+  const [effect, setEffect] = useState<(typeof EFFECTS)[number]>('require');
+  const [category, setCategory] = useState<(typeof APPROVAL_CATEGORIES)[number]>('send_message');
+  const [target, setTarget] = useState('');
+  const [page, setPage] = useState<'effect' | 'category' | null>(null);
+  const showForm = () => setPage(null);
+  useBackCloses(page !== null, showForm);
+  const save = () => onSave({ effect, category, target: target.trim() || null, bot_id: null });
+
+  return (
+    <FormSheet
+      visible
+      title={t('autoReview.add')}
+      busy={busy}
+      error={error}
+      saveLabel={page ? t('common.done') : undefined}
+      onSave={page ? showForm : save}
+      onClose={onClose}
+    >
+      {page === 'effect' &&
+        EFFECTS.map((one) => (
+          <ChoiceRow
+            key={one}
+            label={effectText(one, t)}
+            selected={one === effect}
+            onPress={() => {
+              setEffect(one);
+              showForm();
+            }}
+          />
+        ))}
+      {page === 'category' &&
+        APPROVAL_CATEGORIES.map((one) => (
+          <ChoiceRow
+            key={one}
+            label={categoryText(one, t)}
+            selected={one === category}
+            onPress={() => {
+              setCategory(one);
+              showForm();
+            }}
+          />
+        ))}
+      {!page && (
+        <>
+          <FormSelect
+            label={t('autoReview.effect')}
+            value={effectText(effect, t)}
+            onPress={() => setPage('effect')}
+          />
+          {effect === 'allow' && <SettingsNote style={styles.hint}>{t('autoReview.allowHint')}</SettingsNote>}
+          <FormSelect
+            label={t('autoReview.category')}
+            value={categoryText(category, t)}
+            onPress={() => setPage('category')}
+          />
+          <FormField
+            label={t('autoReview.target')}
+            value={target}
+            onChange={setTarget}
+            onSubmit={save}
+            disabled={busy}
+          />
+          <SettingsNote style={styles.note}>{t('autoReview.targetHint')}</SettingsNote>
+          <SettingsNote style={styles.note}>{t('autoReview.priorityHint')}</SettingsNote>
+          <SettingsNote style={styles.note}>{t('autoReview.scopeNote')}</SettingsNote>
+        </>
+      )}
+    </FormSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: { marginTop: 0, marginBottom: 8, paddingHorizontal: 0 },
+  // It belongs to the choice above it.
+  hint: { marginTop: -6, marginBottom: 14, paddingHorizontal: 0 },
+});

@@ -1,0 +1,129 @@
+import { useQuery } from '@tanstack/react-query';
+import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { type ReactNode, useEffect, useState } from 'react';
+import { Freeze } from 'react-freeze';
+import { RefreshControl, StyleSheet, View } from 'react-native';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useUiLanguage } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { asHref, type Route } from '@/navigation/openRoutes';
+import { DrawerButton } from '@/ui/header/DrawerButton';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { ListPage } from '@/ui/pages/ListPage';
+import { RoutineAddButton } from '../list/RoutineAddButton';
+import { RoutineList } from '../list/RoutineList';
+import { ROUTINES_POLL_MS, routinesQuery } from '../routineQueries';
+import { RoutineSheet } from '../sheet/RoutineSheet';
+import { type HubTab, HubTabs, readHubTab } from './HubTabs';
+import { TodayTab } from './TodayTab';
+import { type AgendaEntry, type AgendaList, agendaOf, chatOfEntry, waitingPlace } from './todayPulse';
+import { todayTexts } from './todayTexts';
+import { useTodayPulse } from './useTodayPulse';
+import { useTodoTicks } from './useTodoTicks';
+
+type TodayHubProps = {
+  tab?: string;
+  /** A new one chooses the tab again. */
+  tabNonce?: string;
+};
+
+const open = (route: Route | null) => {
+  if (route) router.push(asHref(route));
+};
+
+/** The routines of the user, and what came of them today among other things to go on with. */
+export function TodayHub({ tab, tabNonce }: TodayHubProps) {
+  const copy = useCopy(todayTexts);
+  const [selected, setSelected] = useState<HubTab>(readHubTab(tab) ?? 'routines');
+  const [seenNonce, setSeenNonce] = useState(tabNonce);
+  if (tabNonce && tabNonce !== seenNonce) {
+    setSeenNonce(tabNonce);
+    setSelected(readHubTab(tab) ?? selected);
+  }
+  const [isCreating, setCreating] = useState(false);
+  const [openId, setOpenId] = useState('');
+
+  const today = useTodayPulse();
+  const ticks = useTodoTicks(today.closeTodo);
+  const { data: routines } = useQuery({
+    ...routinesQuery(useUiLanguage()),
+    enabled: useIsFocused(),
+    // The list looks for itself; a routine opened from the agenda stands alone.
+    ...(openId && { refetchInterval: ROUTINES_POLL_MS }),
+  });
+  const openRoutine = routines?.find(({ id }) => id === openId);
+
+  const showRoutine = (entry: AgendaEntry) => {
+    if (routines?.some(({ id }) => id === entry.task_id)) setOpenId(entry.task_id ?? '');
+    else open(chatOfEntry(entry));
+  };
+  const openEntry = (entry: AgendaEntry, list: AgendaList) => {
+    const places = { needs: waitingPlace, items: chatOfEntry, upcoming: () => null };
+    const place = places[list](entry);
+    if (place) open(place);
+    else showRoutine(entry);
+  };
+  const { needs } = agendaOf(today.pulse);
+  const waiting = new Map<string, () => void>();
+  for (const entry of needs) {
+    const { task_id } = entry;
+    if (task_id && !waiting.has(task_id) && waitingPlace(entry)) {
+      waiting.set(task_id, () => openEntry(entry, 'needs'));
+    }
+  }
+  const create = () => setCreating(true);
+  const refreshControl = <RefreshControl refreshing={today.refreshing} onRefresh={today.refresh} />;
+
+  return (
+    <ListPage>
+      <ScreenHeader
+        divider={false}
+        showBack={false}
+        oneButton
+        title={copy.title}
+        left={<DrawerButton />}
+        right={
+          <RoutineAddButton
+            onManual={() => {
+              setSelected('routines');
+              create();
+            }}
+          />
+        }
+      />
+      <HubTabs selected={selected} marksToday={needs.length > 0} onSelect={setSelected} />
+      <Pane shown={selected === 'routines'}>
+        <RoutineList
+          active={selected === 'routines'}
+          waiting={waiting}
+          refreshControl={refreshControl}
+          onCreate={create}
+        />
+      </Pane>
+      <Pane shown={selected === 'chat'}>
+        <TodayTab today={today} ticks={ticks} refreshControl={refreshControl} onOpen={openEntry} />
+      </Pane>
+      {isCreating && <RoutineSheet task="new" onClose={() => setCreating(false)} />}
+      {openRoutine && <RoutineSheet key={openRoutine.id} task={openRoutine} onClose={() => setOpenId('')} />}
+    </ListPage>
+  );
+}
+
+/** Keeps its state while another one is shown, and isn't drawn then. */
+function Pane({ shown, children }: { shown: boolean; children: ReactNode }) {
+  const [isFrozen, setFrozen] = useState(!shown);
+  // A draw later: what is inside hears first that it goes.
+  useEffect(() => setFrozen(!shown), [shown]);
+  return (
+    <View style={shown ? styles.shown : styles.hidden}>
+      <Freeze freeze={isFrozen && !shown}>{children}</Freeze>
+    </View>
+  );
+}
+
+export const MineHub = () => {
+  const { tab, tabNonce } = useLocalSearchParams<{ tab?: string; tabNonce?: string }>();
+  return <SignedInPage>{({ id }) => <TodayHub key={id} tab={tab} tabNonce={tabNonce} />}</SignedInPage>;
+};
+
+const styles = StyleSheet.create({ shown: { flex: 1 }, hidden: { display: 'none' } });

@@ -1,0 +1,103 @@
+import type { ReactElement } from 'react';
+import { type RefreshControlProps, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { Spinner } from '@/ui/controls/Spinner';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { todayListStyles } from '../list/todayListStyles';
+import { routineSurfaces } from '../routineColors';
+import { AgendaRow } from './AgendaRow';
+import { SuggestionCard } from './SuggestionCard';
+import { type AgendaEntry, type AgendaList, agendaOf, awaitsCards, dateLine, shownCards } from './todayPulse';
+import { todayTexts } from './todayTexts';
+import type { useTodayPulse } from './useTodayPulse';
+import type { useTodoTicks } from './useTodoTicks';
+
+type TodayTabProps = {
+  today: ReturnType<typeof useTodayPulse>;
+  ticks: ReturnType<typeof useTodoTicks>;
+  refreshControl: ReactElement<RefreshControlProps>;
+  onOpen: (entry: AgendaEntry, list: AgendaList) => void;
+};
+
+/** What the day brings: runs of routines first, then things to go on with. */
+export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps) {
+  const { t, i18n } = useTranslation();
+  const copy = useCopy(todayTexts);
+  const { colors } = useTheme();
+  const look = todayListStyles(colors);
+  const column = useColumn();
+  const { bottom } = useSafeAreaInsets();
+  const { pulse, isLoading, dismissCard, dismissNeed } = today;
+  const { needs, items, upcoming, quiet, isEmpty } = agendaOf(pulse);
+  const cards = shownCards(pulse);
+  const date = <Text style={[look.section, styles.date]}>{dateLine(new Date(), i18n.language, copy)}</Text>;
+
+  const section = (title: string) => (
+    <Text accessibilityRole="header" aria-level={2} style={look.section}>
+      {title}
+    </Text>
+  );
+  const rows = (entries: readonly AgendaEntry[], list: AgendaList) =>
+    entries.length > 0 && (
+      <View style={[styles.list, { backgroundColor: routineSurfaces(colors).card }]}>
+        {entries.map((entry, place) => (
+          <AgendaRow
+            key={entry.id}
+            entry={entry}
+            list={list}
+            first={place === 0}
+            onPress={() => onOpen(entry, list)}
+            onDismiss={list === 'needs' ? () => dismissNeed(entry) : undefined}
+          />
+        ))}
+      </View>
+    );
+
+  return (
+    <ScrollView
+      refreshControl={refreshControl}
+      contentContainerStyle={[look.content, column, { paddingBottom: bottom + 24 }]}
+    >
+      {isEmpty && date}
+      {isLoading && <Spinner style={styles.spinner} />}
+      {needs.length > 0 && section(t('routines.needs_user'))}
+      {rows(needs, 'needs')}
+      {(items.length > 0 || quiet > 0) && section(copy.updates)}
+      {rows(items, 'items')}
+      {quiet > 0 && <Text style={[look.line, styles.aside]}>{copy.quiet(quiet)}</Text>}
+      {upcoming.length > 0 && section(copy.upNext)}
+      {rows(upcoming, 'upcoming')}
+      {!isEmpty && cards.length > 0 && date}
+      {awaitsCards(pulse) && <Text style={[look.line, styles.aside]}>{copy.generating}</Text>}
+      {cards.map((card) => (
+        <SuggestionCard
+          key={card.id}
+          card={card}
+          ticked={ticks.ticked.has(card.id)}
+          onTick={ticks.toggle}
+          onDismiss={dismissCard}
+        />
+      ))}
+      {pulse && !pulse.generating && isEmpty && cards.length === 0 && (
+        <View style={styles.empty}>
+          <Text style={look.title}>{copy.empty}</Text>
+          <Text style={[look.line, styles.centered]}>{copy.emptyHint}</Text>
+        </View>
+      )}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  date: { marginTop: 8 },
+  spinner: { paddingVertical: 24 },
+  list: { borderRadius: radius.xl, overflow: 'hidden' },
+  aside: { marginHorizontal: 4 },
+  empty: { alignItems: 'center', gap: 4, paddingVertical: 48 },
+  centered: { textAlign: 'center' },
+});

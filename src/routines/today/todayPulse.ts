@@ -1,0 +1,103 @@
+import type { AgendaEntry, PulseCard, TodayPulse } from '@/api/endpoints/work/today';
+import { cloudScreenRoute } from '@/computers/computerRoutes';
+import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
+import type { UiLanguage } from '@/i18n/languages';
+import type { Translate } from '@/i18n/translation';
+import { upperFirst } from '@/lib/upperFirst';
+import type { Route, RouteParams } from '@/navigation/openRoutes';
+import { messageToPlainText } from '@/render/markdown/messageToPlainText';
+import { blockedWord } from '../texts/routinePhrases';
+import { routineWhen } from '../texts/routineTimes';
+import type { TodayTexts } from './todayTexts';
+
+export type { AgendaEntry, PulseCard, TodayPulse };
+
+/** Results of routines stand in the agenda. */
+export const shownCards = (pulse?: TodayPulse): readonly PulseCard[] =>
+  (pulse?.cards ?? []).filter(({ kind }) => kind !== 'task_run');
+
+export function agendaOf(pulse?: TodayPulse) {
+  const { needs, items, upcoming, quiet } = pulse?.agenda ?? {};
+  const agenda = {
+    needs: needs ?? [],
+    items: items ?? [],
+    upcoming: upcoming ?? [],
+    quiet: quiet?.count ?? 0,
+  };
+  const count = agenda.needs.length + agenda.items.length + agenda.upcoming.length + agenda.quiet;
+  return { ...agenda, isEmpty: count === 0 };
+}
+export type Agenda = ReturnType<typeof agendaOf>;
+
+const WRITTEN_KINDS = new Set(['followup', 'memory', 'topic']);
+
+/** Whether what the server writes by itself is still to come; the user's own things are there at once. */
+export const awaitsCards = (pulse?: TodayPulse) =>
+  pulse?.generating === true && !shownCards(pulse).some(({ kind }) => WRITTEN_KINDS.has(kind ?? ''));
+
+/** The to-do that can be ticked on a card; "" for other cards. */
+export const todoOf = ({ kind, source }: PulseCard) => (kind === 'todo' && source?.task_id) || '';
+
+const joined = (parts: readonly (string | null | undefined | false)[]) => parts.filter(Boolean).join(' · ');
+
+export function cardTexts({ kind, body, items }: PulseCard, { kinds }: TodayTexts) {
+  const listed = items?.map(({ when, cadence, title }) => `${when || cadence || ''} ${title ?? ''}`.trim());
+  if (kind === 'todo') return { line: joined(listed?.length ? listed : [body, kinds.todo]), meta: '' };
+  const meta =
+    kind === 'followup' || kind === 'calendar' || kind === 'memory' || kind === 'topic' ? kinds[kind] : '';
+  return { line: joined(listed?.length ? listed : [body]), meta };
+}
+
+export type AgendaList = 'needs' | 'items' | 'upcoming';
+
+/** More than two lines show. */
+const EXCERPT = 500;
+
+/** What an entry says in its list. */
+export function entryTexts(
+  entry: AgendaEntry,
+  list: AgendaList,
+  { t, language, copy }: { t: Translate; language: UiLanguage; copy: TodayTexts },
+) {
+  const when = upperFirst(routineWhen(entry.at, language, undefined, { bareToday: true }));
+  const title = entry.title ?? '';
+  if (list === 'upcoming') {
+    const time = entry.running ? t('routines.running') : when;
+    return { title, time, note: '', status: '', text: (!entry.once && entry.cadence) || '' };
+  }
+  const state =
+    (entry.state === 'failed' && t('routines.failed')) ||
+    (entry.state === 'blocked' && blockedWord(language));
+  return {
+    title,
+    time: when,
+    note: list === 'items' && (entry.count ?? 0) > 1 ? copy.times(entry.count ?? 0) : '',
+    status: joined([state, entry.paused && t('routines.paused')]),
+    text: messageToPlainText((entry.text ?? '').slice(0, EXCERPT)).trim(),
+  };
+}
+
+/** The chat of a run, at its result where that can be found. */
+export function chatOfEntry({ conversation_id: id, message_id, run_id }: AgendaEntry): Route | null {
+  if (!id) return null;
+  const chat = (focus: RouteParams = {}): Route => ({ pathname: '/chat/[id]', params: { id, ...focus } });
+  if (message_id?.startsWith('sched:')) return chat({ focusMsg: message_id });
+  return run_id ? chat({ focusRun: run_id }) : chat();
+}
+
+/** Where a run waits for the user; null when its routine is the place to look. */
+export function waitingPlace(entry: AgendaEntry): Route | null {
+  if (entry.handle === 'screen' && entry.conversation_id) {
+    return cloudScreenRoute(entry.conversation_id, { asConversation: true });
+  }
+  return entry.handle === 'reply' ? chatOfEntry(entry) : null;
+}
+
+const MONTH_AND_DAY: DateFields = { month: 'short', day: 'numeric' };
+
+/** "Mon, Jan 5", "1月5日 周一". */
+export function dateLine(now: Date, language: UiLanguage, { weekdays }: TodayTexts): string {
+  const weekday = weekdays[now.getDay()] ?? '';
+  if (language.startsWith('zh')) return `${now.getMonth() + 1}月${now.getDate()}日 ${weekday}`;
+  return `${weekday}, ${dateFormatter(language, MONTH_AND_DAY)?.format(now) ?? ''}`;
+}

@@ -1,0 +1,116 @@
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect, useIsFocused } from 'expo-router';
+import { useCallback, useState } from 'react';
+import { api } from '@/api/api';
+import { inBackground } from '@/api/request/calls';
+import { untilRead } from '@/cache/failedReads';
+import { type CacheEdit, optimisticBeside } from '@/cache/optimistic';
+import type { UiLanguage } from '@/i18n/languages';
+import { useUiLanguage } from '@/i18n/translation';
+import { isRecord } from '@/lib/isRecord';
+import { ROUTINES_QUERY, routinesQueryKey } from '../routineQueries';
+import type { AgendaEntry, PulseCard, TodayPulse } from './todayPulse';
+import { todoOf } from './todayPulse';
+
+const GENERATING_POLL_MS = 4000;
+const PULSE = ['today-pulse'] as const;
+
+export const todayPulseQuery = (language: UiLanguage) =>
+  queryOptions({ queryKey: [...PULSE, language], queryFn: () => api.getTodayPulse(language) });
+
+const isPulse = (data: unknown): data is TodayPulse => isRecord(data);
+
+const editPulse = (change: (pulse: TodayPulse) => TodayPulse): CacheEdit => ({
+  key: PULSE,
+  update: (data) => (isPulse(data) ? change(data) : data),
+});
+
+const dropCard = ({ id }: PulseCard) =>
+  editPulse((pulse) => ({ ...pulse, cards: pulse.cards?.filter((card) => card.id !== id) }));
+
+const dropNeed = ({ id }: AgendaEntry) =>
+  editPulse((pulse) => ({
+    ...pulse,
+    agenda: pulse.agenda && { ...pulse.agenda, needs: pulse.agenda.needs?.filter((one) => one.id !== id) },
+  }));
+
+/** The first read asks the server to begin anew; the query keeps the function for all that follow. */
+function readAnew(language: UiLanguage) {
+  let anew = true;
+  return () => {
+    const refresh = anew;
+    anew = false;
+    return api.getTodayPulse(language, refresh);
+  };
+}
+
+/** The day's digest, for as long as its screen is in front. */
+export function useTodayPulse() {
+  const client = useQueryClient();
+  const language = useUiLanguage();
+  const [refreshing, setRefreshing] = useState(false);
+  const query = useQuery({
+    ...todayPulseQuery(language),
+    enabled: useIsFocused(),
+    refetchOnMount: 'always',
+    refetchInterval: (read) => (read.state.data?.generating ? GENERATING_POLL_MS : untilRead(read)),
+  });
+
+  useFocusEffect(
+    useCallback(() => {
+      for (const queryKey of [todayPulseQuery(language).queryKey, routinesQueryKey(language)]) {
+        inBackground(client.refetchQueries({ queryKey, exact: true }, { cancelRefetch: false }));
+      }
+    }, [client, language]),
+  );
+
+  const refresh = async () => {
+    setRefreshing(true);
+    const own = todayPulseQuery(language);
+    try {
+      await client.cancelQueries({ queryKey: own.queryKey, exact: true });
+      await client.fetchQuery({ ...own, queryFn: readAnew(language), staleTime: 0 });
+      await client.invalidateQueries({ queryKey: [ROUTINES_QUERY] });
+    } catch {
+      // What is there stays.
+    }
+    setRefreshing(false);
+  };
+
+  /** The card goes at once, and comes back when the server could not be told. */
+  const closeTodo = useCallback(
+    async (card: PulseCard, status: 'done' | 'cancelled') => {
+      try {
+        await optimisticBeside(client, [dropCard(card)], () => api.setTodayTodo(todoOf(card), status));
+      } catch {
+        void client.invalidateQueries({ queryKey: PULSE });
+      }
+    },
+    [client],
+  );
+
+  /** One that the server doesn't hear of comes back with the next digest. */
+  const dismiss = useCallback(
+    (edit: CacheEdit, id: string) =>
+      void optimisticBeside(client, [edit], () => api.dismissTodayPulseCard(id).catch(() => {})),
+    [client],
+  );
+  const dismissCard = useCallback(
+    (card: PulseCard) => {
+      if (todoOf(card)) void closeTodo(card, 'cancelled');
+      else dismiss(dropCard(card), card.id);
+    },
+    [closeTodo, dismiss],
+  );
+  const dismissNeed = useCallback((entry: AgendaEntry) => dismiss(dropNeed(entry), entry.id), [dismiss]);
+
+  return {
+    pulse: query.data,
+    isLoading: query.isLoading,
+    refreshing,
+    refresh: () => void refresh(),
+    closeTodo,
+    dismissCard,
+    dismissNeed,
+  };
+}
