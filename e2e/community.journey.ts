@@ -1,0 +1,56 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeEach(async () => {
+  app = await runApp();
+});
+afterEach(() => app.close());
+
+const FEED = '/friends?tab=community';
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+test('somebody blocked is gone at once, on both sides', async () => {
+  const anna = await app.open(FEED);
+  const cleo = await app.open(FEED, { account: 'cleo@example.com' });
+  await anna.getByText('No filter.').first().waitFor();
+  // What is read anew comes late: the posts must go before.
+  await app.dev('fail', { path: '/community/feed', times: 5, delayMs: 5000 });
+
+  await button(anna, 'Cleo').first().click();
+  await anna.getByText(/^\d+ posts$/).waitFor();
+  await button(anna, 'Block').click();
+  await anna.getByText('Block', { exact: true }).last().click();
+  await anna.getByText('Block Cleo?').waitFor();
+  await button(anna, 'Block').last().click();
+  await anna.getByText('No one found').waitFor();
+  await anna.goBack();
+  await anna.getByText('A guide for guests').first().waitFor();
+  expect(await anna.getByText('No filter.').count()).toBe(0);
+
+  await cleo.getByRole('textbox').fill('anna');
+  await cleo.getByRole('tab', { name: 'People' }).click();
+  await cleo.getByText('No one found').waitFor();
+});
+
+test('the feed stays where it was read, and a post there becomes a request', async () => {
+  const page = await app.open(FEED);
+  const late = page.getByText('When is the water calm? (3)');
+  await page.getByText('When is the water calm?').first().hover();
+  while (!(await late.count())) {
+    await page.mouse.wheel(0, 1500);
+    await page.waitForTimeout(100);
+  }
+  await late.scrollIntoViewIfNeeded();
+  await page.waitForTimeout(500);
+  const place = await late.boundingBox();
+
+  await page.getByRole('tab', { name: /^Friends/ }).click();
+  await button(page, /^Finn/).waitFor();
+  await page.getByRole('tab', { name: 'Community' }).click();
+  await late.waitFor();
+  expect((await late.boundingBox())?.y).toBe(place?.y);
+
+  await button(page, 'Make one').last().click();
+  await page.getByText(/^Make me one like this work: /).waitFor();
+});
