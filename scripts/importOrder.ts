@@ -71,6 +71,7 @@ const LEAVES = [
   'usage/credits/creditUnit',
   'usage/credits/planNames',
   'usage/credits/turnCost',
+  'usage/operations/privateFolder',
   'update/calm/',
   'update/carry-over/reloadFlags',
   'auth/pendingReferral',

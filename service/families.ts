@@ -44,6 +44,8 @@ import { memoryRoutes } from './memory/routes';
 import { seedMemory } from './memory/state';
 import { modelRoutes } from './models/routes';
 import { seedModels } from './models/state';
+import type { Grant } from './operations/grants';
+import { operationRoutes } from './operations/routes';
 import { plainRoutes } from './plain/routes';
 import { projectRoutes } from './projects/routes';
 import { seedProjects } from './projects/state';
@@ -103,6 +105,7 @@ export const seedState = () => {
     imports: seedImports(),
     memory: seedMemory(),
     models: seedModels(),
+    operations: { grants: [] as Grant[] },
     projects: seedProjects(),
     push: seedPush(),
     releases: seedReleases(),
@@ -165,6 +168,7 @@ export const apiRoutes: readonly Routes[] = [
   usageRoutes,
   giftRoutes,
   inviteRoutes,
+  operationRoutes,
   sourceRoutes,
   speechRoutes,
   voiceListRoutes,

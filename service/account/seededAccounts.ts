@@ -19,6 +19,8 @@ export const WEN = 'a0000000-0000-4000-8000-000000000010';
 export const FINN = 'a0000000-0000-4000-8000-000000000011';
 /** The service's own account, which writes to everybody. */
 export const OFFICIAL = 'a0000000-0000-4000-8000-000000000012';
+/** Runs the service: sees what others use. */
+export const OPERATOR = 'a0000000-0000-4000-8000-000000000013';
 
 export function seededAccounts(password: HashedPassword): Account[] {
   const account = (id: string, name: string, given: Partial<Account> = {}) =>
@@ -45,6 +47,7 @@ export function seededAccounts(password: HashedPassword): Account[] {
     account(EMIL, 'Emil'),
     account(WEN, 'Wen', { email: null, accountId: 'wen_01', socialProviders: ['wechat'] }),
     account(FINN, 'Finn', { referredBy: 'ANNA01' }),
+    account(OPERATOR, 'Otto'),
     account(OFFICIAL, 'QEL AI Team', { email: null, accountId: 'qel_team', password: null }),
   ];
 }

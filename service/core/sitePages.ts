@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
 import { sshEmbedPage } from '../computers/ssh/embedPage';
+import { adminUsagePage } from '../operations/embedPage';
 import { videoCallPage } from '../voice/videoCallPage';
 import type { ApiEnv } from './http';
 
@@ -22,6 +23,13 @@ export function sitePages() {
     pages.get(`/privacy${ending}`, (c) => c.html(page('Privacy Policy', privacy(ending))));
   }
   pages.get('/web/ssh-embed', (c) => c.html(sshEmbedPage));
+  pages.get('/web/admin-usage-embed', (c) => {
+    c.header(
+      'Content-Security-Policy',
+      "frame-ancestors 'self'; frame-src 'none'; object-src 'none'; connect-src 'none'",
+    );
+    return c.html(adminUsagePage);
+  });
   pages.get('/web/video-call', (c) => {
     // In a browser only the app itself shows it.
     c.header('Content-Security-Policy', "frame-ancestors 'self'");

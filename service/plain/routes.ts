@@ -14,7 +14,6 @@ const NOTHING_YET: Readonly<Record<string, unknown>> = {
   '/community/topics/posts': { posts: [], next_cursor: '' },
   '/connectors/logos': { logos: {}, rev: '' },
   '/me/auto-cleanup': { days: 0 },
-  '/payment/admin-usage/capabilities': {},
   '/payment/usage-history': { items: [], next_offset: null },
   '/today/schedules': { items: [] },
   '/today/schedules/options': { timezone: 'UTC', devices: [] },

@@ -1,4 +1,4 @@
-import { ANNA, BEN, CLEO, DORA, EMIL, FINN, OFFICIAL } from '../account/seededAccounts';
+import { ANNA, BEN, CLEO, DORA, EMIL, FINN, OFFICIAL, OPERATOR } from '../account/seededAccounts';
 import { DAY, HOUR, MINUTE, serverTime } from '../core/time';
 import { roomMessageId } from './roomMessageId';
 
@@ -76,6 +76,7 @@ export const SEEDED_ROOMS = {
   ben: 'd1000000-0000-4000-8000-000000000001',
   cleo: 'd1000000-0000-4000-8000-000000000002',
   official: 'd1000000-0000-4000-8000-000000000003',
+  operator: 'd1000000-0000-4000-8000-000000000004',
 } as const;
 
 export function seedRooms(): RoomsState {
@@ -90,12 +91,13 @@ export function seedRooms(): RoomsState {
     friend: string,
     timeOf: (index: number) => number,
     texts: readonly string[],
+    owner = ANNA,
   ): Room => ({
     id,
-    createdBy: ANNA,
-    views: [roomView(ANNA), roomView(friend)],
+    createdBy: owner,
+    views: [roomView(owner), roomView(friend)],
     messages: texts.map((content, index) => {
-      const senderId = index % 2 ? ANNA : friend;
+      const senderId = index % 2 ? owner : friend;
       return {
         id: roomMessageId(senderId, `${id}:${index}`),
         senderId,
@@ -123,6 +125,7 @@ export function seedRooms(): RoomsState {
     room(SEEDED_ROOMS.official, OFFICIAL, () => Date.now() - 9 * DAY, [
       'Welcome! Here you hear from us when something about your account changes.',
     ]),
+    room(SEEDED_ROOMS.operator, FINN, () => Date.now() - 8 * DAY, ['My credits are gone.'], OPERATOR),
   ];
   const anna = rooms[0]?.views[0];
   if (anna) anna.unread = 1;
@@ -134,6 +137,7 @@ export function seedRooms(): RoomsState {
       friendship(4, ANNA, EMIL, false),
       friendship(5, ANNA, FINN, true),
       friendship(6, OFFICIAL, ANNA, true),
+      friendship(7, FINN, OPERATOR, true),
     ],
     rooms,
     waitingAttachments: [],

@@ -20,6 +20,7 @@ import { forgetSources } from '@/render/citations/citationSources';
 import { forgetPictureShapes } from '@/render/media/pictureShapes';
 import { forgetUnsentEdits } from '@/routines/unsentEdits';
 import { forgetResumeRoute } from '@/update/carry-over/resumeRoute';
+import { clearAdminUsageFiles } from '@/usage/operations/privateFolder';
 import { deviceNotices } from './deviceNotices';
 
 /**
@@ -64,6 +65,7 @@ const caches = createPurge('caches', () =>
     // Before all that waits: late answers for the account before find nowhere to go.
     clearChatCaches,
     clearPersistedChatActivityCaches,
+    clearAdminUsageFiles,
     clearChatImageCache,
     clearPictureCache,
     forgetCardInputs,

@@ -1,7 +1,7 @@
 import { sharedComputerApp } from '@/computers/computerRoutes';
 import { cutText } from '@/lib/cutText';
+import { isUuid } from '@/lib/isUuid';
 
-const UUID = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/i;
 const LONGEST_REASON = 120;
 
 /** Why the cloud browser was opened, and whose it is. */
@@ -13,7 +13,7 @@ export type BrowserMode =
   | { readonly kind: 'own'; readonly chat: string; readonly replyOf: string };
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
-const idOf = (value: unknown) => (UUID.test(textOf(value)) ? textOf(value).toLowerCase() : '');
+const idOf = (value: unknown) => (isUuid(textOf(value)) ? textOf(value).toLowerCase() : '');
 
 /** Reads the parameters of the route. `replyOf`: the chat whose running reply the page follows. */
 export function readBrowserMode(params: Readonly<Record<string, unknown>>): BrowserMode {

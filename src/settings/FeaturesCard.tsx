@@ -5,9 +5,12 @@ import { useModelKeys } from '@/conversations/model-keys/useModelKeys';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
+import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { voiceCallSupported } from '@/platform/sound/callSound';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { adminCapabilitiesQuery, useMayViewUsage } from '@/usage/operations/adminCapabilities';
+import { ADMIN_COPY } from '@/usage/operations/adminCopy';
 import { VIDEO_COPY } from '@/voice/avatars/videoCopy';
 import { useVideoCallAllowed } from '@/voice/call/callConfig';
 import { VOICE_SETTINGS_COPY } from '@/voice/VoiceSettingsScreen';
@@ -23,11 +26,14 @@ export function FeaturesCard({ userId, first }: { userId: string; first: boolean
     avatars: useCopy(VIDEO_COPY).avatars,
     computers: useComputersCopy().computers,
     modelKeys: modelKeysCopy(i18n.language).title,
+    operations: useCopy(ADMIN_COPY).title,
   };
+  useFreshOnFocus(adminCapabilitiesQuery(userId).queryKey);
   const rows = featureRows({
     calls: voiceCallSupported(),
     videoCalls: useVideoCallAllowed(userId),
     ownKeys: useModelKeys().enabled,
+    operations: useMayViewUsage(userId),
   });
   return (
     <>

@@ -1,7 +1,7 @@
 import type { IconName } from '@/ui/icons/Ionicons';
 
 /** What not everybody has. */
-export type Offered = { calls: boolean; videoCalls: boolean; ownKeys: boolean };
+export type Offered = { calls: boolean; videoCalls: boolean; ownKeys: boolean; operations: boolean };
 
 type FeatureRow = { name: string; icon: IconName; page: string; needs?: keyof Offered };
 
@@ -12,6 +12,7 @@ const FEATURES = [
   { name: 'avatars', icon: 'videocam-outline', page: '/avatar-settings', needs: 'videoCalls' },
   { name: 'computers', icon: 'desktop-outline', page: '/computers' },
   { name: 'modelKeys', icon: 'key-outline', page: '/model-keys', needs: 'ownKeys' },
+  { name: 'operations', icon: 'analytics-outline', page: '/admin-usage', needs: 'operations' },
 ] as const satisfies readonly FeatureRow[];
 
 export const featureRows = (offered: Offered) =>

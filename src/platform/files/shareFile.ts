@@ -19,6 +19,8 @@ async function removeOld() {
   }
 }
 
+export const canShareFiles = isAvailableAsync;
+
 /**
  * Hands a file of this device to another app, under the name that the user knows. `isCurrent` is asked again before
  * the sheet opens: the user may have signed out meanwhile.
@@ -30,7 +32,7 @@ export async function shareFileAs(
   isCurrent: () => boolean = () => true,
 ): Promise<void> {
   if (!isCurrent()) return;
-  if (!(await isAvailableAsync())) throw new Error('sharing unavailable');
+  if (!(await canShareFiles())) throw new Error('sharing unavailable');
   const safe = safeFileName(name);
   const folder = randomUuid();
   const copy = addressIn(`${addressIn(SHARE_COPIES, folder)}/`, safe);

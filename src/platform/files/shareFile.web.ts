@@ -4,6 +4,9 @@ import { displayUri } from './fileSystem';
 
 const isChoice = (error: unknown) => error instanceof Error && error.name === 'AbortError';
 
+/** At least as a download. */
+export const canShareFiles = async (): Promise<boolean> => true;
+
 /** The browser's own way to share, else a download. */
 export async function shareFileAs(
   uri: string,

@@ -65,7 +65,7 @@ export function FencedPage({
   useEscapeFromFrame(frame, false);
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
-  useImperativeHandle(ref, () => ({ send: give, tell: give }));
+  useImperativeHandle(ref, () => ({ send: give, tell: give, run() {} }));
 
   useEffect(() => {
     const reading = new AbortController();

@@ -31,6 +31,7 @@ function PageOfUrl({
   mayOpen,
   onPlace,
   onMessage,
+  onStart,
   onLoad,
   onError,
   style,
@@ -49,7 +50,11 @@ function PageOfUrl({
       `if (location.origin === ${origin}) window.dispatchEvent(new MessageEvent('message', { data: ${data} })); true;`,
     );
   };
-  useImperativeHandle(ref, () => ({ send: give, tell: give }));
+  useImperativeHandle(ref, () => ({
+    send: give,
+    tell: give,
+    run: (script) => view.current?.injectJavaScript(script),
+  }));
 
   const page = framed ? framePage(url) : html;
   const base = framed ? config.webOrigin : url;
@@ -80,7 +85,7 @@ function PageOfUrl({
       onShouldStartLoadWithRequest={(request) => decide(request.url, request.isTopFrame)}
       onLoadStart={({ nativeEvent }) => {
         // Android goes on without an answer when scripts were busy for 250 ms.
-        if (nativeEvent.url !== refused.current && decide(nativeEvent.url)) return;
+        if (nativeEvent.url !== refused.current && decide(nativeEvent.url)) return onStart?.();
         setDropped(true);
         onError?.();
       }}

@@ -41,6 +41,7 @@ function PageOfUrl({
   rights = {},
   mayOpen,
   onMessage,
+  onStart,
   onLoad,
   onError,
   style,
@@ -57,7 +58,11 @@ function PageOfUrl({
 
   const give = (value: unknown) =>
     frame.current?.contentWindow?.postMessage(value, isNameless() ? '*' : origin);
-  useImperativeHandle(ref, () => ({ send: give, tell: give }));
+  useImperativeHandle(ref, () => ({ send: give, tell: give, run() {} }));
+
+  const started = useRef(onStart);
+  // What a frame loads later can't be told from another page.
+  useEffect(() => started.current?.(), []);
 
   const failed = useRef(onError);
   failed.current = onError;

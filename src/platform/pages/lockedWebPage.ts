@@ -21,6 +21,8 @@ export type LockedWebViewHandle = {
   send(text: string): void;
   /** The same with a record, which the page gets as one. */
   tell(record: Readonly<Record<string, unknown>>): void;
+  /** Runs a fixed script of ours: nothing from outside may be in it. Browsers can't, so the page has to do without. */
+  run(script: string): void;
 };
 
 export type LockedWebViewProps = {
@@ -50,6 +52,8 @@ export type LockedWebViewProps = {
   onPlace?: (url: string, title: string) => void;
   /** What the page posts. Pages are outsiders: look at the origin, then at the shape of the text. */
   onMessage?: (text: string, origin: string, isTouched: boolean) => void;
+  /** The page begins, also when it loads itself anew. */
+  onStart?: () => void;
   onLoad?: () => void;
   /** The page can't be reached, answered with an error, crashed, or went where it must not. */
   onError?: () => void;

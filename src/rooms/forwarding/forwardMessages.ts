@@ -4,14 +4,13 @@ import { queryClient } from '@/cache/queryClient';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
+import { isUuid } from '@/lib/isUuid';
 import { randomUuid } from '@/platform/system/random';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { isCurrent, isOwners, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
-
-const UUID = /^[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
 /** Messages that go to another room, one after the other. */
 export type ForwardJob = {
@@ -75,7 +74,7 @@ export async function forwardTo(room: OpenRoom, target: string) {
   for (const { messageId, clientId } of job.items.slice(sent)) {
     const options = { clientMessageId: clientId, ownerId: room.user.id };
     const answer = await api.forwardRoomMessage(room.id, messageId, target, options).catch(() => null);
-    const hasArrived = answer?.accepted && answer.room_id === target && UUID.test(answer.id ?? '');
+    const hasArrived = answer?.accepted && answer.room_id === target && isUuid(answer.id ?? '');
     if (!hasArrived) return void change({ state: 'sendFailed' });
     sent += 1;
     if (!change({ sent })) return;

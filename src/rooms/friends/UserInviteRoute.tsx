@@ -9,6 +9,7 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { readFailure } from '@/lib/failure';
+import { isUuid } from '@/lib/isUuid';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
@@ -23,7 +24,6 @@ import { CenteredPage } from '@/ui/pages/CenteredPage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CONTACTS_COPY } from './contactsCopy';
 
-const UUID = /^[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}$/i;
 const CONTACTS = asHref('/contacts');
 
 /** Opened by the link of somebody who wants to make friends. */
@@ -38,7 +38,7 @@ export function UserInviteRoute() {
       <SignedInPage returnTo={`/web/add/u/${uid}`}>
         {({ id }) => {
           if (uid.toLowerCase() === id.toLowerCase()) return <Redirect href={CONTACTS} />;
-          return UUID.test(uid) ? <Invitation key={`${id} ${uid}`} ownerId={id} uid={uid} /> : <DeadLink />;
+          return isUuid(uid) ? <Invitation key={`${id} ${uid}`} ownerId={id} uid={uid} /> : <DeadLink />;
         }}
       </SignedInPage>
     </View>

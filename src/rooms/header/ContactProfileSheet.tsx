@@ -1,7 +1,9 @@
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { useTranslation } from '@/i18n/translation';
+import { asHref } from '@/navigation/openRoutes';
 import { useBackCloses } from '@/platform/screen/layers';
 import { contactOf, headerName } from '@/rooms/messages/roomNames';
 import { useRoom } from '@/rooms/RoomContext';
@@ -13,6 +15,7 @@ import { SheetHeader } from '@/ui/sheets/SheetHeader';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AdminAccountFacts } from '@/usage/operations/AdminAccountFacts';
 
 const AVATAR = 76;
 
@@ -36,6 +39,10 @@ function Profile({ onClose }: { onClose: () => void }) {
   const avatar = mediaUrl(contact?.avatar);
   const toProfile = () => setSeesPhoto(false);
   useBackCloses(seesPhoto, toProfile);
+  const openUsage = (user: string) => {
+    onClose();
+    router.push(asHref({ pathname: '/admin-usage', params: { user } }));
+  };
   const picture = <PersonAvatar name={name} avatar={avatar} size={AVATAR} />;
   return (
     <>
@@ -64,6 +71,7 @@ function Profile({ onClose }: { onClose: () => void }) {
           <Text selectable style={[styles.name, { color: colors.text }]}>
             {name}
           </Text>
+          <AdminAccountFacts userId={contact?.user_id ?? ''} onOpenUsage={openUsage} />
         </View>
       )}
     </>

@@ -1,6 +1,8 @@
 /** Names under which files were handed to other apps. */
 export const handedOver: string[] = [];
 
+export const canShareFiles = async () => true;
+
 export async function shareFileAs(
   _uri: string,
   name: string,

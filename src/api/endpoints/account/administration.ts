@@ -9,6 +9,7 @@ import { assertRequestOwner } from '@/api/request/requestOwner';
 import { session } from '@/api/session/session';
 import { doRefresh, ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { isRecord } from '@/lib/isRecord';
+import { isUuid } from '@/lib/isUuid';
 import { anything, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';
 
 const capabilities = record({}, { can_view_usage: flag });
@@ -36,12 +37,10 @@ const userBrief = record(
 );
 export type AdminUserBrief = Read<typeof userBrief>;
 
-const UUID = /^[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}$/i;
 const TIERS: readonly unknown[] = ['basic', 'pro', 'expert', 'ultimate'];
 const LONGEST_NOTE = 200;
 const ADMIN_USAGE = '/payment/admin-usage';
 
-const isUuid = (value: unknown) => typeof value === 'string' && UUID.test(value);
 const isCount = (value: unknown, most: number) =>
   typeof value === 'number' && Number.isSafeInteger(value) && value > 0 && value <= most;
 const isNote = (value: unknown) => typeof value === 'string' && value.length <= LONGEST_NOTE;

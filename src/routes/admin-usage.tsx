@@ -1,0 +1,1 @@
+export { AdminUsageRoute as default } from '@/usage/operations/AdminUsageScreen';

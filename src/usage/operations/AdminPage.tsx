@@ -1,0 +1,98 @@
+import { useEffect, useRef, useState } from 'react';
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { copyLang } from '@/i18n/languages';
+import { useUiLanguage } from '@/i18n/translation';
+import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import { useBackCloses } from '@/platform/screen/layers';
+import { Spinner } from '@/ui/controls/Spinner';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AdminFrame } from './AdminFrame';
+import { createAdminBridge } from './adminBridge';
+import { BACK_SCRIPT, fontScaleScript, mayAdminPageOpen, POLICY_SCRIPT } from './adminPage';
+
+const RIGHTS = { scripts: true };
+/** A page that says nothing by then has not loaded, whatever the browser reports. */
+const ANSWER_MS = 20_000;
+
+type AdminPageProps = { ownerId: string; url: string; onFail: () => void };
+
+/** One opening of the operators' page. */
+export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
+  const { colors, scheme } = useTheme();
+  const lang = copyLang(useUiLanguage());
+  const fontScale = useWindowDimensions().fontScale || 1;
+  const page = useRef<LockedWebViewHandle>(null);
+  /** How often it has said that it is there: each time it is told where it is. */
+  const [greetings, setGreetings] = useState(0);
+  const [canGoBack, setCanGoBack] = useState(false);
+  const [bridge] = useState(() =>
+    createAdminBridge({
+      ownerId,
+      url,
+      send: (text) => page.current?.send(text),
+      onReady: () => setGreetings((count) => count + 1),
+      onCanGoBack: setCanGoBack,
+    }),
+  );
+  const isReady = greetings > 0;
+
+  useEffect(() => bridge.close, [bridge]);
+  useEffect(() => {
+    page.current?.run(fontScaleScript(fontScale));
+    if (!greetings) return;
+    const abilities = { grantBridge: true, membershipBridge: true };
+    bridge.tell({ kind: 'admin-usage-init', lang, theme: scheme, fontScale, ...abilities });
+  }, [bridge, greetings, lang, scheme, fontScale]);
+
+  const fail = useRef(onFail);
+  fail.current = onFail;
+  useEffect(() => {
+    if (isReady) return;
+    const wait = setTimeout(() => fail.current(), ANSWER_MS);
+    return () => clearTimeout(wait);
+  }, [isReady]);
+
+  const goBack = () => {
+    // Browsers let nobody run a script in the page.
+    if (Platform.OS === 'web') bridge.tell({ kind: 'admin-usage-back' });
+    else page.current?.run(BACK_SCRIPT);
+  };
+  useBackCloses(isReady && canGoBack, goBack);
+
+  return (
+    <AdminFrame onBack={isReady && canGoBack ? goBack : undefined}>
+      <View style={styles.fill}>
+        <LockedWebView
+          ref={page}
+          url={url}
+          rights={RIGHTS}
+          unzoomable
+          startScript={POLICY_SCRIPT}
+          mayOpen={(address, isTopFrame) => mayAdminPageOpen(address, url, isTopFrame)}
+          onStart={() => {
+            setGreetings(0);
+            setCanGoBack(false);
+            bridge.begin();
+          }}
+          onLoad={() => {
+            page.current?.run(POLICY_SCRIPT);
+            page.current?.run(fontScaleScript(fontScale));
+          }}
+          onMessage={bridge.hear}
+          onError={onFail}
+          style={[styles.fill, { backgroundColor: colors.bg }]}
+        />
+        {!isReady && (
+          <View style={[styles.cover, { backgroundColor: colors.bg }]}>
+            <Spinner />
+          </View>
+        )}
+      </View>
+    </AdminFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,155 @@
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { session } from '@/api/session/session';
+import { addressIn } from '@/platform/files/fileAddress';
+import { fileInfo, moveFile, readBase64, removeFile } from '@/platform/files/fileSystem';
+import { downloadFile } from '@/platform/files/fileTransfer';
+import { canShareFiles, shareFileAs } from '@/platform/files/shareFile';
+import { randomUuid } from '@/platform/system/random';
+import { responseName } from './downloadNames';
+import { openPrivateFolder, removePrivateFolder, tidyPrivateFolder } from './privateFolder';
+
+/** A preview goes to the page as one text. */
+const PREVIEW_BYTES = 12 * 1024 * 1024;
+const MOST_PREVIEWS = 2;
+const PREVIEWED_PATHS = '/api/payment/admin-usage/thread/files/';
+const SHOWN_TYPES = /^(?:image|audio|video)\/(?!svg\+xml$)/;
+
+const tooLarge = () => new ApiError(413, 'File is too large to preview; download the original');
+
+type Download = { uri: string; name: string; mime: string; folder: string };
+
+export type AdminUsageFiles = ReturnType<typeof createAdminUsageFiles>;
+
+/** Files that an operator's page asks for, as long as it is open and its account signed in. */
+export function createAdminUsageFiles(ownerId: string) {
+  const name = randomUuid();
+  const closed = new AbortController();
+  const jobs = new Set<Promise<unknown>>();
+  let previews = 0;
+  let isSharing = false;
+
+  async function dispose(): Promise<void> {
+    closed.abort();
+    await Promise.allSettled(jobs);
+    await removePrivateFolder(name);
+  }
+  const root = openPrivateFolder(name, dispose);
+
+  const isCurrent = (signal: AbortSignal) =>
+    !signal.aborted && !closed.signal.aborted && session.getUserId() === ownerId;
+  const assertCurrent = (signal: AbortSignal) => {
+    if (!isCurrent(signal)) throw new ApiError(401, 'Session changed');
+  };
+
+  /** The second try comes with a new token. */
+  async function fetchInto(toUri: string, path: string, signal: AbortSignal, mostBytes: number) {
+    const stopped = new AbortController();
+    const stop = () => stopped.abort();
+    const ends = [signal, closed.signal];
+    for (const end of ends) end.addEventListener('abort', stop);
+    let isTooLarge = false;
+    const watch = (bytes: number, total: number) => {
+      if (Math.max(bytes, total) <= mostBytes) return;
+      isTooLarge = true;
+      stop();
+    };
+    const attempt = async (isSecond: boolean) => {
+      const source = await api.adminUsageDownloadOptions(path, ownerId, signal, isSecond);
+      assertCurrent(signal);
+      return downloadFile({ ...source, toUri, onProgress: watch, signal: stopped.signal });
+    };
+    try {
+      const answer = await attempt(false);
+      assertCurrent(signal);
+      return answer.status === 401 ? await attempt(true) : answer;
+    } catch (error) {
+      if (isTooLarge) throw tooLarge();
+      assertCurrent(signal);
+      throw error instanceof ApiError ? error : new ApiError(0, 'File download failed (0)');
+    } finally {
+      for (const end of ends) end.removeEventListener('abort', stop);
+    }
+  }
+
+  async function download(
+    path: string,
+    fallback: string,
+    signal: AbortSignal,
+    mostBytes = Number.POSITIVE_INFINITY,
+  ): Promise<Download> {
+    assertCurrent(signal);
+    if (!root) throw new ApiError(0, 'Device storage unavailable');
+    await tidyPrivateFolder();
+    assertCurrent(signal);
+    const folder = `${addressIn(root, randomUuid())}/`;
+    const unnamed = addressIn(folder, 'download');
+    try {
+      const { status, headers } = await fetchInto(unnamed, path, signal, mostBytes);
+      assertCurrent(signal);
+      if (status < 200 || status > 299) throw new ApiError(status, `File download failed (${status})`);
+      const info = await fileInfo(unnamed);
+      if (!info.exists) throw new ApiError(0, 'Downloaded file is unavailable');
+      if (info.size > mostBytes) throw tooLarge();
+      const given = responseName(headers, fallback);
+      const uri = addressIn(folder, given);
+      if (uri !== unnamed) await moveFile(unnamed, uri);
+      assertCurrent(signal);
+      const mime = headers['content-type']?.split(';')[0]?.trim().toLowerCase() || 'application/octet-stream';
+      return { uri, name: given, mime, folder };
+    } catch (error) {
+      await removeFile(folder).catch(() => {});
+      throw error;
+    }
+  }
+
+  async function readPreview(path: string, signal: AbortSignal) {
+    if (!path.startsWith(PREVIEWED_PATHS)) throw new ApiError(400, 'Unsupported file preview');
+    if (previews >= MOST_PREVIEWS) throw new ApiError(429, 'Too many pending file previews');
+    previews += 1;
+    try {
+      const { uri, mime, folder } = await download(path, 'preview', signal, PREVIEW_BYTES);
+      try {
+        if (!SHOWN_TYPES.test(mime)) throw new ApiError(415, 'This file is available as a download');
+        const base64 = await readBase64(uri);
+        assertCurrent(signal);
+        return { base64, mime_type: mime };
+      } finally {
+        await removeFile(folder).catch(() => {});
+      }
+    } finally {
+      previews -= 1;
+    }
+  }
+
+  /** `dispose` waits for what runs, and so may not remove files under its feet. */
+  function asJob<T>(work: Promise<T>): Promise<T> {
+    jobs.add(work);
+    const done = () => jobs.delete(work);
+    work.then(done, done);
+    return work;
+  }
+
+  return {
+    /** A picture, a sound or a film, for the page to show. */
+    preview: (path: string, signal: AbortSignal) => asJob(readPreview(path, signal)),
+
+    /** Any file, for another app. It stays until the page closes, since that one may still read it. */
+    async share(path: string, fallback: string, signal: AbortSignal) {
+      assertCurrent(signal);
+      if (isSharing) throw new ApiError(409, 'Another file is already being shared');
+      isSharing = true;
+      try {
+        if (!(await canShareFiles())) throw new ApiError(0, 'System file sharing is unavailable');
+        const { uri, name: given, mime } = await asJob(download(path, fallback, signal));
+        await shareFileAs(uri, given, mime, () => isCurrent(signal));
+        assertCurrent(signal);
+        return { shared: true };
+      } finally {
+        isSharing = false;
+      }
+    },
+
+    dispose,
+  };
+}

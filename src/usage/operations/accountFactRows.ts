@@ -1,0 +1,54 @@
+import type { AdminUserBrief } from '@/api/endpoints/account/administration';
+import { copyLang, type UiLanguage } from '@/i18n/languages';
+import type { Translate } from '@/i18n/translation';
+import { parseTs } from '@/lib/timestamps';
+import { answerUnit, formatCredits } from '@/usage/credits/creditAmounts';
+import { tierDisplayName } from '@/usage/credits/planNames';
+
+const SIGN_IN_WAYS = ['google', 'apple', 'wechat', 'phone', 'email'] as const;
+const PLATFORMS = ['web', 'desktop', 'ios', 'android'] as const;
+
+const DAY = { year: 'numeric', month: 'numeric', day: 'numeric' } as const;
+const MINUTE = { ...DAY, hour: '2-digit', minute: '2-digit' } as const;
+
+const joined = (parts: readonly (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');
+
+function creditsLeft(brief: AdminUserBrief, t: Translate, language: UiLanguage): string {
+  if (brief.unlimited) return t('friendProfile.unlimited');
+  const amount = brief.remaining_credits;
+  if (amount === null || amount === undefined) return '';
+  return t('friendProfile.remaining', { credits: formatCredits(amount, language, answerUnit(brief)) });
+}
+
+export type FactRow = { label: string; value: string; canCopy: boolean };
+
+/** What operators see of somebody's account. */
+export function accountFactRows(brief: AdminUserBrief, t: Translate, language: UiLanguage): FactRow[] {
+  const written = (time: unknown, form: Intl.DateTimeFormatOptions) =>
+    parseTs(time)?.toLocaleString(language, form);
+  const ways = (brief.sign_in ?? []).map((given) => {
+    const way = SIGN_IN_WAYS.find((one) => one === given);
+    return way && t(`friendProfile.via.${way}`);
+  });
+  const platforms = (brief.platforms ?? []).map((given) => {
+    const platform = PLATFORMS.find((one) => one === given);
+    return platform ? t(`friendProfile.platform.${platform}`) : given;
+  });
+  const tier = brief.plan || 'free';
+  const rows = [
+    { label: t('friendProfile.email'), value: brief.email, canCopy: true },
+    { label: t('friendProfile.phone'), value: brief.phone, canCopy: true },
+    { label: t('friendProfile.signIn'), value: joined(ways) },
+    { label: t('friendProfile.joined'), value: written(brief.created_at, DAY) },
+    {
+      label: t('friendProfile.plan'),
+      value: joined([tierDisplayName(copyLang(language), tier, tier), creditsLeft(brief, t, language)]),
+    },
+    {
+      label: t('friendProfile.lastSeen'),
+      value: joined([...platforms, written(brief.last_seen_at, MINUTE)]),
+    },
+    { label: t('friendProfile.invitedBy'), value: brief.invited_by },
+  ];
+  return rows.flatMap(({ value, canCopy = false, ...row }) => (value ? [{ ...row, value, canCopy }] : []));
+}

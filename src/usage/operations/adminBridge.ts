@@ -1,0 +1,54 @@
+import { session } from '@/api/session/session';
+import { parseUrl } from '@/lib/parseUrl';
+import { randomUuid } from '@/platform/system/random';
+import { creditUnit } from '@/usage/credits/creditUnit';
+import { createAdminUsageFiles } from './AdminUsageFiles';
+import { readAdminMessage } from './adminMessages';
+import { createAdminRequests } from './adminRequests';
+
+type BridgeOptions = {
+  ownerId: string;
+  url: string;
+  send: (text: string) => void;
+  onReady: () => void;
+  onCanGoBack: (canGoBack: boolean) => void;
+};
+
+/** The line between the app and the operators' page, for one account. */
+export function createAdminBridge({ ownerId, url, send, onReady, onCanGoBack }: BridgeOptions) {
+  const files = createAdminUsageFiles(ownerId);
+  let nonce = '';
+  let isOpen = true;
+  const isCurrent = () => isOpen && session.getUserId() === ownerId;
+
+  const tell = (message: Readonly<Record<string, unknown>>) => {
+    if (!nonce || !isCurrent()) return;
+    send(JSON.stringify({ ...message, creditUnit: creditUnit(), bridgeNonce: nonce, ownerId }));
+  };
+  const requests = createAdminRequests({
+    ownerId,
+    files,
+    answer: (id, answer) => tell({ kind: 'admin-usage-response', id, ...answer }),
+  });
+
+  return {
+    /** The page begins, perhaps not for the first time: its earlier load gets no more answers. */
+    begin() {
+      requests.cancelAll();
+      nonce = randomUuid();
+    },
+    tell,
+    hear(data: string, origin: string) {
+      if (origin !== parseUrl(url)?.origin || !isCurrent()) return;
+      const message = readAdminMessage(data, { nonce, ownerId, url });
+      if (message?.kind === 'admin-usage-ready') onReady();
+      else if (message?.kind === 'admin-usage-state') onCanGoBack(message.canGoBack);
+      else if (message) void requests.take(message);
+    },
+    close() {
+      isOpen = false;
+      requests.cancelAll();
+      void files.dispose();
+    },
+  };
+}

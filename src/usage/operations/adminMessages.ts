@@ -1,0 +1,51 @@
+import { parseJson } from '@/lib/parseJson';
+import { anything, flag, oneOf, record, text } from '@/lib/readers';
+
+const LONGEST_MESSAGE = 16_384;
+const LONGEST_ID = 80;
+
+const kindOf = record({ kind: text });
+/** What proves that a message was written by this load of the page, for this account. */
+const sender = record({ bridgeNonce: text, ownerId: text, pageUrl: text });
+const state = record({ kind: oneOf('admin-usage-state'), canGoBack: flag });
+const request = record(
+  { kind: oneOf('admin-usage-request', 'admin-usage-download', 'admin-usage-link'), id: text },
+  {
+    method: anything,
+    path: anything,
+    body: anything,
+    responseType: anything,
+    downloadPath: anything,
+    name: text,
+    url: anything,
+  },
+);
+
+export type AdminRequest = NonNullable<ReturnType<typeof request>>;
+
+/** What the page says: that it is there, whether it can go back, or what it wants done. */
+export type AdminUsageMessage =
+  | { readonly kind: 'admin-usage-ready' }
+  | { readonly kind: 'admin-usage-state'; readonly canGoBack: boolean }
+  | AdminRequest;
+
+/** One load of the page, which knows its nonce from nobody but the app. */
+export type PageLoad = { nonce: string; ownerId: string; url: string };
+
+/** Null for whatever this load of the page has not said. */
+export function readAdminMessage(data: string, page: PageLoad): AdminUsageMessage | null {
+  if (data.length > LONGEST_MESSAGE) return null;
+  const message = parseJson(data);
+  if (kindOf(message)?.kind === 'admin-usage-ready') return { kind: 'admin-usage-ready' };
+  const from = sender(message);
+  const isFromPage =
+    page.nonce !== '' &&
+    from?.bridgeNonce === page.nonce &&
+    from.ownerId === page.ownerId &&
+    from.pageUrl === page.url;
+  if (!isFromPage) return null;
+  const told = state(message);
+  if (told) return told;
+  const wish = request(message);
+  return wish && wish.id !== '' && wish.id.length <= LONGEST_ID ? wish : null;
+}

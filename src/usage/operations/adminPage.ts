@@ -1,0 +1,56 @@
+import { apiBaseUrl, CN_APP_ORIGIN, intlOrigin } from '@/api/origins/apiOrigins';
+import { copyLang, type UiLanguage } from '@/i18n/languages';
+import { isUuid } from '@/lib/isUuid';
+import { parseUrl } from '@/lib/parseUrl';
+import type { Scheme } from '@/ui/theme/palettes';
+
+const PATH = '/web/admin-usage-embed';
+const EMPTY_FRAMES = ['about:blank', 'about:srcdoc'];
+
+export const isMainland = () => apiBaseUrl() === CN_APP_ORIGIN;
+
+type AdminPage = {
+  language: UiLanguage;
+  scheme: Scheme;
+  /** The account that it opens with. */
+  user?: string;
+  /** The mainland's own server could not show it. */
+  abroad: boolean;
+};
+
+/** The service's own page for its operators. */
+export function adminPageAddress({ language, scheme, user, abroad }: AdminPage): string {
+  const origin = isMainland() && !abroad ? CN_APP_ORIGIN : intlOrigin();
+  const query = [`lang=${copyLang(language)}`, `theme=${scheme}`, ...(isUuid(user) ? [`user=${user}`] : [])];
+  return `${origin}${PATH}?${query.join('&')}`;
+}
+
+/** It stays where it is, and its frames show nothing from elsewhere. */
+export function mayAdminPageOpen(address: string, page: string, isTopFrame: boolean): boolean {
+  if (!isTopFrame) return EMPTY_FRAMES.includes(address);
+  const place = parseUrl(address);
+  return place !== null && place.origin === parseUrl(page)?.origin && place.pathname === PATH;
+}
+
+/** Keeps frames and plug-ins out of the page, once in each document. */
+export const POLICY_SCRIPT = `(() => {
+  const add = () => {
+    if (!document.head) return false;
+    if (document.head.querySelector('meta[data-duriv-admin-csp]')) return true;
+    const policy = document.createElement('meta');
+    policy.httpEquiv = 'Content-Security-Policy';
+    policy.content = "frame-src 'none'; object-src 'none'";
+    policy.setAttribute('data-duriv-admin-csp', '1');
+    document.head.appendChild(policy);
+    return true;
+  };
+  if (window.top !== window || add()) return;
+  const waiting = new MutationObserver(() => { if (add()) waiting.disconnect(); });
+  waiting.observe(document, { childList: true, subtree: true });
+})(); true;`;
+
+/** The page sizes its own letters. */
+export const fontScaleScript = (scale: number) =>
+  `document.documentElement.style.setProperty('--admin-font-scale', '${Number(scale)}'); true;`;
+
+export const BACK_SCRIPT = `window.dispatchEvent(new Event('duriv:admin-usage-back')); true;`;

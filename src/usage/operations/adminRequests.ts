@@ -1,0 +1,75 @@
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { parseUrl } from '@/lib/parseUrl';
+import { openAddress } from '@/platform/network/openAddress';
+import type { AdminUsageFiles } from './AdminUsageFiles';
+import type { AdminRequest } from './adminMessages';
+
+const MOST_PENDING = 20;
+const OPENED_OUTSIDE = ['http:', 'https:', 'mailto:'];
+
+type Answer = { data: unknown } | { error: { message: string; status: number } };
+
+type RequestsOfPage = {
+  ownerId: string;
+  files: AdminUsageFiles;
+  answer: (id: string, answer: Answer) => void;
+};
+
+const asError = (failure: unknown): Answer => ({
+  error: {
+    message: (failure instanceof Error && failure.message) || 'Request failed',
+    status: failure instanceof ApiError ? failure.status : 0,
+  },
+});
+
+/** Does what the operators' page asks for, in the name of the account, and answers unless the page is gone by then. */
+export function createAdminRequests({ ownerId, files, answer }: RequestsOfPage) {
+  const pending = new Map<string, AbortController>();
+
+  async function openLink(url: unknown) {
+    const target = typeof url === 'string' ? parseUrl(url) : null;
+    if (!target || !OPENED_OUTSIDE.includes(target.protocol)) throw new ApiError(400, 'Unsupported link');
+    await openAddress(target.href);
+    return { opened: true };
+  }
+
+  async function call({ method, path, body, responseType = 'json' }: AdminRequest, signal: AbortSignal) {
+    if (typeof path !== 'string') throw new ApiError(400, 'Unsupported administration request');
+    if (method === 'POST') return api.adminUsageGrant(path, body, ownerId, signal);
+    if (method !== 'GET') throw new ApiError(400, 'Unsupported administration request');
+    if (responseType === 'blob') return files.preview(path, signal);
+    if (responseType !== 'json') throw new ApiError(400, 'Unsupported response type');
+    return api.adminUsageRequest(path, ownerId, signal);
+  }
+
+  async function run(request: AdminRequest, signal: AbortSignal): Promise<unknown> {
+    if (request.kind === 'admin-usage-link') return openLink(request.url);
+    if (request.kind === 'admin-usage-request') return call(request, signal);
+    const { downloadPath, name } = request;
+    if (typeof downloadPath !== 'string') throw new ApiError(400, 'Unsupported download');
+    return files.share(downloadPath, name ?? 'conversation', signal);
+  }
+
+  return {
+    async take(request: AdminRequest): Promise<void> {
+      const { id } = request;
+      if (pending.has(id)) return;
+      if (pending.size >= MOST_PENDING) {
+        return answer(id, { error: { message: 'Too many pending requests', status: 429 } });
+      }
+      const control = new AbortController();
+      pending.set(id, control);
+      const result = await run(request, control.signal).then((data): Answer => ({ data }), asError);
+      if (control.signal.aborted) return;
+      pending.delete(id);
+      answer(id, result);
+    },
+
+    /** The page begins anew or is gone: nobody hears what it has asked for. */
+    cancelAll() {
+      for (const control of pending.values()) control.abort();
+      pending.clear();
+    },
+  };
+}

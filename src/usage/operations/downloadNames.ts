@@ -1,0 +1,18 @@
+import { safeFileName } from '@/platform/files/fileNames';
+
+function decoded(text: string): string | null {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return null;
+  }
+}
+
+/** The name that an answer gives its file, in a form that every device takes. */
+export function responseName(headers: Readonly<Record<string, string>>, fallback: string): string {
+  const pieces = (headers['content-disposition'] ?? '').split(';').map((piece) => piece.trim());
+  const after = (start: RegExp) => pieces.find((piece) => start.test(piece))?.replace(start, '');
+  const extended = decoded(after(/^filename\*=utf-8''/i) ?? '');
+  const plain = after(/^filename=/i)?.replace(/^"|"$/g, '');
+  return safeFileName(extended || (plain ?? fallback));
+}
