@@ -56,6 +56,15 @@ test('a page that got where it must not is taken away, though nobody is asked tw
   expect(screen.queryByTestId('page')).toBeNull();
 });
 
+test('each start of the page is told, and none of another one', () => {
+  const onStart = jest.fn();
+  render(<LockedWebView url={URL_OF_PAGE} mayOpen={() => false} onStart={onStart} />);
+  for (const url of [URL_OF_PAGE, URL_OF_PAGE, 'https://other.example/']) {
+    act(() => page().onLoadStart?.(event({ url })));
+  }
+  expect(onStart).toHaveBeenCalledTimes(2);
+});
+
 test('a page goes where the user wants for a moment after each touch', () => {
   jest.useFakeTimers();
   const mayOpen = jest.fn((_url: string, _isTopFrame: boolean, isTouched: boolean) => isTouched);

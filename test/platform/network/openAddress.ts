@@ -1,0 +1,6 @@
+/** Addresses that went to other apps. */
+export const openedAddresses: string[] = [];
+
+export async function openAddress(address: string): Promise<void> {
+  openedAddresses.push(address);
+}
