@@ -1,0 +1,88 @@
+import { liveService } from '@test/liveService';
+import { quickTime } from '@test/quickTime';
+import { restartApp } from '@test/restartApp';
+
+const service = liveService();
+const time = quickTime();
+
+function load() {
+  return {
+    ...(require('./showcaseStore') as typeof import('./showcaseStore')),
+    ...(require('./showcaseSync') as typeof import('./showcaseSync')),
+    ...(require('./showcaseAnswer') as typeof import('./showcaseAnswer')),
+    ...(require('./shownPoster') as typeof import('./shownPoster')),
+    ...(require('@test/platform/files/fileSystem') as typeof import('@test/platform/files/fileSystem')),
+  };
+}
+let app: ReturnType<typeof load>;
+beforeEach(async () => {
+  await service.reset();
+  restartApp();
+  app = load();
+  app.resetFileSystem();
+});
+const titles = () => app.getShowcase('en').map(({ id }) => id);
+const BUILT_IN = ['agent', 'video', 'global-search'];
+
+test('slides are fetched ahead, wait for an open poster, and are there at the next start', async () => {
+  const close = app.noteUpdateScreen();
+  const sync = app.syncShowcase('en');
+  await time.until(() => Object.keys(app.filesOnDisk()).length === 2, 0);
+  await time.rest();
+  expect(titles()).toEqual(BUILT_IN);
+  close();
+  await sync;
+  expect(titles()).toEqual(['harbour', 'garden']);
+
+  restartApp();
+  app = load();
+  await app.readShowcases();
+  expect(titles()).toEqual(['harbour', 'garden']);
+  const [slide] = app.getShowcase('en');
+  app.noteShownSlide(slide ?? null);
+  expect(await app.reloadPoster()).toEqual({ bg: '#16324f' });
+  app.notePosterDecoded(slide?.uri ?? '');
+  expect(await app.reloadPoster()).toEqual({ bg: '#16324f', image: slide?.uri });
+
+  // The system has cleared the cache.
+  restartApp();
+  app = load();
+  app.resetFileSystem();
+  await app.readShowcases();
+  expect(titles()).toEqual(BUILT_IN);
+});
+
+test('a picture that fails leaves the old slides, and no half of it', async () => {
+  await service.fail({ path: '/app/showcase/garden.png', status: 404 });
+  await app.syncShowcase('en');
+  expect(titles()).toEqual(BUILT_IN);
+  expect(Object.keys(app.filesOnDisk())).toEqual([expect.stringMatching(/winter\/en\/harbour\.png$/)]);
+});
+
+test('only what can be shown safely is taken from the answer', () => {
+  const slide = (id: string, image: string, more = {}) => ({ id, image, ...more });
+  const { international } = service.origins();
+  const read = (slides: object[], set = 'spring') => app.readShowcase({ set, lang: 'xx', slides }, 'en');
+  expect(
+    read([
+      slide('a', 'https://cdn.example/A.PNG?v=1', { bg: '#ABCDEF', title: ` ${'x'.repeat(100)}` }),
+      slide('a', '/api/twice.png'),
+      slide('../up', '/api/up.png'),
+      slide('b', 'http://cdn.example/b.png'),
+      slide('c', 'api/c.gif', { bg: 'red' }),
+      slide('d', '/d.jpg'),
+    ]),
+  ).toMatchObject({
+    dir: 'showcase/spring/en/',
+    slides: [
+      { file: 'showcase/spring/en/a.png', bg: '#abcdef', title: 'x'.repeat(80) },
+      { image: `${international}/api/c.gif`, file: 'showcase/spring/en/c.webp', bg: '#15151a' },
+      { image: `${international}/d.jpg` },
+    ],
+  });
+  expect(read(Array.from({ length: 14 }, (_, place) => slide(`s${place}`, '/s.png')))?.slides).toHaveLength(
+    12,
+  );
+  expect(read([slide('a', '/a.png')], '../spring')).toBeNull();
+  expect(read([])).toBeNull();
+});

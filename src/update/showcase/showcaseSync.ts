@@ -1,0 +1,93 @@
+import { api } from '@/api/api';
+import type { UiLanguage } from '@/i18n/languages';
+import { getLanguage } from '@/i18n/translation';
+import { createTimers } from '@/lib/timers';
+import { cacheFolder, fileInfo, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
+import { downloadFile } from '@/platform/files/fileTransfer';
+import { appState } from '@/platform/system/appState';
+import { readShowcase, type SlideToFetch } from './showcaseAnswer';
+import { keepShowcase, readShowcases, storedShowcases } from './showcaseStore';
+import { isPicture, whenNoPosterIsOpen } from './shownPoster';
+
+const HOUR = 60 * 60_000;
+const FRESH_MS = 6 * HOUR;
+const AFTER_FAILURE_MS = HOUR / 2;
+const START_MS = 8000;
+const BUSY_MS = 30_000;
+
+const failedAt = new Map<UiLanguage, number>();
+let isRunning = false;
+
+const isWithin = (ms: number, since = Number.NEGATIVE_INFINITY) => {
+  const passed = Date.now() - since;
+  // The device's clock may have been set back.
+  return passed >= 0 && passed < ms;
+};
+
+/** Fetches the slides of a language ahead of time, so that a poster needs no network. Never fails. */
+export async function syncShowcase(language: UiLanguage = getLanguage()): Promise<void> {
+  if (isRunning || !cacheFolder) return;
+  isRunning = true;
+  try {
+    await readShowcases();
+    if (isWithin(FRESH_MS, storedShowcases().get(language)?.checkedAt)) return;
+    if (isWithin(AFTER_FAILURE_MS, failedAt.get(language))) return;
+    const found = readShowcase(await api.appShowcase(language), language);
+    if (!found) throw new Error('No slides');
+    for (const slide of found.slides) await fetchPicture(slide);
+    // Nothing changes under somebody's eyes.
+    await whenNoPosterIsOpen();
+    const slides = found.slides.map(({ image, ...stored }) => stored);
+    await keepShowcase(language, { ...found, slides, checkedAt: Date.now() });
+    await removeOldSets().catch(() => {});
+  } catch {
+    failedAt.set(language, Date.now());
+  } finally {
+    isRunning = false;
+  }
+}
+
+async function fetchPicture({ image, file }: SlideToFetch) {
+  const target = cacheFolder + file;
+  if (await isPicture(target)) return;
+  const part = `${target}.part`;
+  const { status } = await downloadFile({ url: image, toUri: part });
+  if (status < 200 || status > 299 || !(await isPicture(part))) {
+    await removeFile(part);
+    throw new Error('Not a picture');
+  }
+  await moveFile(part, target);
+}
+
+/** Keeps the folders of the stored slides only. */
+async function removeOldSets() {
+  const root = 'showcase/';
+  const kept = [...storedShowcases().values()].map(({ dir }) => dir);
+  for (const set of await listFolder(cacheFolder + root)) {
+    const folder = `${root}${set}/`;
+    const info = await fileInfo(cacheFolder + folder);
+    const isKept = info.exists && info.folder && kept.some((dir) => dir.startsWith(folder));
+    const inside = isKept ? await listFolder(cacheFolder + folder) : [];
+    const old = inside.map((language) => `${folder}${language}/`).filter((dir) => !kept.includes(dir));
+    for (const path of isKept ? old : [folder]) await removeFile(cacheFolder + path);
+  }
+}
+
+let isScheduled = false;
+
+/** From now on the slides are looked after whenever the app has been in front for a while. */
+export function scheduleShowcaseSync(isBusy: () => boolean) {
+  if (isScheduled) return;
+  isScheduled = true;
+  const timers = createTimers<'sync'>();
+  const syncAfter = (ms: number) =>
+    timers.after('sync', ms, () => {
+      if (appState.current() !== 'active') return;
+      if (isBusy()) syncAfter(BUSY_MS);
+      else void syncShowcase();
+    });
+  syncAfter(START_MS);
+  appState.subscribe((phase) => {
+    if (phase === 'active') syncAfter(START_MS);
+  });
+}
