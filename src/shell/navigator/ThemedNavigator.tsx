@@ -11,6 +11,9 @@ import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { coveredBy } from '@/ui/layout/covered';
 import { useWholeWindowTaken } from '@/ui/layout/wholeWindow';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { UpdatePrompt } from '@/update/native/UpdatePrompt';
+import { UpdateNotice } from '@/update/notices/UpdateNotice';
+import { WhatsNewSheet } from '@/update/notices/WhatsNewSheet';
 import { BackgroundSync } from '../BackgroundSync';
 import { AppDrawer } from '../drawer/AppDrawer';
 import { RootStack } from './RootStack';
@@ -66,6 +69,9 @@ export function ThemedNavigator() {
           </View>
           <BackgroundSync />
           {!docked && <AppDrawer docked={false} />}
+          <UpdatePrompt />
+          {user?.id && <WhatsNewSheet userId={user.id} />}
+          <UpdateNotice />
           <PhoneGate />
         </View>
       </GestureDetector>

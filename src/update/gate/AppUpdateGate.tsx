@@ -4,6 +4,8 @@ import { onUserInput } from '@/platform/screen/userInput';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { markUserActive } from '../calm/holds';
 import { appQuiescing, onAppQuiesce } from '../calm/quiescence';
+import { RequiredUpdate } from '../native/RequiredUpdate';
+import { useRequiredWall } from '../native/useRequiredWall';
 import { finishInstallScreen } from '../switching/doorSwitch';
 import { InstallScreen } from '../switching/InstallScreen';
 import { SwitchStandIn } from '../switching/SwitchStandIn';
@@ -26,13 +28,16 @@ const noteTouch = () => {
 export function AppUpdateGate({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   const installScreen = gate.use((state) => state.installScreen);
+  const wall = useRequiredWall();
   useEffect(followUpdates, []);
   useEffect(() => onUserInput(noteInput), []);
   useEffect(() => changeGate({ pageColor: colors.bg }), [colors.bg]);
   return (
     <View style={styles.fill} onStartShouldSetResponderCapture={noteTouch}>
       <PageWatch />
-      <Screens isCovered={installScreen !== null}>{children}</Screens>
+      <Screens isCovered={installScreen !== null}>
+        {wall ? <RequiredUpdate target={wall} /> : children}
+      </Screens>
       {installScreen && (
         <InstallScreen urgent={installScreen.door === 'urgent'} onDone={finishInstallScreen} />
       )}

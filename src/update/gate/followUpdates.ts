@@ -1,6 +1,7 @@
 import { type AppPhase, appState } from '@/platform/system/appState';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { onUrgentUpdateHint } from '@/platform/system/clientVersion';
+import { followSwitches } from '../reports/switchReports';
 import { stopLateSaves } from '../switching/lateSaves';
 import { startReturnDoor, stopReturnDoor } from '../switching/returnDoor';
 import { followUrgent } from '../switching/urgentDoor';
@@ -73,6 +74,7 @@ export function followUpdates(): () => void {
   const stops = [
     followNextLaunch(),
     followUrgent(),
+    followSwitches(gate.get().startedAt),
     appState.subscribe(followPhase),
     onUrgentUpdateHint(followHint),
   ];

@@ -1,4 +1,5 @@
 import { apiBaseUrl, CN_APP_ORIGIN, isApiOrigin, SEVERAL_ORIGINS } from '@/api/origins/apiOrigins';
+import { createAbortScope, untilAborted } from '@/api/request/abortScope';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
 
@@ -19,26 +20,16 @@ export function apkUrl(address: string | null | undefined): string | null {
   return CN_APP_ORIGIN + url.pathname + url.search;
 }
 
-/** Does work that can be called off, and calls it off when it takes too long. */
-export async function within<T>(work: (signal: AbortSignal) => Promise<T>, ms: number): Promise<T> {
-  const source = new AbortController();
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => {
-      source.abort();
-      reject(new Error('timeout'));
-    }, ms);
-  });
-  return Promise.race([work(source.signal), late]).finally(() => clearTimeout(timer));
-}
-
 /** The size as people read it, "" when nobody tells a likely one. */
 export async function apkSize(address: string): Promise<string> {
+  const { signal, cleanup } = createAbortScope(null, SIZE_MS);
   try {
-    const answer = await within((signal) => fetch(address, { method: 'HEAD', signal }), SIZE_MS);
+    const answer = await untilAborted(fetch(address, { method: 'HEAD', signal }), signal);
     const bytes = answer.ok ? Number(answer.headers.get('content-length')) : 0;
     return bytes >= LEAST_APK_BYTES ? `${Math.round(bytes / 1_048_576)} MB` : '';
   } catch {
     return '';
+  } finally {
+    cleanup();
   }
 }

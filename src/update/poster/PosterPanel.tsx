@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
 import { PressArea } from '@/ui/controls/PressArea';
 import { isTabletWindow } from '@/ui/layout/windowSizes';
+import { SheetHeading } from '@/ui/sheets/SheetHeading';
 import { Text } from '@/ui/text/Text';
 import { type PosterAction, PosterButton } from '../buttons/PosterButton';
 import { ProgressRow } from './ProgressRow';
@@ -46,14 +47,13 @@ export function PosterPanel(props: PosterPanelProps) {
       }}
     >
       <View style={[styles.column, isTablet && styles.narrow]}>
-        <Text
-          accessibilityRole="header"
+        <SheetHeading
           aria-level={1}
           maxFontSizeMultiplier={MOST_GROWTH.title}
           style={[styles.title, isTablet && styles.largeTitle]}
         >
           {title}
-        </Text>
+        </SheetHeading>
         {(mode === 'download' || mode === 'install') && (
           <ProgressRow label={t('updateScreen.progress')} {...download} />
         )}

@@ -8,3 +8,6 @@ export const updateSheets = {
   /** A whole page: the wall, or the way into a new version. */
   screen: false,
 };
+
+export const othersShown = (own: keyof typeof updateSheets): boolean =>
+  Object.entries(updateSheets).some(([name, isShown]) => isShown && name !== own);

@@ -1,0 +1,40 @@
+import { useEffect } from 'react';
+import { useLanguage } from '@/i18n/LanguageProvider';
+import { useTranslation } from '@/i18n/translation';
+import { gate } from '../gate/gateState';
+import { UpdateScreen } from '../poster/UpdateScreen';
+import { useHeldBack } from '../poster/useHeldBack';
+import { releaseNotes } from '../release/releaseNotes';
+import { updateSheets } from '../release/updateSheets';
+import type { UpdateTarget } from './updateTarget';
+import { useUpdateAction } from './useUpdateAction';
+
+export const MOST_NOTES = 3;
+
+/** Stands in place of the whole app when this build must no longer run. Only the update leads on. */
+export function RequiredUpdate({ target }: { target: UpdateTarget }) {
+  const { t } = useTranslation();
+  const { language } = useLanguage();
+  const release = gate.use((state) => state.release);
+  const action = useUpdateAction(target, true);
+  const notes = releaseNotes(release?.android, target.version, language).slice(0, MOST_NOTES);
+  useHeldBack();
+  useEffect(() => {
+    updateSheets.screen = true;
+    return () => {
+      updateSheets.screen = false;
+    };
+  }, []);
+  return (
+    <UpdateScreen
+      mode="required"
+      title={t('updateScreen.required')}
+      notes={notes}
+      body={notes.length > 0 ? undefined : t('app.storeUpdateBody')}
+      primary={
+        action ? { ...action, label: action.start ? t('updateScreen.updateNow') : action.label } : undefined
+      }
+      footnote={action?.note}
+    />
+  );
+}

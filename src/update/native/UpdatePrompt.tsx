@@ -1,0 +1,122 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useTranslation } from '@/i18n/translation';
+import { keyboard } from '@/platform/screen/keyboard';
+import { installsInApp } from '@/platform/system/apkInstaller';
+import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
+import { StableModal } from '@/ui/sheets/StableModal';
+import { updateHeld } from '../calm/holds';
+import { atDoor } from '../gate/gateState';
+import { switchUnsafeHere } from '../gate/routeRules';
+import { updateCalm } from '../gate/updateCalm';
+import { openWithLightStatusBar } from '../poster/lightStatusBar';
+import { UpdateScreen } from '../poster/UpdateScreen';
+import { skipVersion, snoozeVersion } from '../release/declinedVersions';
+import { othersShown, updateSheets } from '../release/updateSheets';
+import { apkState } from './apkDownload';
+import type { Offer } from './findOffer';
+import { MOST_NOTES } from './RequiredUpdate';
+import { useOffer } from './useOffer';
+import { type UpdateAction, useUpdateAction } from './useUpdateAction';
+
+const TRY_EVERY_MS = 1000;
+
+/** Somebody has just come in and does nothing yet. */
+const mayShow = () =>
+  atDoor() && !switchUnsafeHere() && !updateHeld() && updateCalm(true) && !othersShown('prompt');
+
+/** Offers a newer build right after a launch or a long absence. */
+export function UpdatePrompt() {
+  const { offer, isWanted, setWanted } = useOffer();
+  const { isVisible, show, hide } = usePoster();
+  const action = useUpdateAction(offer, isVisible);
+
+  useEffect(() => {
+    if (!offer || !isWanted || isVisible) return;
+    function attempt() {
+      if (!mayShow()) return;
+      setWanted(false);
+      show();
+    }
+    attempt();
+    const attempts = setInterval(attempt, TRY_EVERY_MS);
+    return () => clearInterval(attempts);
+  }, [offer, isWanted, isVisible, setWanted, show]);
+
+  if (!offer || !action) return null;
+  const later = () => {
+    const { phase, code } = apkState();
+    const isFetched = code === offer.code && (phase === 'downloading' || phase === 'ready');
+    if (!isFetched) snoozeVersion(offer.code);
+    hide();
+  };
+  return (
+    <StableModal
+      visible={isVisible}
+      transparent
+      animationType="fade"
+      statusBarTranslucent
+      navigationBarTranslucent
+      supportedOrientations={CARD_ORIENTATIONS}
+      unasked={`build-${offer.code}`}
+      onRequestClose={later}
+    >
+      {isVisible && <OfferPoster offer={offer} action={action} onLater={later} onHide={hide} />}
+    </StableModal>
+  );
+}
+
+/** One poster at a time, under a light status bar. */
+function usePoster() {
+  const [isVisible, setVisible] = useState(false);
+  const undo = useRef(() => {});
+
+  const show = useCallback(() => {
+    keyboard.dismiss();
+    updateSheets.prompt = true;
+    undo.current();
+    undo.current = openWithLightStatusBar(() => setVisible(true));
+  }, []);
+  const hide = useCallback(() => {
+    updateSheets.prompt = false;
+    undo.current();
+    setVisible(false);
+  }, []);
+
+  useEffect(() => hide, [hide]);
+  useEffect(() => (isVisible ? keyboard.subscribe('show', keyboard.dismiss) : undefined), [isVisible]);
+  return { isVisible, show, hide };
+}
+
+type OfferPosterProps = { offer: Offer; action: UpdateAction; onLater: () => void; onHide: () => void };
+
+function OfferPoster({ offer, action, onLater, onHide }: OfferPosterProps) {
+  const { t } = useTranslation();
+  const { version, size, code } = offer;
+  const notes = offer.notes.slice(0, MOST_NOTES);
+  const { onPress, progress, start, note } = action;
+  const press = () => {
+    // The browser has it from here on, and nobody hears how that goes.
+    if (!installsInApp) skipVersion(code);
+    onPress?.();
+  };
+  const subtitle = notes.length > 0 ? undefined : t('app.updateSubtitle');
+  return (
+    <UpdateScreen
+      mode="store"
+      title={t('updateScreen.store', { version })}
+      caption={size ? t('updateScreen.storeSize', { size }) : subtitle}
+      notes={notes}
+      primary={{
+        label: start ? t('updateScreen.updateNow') : action.label,
+        progress,
+        onPress: onPress && press,
+      }}
+      secondary={
+        action.busy
+          ? { label: t('app.updateBackground'), onPress: onHide }
+          : { label: t('app.updateLater'), onPress: onLater }
+      }
+      footnote={note}
+    />
+  );
+}

@@ -1,0 +1,31 @@
+import { config } from '@/config';
+import { requiredBuild } from './requiredBuild';
+
+const url = `${config.internationalOrigin}/downloads/duriv-android.apk`;
+
+test.each([
+  ['its least build is newer', { android: { minVersionCode: 101, url } }, 'sideload', url],
+  ['there is no address', { android: { minVersionCode: 101 } }, 'sideload', null],
+  [
+    'the address is foreign',
+    { android: { minVersionCode: 101, url: 'https://elsewhere.example/app.apk' } },
+    'sideload',
+    null,
+  ],
+  ['nothing newer is out', { android: { minVersionCode: 105, versionCode: 100, url } }, 'sideload', null],
+  ['the store has nothing', { play: { minVersionCode: 101 } }, 'play', null],
+  [
+    'the store has it',
+    { play: { minVersionCode: 101, versionCode: 101, url: 'javascript:alert(1)' } },
+    'play',
+    'https://play.google.com/store/apps/details?id=io.duriv.mobile',
+  ],
+  [
+    'the mainland store has it',
+    { cnstore: { minVersionCode: 101, versionCode: 102 } },
+    'cnstore',
+    'market://details?id=io.duriv.mobile',
+  ],
+] as const)('a build is too old when %s', (_, release, channel, answer) => {
+  expect(requiredBuild(release, 100, channel)?.url ?? null).toBe(answer);
+});

@@ -1,0 +1,38 @@
+import { isApiOrigin } from '@/api/origins/apiOrigins';
+import type { BuildChannel } from '@/config';
+import { parseUrl } from '@/lib/parseUrl';
+import type { AppRelease } from '../release/releaseRecord';
+import { apkUrl } from './apkAddress';
+import { PACKAGE, STORE_APP_PAGE, type UpdateTarget, versionOf } from './updateTarget';
+
+const PLAY = 'https://play.google.com';
+const PLAY_PAGE = `${PLAY}/store/apps/details?id=${PACKAGE}`;
+
+/** Opened when the store's app doesn't come up: nothing but the store, or a page of ours. */
+function playPage(address: string | null | undefined): string {
+  const url = parseUrl(address ?? '');
+  return url && (url.origin === PLAY || isApiOrigin(url.origin)) ? url.href : PLAY_PAGE;
+}
+
+/** What has to be installed before this build may go on; null when it is new enough. */
+export function requiredBuild(
+  release: AppRelease,
+  installed: number,
+  channel: BuildChannel,
+): UpdateTarget | null {
+  const build = release[channel === 'sideload' ? 'android' : channel];
+  const least = build?.minVersionCode ?? 0;
+  const newest = build?.versionCode ?? 0;
+  if (!installed || least <= 0) return null;
+
+  const target = { version: versionOf(build), code: newest };
+  if (channel === 'sideload') {
+    const url = apkUrl(build?.url);
+    return url && installed < Math.min(least, newest || least) ? { ...target, url } : null;
+  }
+  // A store that has nothing newer can't help.
+  if (installed >= Math.min(least, newest)) return null;
+  return channel === 'play'
+    ? { ...target, store: 'play', url: playPage(build?.url) }
+    : { ...target, store: 'cnstore', url: STORE_APP_PAGE };
+}

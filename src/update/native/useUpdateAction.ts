@@ -1,0 +1,118 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useTranslation } from '@/i18n/translation';
+import { installsInApp } from '@/platform/system/apkInstaller';
+import { appState } from '@/platform/system/appState';
+import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
+import { useToast } from '@/ui/toast/ToastProvider';
+import type { PosterAction } from '../buttons/PosterButton';
+import { type ApkState, downloadApk, installApk, restoreApk, useApkState } from './apkDownload';
+import { STORE_APP_PAGE, type UpdateTarget } from './updateTarget';
+
+/** What the main button of an update says and does at this moment. */
+export type UpdateAction = PosterAction & {
+  /** A download is under way. */
+  busy?: boolean;
+  /** Stands below the button. */
+  note?: string;
+  /** The first step: the page has words of its own for it. */
+  start?: boolean;
+};
+
+/** `installsAtOnce`: what has been downloaded while the page is open is installed without another press. */
+export function useUpdateAction(target: UpdateTarget | null, installsAtOnce: boolean): UpdateAction | null {
+  const { t } = useTranslation();
+  const openStore = useOpenStore();
+  const apk = useApkState();
+  const { install, hasCameBack, isInBrowser, openInBrowser } = useInstaller(target);
+  const isOwnDownload = target !== null && !target.store;
+  const code = target?.code ?? 0;
+
+  useEffect(() => {
+    if (isOwnDownload && code) void restoreApk(code);
+  }, [isOwnDownload, code]);
+
+  const phaseBefore = useRef(apk.phase);
+  useEffect(() => {
+    const isFresh = phaseBefore.current === 'downloading' && apk.phase === 'ready';
+    phaseBefore.current = apk.phase;
+    if (isFresh && installsAtOnce && isOwnDownload && apk.code === code && appState.current() === 'active')
+      void install();
+  }, [apk, installsAtOnce, isOwnDownload, code, install]);
+
+  if (!target) return null;
+  if (target.store) return { label: t('app.updateNow'), onPress: () => openStore(target) };
+
+  const browserHint = isInBrowser ? t('app.updateBrowserHint') : undefined;
+  if (!installsInApp)
+    return {
+      label: t('app.updateDownload'),
+      onPress: openInBrowser,
+      note: browserHint,
+      start: !isInBrowser,
+    };
+
+  const download = () => void downloadApk(target.url, code);
+  const note = hasCameBack ? t('app.updateFirstInstall') : undefined;
+  const { phase, progress }: Omit<ApkState, 'code'> =
+    apk.code === code ? apk : { phase: 'idle', progress: 0 };
+  switch (phase) {
+    case 'downloading': {
+      const percent = Math.round(progress * 100);
+      const label = percent ? t('app.updateDownloading', { percent }) : t('app.updateDownloadingPlain');
+      return { label, progress, busy: true, note };
+    }
+    case 'ready':
+      return { label: t('app.updateInstall'), onPress: () => void install(), note: browserHint ?? note };
+    case 'failed':
+      return { label: t('app.updateRetry'), onPress: download, note: t('app.updateFailed') };
+    case 'idle':
+      return { label: t('app.updateInstallAction'), onPress: download, note, start: true };
+  }
+}
+
+function useOpenStore() {
+  const { t } = useTranslation();
+  const toast = useToast();
+  return async ({ store, url }: UpdateTarget) => {
+    if (await openAppLink(STORE_APP_PAGE)) return;
+    const page = store === 'play' ? openSystemLink(url) : Promise.reject(new Error('No store'));
+    // A button that does nothing would look broken.
+    await page.catch(() => toast.show(t('common.error'), 'error'));
+  };
+}
+
+/** Opens the system's installer, and notices who comes back from it with the same build. */
+function useInstaller(target: UpdateTarget | null) {
+  const { code = 0, url = '' } = target ?? {};
+  const [cameBackFor, setCameBackFor] = useState(0);
+  const [isInBrowser, setInBrowser] = useState(false);
+  const pending = useRef(0);
+
+  useEffect(
+    () =>
+      appState.subscribe((phase) => {
+        if (phase !== 'active' || !pending.current) return;
+        setCameBackFor(pending.current);
+        pending.current = 0;
+      }),
+    [],
+  );
+
+  const openInBrowser = useCallback(() => {
+    openSystemLink(url).catch(() => {});
+    setInBrowser(true);
+  }, [url]);
+
+  const install = useCallback(async () => {
+    pending.current = code;
+    const outcome = await installApk(code);
+    if (outcome === 'opened') return;
+    pending.current = 0;
+    // A file that isn't ours is no reason to fetch it in another way.
+    if (outcome === 'spoilt') return;
+    setCameBackFor(code);
+    openInBrowser();
+  }, [code, openInBrowser]);
+
+  return { install, openInBrowser, isInBrowser, hasCameBack: code > 0 && cameBackFor === code };
+}

@@ -1,0 +1,52 @@
+import { useEffect, useRef, useState } from 'react';
+import { Animated } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { announce } from '@/platform/screen/announce';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useNativeDriver } from '@/ui/motion';
+import { TOP_PILL_IN_MS, TOP_PILL_OUT_MS, TopPill } from '@/ui/toast/TopPill';
+
+const SHOWN_MS = 2000;
+
+type UpdatedPillProps = {
+  /** Something else needs the place: it goes at once. */
+  crowded: boolean;
+  onGone: () => void;
+};
+
+/** Tells for a moment that this is a new version. */
+export function UpdatedPill({ crowded, onGone }: UpdatedPillProps) {
+  const { t } = useTranslation();
+  const text = t('updateScreen.updated');
+  const visible = useRef(new Animated.Value(0)).current;
+  const [isOver, setOver] = useState(false);
+  const newest = useRef({ text, onGone });
+  newest.current = { text, onGone };
+
+  useEffect(() => {
+    announce(newest.current.text);
+    const timer = setTimeout(() => setOver(true), SHOWN_MS);
+    return () => clearTimeout(timer);
+  }, []);
+
+  const leaves = isOver || crowded;
+  useEffect(() => {
+    const fade = Animated.timing(visible, {
+      toValue: leaves ? 0 : 1,
+      duration: leaves ? TOP_PILL_OUT_MS : TOP_PILL_IN_MS,
+      useNativeDriver,
+    });
+    fade.start(({ finished }) => {
+      if (finished && leaves) newest.current.onGone();
+    });
+    return () => fade.stop();
+  }, [visible, leaves]);
+
+  return (
+    <TopPill
+      visible={visible}
+      icon={<Ionicons name="checkmark-circle" size={14} color="#32D74B" />}
+      text={text}
+    />
+  );
+}

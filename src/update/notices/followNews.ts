@@ -1,0 +1,11 @@
+import { router } from 'expo-router';
+import type { WhatsNewItem } from '@/api/endpoints/devices/appReleases';
+import { openNewChatWith } from '@/chat/requests/chatRoutes';
+import { asHref, openAppSection } from '@/navigation/openRoutes';
+
+/** Leads to what an item announces: by default a new chat, with a message that is ready to be sent. */
+export function followNews({ cta, prompt }: WhatsNewItem) {
+  if (cta === 'works') openAppSection('/(tabs)/apps');
+  else if (cta === 'invite') router.push(asHref('/invite'));
+  else openNewChatWith({ createPrefill: prompt ?? '' });
+}

@@ -1,0 +1,80 @@
+import { usePathname } from 'expo-router';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { api } from '@/api/api';
+import type { WhatsNewItem } from '@/api/endpoints/devices/appReleases';
+import { useUiLanguage } from '@/i18n/translation';
+import { cutText } from '@/lib/cutText';
+import { keyboard } from '@/platform/screen/keyboard';
+import { appState } from '@/platform/system/appState';
+import { isModalOpen } from '@/ui/sheets/openModals';
+import { updateHeld } from '../calm/holds';
+import { othersShown, updateSheets } from '../release/updateSheets';
+
+const ASK_AFTER_MS = 2500;
+const TRY_EVERY_MS = 4000;
+const MOST = { items: 12, title: 100, body: 300 };
+
+const isInChat = (path: string) => path === '/assistant' || path.startsWith('/chat/');
+
+const nobodyIsBusy = () =>
+  !updateHeld() &&
+  keyboard.frame() === null &&
+  appState.current() === 'active' &&
+  !isModalOpen() &&
+  !othersShown('whatsNew');
+
+/** As much as a sheet can show, whatever the server sends. */
+function readable(items: readonly WhatsNewItem[]): readonly WhatsNewItem[] {
+  const byKey = new Map(items.map((item) => [item.key, item]));
+  return [...byKey.values()].slice(0, MOST.items).map((item) => ({
+    ...item,
+    title: cutText(item.title ?? '', MOST.title),
+    body: cutText(item.body ?? '', MOST.body),
+  }));
+}
+
+/** What the server has to tell an account, shown once in a chat in which nothing goes on. */
+export function useNews() {
+  const language = useUiLanguage();
+  const path = usePathname();
+  const [news, setNews] = useState<{ id: string; items: readonly WhatsNewItem[] }>();
+  const [isShown, setShown] = useState(false);
+  const wasShown = useRef(false);
+
+  const close = useCallback(() => {
+    updateSheets.whatsNew = false;
+    setShown(false);
+  }, []);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the server answers in the language of the app
+  useEffect(() => {
+    let isCurrent = true;
+    setNews(undefined);
+    const timer = setTimeout(async () => {
+      const answer = await api.whatsNew().catch(() => null);
+      if (isCurrent && answer?.items?.length) setNews({ id: answer.id ?? '', items: readable(answer.items) });
+    }, ASK_AFTER_MS);
+    return () => {
+      isCurrent = false;
+      clearTimeout(timer);
+      close();
+    };
+  }, [language, close]);
+
+  const mayShow = news !== undefined && isInChat(path);
+  useEffect(() => {
+    if (!mayShow || wasShown.current) return;
+    function attempt() {
+      if (wasShown.current || !nobodyIsBusy()) return;
+      wasShown.current = true;
+      updateSheets.whatsNew = true;
+      setShown(true);
+      void api.markWhatsNewSeen(news?.id ?? '');
+    }
+    attempt();
+    const attempts = setInterval(attempt, TRY_EVERY_MS);
+    return () => clearInterval(attempts);
+  }, [mayShow, news]);
+
+  return { items: news?.items ?? [], isShown, close };
+}

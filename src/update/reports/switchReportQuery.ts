@@ -1,0 +1,98 @@
+import type { UpdaterLogEntry } from '@/platform/system/bundleUpdater';
+import type { SwitchAsk } from './switchAsk';
+
+export type SwitchReport = {
+  kind: 'done' | 'failed' | 'backfill';
+  /** What was written down before the switch. */
+  ask?: SwitchAsk;
+  /** When this run began, or when the switch failed. */
+  startedAt: number;
+  /** The scripts started anew without the app being ended. */
+  sameProcess: boolean;
+  error?: unknown;
+  updaterState?: string;
+  installId: string | null;
+  build: string;
+  /** "embedded" or the id of the update that runs. */
+  update: string | null;
+  restartCount: number;
+  log: readonly UpdaterLogEntry[];
+  inProcessSwitch?: boolean;
+};
+
+/** A short value that needs no escaping, whatever it was made of. */
+export const plain = (value: unknown, length: number): string =>
+  String(value ?? '')
+    .replace(/[^A-Za-z0-9.-]+/g, '_')
+    .replace(/^_+|_+$/g, '')
+    .slice(0, length);
+
+export function whole(value: unknown): number {
+  const number = Number(value);
+  return Number.isFinite(number) && number > 0 ? Math.round(number) : 0;
+}
+
+/** When the newest entries with a message were written, and how long each took. The device doesn't tell the latter. */
+export const timers = (log: readonly UpdaterLogEntry[], message: string, most: number): string =>
+  log
+    .filter((entry) => entry.message === message && Number.isFinite(entry.timestamp))
+    .sort((a, b) => a.timestamp - b.timestamp)
+    .slice(-most)
+    .map(({ timestamp }) => `${whole(timestamp)}-0`)
+    .join('_');
+
+const bit = (on: boolean) => (on ? 1 : 0);
+const optionalBit = (on: boolean | undefined) => (on === undefined ? '' : bit(on));
+
+const aboutAsk = (
+  { at, door, from, quiesceMs, lagMs, idle, late, accepted }: SwitchAsk,
+  startedAt: number,
+) => ({
+  door,
+  at: whole(at),
+  gap: whole(startedAt - at),
+  from: plain(from, 8),
+  q: whole(quiesceMs),
+  lag: whole(lagMs),
+  idle: bit(idle),
+  late: late ? 1 : '',
+  acc: optionalBit(accepted),
+});
+
+function aboutLog(log: readonly UpdaterLogEntry[]) {
+  const errors = log.filter(({ level }) => level === 'error' || level === 'fatal');
+  const last = errors.at(-1);
+  return {
+    rl: timers(log, 'timer-relaunch', 6),
+    st: timers(log, 'timer-startup', 2),
+    er: errors.length,
+    ea: last ? whole(last.timestamp) : '',
+    em: plain(last?.message, 60),
+  };
+}
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : error);
+
+/** A report as the query of an address. What is empty is left out. */
+export function switchReportQuery(report: SwitchReport): string {
+  const values: Readonly<Record<string, string | number>> = {
+    diag: 'sw1',
+    k: report.kind,
+    i: plain(report.installId, 8),
+    b: plain(report.build, 8),
+    to: plain(report.update, 8),
+    same: bit(report.sameProcess),
+    rc: whole(report.restartCount),
+    ...(report.ask && aboutAsk(report.ask, report.startedAt)),
+    ...aboutLog(report.log),
+    e: plain(messageOf(report.error), 60),
+    ns: plain(report.updaterState, 12),
+    // The app has no such page of its own any more; whoever counts the reports asks for it.
+    pu: 0,
+    ips: optionalBit(report.inProcessSwitch),
+  };
+  return Object.entries(values)
+    .filter(([, value]) => value !== '')
+    .map(([name, value]) => `${name}=${value}`)
+    .join('&');
+}

@@ -1,0 +1,80 @@
+import { api } from '@/api/api';
+import { pause } from '@/lib/pause';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { bundleUpdater } from '@/platform/system/bundleUpdater';
+import { clientBuild, currentInstallId, loadInstallId } from '@/platform/system/clientVersion';
+import { withTimeout } from '@/platform/system/nativeCalls';
+import { latestReleaseInfo } from '../gate/releaseWatch';
+import { encodeAsk, parseAsk, SWITCH_ASKED, type SwitchAsk, switchBrokeOff } from './switchAsk';
+import { type SwitchReport, switchReportQuery } from './switchReportQuery';
+
+const HAS_REPORTED = 'duriv.update.switchBackfill';
+/** By then whoever has just come in has what they wanted. */
+const START_MS = 6000;
+const LOG_MS = 24 * 60 * 60_000;
+const LOG_PATIENCE_MS = 5000;
+
+type Outcome = Pick<SwitchReport, 'kind' | 'ask' | 'startedAt' | 'sameProcess' | 'error' | 'updaterState'>;
+
+async function send(outcome: Outcome): Promise<void> {
+  await loadInstallId().catch(() => {});
+  const log = await withTimeout(bundleUpdater.log(LOG_MS), LOG_PATIENCE_MS).catch(() => []);
+  const release = latestReleaseInfo();
+  await api.switchReport(
+    switchReportQuery({
+      ...outcome,
+      installId: currentInstallId(),
+      build: clientBuild,
+      update: bundleUpdater.running.id ?? 'embedded',
+      restartCount: bundleUpdater.state().restartCount,
+      log,
+      inProcessSwitch: release ? release.ota?.inProcessSwitch !== false : undefined,
+    }),
+  );
+}
+
+/** Tells the server that a switch broke off. Never fails. */
+export async function reportSwitchFailed(
+  ask: SwitchAsk,
+  error: unknown,
+  updaterState: string,
+): Promise<void> {
+  // One that may still come is told of by the next start.
+  const storing = ask.late
+    ? keyValueStorage.setItem(SWITCH_ASKED, encodeAsk(ask))
+    : keyValueStorage.removeItem(SWITCH_ASKED);
+  await storing.catch(() => {});
+  const sameProcess = true;
+  await send({ kind: 'failed', ask, startedAt: Date.now(), sameProcess, error, updaterState }).catch(
+    () => {},
+  );
+}
+
+/** Tells the server how this run came about, when there is something to tell. Never fails. */
+export async function reportSwitchAtStart(startedAt: number): Promise<void> {
+  if (!bundleUpdater.isEnabled) return;
+  const sameProcess = bundleUpdater.state().restartCount > 0;
+  await pause(START_MS);
+  try {
+    const ask = parseAsk(await keyValueStorage.getItem(SWITCH_ASKED));
+    if (ask && ask.at > startedAt) return;
+    if (ask) {
+      await keyValueStorage.removeItem(SWITCH_ASKED);
+      await send({ kind: 'done', ask, startedAt, sameProcess });
+    } else {
+      if (await keyValueStorage.getItem(HAS_REPORTED)) return;
+      await send({ kind: 'backfill', startedAt, sameProcess });
+    }
+    await keyValueStorage.setItem(HAS_REPORTED, '1');
+  } catch {
+    // Reports are worth no second try.
+  }
+}
+
+/** Gives the function that ends it. */
+export function followSwitches(startedAt: number): () => void {
+  void reportSwitchAtStart(startedAt);
+  return switchBrokeOff.subscribe((ask, error, updaterState) => {
+    void reportSwitchFailed(ask, error, updaterState);
+  });
+}
