@@ -13,6 +13,7 @@ jest.mock('react-native-pdf', () => 'Pdf');
 jest.mock('react-native-enriched-markdown', () => jest.requireActual('react-native-enriched-markdown/jest'));
 jest.mock('react-native-reanimated', () => jest.requireActual('react-native-reanimated/mock'));
 jest.mock('@/platform/files/fileSystem', () => jest.requireActual('@test/platform/files/fileSystem'));
+jest.mock('@/platform/system/apkInstaller', () => jest.requireActual('@test/platform/system/apkInstaller'));
 jest.mock('@/platform/system/random', () => jest.requireActual('@test/platform/system/random'));
 jest.mock('@/platform/storage/secureStorage', () =>
   jest.requireActual('@test/platform/storage/secureStorage'),
