@@ -21,6 +21,8 @@ export async function restoreSnapshot(): Promise<void> {
   await persistQueryClientRestore({ ...snapshot, maxAge: MAX_AGE_MS }).catch(() => {});
   // The purge for the next account may have come before the answers did. Nothing else is in the cache yet.
   if (session.getUserId() !== ownerId) queryClient.clear();
+  // The last changes may not have been written: whatever is shown is read anew, however fresh it claims to be.
+  await queryClient.invalidateQueries({ refetchType: 'none' });
 }
 
 const writeSnapshot = () =>

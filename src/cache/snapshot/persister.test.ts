@@ -91,13 +91,16 @@ test('a damaged file costs its own answer only', async () => {
   expect(next.queryClient.getQueryData(['friends'])).toBeUndefined();
 });
 
-test('an answer from before the clock was set back is read again', async () => {
+test.each([
+  ['of a moment ago, since when a change may not have been written', 1000],
+  ['from before the clock was set back', -HOUR_MS],
+])('an answer %s is read again', async (_, passed) => {
   const first = startApp();
   first.keepSnapshot();
   first.queryClient.setQueryData(['bots'], ['old']);
   await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
 
-  jest.setSystemTime(Date.now() - HOUR_MS);
+  jest.setSystemTime(Date.now() + passed);
   const next = startApp();
   await next.restoreSnapshot();
   expect(next.queryClient.getQueryData(['bots'])).toEqual(['old']);
