@@ -1,3 +1,4 @@
+import { OFFICIAL } from '../account/seededAccounts';
 import { type Fields, refuse, textOf } from '../core/http';
 import { serverTime } from '../core/time';
 import type { State } from '../families';
@@ -25,12 +26,16 @@ export function grantCredits(state: State, body: Fields) {
   if (!Number.isSafeInteger(amount) || amount < 1) return refuse(400, 'The amount has to be a whole number');
   return grantOnce(state, body, `${amount} credits`, (userId) => {
     creditsOf(state, accountOf(state, userId)).extra += amount;
-    const gift = { direction: 'received', status: 'claimed', grant: true, amount, asset: 'credits' } as const;
-    noteMovement(state, userId, {
-      category: 'gift',
-      credits: amount,
-      gift: { id: textOf(body.id), ...gift },
+    const gift = { id: textOf(body.id), status: 'claimed', amount, asset: 'credits' } as const;
+    state.usage.gifts.unshift({
+      ...gift,
+      roomId: '',
+      senderId: OFFICIAL,
+      recipientId: userId,
+      at: Date.now(),
     });
+    const told = { ...gift, direction: 'received', grant: true } as const;
+    noteMovement(state, userId, { category: 'gift', credits: amount, gift: told });
   });
 }
 

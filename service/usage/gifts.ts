@@ -26,13 +26,13 @@ export const giftRecord = (state: State, gift: Gift): Fields => ({
   recipient_id: gift.recipientId,
   recipient_name: personRecord(state, gift.recipientId).name,
   amount: gift.amount,
-  asset: 'credits',
+  asset: gift.asset,
   status: gift.status,
   created_at: serverTime(gift.at),
 });
 
-const cardOf = ({ id, amount, status, recipientId }: Gift) => ({
-  gift: { id, amount, asset: 'credits', status, recipient_id: recipientId },
+const cardOf = ({ id, amount, asset, status, recipientId }: Gift) => ({
+  gift: { id, amount, asset, status, recipient_id: recipientId },
 });
 
 /** Takes the credits from the sender at once and shows the gift in the room. A repeated id moves nothing again. */
@@ -57,6 +57,7 @@ export function sendGift(
     senderId: sender.id,
     recipientId: recipient,
     amount,
+    asset: 'credits',
     status: 'pending',
     at: Date.now(),
   };

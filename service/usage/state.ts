@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { ANNA, DORA } from '../account/seededAccounts';
+import { ANNA, BEN, DORA, OFFICIAL } from '../account/seededAccounts';
 import { DAY, HOUR } from '../core/time';
 
 /** What an account may spend. All amounts are credits; answers put them into the unit of the moment. */
@@ -47,6 +47,7 @@ export type Gift = {
   senderId: string;
   recipientId: string;
   amount: number;
+  asset: MovementGift['asset'];
   status: MovementGift['status'];
   at: number;
 };
@@ -107,11 +108,24 @@ const seedMovements = (): Movement[] =>
     ...SPECIAL[index],
   }));
 
-export const seedUsage = (): UsageState => ({
-  unit: 1,
-  credits: [],
-  movements: seedMovements(),
-  gifts: [],
-  inviteRewards: [{ inviterId: ANNA, inviteeId: DORA, credits: 100, at: Date.now() - 40 * DAY }],
-  storageLimit: 5 * 1024 ** 3,
-});
+/** What the lines of Anna's history tell of: gifts between Ben and her, and some of the service itself. */
+const giftsOf = (movements: readonly Movement[]): Gift[] =>
+  movements.flatMap(({ gift, at }) => {
+    if (!gift) return [];
+    const { id, amount, asset, status, direction, grant } = gift;
+    const giver = grant ? OFFICIAL : BEN;
+    const [senderId, recipientId] = direction === 'received' ? [giver, ANNA] : [ANNA, giver];
+    return [{ id, roomId: '', senderId, recipientId, amount, asset, status, at }];
+  });
+
+export function seedUsage(): UsageState {
+  const movements = seedMovements();
+  return {
+    unit: 1,
+    credits: [],
+    movements,
+    gifts: giftsOf(movements),
+    inviteRewards: [{ inviterId: ANNA, inviteeId: DORA, credits: 100, at: Date.now() - 40 * DAY }],
+    storageLimit: 5 * 1024 ** 3,
+  };
+}

@@ -6,9 +6,6 @@ import { readFailure } from '@/lib/failure';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 
-/** Everything on screen that a gift changes. */
-const MOVED = [['gifts'], ['balance'], ['credit-usage-history']] as const;
-
 /** Sends and settles gifts, one at a time. Only the page that asked for it tells what came of it. */
 export function useGiftActions(ownerId: string) {
   const { t } = useTranslation();
@@ -17,20 +14,31 @@ export function useGiftActions(ownerId: string) {
   const navigation = useNavigation();
   const isThere = useStillWanted(ownerId);
   const isShown = () => isThere() && navigation.isFocused();
-  const { busy, attempt } = useAttempt((failure) => {
+  const { busy, attempt } = useAttempt(() => null);
+
+  const tellFailure = (failure: unknown) => {
     const isTooMuch = readFailure(failure).message === 'gift_insufficient';
     if (isShown()) toast.show(t(isTooMuch ? 'gifts.insufficient' : 'gifts.error'), 'error');
-    return null;
-  });
+  };
+  /** Also after a failure: only the answer may have been lost. */
+  const readAgain = () => {
+    for (const kind of ['balance', 'credit-usage-history'] as const) {
+      void client.invalidateQueries({ queryKey: [kind] });
+    }
+    return client.invalidateQueries({ queryKey: ['gifts'] });
+  };
 
-  /** Says whether it was done. What is on screen is read again either way: only the answer may have been lost. */
-  const run = async (move: () => Promise<unknown>, done: string): Promise<boolean> =>
+  /** Says whether it was done, once the screen says so too. */
+  const run = (move: () => Promise<unknown>, done: string): Promise<boolean> =>
     attempt(async () => {
       try {
         await move();
         if (isShown()) toast.success(done);
+      } catch (failure) {
+        tellFailure(failure);
+        throw failure;
       } finally {
-        await Promise.all(MOVED.map((queryKey) => client.invalidateQueries({ queryKey })));
+        await readAgain();
       }
     });
   return { busy, run };
