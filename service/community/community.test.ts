@@ -5,6 +5,9 @@ import { TALKED_ABOUT } from './seededPosts';
 
 const { call, signIn } = serviceForTests();
 
+/** “Old bus times” of Anna. */
+const APP_OFF = 'a1000000-0000-4000-8000-000000000003';
+
 type Post = { id: string; author: { id: string }; headline: string };
 
 async function visitor(account: string) {
@@ -39,6 +42,16 @@ test('a second post of the same file changes the first, and keeps its topics', a
   expect(await post('One', ['Tides'])).toMatchObject({ updated: false });
   expect(await post('Two', [])).toMatchObject({ updated: true });
   expect((await anna.page('/topics/posts?name=tides')).posts).toMatchObject([{ headline: 'Two' }]);
+});
+
+test.each([
+  ['an app that is off', { kind: 'app', app_id: APP_OFF }, 'COMMUNITY_APP_OFF'],
+  ['somebody else’s file', { kind: 'file', file_id: seededFileId(60) }, 'COMMUNITY_TARGET_GONE'],
+  ['a chat', { kind: 'chat' }, 'COMMUNITY_BAD_KIND'],
+  ['bad words', { kind: 'file', file_id: seededFileId(2), caption: 'Demo unsafe' }, 'UGC_CONTENT_UNSAFE'],
+])('%s can’t be posted', async (_, post, code) => {
+  const anna = await visitor('anna');
+  expect(await anna.ask('POST', '/posts', post)).toEqual({ detail: { code } });
 });
 
 test('who is blocked is gone on both sides, with posts, comments and friendship', async () => {

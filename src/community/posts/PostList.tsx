@@ -68,7 +68,6 @@ export function PostList({
         maintainVisibleContentPosition={KEEPS_PLACE}
         initialNumToRender={4}
         windowSize={7}
-        removeClippedSubviews
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode={dismissOnDrag}
         style={styles.list}

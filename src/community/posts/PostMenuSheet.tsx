@@ -54,8 +54,8 @@ function RoundAction({ item, onPress }: { item: PostMenuItem; onPress: () => voi
 }
 
 const styles = StyleSheet.create({
-  items: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 16, columnGap: 8, marginTop: 16 },
-  item: { width: 88, alignItems: 'center', gap: 6 },
+  items: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 16, columnGap: 4, marginTop: 16 },
+  item: { width: 84, alignItems: 'center', gap: 6 },
   pressed: { opacity: 0.6 },
   disc: { width: 52, height: 52, borderRadius: 26, alignItems: 'center', justifyContent: 'center' },
   label: { fontSize: 13, lineHeight: 18, textAlign: 'center' },

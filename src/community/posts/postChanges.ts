@@ -42,6 +42,8 @@ const dropPosts = (client: QueryClient, test: (post: CommunityPost) => boolean) 
 export async function deletePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
   await api.communityDeletePost(id);
   await dropPosts(client, (post) => post.id === id);
+  // The author has one post less.
+  client.invalidateQueries({ queryKey: ['community', 'user'] }).catch(() => {});
 }
 
 export async function dislikePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
