@@ -13,14 +13,16 @@ export function postsOf(pages: readonly CommunityFeedPage[]): CommunityPost[] {
 }
 
 const MOST_RETRIES = 2;
-const isGone = (error: unknown) => readFailure(error).status === 404;
+export const isGone = (error: unknown) => readFailure(error).status === 404;
+export const retryUnlessGone = (failures: number, error: unknown) =>
+  !isGone(error) && failures < MOST_RETRIES;
 
 /** A list of posts that grows as it is read. */
 export function usePostPages(query: PostPagesQuery, enabled = true) {
   const { data, error, ...pages } = useInfiniteQuery({
     ...query,
     enabled,
-    retry: (failures, why) => !isGone(why) && failures < MOST_RETRIES,
+    retry: retryUnlessGone,
   });
   const posts = useMemo(() => postsOf(data?.pages ?? []), [data]);
   const isFailed = pages.isError || pages.isPaused;

@@ -55,7 +55,12 @@ export function guessImageMime(uri: string): string {
   return IMAGE_MIMES.get(address.slice(address.lastIndexOf('.') + 1).toLowerCase()) ?? 'image/jpeg';
 }
 
-/** Fails with a sentence for the user. A file of unknown size passes. */
+/** Its message is a sentence for the user. */
+export class FileTooLargeError extends Error {
+  override name = 'FileTooLargeError';
+}
+
+/** A file of unknown size passes. */
 export function assertWithinSizeLimit({ name, size = 0 }: PickedFile): void {
-  if (size > MAX_FILE_BYTES) throw new Error(t('attachments.fileTooLarge', { name }));
+  if (size > MAX_FILE_BYTES) throw new FileTooLargeError(t('attachments.fileTooLarge', { name }));
 }

@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="tabs.community" />;
-}
+export { default } from '@/community/compose/ComposeScreen';

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
@@ -8,6 +9,7 @@ import { type ShareTileKey, shareTileKeys } from '../texts/shareWording';
 import { usePanelTexts } from '../texts/usePanelTexts';
 import { chooseVisibility, sendToFriends } from './choices';
 import { copyLink, runExport, shareLink } from './linkActions';
+import { publishShared } from './publishShared';
 import { visibilityOf } from './shareRecords';
 import type { ShareSheet, ShareSheetState } from './shareSheet';
 import { canShareLink, copiesPassword, isBusy } from './shownShare';
@@ -25,6 +27,7 @@ type Tile = {
 /** Ways for the item to get to others. */
 export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
+  const community = useCommunityStrings();
   const state = sheet.state.use();
   const isOff = isBusy(state) || state.load !== 'ready';
   const canShare = canShareLink(state);
@@ -34,7 +37,7 @@ export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
     if (canShare) void step(sheet);
     else if (visibilityOf(state.record) === 'private') chooseVisibility(sheet, 'link');
   };
-  const tiles: Record<ShareTileKey, Tile> = {
+  const tiles: Record<ShareTileKey | 'community', Tile> = {
     export: {
       icon: 'download-outline',
       label: exportLabel(state, texts),
@@ -43,6 +46,11 @@ export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
       onPress: () => void runExport(sheet),
     },
     friends: { icon: 'people-outline', label: texts.sendFriends, onPress: () => sendToFriends(sheet) },
+    community: {
+      icon: 'compass-outline',
+      label: community.title,
+      onPress: () => void publishShared(sheet),
+    },
     copy: {
       icon: state.copied ? 'checkmark' : 'link-outline',
       label: state.copied ? texts.copied : texts.copyLink,
@@ -58,7 +66,10 @@ export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
       onPress: withLink(shareLink),
     },
   };
-  const keys = shareTileKeys(sheet.subject.kind, sheet.host().onExport !== undefined);
+  const isWork = sheet.subject.kind !== 'chat';
+  const keys = shareTileKeys(sheet.subject.kind, sheet.host().onExport !== undefined).flatMap((key) =>
+    key === 'friends' && isWork ? ([key, 'community'] as const) : key,
+  );
   return (
     <View style={styles.tiles}>
       {keys.map((key) => (

@@ -14,7 +14,7 @@ import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { holdUpdate } from '@/update/calm/holds';
+import { useUpdateHold } from '@/update/calm/useUpdateHold';
 import { voiceCallErrorText } from '../voices/voiceErrorText';
 import type { VoiceCallClone } from '../voices/voiceList';
 import { invalidateVoiceCallVoices } from '../voices/voiceListQuery';
@@ -35,10 +35,7 @@ type CloneFormProps = {
 
 /** Makes a voice of the user's own. */
 export function VoiceCloneSheet({ visible, ...form }: CloneFormProps & { visible: boolean }) {
-  useEffect(() => {
-    holdUpdate('voice-clone', visible);
-    return () => holdUpdate('voice-clone', false);
-  }, [visible]);
+  useUpdateHold('voice-clone', visible);
   return (
     <KeyboardModal visible={visible} animationType="slide" onRequestClose={form.onClose}>
       {visible && <CloneForm {...form} />}

@@ -6,11 +6,11 @@ import { ApiError } from '@/api/request/apiError';
 import { untilRead } from '@/cache/failedReads';
 import { useConversationFiles } from '@/files/cards/useConversationFiles';
 import { workspaceFilesQuery } from '@/work/library/libraryFiles';
+import { myAppsQuery } from '@/work/library/myApps';
 import { useFinishedJobs } from './useFinishedJobs';
 
 const JOBS_MS = 3000;
 
-const myAppsQuery = queryOptions({ queryKey: ['my-apps'], queryFn: api.listMyApps });
 const appSavesQuery = queryOptions({ queryKey: ['app-saves'], queryFn: api.listAppSaves });
 const workDocsQuery = queryOptions({ queryKey: ['work-docs'], queryFn: api.listWorkDocs });
 export const genJobsQuery = queryOptions({ queryKey: ['app-gen-jobs'], queryFn: api.listAppGenJobs });

@@ -83,9 +83,14 @@ const feedPage = record(
 export type CommunityFeedPage = Read<typeof feedPage>;
 
 const postPage = record(
-  {},
-  { post: communityPost, comments: list(communityComment), author: record({}, { relation: text }) },
+  { post: communityPost },
+  {
+    comments: list(communityComment),
+    /** What the author of the post is to the reader. */
+    author: record({}, { relation: text }),
+  },
 );
+export type CommunityPostDetail = Read<typeof postPage>;
 
 export type PostToPublish = {
   kind: 'app' | 'file';
@@ -95,6 +100,9 @@ export type PostToPublish = {
   caption: string;
   topics: readonly string[];
 };
+/** The post of an app or a file, when it has one. */
+const publishedState = record({}, { post_id: id, headline: text, caption: text });
+
 type Cursor = string | null;
 
 export const communityCalls = {
@@ -117,10 +125,11 @@ export const communityCalls = {
 
   /** `updated`: the work had a post already. */
   communityPublish: (body: PostToPublish) => post('/community/posts', body, record({}, { updated: flag })),
-  communityPublished: ({ fileId, appId }: { fileId?: string; appId?: string }) =>
+  communityPublished: ({ fileId, appId }: { fileId?: string; appId?: string }, opts?: CallOptions) =>
     get(
       withQuery('/community/published', fileId ? { file_id: fileId } : { app_id: appId ?? '' }),
-      record({}, { post_id: id, headline: text, caption: text }),
+      publishedState,
+      opts,
     ),
   communityLike: (postId: string, liked: boolean) => {
     const address = path`/community/posts/${postId}/like`;

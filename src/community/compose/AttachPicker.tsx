@@ -1,0 +1,197 @@
+import { useQuery } from '@tanstack/react-query';
+import { useMemo, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { NoPosts } from '@/community/posts/NoPosts';
+import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { FileTooLargeError } from '@/composer/attachments/pickedFile';
+import { pickOneImageFromLibrary } from '@/composer/attachments/pickers';
+import { useTranslation } from '@/i18n/translation';
+import { selectionAsync } from '@/platform/screen/haptics';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
+import { SearchField } from '@/ui/header/SearchField';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { BottomSheet } from '@/ui/sheets/BottomSheet';
+import { SheetHeading } from '@/ui/sheets/SheetHeading';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { workspaceFilesQuery } from '@/work/library/libraryFiles';
+import { myAppsQuery } from '@/work/library/myApps';
+import { AttachmentArt } from './AttachmentArt';
+import {
+  type AttachmentRow,
+  appRows,
+  fileRows,
+  matchingRows,
+  type PostAttachment,
+  searchTerm,
+} from './attachments';
+import { uploadAlbumPhoto } from './uploadAlbumPhoto';
+
+const ART = 44;
+
+type AttachPickerProps = {
+  visible: boolean;
+  onClose: () => void;
+  onPick: (attachment: PostAttachment) => void;
+  /** A photo is on its way into the library. */
+  onUploading?: (isUploading: boolean) => void;
+};
+
+/** Chooses what a post is about: an app, a file of the library, or a photo of the device. */
+export default function AttachPicker({ visible, onClose, onPick, onUploading }: AttachPickerProps) {
+  const strings = useCommunityStrings();
+  const { font } = useTheme();
+  const [tab, setTab] = useState<PostAttachment['kind']>('app');
+  const [search, setSearch] = useState('');
+  const source = useRows(tab, visible);
+  const shown = useMemo(() => matchingRows(source.rows, search), [source.rows, search]);
+  const addPhoto = useAlbumPhoto(onPick, onUploading);
+  const isSearching = searchTerm(search) !== '';
+  const pick = ({ attachment }: AttachmentRow) => {
+    void selectionAsync();
+    onPick(attachment);
+    onClose();
+  };
+  const nothing = tab === 'app' ? strings.pickEmptyWorks : strings.pickEmptyFiles;
+  return (
+    <BottomSheet visible={visible} onClose={onClose} scrollable={false} contentStyle={styles.sheet}>
+      <SheetHeading style={[font.title, styles.title]}>{strings.pickTitle}</SheetHeading>
+      <UnderlineTabs
+        value={tab}
+        onChange={setTab}
+        tabs={[
+          { key: 'app', label: strings.pickWorks },
+          { key: 'file', label: strings.pickFiles },
+        ]}
+        style={styles.tabs}
+      />
+      <SearchField header value={search} onChangeText={setSearch} placeholder={strings.pickSearch} />
+      <FlatList
+        key={tab}
+        data={shown}
+        keyExtractor={({ attachment }) => attachment.id}
+        renderItem={({ item }) => <Row row={item} onPress={() => pick(item)} />}
+        ListHeaderComponent={
+          tab === 'file' && !isSearching ? (
+            <AlbumRow
+              onPress={() => {
+                onClose();
+                afterSheetClose(() => void addPhoto());
+              }}
+            />
+          ) : null
+        }
+        ListEmptyComponent={
+          source.isLoading || source.isFailed ? (
+            <Pending {...source} />
+          ) : (
+            <NoPosts text={isSearching ? strings.noResults : nothing} />
+          )
+        }
+        initialNumToRender={12}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode={dismissOnDrag}
+        style={styles.list}
+      />
+    </BottomSheet>
+  );
+}
+
+/** Names are made ready for the search once a list, not with each letter. */
+function useRows(tab: PostAttachment['kind'], visible: boolean) {
+  const apps = useQuery({ ...myAppsQuery, enabled: visible });
+  const files = useQuery({ ...workspaceFilesQuery, enabled: visible && tab === 'file' });
+  const ofApps = useMemo(() => appRows(apps.data ?? []), [apps.data]);
+  const ofFiles = useMemo(() => fileRows(files.data?.files ?? []), [files.data]);
+  const { data, isError, isPaused, isFetching, refetch } = tab === 'app' ? apps : files;
+  const isFailed = !data && (isError || isPaused);
+  return {
+    rows: tab === 'app' ? ofApps : ofFiles,
+    isLoading: !data && !isFailed,
+    isFailed,
+    isRetrying: isFetching,
+    retry: () => void refetch(),
+  };
+}
+
+function useAlbumPhoto(onPick: AttachPickerProps['onPick'], onUploading: AttachPickerProps['onUploading']) {
+  const { uploadFailed } = useCommunityStrings();
+  const toast = useToast();
+  return async () => {
+    const photo = await pickOneImageFromLibrary().catch(() => null);
+    if (!photo) return;
+    onUploading?.(true);
+    try {
+      onPick(await uploadAlbumPhoto(photo));
+    } catch (error) {
+      toast.show(error instanceof FileTooLargeError ? error.message : uploadFailed, 'error');
+    } finally {
+      onUploading?.(false);
+    }
+  };
+}
+
+type PendingProps = Pick<ReturnType<typeof useRows>, 'isFailed' | 'isRetrying' | 'retry'>;
+
+function Pending({ isFailed, isRetrying, retry }: PendingProps) {
+  const { t } = useTranslation();
+  if (!isFailed) return <Spinner style={styles.wait} />;
+  return <SettingsFeedback error={t('common.loadFailed')} retrying={isRetrying} onRetry={retry} />;
+}
+
+function Row({ row: { attachment, line }, onPress }: { row: AttachmentRow; onPress: () => void }) {
+  const { kindApp } = useCommunityStrings();
+  const { colors } = useTheme();
+  return (
+    <Touchable onPress={onPress} style={styles.row}>
+      <View style={[styles.art, { backgroundColor: colors.surfaceAlt }]}>
+        <AttachmentArt attachment={attachment} size={ART} />
+      </View>
+      <View style={styles.words}>
+        <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+          {attachment.title || (attachment.kind === 'app' ? kindApp : '—')}
+        </Text>
+        {line !== '' && (
+          <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>
+            {line}
+          </Text>
+        )}
+      </View>
+    </Touchable>
+  );
+}
+
+function AlbumRow({ onPress }: { onPress: () => void }) {
+  const { pickAlbum } = useCommunityStrings();
+  const { colors } = useTheme();
+  return (
+    <Touchable onPress={onPress} style={styles.row}>
+      <View style={[styles.art, styles.album, { borderColor: colors.borderHi }]}>
+        <Ionicons name="images-outline" size={20} color={colors.text} />
+      </View>
+      <Text style={[styles.words, styles.name, { color: colors.text }]}>{pickAlbum}</Text>
+      <Ionicons name="chevron-forward" size={18} color={colors.textDim} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { height: 600 },
+  title: { marginRight: 40 },
+  tabs: { marginTop: 4, marginBottom: 12, paddingHorizontal: 0 },
+  list: { flex: 1, marginTop: 4 },
+  wait: { paddingVertical: 48 },
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
+  art: { width: ART, height: ART, borderRadius: radius.sm, overflow: 'hidden' },
+  album: { borderWidth: 1, alignItems: 'center', justifyContent: 'center' },
+  words: { flex: 1, minWidth: 0 },
+  name: { fontSize: 16, lineHeight: 22 },
+  line: { fontSize: 13, lineHeight: 18 },
+});

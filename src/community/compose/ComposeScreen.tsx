@@ -1,0 +1,175 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
+import { useTranslation } from '@/i18n/translation';
+import { text } from '@/lib/readers';
+import { asHref } from '@/navigation/openRoutes';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Touchable } from '@/ui/controls/Touchable';
+import { IconButton } from '@/ui/header/IconButton';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { ListPage } from '@/ui/pages/ListPage';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useUpdateHold } from '@/update/calm/useUpdateHold';
+import { AttachmentTile } from './AttachmentTile';
+import AttachPicker from './AttachPicker';
+import type { PostAttachment } from './attachments';
+import { usePublish } from './usePublish';
+
+const LONGEST = { headline: 60, caption: 500 };
+
+type Params = Readonly<Record<string, unknown>>;
+
+function attachmentFrom({ kind, id, title, mime }: Params): PostAttachment | null {
+  const given = { id: text(id) ?? '', title: text(title) ?? '' };
+  if (!given.id) return null;
+  if (kind === 'app') return { kind, ...given };
+  return kind === 'file' ? { kind, ...given, mime: text(mime) } : null;
+}
+
+export default function CommunityComposeScreen() {
+  const given = attachmentFrom(useLocalSearchParams());
+  return (
+    <SignedInPage>
+      {({ id }) => <Compose key={`${id} ${given?.kind} ${given?.id}`} ownerId={id} given={given} />}
+    </SignedInPage>
+  );
+}
+
+type ComposeProps = { ownerId: string; given: PostAttachment | null };
+
+/** Writes a post about an app or a file, or changes the one that there is. */
+function Compose({ ownerId, given }: ComposeProps) {
+  const { t } = useTranslation();
+  const strings = useCommunityStrings();
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const column = useColumn();
+  const router = useRouter();
+  const caption = useRef<TextInputHandle>(null);
+  const [isPicking, setPicking] = useState(false);
+  const [isUploading, setUploading] = useState(false);
+  const post = usePublish(ownerId, given);
+  const { attachment, texts, isPublishing, isPublished } = post;
+  const isUnsaved = !isPublished && (post.isChanged || isUploading);
+  const guard = useLeaveGuard({ dirty: isUnsaved, busy: isPublishing && !isPublished });
+  useUpdateHold('community-post', isUnsaved);
+
+  const close = () => {
+    if (router.canGoBack()) router.back();
+    else router.replace(asHref({ pathname: '/contacts', params: { tab: 'community' } }));
+  };
+  const leave = useRef(close);
+  leave.current = close;
+  useEffect(() => {
+    if (isPublished) leave.current();
+  }, [isPublished]);
+
+  const common = { editable: !isPublishing, placeholderTextColor: colors.textFaint };
+  const kind = strings[attachment?.kind === 'file' ? 'kindFile' : 'kindApp'];
+  return (
+    <ListPage plain>
+      <ScreenHeader
+        showBack={false}
+        divider={false}
+        left={<IconButton name="close" label={strings.close} onPress={close} />}
+        title={post.isEdit ? strings.editTitle : strings.composeTitle}
+        right={
+          <PillButton
+            primary
+            label={strings.publish}
+            loading={isPublishing}
+            disabled={!post.isReady || isUploading}
+            onPress={() => void post.publish()}
+          />
+        }
+      />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.form, column, { paddingBottom: bottom + 24 }]}
+      >
+        <TextInput
+          {...common}
+          value={texts.headline}
+          onChangeText={(headline) => post.type({ headline })}
+          maxLength={LONGEST.headline}
+          placeholder={strings.headlinePlaceholder}
+          accessibilityLabel={strings.headlinePlaceholder}
+          returnKeyType="next"
+          submitBehavior="submit"
+          onSubmitEditing={() => caption.current?.focus()}
+          style={[styles.headline, { color: colors.text }]}
+        />
+        <TextInput
+          {...common}
+          ref={caption}
+          multiline
+          autoFocus={!given}
+          value={texts.caption}
+          onChangeText={(next) => post.type({ caption: next })}
+          maxLength={LONGEST.caption}
+          placeholder={strings.bodyPlaceholder}
+          accessibilityLabel={strings.bodyPlaceholder}
+          style={[styles.caption, { color: colors.text }]}
+        />
+        <AttachmentTile
+          attachment={attachment}
+          isUploading={isUploading}
+          disabled={isPublishing}
+          onPick={() => setPicking(true)}
+          onRemove={() => post.attach(null)}
+        />
+        {attachment && (
+          <Text style={[styles.note, { color: colors.textDim }]}>
+            {fill(post.isEdit ? strings.editNote : strings.publicNote, { kind })}
+          </Text>
+        )}
+        {post.cannotCheck && (
+          <Touchable onPress={post.checkAgain} style={styles.retry}>
+            <ErrorLine text={`${strings.loadPostFailed} · ${strings.retry}`} style={styles.error} />
+          </Touchable>
+        )}
+        <ErrorLine text={post.error} style={styles.error} />
+      </ScrollView>
+      <AttachPicker
+        visible={isPicking}
+        onClose={() => setPicking(false)}
+        onPick={post.attach}
+        onUploading={setUploading}
+      />
+      <ConfirmSheet
+        visible={guard.asking}
+        title={t('profile.discardTitle')}
+        confirmLabel={t('profile.discard')}
+        onConfirm={guard.leave}
+        onClose={guard.stay}
+      />
+    </ListPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { paddingHorizontal: 16, paddingTop: 8 },
+  headline: { minHeight: 44, padding: 0, fontSize: 20, lineHeight: 27, fontWeight: '600', outlineWidth: 0 },
+  caption: {
+    minHeight: 120,
+    marginTop: 4,
+    marginBottom: 16,
+    padding: 0,
+    fontSize: 16,
+    lineHeight: 25,
+    textAlignVertical: 'top',
+    outlineWidth: 0,
+  },
+  note: { marginTop: 12, fontSize: 14, lineHeight: 20 },
+  retry: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center' },
+  error: { marginTop: 12, marginBottom: 0 },
+});

@@ -1,0 +1,60 @@
+import type { MyApp } from '@/api/endpoints/work/miniApps';
+import { fileExtOf } from '@/files/cards/fileCardNames';
+import { humanSize } from '@/files/fileSize';
+import { miniAppSiteHost } from '@/render/links/miniAppLinks';
+import type { LibraryFile } from '@/work/library/libraryFiles';
+
+/** The app or file that a post is about. */
+export type PostAttachment =
+  | { readonly kind: 'app'; readonly id: string; readonly title: string; readonly previewUrl?: string | null }
+  | {
+      readonly kind: 'file';
+      readonly id: string;
+      readonly title: string;
+      readonly mime?: string | null;
+      readonly modified?: string | null;
+      readonly size?: number | null;
+    };
+
+export type AttachmentRow = {
+  readonly attachment: PostAttachment;
+  /** Below its name. */
+  readonly line: string;
+  /** The name as it is searched. */
+  readonly folded: string;
+};
+
+const MOST_ROWS = 80;
+
+const siteLine = (address: string) => miniAppSiteHost(address) ?? address.replace(/^https?:\/\//i, '');
+
+export const appRows = (apps: readonly MyApp[]): AttachmentRow[] =>
+  apps
+    .filter(({ status }) => status === 'live')
+    .map(({ id, title, preview_url, site_url }) => ({
+      attachment: { kind: 'app', id, title: title?.trim() ?? '', previewUrl: preview_url },
+      line: siteLine(site_url ?? ''),
+      folded: (title ?? '').toLowerCase(),
+    }));
+
+const factsOf = ({ name, size }: LibraryFile) =>
+  [fileExtOf(name ?? '').toUpperCase(), size ? humanSize(size) : ''].filter(Boolean).join(' · ');
+
+export const fileRows = (files: readonly LibraryFile[]): AttachmentRow[] =>
+  files.flatMap((file) => {
+    const { file_id, type, name, mime_type, modified, size } = file;
+    if (!file_id || type === 'folder') return [];
+    return {
+      attachment: { kind: 'file', id: file_id, title: name ?? '', mime: mime_type, modified, size },
+      line: factsOf(file),
+      folded: (name ?? '').toLowerCase(),
+    };
+  });
+
+export const searchTerm = (text: string) => text.trim().toLowerCase();
+
+/** Those with the text in their name, as far as anybody scrolls. */
+export function matchingRows(rows: readonly AttachmentRow[], text: string): AttachmentRow[] {
+  const term = searchTerm(text);
+  return rows.filter(({ folded }) => folded.includes(term)).slice(0, MOST_ROWS);
+}

@@ -1,0 +1,102 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { api } from '@/api/api';
+import type { PostToPublish } from '@/api/endpoints/people/community';
+import { queryClient } from '@/cache/queryClient';
+import type { QueryKind } from '@/cache/queryKinds';
+import { communityError } from '@/community/texts/communityError';
+import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { NotificationFeedbackType, notificationAsync } from '@/platform/screen/haptics';
+import { useAttempt } from '@/ui/controls/useAttempt';
+import { useToast } from '@/ui/toast/ToastProvider';
+import type { PostAttachment } from './attachments';
+
+type PostTexts = { readonly headline: string; readonly caption: string };
+
+const NO_POST = { postId: '', headline: '', caption: '' };
+
+const targetOf = ({ kind, id }: PostAttachment) => (kind === 'app' ? { appId: id } : { fileId: id });
+
+/** Always asked anew: the post may have been changed or deleted on another device. */
+const publishedQuery = (ownerId: string, attachment: PostAttachment | null) =>
+  queryOptions({
+    queryKey: ['community', 'published', ownerId, attachment?.kind, attachment?.id],
+    queryFn: ({ signal }) =>
+      attachment ? api.communityPublished(targetOf(attachment), { ownerId, signal }) : null,
+    enabled: attachment !== null,
+    staleTime: 0,
+    gcTime: 0,
+  });
+
+const bodyOf = ({ kind, id }: PostAttachment, { headline, caption }: PostTexts): PostToPublish => ({
+  kind,
+  ...(kind === 'app' ? { app_id: id } : { file_id: id }),
+  headline: headline.trim(),
+  caption: caption.trim(),
+  topics: [],
+});
+
+/** Lists that say who may open the work: everybody, from now on. */
+const LISTED_IN = {
+  app: ['community', 'my-apps'],
+  file: ['community', 'work-docs'],
+} satisfies Record<PostAttachment['kind'], QueryKind[]>;
+
+/** A post while it is written. What has one already is edited. */
+export function usePublish(ownerId: string, given: PostAttachment | null) {
+  const strings = useCommunityStrings();
+  const toast = useToast();
+  const { busy, error, setError, attempt } = useAttempt((failure) =>
+    communityError(failure, strings, strings.publishFailed),
+  );
+  const [attachment, setAttachment] = useState(given);
+  const [typed, setTyped] = useState<Partial<PostTexts>>({});
+  const [filled, setFilled] = useState(NO_POST);
+  const [isPublished, setPublished] = useState(false);
+  const check = useQuery(publishedQuery(ownerId, attachment));
+
+  const known = check.data;
+  if (known?.post_id && known.post_id !== filled.postId)
+    setFilled({ postId: known.post_id, headline: known.headline ?? '', caption: known.caption ?? '' });
+  // The published text of one field comes also while the other one is being written.
+  const texts: PostTexts = { headline: filled.headline, caption: filled.caption, ...typed };
+  const isTyped = texts.headline !== filled.headline || texts.caption !== filled.caption;
+  const isReady = attachment !== null && Boolean(known) && !busy;
+
+  const publish = async () => {
+    if (!attachment || !isReady) return;
+    await attempt(async () => {
+      const { updated } = await api.communityPublish(bodyOf(attachment, texts));
+      setPublished(true);
+      void notificationAsync(NotificationFeedbackType.Success);
+      toast.success(updated ? strings.updated : strings.published);
+      for (const kind of LISTED_IN[attachment.kind])
+        queryClient.invalidateQueries({ queryKey: [kind] }).catch(() => {});
+    });
+  };
+
+  return {
+    attachment,
+    attach(next: PostAttachment | null) {
+      setAttachment(next);
+      setError(null);
+    },
+    texts,
+    type(next: Partial<PostTexts>) {
+      setTyped((now) => ({ ...now, ...next }));
+      setError(null);
+    },
+    /** The work has a post, which this one changes. */
+    isEdit: Boolean(known?.post_id),
+    isReady,
+    /** Nobody knows whether there is a post: to publish might empty its texts. */
+    cannotCheck: attachment !== null && !known && (check.isError || check.isPaused),
+    checkAgain: () => void check.refetch(),
+    /** Something would be lost by leaving. */
+    isChanged: isTyped || attachment?.id !== given?.id,
+    isPublishing: busy,
+    isPublished,
+    error,
+    publish,
+  };
+}

@@ -1,0 +1,194 @@
+import { type RefObject, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { CommunityComment, CommunityPost } from '@/api/endpoints/people/community';
+import { CountAction } from '@/community/posts/CountAction';
+import { useCommunityActions } from '@/community/posts/useCommunityActions';
+import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { useFocusRing } from '@/ui/forms/useFocusRing';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+const LONGEST = 500;
+const GAP = 8;
+
+type CommentBarProps = {
+  post: CommunityPost;
+  /** Of comments. */
+  count: number;
+  answered: CommunityComment | null;
+  input: RefObject<TextInputHandle | null>;
+  autoFocus: boolean;
+  isSending: boolean;
+  /** Says whether the text has become a comment. */
+  onSend: (text: string) => Promise<boolean>;
+  /** To write to everybody, not to one of the comments. */
+  onComment: () => void;
+  /** Nobody writes any more, and nothing is written. */
+  onIdle: () => void;
+};
+
+/** Where comments are written; while nobody writes, what else can be done with the post. */
+export function CommentBar(props: CommentBarProps) {
+  const { answered, input, autoFocus, isSending, onSend, onIdle } = props;
+  const strings = useCommunityStrings();
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const column = useColumn();
+  const isKeyboardUp = useKeyboardVisible();
+  const [text, setText] = useState('');
+  const [isFocused, setFocused] = useState(false);
+  const { ring, listeners } = useFocusRing({
+    onFocus: () => setFocused(true),
+    onBlur: () => {
+      setFocused(false);
+      if (!text.trim()) onIdle();
+    },
+  });
+  const placeholder = answered
+    ? fill(strings.replyTo, { name: answered.author?.name })
+    : strings.commentPlaceholder;
+  const send = async () => {
+    if (!(await onSend(text))) return;
+    setText('');
+    input.current?.blur();
+  };
+  return (
+    <View style={[styles.edge, { borderTopColor: colors.border, backgroundColor: colors.bg }]}>
+      <View style={[styles.bar, column, { paddingBottom: isKeyboardUp ? GAP : Math.max(bottom, GAP) }]}>
+        <View style={styles.field}>
+          <TextInput
+            {...listeners}
+            ref={input}
+            multiline
+            autoFocus={autoFocus}
+            value={text}
+            onChangeText={setText}
+            editable={!isSending}
+            maxLength={LONGEST}
+            accessibilityLabel={placeholder}
+            style={[styles.input, { backgroundColor: colors.surfaceAlt, color: colors.text }, ring]}
+          />
+          {text === '' && (
+            // The field's own one would take several lines.
+            <Text aria-hidden numberOfLines={1} style={[styles.placeholder, { color: colors.textFaint }]}>
+              {placeholder}
+            </Text>
+          )}
+        </View>
+        {isFocused || text.trim() ? (
+          <SendButton isSending={isSending} disabled={!text.trim()} onPress={() => void send()} />
+        ) : (
+          <Actions {...props} />
+        )}
+      </View>
+    </View>
+  );
+}
+
+type SendButtonProps = { isSending: boolean; disabled: boolean; onPress: () => void };
+
+function SendButton({ isSending, disabled, onPress }: SendButtonProps) {
+  const { send } = useCommunityStrings();
+  const { colors } = useTheme();
+  const isOff = disabled || isSending;
+  return (
+    <Touchable
+      rippleBorderless
+      hitSlop={4}
+      accessibilityLabel={send}
+      accessibilityState={{ disabled: isOff, busy: isSending }}
+      disabled={isOff}
+      onPress={onPress}
+      style={[styles.send, { backgroundColor: colors.ink }, isOff && styles.off]}
+    >
+      {isSending ? (
+        <Spinner color={colors.onInk} />
+      ) : (
+        <Ionicons name="arrow-up" size={20} color={colors.onInk} />
+      )}
+    </Touchable>
+  );
+}
+
+function Actions({ post, count, onComment }: CommentBarProps) {
+  const strings = useCommunityStrings();
+  const { colors } = useTheme();
+  const { toggleLike, askAbout } = useCommunityActions();
+  return (
+    <View style={styles.actions}>
+      <CountAction
+        icon={post.liked ? 'thumbs-up' : 'thumbs-up-outline'}
+        label={strings.like}
+        count={post.like_count}
+        selected={Boolean(post.liked)}
+        onPress={() => toggleLike(post)}
+      />
+      <CountAction
+        icon="chatbubble-ellipses-outline"
+        label={strings.comment}
+        count={count}
+        onPress={onComment}
+      />
+      <Touchable
+        hitSlop={{ top: 4, bottom: 4 }}
+        onPress={() => askAbout(post)}
+        style={[styles.ask, { backgroundColor: colors.accentSoft }]}
+      >
+        <Ionicons name="add-circle-outline" size={16} color={colors.text} />
+        <Text numberOfLines={1} style={[styles.askText, { color: colors.text }]}>
+          {strings.askAI}
+        </Text>
+      </Touchable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  edge: { borderTopWidth: StyleSheet.hairlineWidth },
+  bar: { flexDirection: 'row', alignItems: 'flex-end', gap: 10, paddingHorizontal: 16, paddingTop: GAP },
+  field: { flex: 1, minWidth: 0 },
+  placeholder: {
+    position: 'absolute',
+    top: 9,
+    left: 12,
+    right: 12,
+    fontSize: 15,
+    lineHeight: 22,
+    pointerEvents: 'none',
+  },
+  input: {
+    minHeight: 40,
+    maxHeight: 120,
+    paddingHorizontal: 12,
+    paddingVertical: 9,
+    borderRadius: 20,
+    fontSize: 15,
+    lineHeight: 22,
+    textAlignVertical: 'center',
+  },
+  send: {
+    width: 36,
+    height: 36,
+    marginBottom: 2,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  off: { opacity: 0.35 },
+  actions: { height: 40, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  ask: {
+    height: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 10,
+    borderRadius: 18,
+  },
+  askText: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+});

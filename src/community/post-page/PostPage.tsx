@@ -1,0 +1,168 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useCallback, useRef } from 'react';
+import { FlatList, StyleSheet } from 'react-native';
+import type { CommunityComment, CommunityPostDetail } from '@/api/endpoints/people/community';
+import type { User } from '@/api/session/session';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { openCommunityUser } from '@/community/posts/openPost';
+import { usePostMenu } from '@/community/posts/usePostMenu';
+import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { text } from '@/lib/readers';
+import { Touchable } from '@/ui/controls/Touchable';
+import { IconButton } from '@/ui/header/IconButton';
+import { PageHeading } from '@/ui/header/PageHeading';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { PersonAvatar } from '@/ui/images/PersonAvatar';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { ListPage } from '@/ui/pages/ListPage';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { unseenText } from '@/ui/text/HiddenText';
+import { Text, type TextInputHandle } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CommentBar } from './CommentBar';
+import { CommentItem } from './CommentItem';
+import type { CommentRow } from './commentRows';
+import { FollowButton } from './FollowButton';
+import { PostHead } from './PostHead';
+import { PostPending } from './PostPending';
+import { useCommentMenu } from './useCommentMenu';
+import { useComments } from './useComments';
+
+/** The new comment has been drawn by then. */
+const DRAWN_MS = 120;
+
+export default function CommunityPostScreen() {
+  const { id, comment } = useLocalSearchParams();
+  const postId = text(id) ?? '';
+  return (
+    <SignedInPage>
+      {(user) => (
+        <PostPage key={`${user.id} ${postId}`} user={user} postId={postId} beginsToWrite={comment === '1'} />
+      )}
+    </SignedInPage>
+  );
+}
+
+type PostPageProps = { user: User; postId: string; beginsToWrite: boolean };
+
+/** A post with all that is said about it. */
+function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
+  const strings = useCommunityStrings();
+  const router = useRouter();
+  const column = useColumn();
+  const input = useRef<TextInputHandle>(null);
+  const list = useRef<FlatList<CommentRow>>(null);
+  const comments = useComments(user.id, postId);
+  const { page, rows, count, answer } = comments;
+  const write = useCallback(
+    (to: CommunityComment | null) => {
+      answer(to);
+      input.current?.focus();
+    },
+    [answer],
+  );
+  const menu = useCommentMenu({
+    onAnswer: (comment) => afterSheetClose(() => write(comment)),
+    onRemove: (comment) => void comments.remove(comment),
+  });
+  const postMenu = usePostMenu({ onGone: () => router.canGoBack() && router.back() });
+  const { open: onMenu } = menu;
+  const renderItem = useCallback(
+    ({ item }: { item: CommentRow }) => <CommentItem {...item} onAnswer={write} onMenu={onMenu} />,
+    [write, onMenu],
+  );
+  const send = async (body: string) => {
+    const comment = await comments.send(body);
+    if (comment && !comment.parent_id)
+      setTimeout(() => list.current?.scrollToEnd({ animated: true }), DRAWN_MS);
+    return comment !== null;
+  };
+
+  const detail = page.data;
+  return (
+    <ListPage plain>
+      <PageHeading style={unseenText}>{strings.title}</PageHeading>
+      <ScreenHeader
+        search={detail && <Author detail={detail} />}
+        right={
+          detail && (
+            <>
+              <Follow detail={detail} />
+              <IconButton
+                name="ellipsis-horizontal"
+                label={strings.more}
+                onPress={() => postMenu.open(detail.post)}
+              />
+            </>
+          )
+        }
+      />
+      {detail ? (
+        <>
+          <FlatList
+            ref={list}
+            data={rows}
+            keyExtractor={({ comment }) => comment.id}
+            renderItem={renderItem}
+            ListHeaderComponent={
+              <PostHead post={detail.post} count={count} user={user} onComment={() => write(null)} />
+            }
+            keyboardShouldPersistTaps="handled"
+            keyboardDismissMode={dismissOnDrag}
+            style={styles.fill}
+            contentContainerStyle={[column, styles.list]}
+          />
+          <CommentBar
+            post={detail.post}
+            count={count}
+            answered={comments.answered}
+            input={input}
+            autoFocus={beginsToWrite}
+            isSending={comments.isSending}
+            onSend={send}
+            onComment={() => write(null)}
+            onIdle={() => answer(null)}
+          />
+        </>
+      ) : (
+        <PostPending page={page} />
+      )}
+      {menu.sheets}
+      {postMenu.sheets}
+    </ListPage>
+  );
+}
+
+function Author({ detail: { post } }: { detail: CommunityPostDetail }) {
+  const { colors } = useTheme();
+  const { author } = post;
+  if (!author) return null;
+  return (
+    <Touchable onPress={() => openCommunityUser(author)} style={styles.author}>
+      <PersonAvatar name={author.name} avatar={author.avatar} size={32} />
+      <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+        {author.name}
+      </Text>
+    </Touchable>
+  );
+}
+
+function Follow({ detail: { post, author: tie } }: { detail: CommunityPostDetail }) {
+  const { author, mine } = post;
+  if (!author || author.official) return null;
+  return (
+    <FollowButton
+      userId={author.id}
+      name={author.name}
+      relation={tie?.relation ?? (mine ? 'self' : 'none')}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  list: { paddingBottom: 16 },
+  author: { flex: 1, minWidth: 0, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600' },
+});

@@ -1,0 +1,31 @@
+import type { UseQueryResult } from '@tanstack/react-query';
+import { StyleSheet, View } from 'react-native';
+import type { CommunityPostDetail } from '@/api/endpoints/people/community';
+import { NoPosts } from '@/community/posts/NoPosts';
+import { isGone } from '@/community/posts/usePostPages';
+import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+
+/** In the place of a post that isn't there: on its way, gone, or unreachable. */
+export function PostPending({ page }: { page: UseQueryResult<CommunityPostDetail, unknown> }) {
+  const { t } = useTranslation();
+  const { errGone } = useCommunityStrings();
+  if (isGone(page.error)) return <NoPosts text={errGone} />;
+  if (!page.isError && !page.isPaused) return <Spinner style={styles.wait} />;
+  return (
+    <View style={styles.failure}>
+      <SettingsFeedback
+        error={t('common.loadFailed')}
+        retrying={page.isFetching}
+        onRetry={() => void page.refetch()}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  wait: { paddingVertical: 48 },
+  failure: { alignItems: 'center', padding: 16 },
+});

@@ -1,0 +1,74 @@
+import { useCallback, useState } from 'react';
+import { api } from '@/api/api';
+import type { CommunityComment } from '@/api/endpoints/people/community';
+import ReportSheet from '@/community/ReportSheet';
+import { useCommunityStrings } from '@/community/texts/communityStrings';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+
+const SHOWN_LETTERS = 80;
+
+type Opened = {
+  what: 'menu' | 'deletion' | 'report';
+  comment: CommunityComment;
+  anchor?: MenuAnchor | null;
+};
+
+type CommentMenuInput = {
+  onAnswer: (comment: CommunityComment) => void;
+  onRemove: (comment: CommunityComment) => void;
+};
+
+/** The menu of comments with all that it asks. `sheets` has to be drawn. */
+export function useCommentMenu({ onAnswer, onRemove }: CommentMenuInput) {
+  const strings = useCommunityStrings();
+  const [opened, setOpened] = useState<Opened | null>(null);
+  const open = useCallback(
+    (comment: CommunityComment, anchor: MenuAnchor | null) => setOpened({ what: 'menu', comment, anchor }),
+    [],
+  );
+  const close = () => setOpened(null);
+  const ask = (what: Opened['what'], comment: CommunityComment) =>
+    afterSheetClose(() => setOpened({ what, comment }));
+
+  const comment = opened?.comment;
+  const items: MenuItem[] = [];
+  if (comment) {
+    items.push({ label: strings.reply, icon: 'arrow-undo-outline', onPress: () => onAnswer(comment) });
+    if (comment.can_delete)
+      items.push({
+        label: strings.delete,
+        icon: 'trash-outline',
+        destructive: true,
+        onPress: () => ask('deletion', comment),
+      });
+    if (!comment.mine)
+      items.push({
+        label: strings.report,
+        icon: 'flag-outline',
+        onPress: () => ask('report', comment),
+      });
+  }
+  const sheets = (
+    <>
+      <SheetMenu visible={opened?.what === 'menu'} anchor={opened?.anchor} items={items} onClose={close} />
+      <ConfirmSheet
+        visible={opened?.what === 'deletion'}
+        title={strings.deleteCommentConfirm}
+        message={[...(comment?.body ?? '')].slice(0, SHOWN_LETTERS).join('')}
+        messageLines={2}
+        confirmLabel={strings.delete}
+        onClose={close}
+        onConfirm={() => comment && onRemove(comment)}
+      />
+      <ReportSheet
+        visible={opened?.what === 'report'}
+        onClose={close}
+        onSubmit={async (report) => comment && api.communityReport({ comment_id: comment.id }, report)}
+      />
+    </>
+  );
+  return { open, sheets };
+}

@@ -1,0 +1,21 @@
+import { openCommunityPublish } from '@/community/compose/openCommunityPublish';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { requestClose } from './linkActions';
+import type { ShareSheet } from './shareSheet';
+import { shareTitle } from './shownShare';
+
+/** Leads to where a post about the item is written, once all that was chosen here is saved. */
+export async function publishShared(sheet: ShareSheet): Promise<void> {
+  const { subject } = sheet;
+  if (subject.kind === 'chat') return;
+  const title = shareTitle(sheet.state.get(), sheet.host());
+  if (!(await requestClose(sheet))) return;
+  sheet.host().onLeave?.();
+  afterSheetClose(() =>
+    openCommunityPublish(
+      subject.kind === 'app'
+        ? { kind: 'app', appId: subject.resourceId, title }
+        : { kind: 'file', fileId: subject.resourceId, title },
+    ),
+  );
+}
