@@ -157,7 +157,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     top: 9,
     left: 12,
-    right: 12,
+    right: 4,
     fontSize: 15,
     lineHeight: 22,
     pointerEvents: 'none',

@@ -13,7 +13,7 @@ const SHOWN_LETTERS = 80;
 type Opened = {
   what: 'menu' | 'deletion' | 'report';
   comment: CommunityComment;
-  anchor?: MenuAnchor | null;
+  anchor?: MenuAnchor;
 };
 
 type CommentMenuInput = {
@@ -26,7 +26,7 @@ export function useCommentMenu({ onAnswer, onRemove }: CommentMenuInput) {
   const strings = useCommunityStrings();
   const [opened, setOpened] = useState<Opened | null>(null);
   const open = useCallback(
-    (comment: CommunityComment, anchor: MenuAnchor | null) => setOpened({ what: 'menu', comment, anchor }),
+    (comment: CommunityComment, anchor: MenuAnchor) => setOpened({ what: 'menu', comment, anchor }),
     [],
   );
   const close = () => setOpened(null);
