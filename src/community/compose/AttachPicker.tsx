@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { NoPosts } from '@/community/posts/NoPosts';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { FileTooLargeError } from '@/composer/attachments/pickedFile';
@@ -48,6 +49,7 @@ type AttachPickerProps = {
 export default function AttachPicker({ visible, onClose, onPick, onUploading }: AttachPickerProps) {
   const strings = useCommunityStrings();
   const { font } = useTheme();
+  const { bottom } = useSafeAreaInsets();
   const [tab, setTab] = useState<PostAttachment['kind']>('app');
   const [search, setSearch] = useState('');
   const source = useRows(tab, visible);
@@ -99,6 +101,7 @@ export default function AttachPicker({ visible, onClose, onPick, onUploading }: 
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode={dismissOnDrag}
         style={styles.list}
+        contentContainerStyle={{ paddingBottom: bottom + 16 }}
       />
     </BottomSheet>
   );
@@ -183,7 +186,7 @@ function AlbumRow({ onPress }: { onPress: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  sheet: { height: 600 },
+  sheet: { height: 600, paddingBottom: 0 },
   title: { marginRight: 40 },
   tabs: { marginTop: 4, marginBottom: 12, paddingHorizontal: 0 },
   list: { flex: 1, marginTop: 4 },

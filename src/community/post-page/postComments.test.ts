@@ -1,0 +1,79 @@
+import { QueryClient } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { CommunityComment, CommunityPostDetail } from '@/api/endpoints/people/community';
+import { ApiError } from '@/api/request/apiError';
+import { threadRows } from './commentRows';
+import { createPostComments, postQuery } from './postComments';
+
+const comment = (id: string, given: Partial<CommunityComment> = {}): CommunityComment => ({
+  id,
+  author: { id: `author of ${id}` },
+  body: `text of ${id}`,
+  ...given,
+});
+const page = (...comments: CommunityComment[]): CommunityPostDetail => ({
+  post: { id: 'post', comment_count: comments.length },
+  comments,
+});
+const query = postQuery('me', 'post');
+
+function postWith(...comments: CommunityComment[]) {
+  const client = new QueryClient();
+  client.setQueryData(query.queryKey, page(...comments));
+  const shown = () => {
+    const { post, comments: now } = client.getQueryData(query.queryKey) ?? page();
+    return [post.comment_count, now?.map(({ id }) => id).join(' ')];
+  };
+  return { client, shown, ...createPostComments(client, 'me', 'post') };
+}
+
+const write = jest.spyOn(api, 'communityComment');
+const read = jest.spyOn(api, 'communityPost');
+afterEach(() => jest.resetAllMocks());
+
+test('answers stand below the comment that began their thread, and name whom else they answer', () => {
+  const to = (id: string, name: string) => ({ reply_to: { id: `author of ${id}`, name } });
+  const rows = threadRows([
+    comment('early', { parent_id: 'b', ...to('b', 'Bea') }),
+    comment('a'),
+    comment('b'),
+    comment('lost', { parent_id: 'deleted', ...to('a', 'Ann') }),
+    comment('to-a', { parent_id: 'a', ...to('a', 'Ann') }),
+    comment('to-b', { parent_id: 'a', ...to('b', 'Bea') }),
+    comment('deep', { parent_id: 'to-a', ...to('to-a', 'Tom') }),
+  ]);
+  const drawn = rows.map(({ comment: { id }, reply, replyName }) =>
+    [reply ? `- ${id}` : id, replyName].filter(Boolean).join(' @'),
+  );
+  expect(drawn).toEqual(['a', '- to-a', '- to-b @Bea', 'b', '- early', 'lost', 'deep']);
+});
+
+test('a comment that was saved though its answer was lost is not written twice', async () => {
+  const { send, shown } = postWith(comment('a'));
+  const mine = comment('b', { body: 'Hello', mine: true });
+  write.mockRejectedValueOnce(new ApiError(0, 'no line'));
+  read.mockRejectedValueOnce(new ApiError(0, 'no line'));
+  await expect(send({ body: 'Hello', replyTo: null })).rejects.toThrow('no line');
+  read.mockResolvedValueOnce(page(comment('a'), mine));
+  expect(await send({ body: 'Hello', replyTo: null })).toBe(mine);
+  expect([shown(), write.mock.calls.length]).toEqual([[2, 'a b'], 1]);
+});
+
+test('a read from before a change neither drops the new comment nor brings back the old one', async () => {
+  const { client, send, remove, shown } = postWith(comment('a'), comment('b', { parent_id: 'a' }));
+  const lateReads: (() => void)[] = [];
+  read.mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        lateReads.push(() => resolve(page(comment('a'), comment('b', { parent_id: 'a' }))));
+      }),
+  );
+  const reading = client.fetchQuery(query).catch(() => {});
+  write.mockResolvedValueOnce(comment('c'));
+  await send({ body: 'New', replyTo: null });
+  jest.spyOn(api, 'communityDeleteComment').mockResolvedValueOnce({ removed: 2 });
+  await remove(comment('a'));
+  for (const answer of lateReads) answer();
+  await reading;
+  expect(shown()).toEqual([1, 'c']);
+});
