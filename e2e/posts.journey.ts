@@ -1,0 +1,63 @@
+import { TALKED_ABOUT } from '@service/community/seededPosts';
+import type { Page } from 'playwright-core';
+import { PHONE, type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeEach(async () => {
+  app = await runApp();
+});
+afterEach(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
+
+test('a file is posted from its share sheet; who changes one text of the post keeps the other', async () => {
+  const anna = await app.open('/files', { size: PHONE });
+  const publish = async () => {
+    await button(anna, 'More report.pdf').click();
+    await anna.getByText('Share link').click();
+    await button(anna, 'Community').click();
+  };
+  await publish();
+  await anna.getByLabel('Add a title').fill('The weather');
+  await anna.getByLabel("What's on your mind?").fill('All year');
+  await button(anna, 'Post').click();
+  await anna.getByText('Posted to Community').waitFor();
+
+  await publish();
+  // Before the texts of the post have come.
+  await anna.getByLabel('Add a title').fill('The weather at sea');
+  await anna.getByText('Edit post').waitFor();
+  await button(anna, 'Post').click();
+  await anna.getByText('Post updated').waitFor();
+
+  const ben = await app.open('/friends?tab=community', { account: 'ben@example.com', size: PHONE });
+  await ben.getByText('The weather at sea').waitFor();
+  await ben.getByText('All year').waitFor();
+});
+
+test('two people talk below a post, and a comment goes with its answers', async () => {
+  const path = `/community/${TALKED_ABOUT}`;
+  const say = async (page: Page, text: string) => {
+    await page.getByRole('textbox').fill(text);
+    await button(page, 'Send').click();
+    await button(page, 'Comment 31').or(button(page, 'Comment 32')).waitFor();
+  };
+  const anna = await app.open(path, { size: PHONE });
+  await anna.getByText('Join the conversation').click();
+  // It is saved, but she doesn't hear of it.
+  await app.dev('fail', { path: '/community/posts/*/comments', method: 'POST', drop: 1 });
+  await say(anna, 'Does it work on lakes?');
+
+  const dora = await app.open(path, { account: 'dora@example.com', size: PHONE });
+  await button(dora, /Does it work on lakes\?/).click();
+  await say(dora, 'On ours it does');
+
+  await anna.reload();
+  await anna.getByText('On ours it does').waitFor();
+  await button(anna, /Does it work on lakes\?/).click({ button: 'right' });
+  await button(anna, 'Delete').click();
+  await anna.getByText('Delete this comment?').waitFor();
+  await button(anna, 'Delete').click();
+  await anna.getByText('Comments 30').waitFor();
+  await anna.getByText('On ours it does').waitFor({ state: 'detached' });
+});
