@@ -9,6 +9,7 @@ const TABLES: Partial<Record<UiLanguage, () => TextTable>> = {
   'zh-TW': () => (require('./zh-TW') as typeof import('./zh-TW')).TRANSLATION_ZH_TW,
   'pt-BR': () => (require('./pt-BR') as typeof import('./pt-BR')).TRANSLATION_PT_BR,
   es: () => (require('./es') as typeof import('./es')).TRANSLATION_ES,
+  ja: () => (require('./ja') as typeof import('./ja')).TRANSLATION_JA,
 };
 
 export const hasTexts = (language: UiLanguage) => Object.hasOwn(TABLES, language);

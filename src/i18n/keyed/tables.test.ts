@@ -10,8 +10,19 @@ const textsOf = (table: TextTable, prefix = ''): [path: string, text: string][] 
   );
 
 /** What has to survive a translation: placeholders, line breaks and numbers, in any order. */
-const partsOf = (text: string) =>
-  (text.replace(/(\d)[.,](?=\d{3})/g, '$1').match(/\{+\w+\}+|\d+|\n/g) ?? []).sort().join(' ');
+const partsOf = (text: string) => text.replace(/(\d)[.,](?=\d{3})/g, '$1').match(/\{+\w+\}+|\d+|\n/g) ?? [];
+
+/** Japanese and Korean may write a digit where English has a word: "once", "a week", "two days". */
+function saysTheSame(language: UiLanguage, text: string, english: string) {
+  const more: string[] = [...partsOf(text)];
+  const missing = partsOf(english).filter((part) => {
+    const at = more.indexOf(part);
+    if (at >= 0) more.splice(at, 1);
+    return at < 0;
+  });
+  const isWord = (part: string) => /^(ja|ko)$/.test(language) && /^\d$/.test(part);
+  return missing.length === 0 && more.every(isWord);
+}
 
 /** A letter with its accent is one sign; texts that are joined keep the spaces at their ends, where there are any. */
 const isWhole = (language: UiLanguage, text: string, english: string) =>
@@ -40,7 +51,8 @@ const tables = LANG_LABELS.flatMap(([language]) => {
 test.each(tables)('every text in $language says what the English one does', ({ language, table }) => {
   const twinOf = (path: string) => {
     // One form for every number says the number, where English may say "once".
-    const plural = TWO_FORMS.has(language) ? undefined : english.get(`${path}_plural`);
+    const base = path.replace(/_0$/, '');
+    const plural = TWO_FORMS.has(language) ? undefined : english.get(`${base}_plural`);
     return plural ?? english.get(path) ?? '';
   };
 
@@ -48,7 +60,7 @@ test.each(tables)('every text in $language says what the English one does', ({ l
     ([path, text]) =>
       !isWhole(language, text, twinOf(path)) ||
       /[{}]/.test(text.replace(/\{\{\w+\}\}|\{\w+\}/g, '')) ||
-      (!OWN_WAY.has(path) && partsOf(text) !== partsOf(twinOf(path))),
+      (!OWN_WAY.has(path) && !saysTheSame(language, text, twinOf(path))),
   );
   expect(faults).toEqual([]);
 });
@@ -62,9 +74,11 @@ test.each(dictionaries)(
   'every phrase in $language says what the English one does',
   ({ language, dictionary }) => {
     // What stands for the English plural is left out where nouns have none.
-    const said = (text: string) => partsOf(text.replaceAll('{s}', ''));
     const faults = Object.entries(dictionary).filter(
-      ([phrase, text]) => text === phrase || !isWhole(language, text, phrase) || said(text) !== said(phrase),
+      ([phrase, text]) =>
+        text === phrase ||
+        !isWhole(language, text, phrase) ||
+        !saysTheSame(language, text.replaceAll('{s}', ''), phrase.replaceAll('{s}', '')),
     );
     expect(faults).toEqual([]);
   },

@@ -7,6 +7,7 @@ export type PhraseDictionary = Readonly<Record<string, string>>;
 const DICTIONARIES: Partial<Record<UiLanguage, () => PhraseDictionary>> = {
   'pt-BR': () => (require('./pt-BR') as typeof import('./pt-BR')).PHRASES_PT_BR,
   es: () => (require('./es') as typeof import('./es')).PHRASES_ES,
+  ja: () => (require('./ja') as typeof import('./ja')).PHRASES_JA,
 };
 
 /** The phrases of a language; null for the languages that screens write out themselves, and while it has none. */
