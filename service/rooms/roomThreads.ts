@@ -2,10 +2,17 @@ import { OFFICIAL } from '../account/seededAccounts';
 import type { Account } from '../account/state';
 import { personRecord } from '../chats/people';
 import type { State } from '../families';
-import type { Room } from './state';
+import type { Room, RoomMessage } from './state';
 
 export const friendIn = (room: Room, accountId: string) =>
   room.views.find((one) => one.accountId !== accountId)?.accountId ?? '';
+
+/** A message in one line, also one that carries something in place of words. */
+function wordsOf({ content, card }: RoomMessage): string {
+  if (!card) return content;
+  if ('share' in card) return card.share.title;
+  return `Gift · ${'gift' in card ? card.gift.amount : card.membership.tier}`;
+}
 
 /** The rooms of an account as rows of its thread list. */
 export const roomThreads = (state: State, account: Account) =>
@@ -23,7 +30,7 @@ export const roomThreads = (state: State, account: Account) =>
       pinned: view.pinned,
       unread: view.unread,
       last_at: last.at,
-      last_msg: last.at > view.clearedAt ? last.content : '',
+      last_msg: last.at > view.clearedAt ? wordsOf(last) : '',
       members: { count: 1, preview: [friend] },
       ...(friendId === OFFICIAL && { official: true }),
     };
