@@ -180,5 +180,5 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(28,28,32,0.78)',
   },
   pillText: { fontSize: 14, lineHeight: 18, fontWeight: '500', color: '#fff' },
-  pageBar: { paddingHorizontal: 4 },
+  pageBar: { paddingHorizontal: 6 },
 });
