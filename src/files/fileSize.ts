@@ -11,12 +11,23 @@ export function humanSize(bytes: number | null | undefined): string {
 
 const UNITS = ['B', 'KB', 'MB', 'GB', 'TB'];
 
+function inUnits(bytes: number): { value: number; unit: number } {
+  let value = bytes;
+  let unit = 0;
+  for (; value >= KB && unit < UNITS.length - 1; unit += 1) value /= KB;
+  return { value, unit };
+}
+
+/** What is stored, beside the room for it: always a size, with a decimal only below 10. */
+export function formatBytes(bytes: unknown): string {
+  const { value, unit } = inUnits(Math.max(0, Number(bytes) || 0));
+  return `${value.toFixed(unit > 0 && value < 10 ? 1 : 0)} ${UNITS[unit]}`;
+}
+
 /** For sizes that may be very large, as those of folders. `partial`: there is more that was not counted. */
 export function storageSize(bytes: number | null | undefined, partial = false): string {
   if (typeof bytes !== 'number' || !Number.isFinite(bytes)) return '';
-  let value = Math.max(0, bytes);
-  let unit = 0;
-  for (; value >= KB && unit < UNITS.length - 1; unit += 1) value /= KB;
+  const { value, unit } = inUnits(Math.max(0, bytes));
   const decimals = unit < 2 || value >= 100 ? 0 : 1;
   return `${value.toFixed(decimals)} ${UNITS[unit]}${partial ? '+' : ''}`;
 }

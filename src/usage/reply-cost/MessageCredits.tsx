@@ -1,0 +1,138 @@
+import { useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { copyLang } from '@/i18n/languages';
+import { useUiLanguage } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { selectionAsync } from '@/platform/screen/haptics';
+import { announce } from '@/platform/screen/announce';
+import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
+import { Touchable } from '@/ui/controls/Touchable';
+import { CARD_ORIENTATIONS } from '@/ui/orientation/cardOrientations';
+import { Backdrop } from '@/ui/sheets/Backdrop';
+import { StableModal } from '@/ui/sheets/StableModal';
+import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { TurnCost } from '@/usage/credits/turnCost';
+import { type Box, placeCreditCard } from './cardPlacement';
+import { CREDIT_TEXTS } from './creditLineTexts';
+import { costTitle, creditAmount, creditLines } from './creditLines';
+
+type MessageCreditsProps = {
+  cost: TurnCost | undefined;
+  /** The cost covers more than the text of this row. */
+  shared: boolean;
+  buttonStyle: StyleProp<ViewStyle>;
+  pressedStyle: StyleProp<ViewStyle>;
+};
+
+/** Below each reply: opens what it has cost. */
+export function MessageCredits({ cost, shared, buttonStyle, pressedStyle }: MessageCreditsProps) {
+  const { colors } = useTheme();
+  const { label } = useCopy(CREDIT_TEXTS);
+  const button = useRef<View>(null);
+  const [place, setPlace] = useState<Box | null>(null);
+
+  const open = () =>
+    button.current?.measureInWindow((x, y, width, height) => {
+      void selectionAsync();
+      setPlace({ x, y, width, height });
+    });
+
+  return (
+    <>
+      <Touchable
+        ref={button}
+        hitSlop={6}
+        accessibilityLabel={label}
+        accessibilityState={{ expanded: place !== null }}
+        onPress={open}
+        style={({ pressed }) => [buttonStyle, pressed && pressedStyle]}
+      >
+        <ReplyIcon name="credits" color={place ? colors.text : colors.textDim} />
+      </Touchable>
+      {place && <CreditCard cost={cost} shared={shared} button={place} onClose={() => setPlace(null)} />}
+    </>
+  );
+}
+
+type CreditCardProps = Pick<MessageCreditsProps, 'cost' | 'shared'> & { button: Box; onClose: () => void };
+
+function CreditCard({ cost, shared, button, onClose }: CreditCardProps) {
+  const { colors } = useTheme();
+  const texts = useCopy(CREDIT_TEXTS);
+  const language = useUiLanguage();
+  const { width, height } = useWindowDimensions();
+  const { top, bottom } = useSafeAreaInsets();
+  const [cardHeight, setCardHeight] = useState<number | null>(null);
+
+  const locale = copyLang(language);
+  const title = costTitle(cost, shared, locale, texts);
+  const lines =
+    cost && typeof cost.credits === 'number'
+      ? creditLines(cost, language, texts).map((line) => ({
+          ...line,
+          amount: creditAmount(cost, line.units, locale),
+        }))
+      : [];
+  const tell = () => announce([title, ...lines.map((line) => `${line.label} ${line.amount}`)].join(', '));
+
+  return (
+    <StableModal
+      transparent
+      statusBarTranslucent
+      animationType="fade"
+      supportedOrientations={CARD_ORIENTATIONS}
+      accessibilityLabel={texts.label}
+      onShow={tell}
+      onRequestClose={onClose}
+    >
+      <Backdrop onPress={onClose} />
+      <View
+        accessibilityViewIsModal
+        onLayout={({ nativeEvent }) => setCardHeight(nativeEvent.layout.height)}
+        style={[
+          styles.card,
+          placeCreditCard(button, cardHeight ?? 0, { width, height, top, bottom }),
+          { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border },
+          // Its place is known with its height.
+          cardHeight === null && styles.unplaced,
+        ]}
+      >
+        <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+          {title}
+        </Text>
+        {lines.length > 0 && <View style={[styles.rule, { backgroundColor: colors.border }]} />}
+        {lines.map(({ key, label, amount, sub }) => (
+          <View key={key}>
+            <View style={styles.line}>
+              <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
+              <Text style={[styles.amount, { color: colors.text }]}>{amount}</Text>
+            </View>
+            {!!sub && <Text style={[styles.sub, { color: colors.textDim }]}>{sub}</Text>}
+          </View>
+        ))}
+      </View>
+    </StableModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    position: 'absolute',
+    gap: 8,
+    padding: 14,
+    borderRadius: radius.md,
+    borderWidth: StyleSheet.hairlineWidth,
+    boxShadow: '0 4px 16px rgba(0,0,0,0.14)',
+  },
+  unplaced: { opacity: 0 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  rule: { height: StyleSheet.hairlineWidth },
+  line: { flexDirection: 'row', gap: 12 },
+  label: { flex: 1, fontSize: 14, lineHeight: 20 },
+  amount: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'] },
+  sub: { fontSize: 12, lineHeight: 16 },
+});
