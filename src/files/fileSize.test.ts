@@ -1,4 +1,4 @@
-import { humanSize, storageSize } from './fileSize';
+import { formatBytes, humanSize, storageSize } from './fileSize';
 
 test.each([
   [null, ''],
@@ -20,3 +20,14 @@ test.each([
   [5 * 1024 ** 3, '5.0 GB'],
   [1024 ** 5, '1024 TB'],
 ])('a folder of %p bytes is "%s" large', (bytes, shown) => expect(storageSize(bytes)).toBe(shown));
+
+test.each([
+  [0, '0 B'],
+  [1023, '1023 B'],
+  [10_199, '10.0 KB'],
+  [10_240, '10 KB'],
+  [1_048_575, '1024 KB'],
+  ['2048', '2.0 KB'],
+  [-5, '0 B'],
+  [2 * 1024 ** 5, '2048 TB'],
+])('%p stored bytes are "%s"', (bytes, shown) => expect(formatBytes(bytes)).toBe(shown));

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { SwitchConfirmation } from '@/chat/model-choice/SwitchConfirmation';
+import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { useRunPlaceKey } from '@/chat/run-place/runPlace';
 import { OutboxTray } from '@/chat/sending/queue/OutboxTray';
 import { CallElsewhere, FullCall } from '@/chat/voice/CallControls';
@@ -19,6 +20,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { NoticesAbove } from '@/ui/toast/noticeFoot';
+import { CreditNotice } from '@/usage/notices/CreditNotice';
 import { ChatAtMenu } from './ChatAtMenu';
 import { ComposerCard } from './ComposerCard';
 import { ComposerPickers } from './ComposerPickers';
@@ -41,6 +43,7 @@ export function ComposerBar() {
         onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
         style={[createChatLayoutStyles(colors).composer, styles.foot, column]}
       >
+        <CreditsAbove />
         <CloudNotice />
         <OutboxTray />
         <PendingAppRow />
@@ -59,6 +62,21 @@ export function ComposerBar() {
       <VoiceFallbackRecorderBridge />
     </>
   );
+}
+
+/** A reply that failed for want of credits says so itself. */
+function CreditsAbove() {
+  const chat = useChat();
+  const isGuest = chat.memberRole.use(isGuestRole);
+  const isBusy = chat.run.use((run) => run.isLive);
+  const isEmpty = chat.chatRows.use((rows) => rows.length === 0);
+  const isTold = chat.chatRows.use((rows) => {
+    const last = rows.at(-1);
+    return last?.errored === true && last.errorKind === 'balance';
+  });
+  const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
+  if (isGuest || isTold) return null;
+  return <CreditNotice userId={chat.user.id} fresh={isNew && isEmpty} busy={isBusy} />;
 }
 
 /** The computer that should do the work is away. */

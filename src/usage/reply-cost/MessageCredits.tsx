@@ -4,11 +4,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { copyLang } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { selectionAsync } from '@/platform/screen/haptics';
 import { announce } from '@/platform/screen/announce';
+import { selectionAsync } from '@/platform/screen/haptics';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
 import { Touchable } from '@/ui/controls/Touchable';
-import { CARD_ORIENTATIONS } from '@/ui/orientation/cardOrientations';
 import { Backdrop } from '@/ui/sheets/Backdrop';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
@@ -17,8 +16,8 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { TurnCost } from '@/usage/credits/turnCost';
 import { type Box, placeCreditCard } from './cardPlacement';
-import { CREDIT_TEXTS } from './creditLineTexts';
 import { costTitle, creditAmount, creditLines } from './creditLines';
+import { CREDIT_TEXTS } from './creditLineTexts';
 
 type MessageCreditsProps = {
   cost: TurnCost | undefined;
@@ -84,7 +83,6 @@ function CreditCard({ cost, shared, button, onClose }: CreditCardProps) {
       transparent
       statusBarTranslucent
       animationType="fade"
-      supportedOrientations={CARD_ORIENTATIONS}
       accessibilityLabel={texts.label}
       onShow={tell}
       onRequestClose={onClose}

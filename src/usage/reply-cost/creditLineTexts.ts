@@ -1,5 +1,5 @@
-import { type InlineCopyTable, inlineCopy, inlineFmt } from '@/i18n/inlineCopy';
 import { groupedCount } from '@/i18n/groupedCount';
+import { type InlineCopyTable, inlineCopy, inlineFmt } from '@/i18n/inlineCopy';
 
 const english = {
   label: 'Credits used',

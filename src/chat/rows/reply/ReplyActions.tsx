@@ -17,6 +17,7 @@ import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { MessageCredits } from '@/usage/reply-cost/MessageCredits';
 import { ReplyAction } from './ReplyAction';
 import { blocksActions } from './replyProblems';
 
@@ -54,6 +55,14 @@ export function ReplyActions({ row }: { row: ChatRow }) {
         <ReplyIcon name="share" color={colors.textDim} />
       </ReplyAction>
       {!blocked && !ofGuest && !amongBots && <BranchAction messageId={savedId} />}
+      {!ofGuest && (
+        <MessageCredits
+          cost={row.turnCost}
+          shared={Boolean(row.steers?.length)}
+          buttonStyle={layout.actionBtn}
+          pressedStyle={styles.pressed}
+        />
+      )}
       {duration >= 1 && (
         <Text numberOfLines={1} style={[styles.time, { color: colors.textDim }]}>
           {t('chat.workedFor', { time: formatElapsed(duration, i18n.language) })}

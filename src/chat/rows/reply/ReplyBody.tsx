@@ -1,13 +1,17 @@
 import { useCallback, useRef } from 'react';
 import { useChat } from '@/chat/ChatContext';
+import type { OpenChat } from '@/chat/openChat';
 import { NEW_CHAT } from '@/chat/opening/chatIdentity';
 import { suppressAutoEmbeds } from '@/chat/opening/safeMode';
+import { askForCleanUp } from '@/chat/reply/askForCleanUp';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { memoize } from '@/lib/memoize';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { ImportedHistoryMessage } from '@/render/markdown/ImportedHistoryMessage';
 import { StepSlotContext } from '@/render/StepSlot';
 import { withStepSlots } from '@/render/stepSlots';
 import type { DetailsHandle } from '@/render/steps/activity/ToolActivity';
+import { StorageQuotaCard } from '@/usage/notices/QuotaCard';
 import type { PlacedSteps } from './placedSteps';
 import { StepSlot } from './StepSlot';
 import type { StepSlotEntry } from './stepCards';
@@ -34,6 +38,11 @@ function useSlots(row: ChatRow, steps: PlacedSteps): readonly StepSlotEntry[] {
   if (!isSame) last.current = slots;
   return last.current;
 }
+
+/** One for the whole chat: with another element each time, every reply would be drawn anew. */
+const storageCard = memoize((chat: OpenChat) => (
+  <StorageQuotaCard userId={chat.user.id} onCleanUp={() => askForCleanUp(chat)} />
+));
 
 /** The text of a reply, with its steps, calculators and questions at their places. */
 export function ReplyBody({ row, text, replyKey, steps, details, live, selectable }: ReplyBodyProps) {
@@ -63,6 +72,7 @@ export function ReplyBody({ row, text, replyKey, steps, details, live, selectabl
         live={live}
         selectable={selectable}
         suppressAutoEmbeds={isSafe}
+        quotaCard={storageCard(chat)}
         flushBottom
       />
     </StepSlotContext>

@@ -8,12 +8,21 @@ import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
+import { CreditsQuotaCard } from '@/usage/notices/QuotaCard';
 import { isSiteError, problemText } from './replyProblems';
 
 /** Why a reply failed, with what helps. */
 export function ReplyError({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
+  if (row.errorKind === 'balance') {
+    return (
+      <View style={styles.balance}>
+        <CreditsQuotaCard userId={chat.user.id} />
+        <RetryButton row={row} />
+      </View>
+    );
+  }
   return (
     <View style={styles.error}>
       <ErrorLine quiet text={problemText(row, t)} style={styles.text} />
@@ -47,6 +56,7 @@ function RetryButton({ row }: { row: ChatRow }) {
 }
 
 const styles = StyleSheet.create({
+  balance: { alignItems: 'flex-start', gap: space.sm },
   text: { flexShrink: 1, marginBottom: 0 },
   error: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.sm },
 });

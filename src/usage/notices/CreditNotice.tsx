@@ -1,0 +1,153 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useRouter } from 'expo-router';
+import { useEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Balance } from '@/api/endpoints/account/usage';
+import { balanceQuery } from '@/cache/account/balanceQuery';
+import type { UiLanguage } from '@/i18n/languages';
+import { type TextKey, type Translate, useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { LimitWarning } from '@/usage/credits/balance';
+import { formatCredits } from '@/usage/credits/creditAmounts';
+import { resetLabel } from '@/usage/credits/resetLabel';
+import { useRedraw } from '@/usage/useRedraw';
+import { closeWarning, useClosedWarning } from './closedWarning';
+import { chooseNotice, type Notice } from './noticeChoice';
+import { phoneCreditsText, verifyPhone } from './phoneCredits';
+
+const FRESH_MS = 60_000;
+/** The server has counted the reply by then. */
+const COUNTED_MS = 1500;
+
+type CreditNoticeProps = {
+  userId: string;
+  /** The chat is new and empty. */
+  fresh: boolean;
+  /** A reply of this chat is running. */
+  busy: boolean;
+};
+
+/** One line above the composer when credits run short. */
+export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
+  const { t, i18n } = useTranslation();
+  const { colors, scheme } = useTheme();
+  const router = useRouter();
+  const { data: balance } = useQuery({ ...balanceQuery(userId), staleTime: FRESH_MS });
+  const closed = useClosedWarning();
+  useRefreshAfterReply(userId, busy);
+  useRedraw(60_000);
+
+  const notice = chooseNotice(balance, { userId, fresh, closed });
+  if (!balance || !notice) return null;
+  const { message, reset, action } = noticeTexts(notice, balance, t, i18n.language);
+  const closeKey = notice.kind === 'limit' ? notice.closeKey : null;
+  return (
+    <View
+      style={[
+        styles.banner,
+        closeKey !== null && styles.closable,
+        {
+          backgroundColor: colors.bg,
+          borderColor: scheme === 'dark' ? 'rgba(255,255,255,0.12)' : 'rgba(0,0,0,0.1)',
+        },
+      ]}
+    >
+      <Touchable
+        accessibilityLabel={[message, reset, action].filter(Boolean).join(', ')}
+        onPress={() => (notice.kind === 'phone' ? verifyPhone() : router.push('/usage'))}
+        style={styles.main}
+      >
+        {!(notice.kind === 'phone' && notice.quiet) && (
+          <Ionicons name="information-circle-outline" size={18} color={colors.textDim} />
+        )}
+        <View style={styles.texts}>
+          <Text style={[styles.text, { color: colors.text }]}>
+            {message}
+            {!!reset && <Text style={{ color: colors.textDim }}>{` · ${reset}`}</Text>}
+          </Text>
+        </View>
+        {!!action && <Text style={[styles.action, { color: colors.selected }]}>{action}</Text>}
+      </Touchable>
+      {closeKey !== null && (
+        <Touchable
+          hitSlop={6}
+          accessibilityLabel={t('common.close')}
+          onPress={() => closeWarning(closeKey)}
+          style={styles.close}
+        >
+          <Ionicons name="close" size={17} color={colors.textDim} />
+        </Touchable>
+      )}
+    </View>
+  );
+}
+
+/** What the reply has cost is shown soon after its end. */
+function useRefreshAfterReply(userId: string, busy: boolean) {
+  const client = useQueryClient();
+  const wasBusy = useRef(busy);
+  useEffect(() => {
+    const hasEnded = wasBusy.current && !busy;
+    wasBusy.current = busy;
+    if (!hasEnded) return;
+    const timer = setTimeout(
+      () => void client.invalidateQueries({ queryKey: balanceQuery(userId).queryKey, exact: true }),
+      COUNTED_MS,
+    );
+    return () => clearTimeout(timer);
+  }, [client, userId, busy]);
+}
+
+const LIMIT_TEXTS: Readonly<Record<LimitWarning['kind'], Record<LimitWarning['period'], TextKey>>> = {
+  used: { week: 'billing.limitUsedWeek', month: 'billing.limitUsedPeriod' },
+  extra: { week: 'billing.limitUsingExtra', month: 'billing.limitUsingExtraPeriod' },
+  reached: { week: 'billing.limitReachedWeek', month: 'billing.limitReachedPeriod' },
+};
+
+type NoticeTexts = { message: string; reset?: string; action?: string };
+
+function noticeTexts(notice: Notice, balance: Balance, t: Translate, language: UiLanguage): NoticeTexts {
+  switch (notice.kind) {
+    case 'plan':
+      return { message: t('billing.paywallTitle'), action: t('billing.viewUsage') };
+    case 'phone':
+      return { message: phoneCreditsText(balance, t, language), action: t('billing.verifyPhoneAction') };
+    case 'out':
+      return { message: t('billing.outOfCredits'), reset: resetLabel(notice.resetsAt, t, language) };
+    case 'low':
+      return {
+        message: t('billing.lowCreditsLeft', { n: formatCredits(notice.remaining, language, notice.unit) }),
+      };
+    case 'limit': {
+      const { warning } = notice;
+      const pct = warning.kind === 'used' ? warning.pct : 0;
+      return {
+        message: t(LIMIT_TEXTS[warning.kind][warning.period], { pct }),
+        reset: resetLabel(warning.resetsAt, t, language),
+        action: t('billing.viewUsage'),
+      };
+    }
+  }
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    minHeight: 42,
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginHorizontal: 2,
+    marginBottom: 8,
+    paddingHorizontal: 13,
+    borderRadius: 16,
+    borderWidth: 2 * StyleSheet.hairlineWidth,
+  },
+  closable: { paddingRight: 4 },
+  main: { flex: 1, minHeight: 42, flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 6 },
+  texts: { flex: 1, minWidth: 0 },
+  text: { fontSize: 14, lineHeight: 20 },
+  action: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  close: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center' },
+});

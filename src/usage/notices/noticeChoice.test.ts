@@ -1,0 +1,35 @@
+import type { Balance } from '@/api/endpoints/account/usage';
+import { chooseNotice } from './noticeChoice';
+
+const week = { credit_unit: 1, allowance_grant: 100, allowance_resets_at: '2026-03-09T00:00:00' };
+const out = { credit_unit: 1, month_grant: 20, month_used: 20 };
+const CLOSED = 'anna|75|2026-03-09T00:00:00';
+
+test.each<[string, Balance | undefined, object, string | null]>([
+  ['not read yet', undefined, {}, null],
+  ['a plan is asked for', { ...out, requires_subscription: true }, {}, 'plan'],
+  [
+    'a phone number helps first',
+    { ...out, requires_subscription: true, free_credit_hold: true },
+    {},
+    'phone',
+  ],
+  ['most is used', { ...week, allowance_used: 80 }, {}, 'limit'],
+  ['closed warnings still unknown', { ...week, allowance_used: 80 }, { closed: null }, null],
+  ['closed', { ...week, allowance_used: 80 }, { closed: CLOSED }, null],
+  ['closed, and more is used now', { ...week, allowance_used: 90 }, { closed: CLOSED }, 'limit'],
+  [
+    'closed, in the next week',
+    { ...week, allowance_used: 80, allowance_resets_at: '' },
+    { closed: CLOSED },
+    'limit',
+  ],
+  ['nothing left', { ...week, allowance_used: 100 }, { closed: null }, 'limit'],
+  ['out', out, {}, 'out'],
+  ['low', { ...out, month_used: 18 }, {}, 'low'],
+  ['refills', { ...out, auto_refill: true }, {}, null],
+  ['a free account begins a chat', { free_credit_hold: true, tokens_used: 3 }, { fresh: true }, 'phone'],
+])('above the composer: %s', (_, balance, given, kind) => {
+  const notice = chooseNotice(balance, { userId: 'anna', fresh: false, closed: '', ...given });
+  expect(notice?.kind ?? null).toBe(kind);
+});

@@ -1,0 +1,51 @@
+import type { Balance } from '@/api/endpoints/account/usage';
+import { creditStatus, type LimitWarning, limitNotice } from '@/usage/credits/balance';
+import { amountOf } from '@/usage/credits/creditAmounts';
+import type { CreditUnit } from '@/usage/credits/creditUnit';
+
+/** The one thing to tell of an account's credits. */
+export type Notice =
+  | { kind: 'plan' }
+  | { kind: 'limit'; warning: LimitWarning; closeKey: string | null }
+  | { kind: 'phone'; quiet: boolean }
+  | { kind: 'out'; resetsAt: string | null }
+  | { kind: 'low'; remaining: number; unit: CreditUnit };
+
+type Circumstances = {
+  userId: string;
+  /** The chat is new and empty. */
+  fresh: boolean;
+  /** Key of the last warning that was closed; null until that is known. */
+  closed: string | null;
+};
+
+/** The next band, the next period and another user make another warning. */
+const closeKeyOf = (userId: string, { band, resetsAt }: LimitWarning) =>
+  [userId, band, resetsAt ?? ''].join('|');
+
+export function chooseNotice(
+  balance: Balance | undefined,
+  { userId, fresh, closed }: Circumstances,
+): Notice | null {
+  if (!balance) return null;
+  const isHeld = balance.free_credit_hold === true;
+  if (balance.requires_subscription && !isHeld) return { kind: 'plan' };
+
+  const warning = limitNotice(balance);
+  if (warning?.kind === 'reached') return { kind: 'limit', warning, closeKey: null };
+  if (warning) {
+    // It must not flash up when it was closed earlier.
+    if (closed === null) return null;
+    const closeKey = closeKeyOf(userId, warning);
+    if (closeKey !== closed) return { kind: 'limit', warning, closeKey };
+  }
+
+  const status = creditStatus(balance);
+  if (!warning && !status.allowance?.grant) {
+    if (isHeld && status.level !== 'ok') return { kind: 'phone', quiet: false };
+    if (status.level === 'out') return { kind: 'out', resetsAt: status.resetsAt };
+    if (status.level === 'low') return { kind: 'low', remaining: status.remaining, unit: status.unit };
+  }
+  const mayWantMore = fresh && status.tier === 'free' && status.canUpgrade;
+  return mayWantMore && isHeld && amountOf(balance.tokens_used) > 0 ? { kind: 'phone', quiet: true } : null;
+}

@@ -1,0 +1,18 @@
+import { router } from 'expo-router';
+import type { Balance } from '@/api/endpoints/account/usage';
+import { phoneOwed, requestPhoneVerification } from '@/api/gates/gateRequesters';
+import type { UiLanguage } from '@/i18n/languages';
+import type { Translate } from '@/i18n/translation';
+import { amountOf, groupedAmount } from '@/usage/credits/creditAmounts';
+
+/** What a verified phone number brings, in words. These are whole credits, whatever the unit. */
+export function phoneCreditsText(balance: Balance, t: Translate, language: UiLanguage): string {
+  if (balance.verify_trial) return t('billing.verifyPhoneForTrial');
+  if (amountOf(balance.verify_credits) === 0) return t('billing.verifyPhoneForCredits');
+  return t('billing.verifyPhoneForN', { n: groupedAmount(balance.verify_credits, language) });
+}
+
+export function verifyPhone() {
+  if (phoneOwed()) void requestPhoneVerification();
+  else router.push({ pathname: '/account-security-edit', params: { kind: 'phone' } });
+}
