@@ -24,6 +24,12 @@ const OPENED_TYPES = [
   'application/vnd.openxmlformats-officedocument.presentationml.presentation',
 ];
 
+/** New versions of the scripts come from here, signed: without the certificate anybody on the way could change them. */
+const updateAddress = env.DURIV_UPDATE_ADDRESS;
+const updateCertificate = env.DURIV_UPDATE_CERTIFICATE;
+if (updateAddress && !updateCertificate)
+  throw new Error('DURIV_UPDATE_ADDRESS needs DURIV_UPDATE_CERTIFICATE: unsigned scripts would run.');
+
 const config: ExpoConfig = {
   name: 'QEL AI',
   slug: 'duriv',
@@ -52,6 +58,15 @@ const config: ExpoConfig = {
       { action: 'VIEW', category: ['DEFAULT'], data: OPENED_TYPES.map((mimeType) => ({ mimeType })) },
     ],
   },
+  // Scripts never meet native code that they weren't built for.
+  runtimeVersion: { policy: 'fingerprint' },
+  updates: updateAddress
+    ? {
+        url: updateAddress,
+        codeSigningCertificate: updateCertificate,
+        codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
+      }
+    : { enabled: false },
   web: { bundler: 'metro', output: 'single', favicon: './assets/icon.png' },
   plugins: [
     ['expo-router', { root: 'src/routes', sitemap: false }],

@@ -45,6 +45,8 @@ const createdAt = (manifest: Updates.Manifest | undefined) =>
 /** Fetches new versions of the app's scripts and starts them. */
 export const bundleUpdater = {
   isEnabled: Updates.isEnabled,
+  /** Screens have to be gone when the scripts start anew in the same process. */
+  endsScreens: false,
   running: {
     /** Null for the scripts that came with the installed app. */
     id: Updates.isEmbeddedLaunch ? null : Updates.updateId,

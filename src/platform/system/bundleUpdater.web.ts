@@ -65,6 +65,8 @@ let found: Build | null = null;
 /** Compares the build that is served with the one that runs. A new one comes by loading the page anew. */
 export const bundleUpdater = {
   isEnabled: own !== null,
+  /** A page ends with all that is in it; its address, which the screens keep, is where the next one begins. */
+  endsScreens: true,
   running: { id: own?.id ?? null, createdAt: own?.createdAt ?? null },
   state: state.get,
   subscribe: state.subscribe,

@@ -2,7 +2,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { appState } from '@/platform/system/appState';
 import { caughtUp } from '../calm/doorRules';
 import { lastInputAt } from '../calm/holds';
-import { appQuiescing } from '../calm/quiescence';
+import { appQuiescing, onAppQuiesce } from '../calm/quiescence';
 import { forgetResumeRoute } from '../carry-over/resumeRoute';
 import { saveUpdateDrafts } from '../carry-over/updateDrafts';
 import { sharedFilesWait } from '../gate/arrivals';
@@ -68,13 +68,21 @@ const inTime = async (saved: Promise<boolean>) =>
 /** Ends only when nothing came of it. */
 async function switchFromDoor(door: 'return' | 'urgent'): Promise<void> {
   const { page } = gate.get();
+  let wereScreensGone = false;
+  const stop = onAppQuiesce(() => {
+    wereScreensGone = true;
+  });
   try {
     const isKept = (await inTime(saveUpdateDrafts())) && (await inTime(keepPage(page).then(() => true)));
     if (!isKept) throw new Error('The drafts could not be kept');
     await reloadIntoUpdate(isStillWanted, door);
   } catch {
+    // Then the app begins again with its first page, which leads back to the one that was kept.
+    if (wereScreensGone) return;
     if (keepsForNextLaunch() && appState.current() !== 'active') keepForNextLaunch(appState.current());
     else await forgetResumeRoute();
+  } finally {
+    stop();
   }
 }
 

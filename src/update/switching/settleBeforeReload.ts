@@ -1,5 +1,5 @@
 import { createEvent } from '@/lib/event';
-import type { ReloadLook } from '@/platform/system/bundleUpdater';
+import { bundleUpdater, type ReloadLook } from '@/platform/system/bundleUpdater';
 import { setAppQuiescing } from '../calm/quiescence';
 import { type IdleResult, untilIdle } from '../calm/untilIdle';
 import { changeGate } from '../gate/gateState';
@@ -29,7 +29,7 @@ export async function settleBeforeReload(look: ReloadLook): Promise<IdleResult> 
   changeGate({ switchCover: look });
   await covered;
   changeGate({ switchStage: 'covered' });
-  setAppQuiescing(true);
+  if (!bundleUpdater.endsScreens) setAppQuiescing(true);
   const result = await untilIdle(IDLE_WITHIN_MS);
   return { ...result, ms: Date.now() - startedAt };
 }
