@@ -1,6 +1,7 @@
 import { useNavigation } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useState } from 'react';
+import { useFormHold } from '@/ui/forms/useFormHold';
 
 type HeldLeave = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['action'];
 
@@ -8,6 +9,7 @@ type HeldLeave = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['
 export function useLeaveGuard({ dirty, busy }: { dirty: boolean; busy: boolean }) {
   const navigation = useNavigation();
   const [held, setHeld] = useState<HeldLeave | null>(null);
+  useFormHold(dirty || busy);
   usePreventRemove(dirty || busy, ({ data }) => {
     if (!busy) setHeld(data.action);
   });

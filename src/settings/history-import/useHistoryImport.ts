@@ -6,11 +6,10 @@ import { picking } from '@/composer/attachments/pickerAccess';
 import type { TextKey } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
 import { pickAnyFile } from '@/platform/files/systemPickers';
-import { holdUpdate } from '@/update/calm/holds';
+import { useFormHold } from '@/ui/forms/useFormHold';
 import { type HistoryImport, importFailure, isInProgress } from './historyImport';
 
 const LOOK_EVERY_MS = 2000;
-const UPDATE_HOLD = 'history-import';
 
 type Phase = { name: 'upload'; percent: number | null } | { name: 'commit' };
 
@@ -41,10 +40,7 @@ export function useHistoryImport(ownerId: string) {
   // Only this page knows which import it follows, and what still waits for a tap.
   const isUnderWay =
     phase !== null || (current !== undefined && (current.state === 'ready' || isInProgress(current)));
-  useEffect(() => {
-    holdUpdate(UPDATE_HOLD, isUnderWay);
-    return () => holdUpdate(UPDATE_HOLD, false);
-  }, [isUnderWay]);
+  useFormHold(isUnderWay);
 
   /** The newest record of it, which a look that was under way must not replace. */
   const keep = async (record: HistoryImport) => {

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { type KeyboardTypeOptions, StyleSheet, View } from 'react-native';
 import { Text, TextInput } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -31,14 +32,17 @@ export function FormField({
   const { colors } = useTheme();
   const { caption, box } = formStyles(colors);
   const { ring, listeners } = useFocusRing({});
-  useFormHold(multiline ? field.value : undefined);
+  const [isTyped, setTyped] = useState(false);
+  useFormHold(isTyped && Boolean(field.value));
   const input = {
     ...field,
     editable: !disabled,
     accessibilityLabel: label,
     accessibilityState: { disabled },
     onChangeText: (text: string) => {
-      if (!disabled) onChange(text);
+      if (disabled) return;
+      setTyped(true);
+      onChange(text);
     },
   };
   return (

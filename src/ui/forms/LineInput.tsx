@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { TextInput, type TextInputHandle, type TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -20,7 +20,8 @@ export function LineInput({ ref, leading, trailing, style, inputStyle, ...input 
   const { colors } = useTheme();
   const field = useRef<TextInputHandle>(null);
   const { ring, listeners } = useFocusRing(input);
-  useFormHold(input.value);
+  const [isTyped, setTyped] = useState(false);
+  useFormHold(isTyped && Boolean(input.value));
   useImperativeHandle<TextInputHandle | null, TextInputHandle | null>(ref, () => field.current);
   return (
     <Pressable
@@ -35,6 +36,10 @@ export function LineInput({ ref, leading, trailing, style, inputStyle, ...input 
         placeholderTextColor={colors.textFaint}
         {...input}
         {...listeners}
+        onChangeText={(text) => {
+          setTyped(true);
+          input.onChangeText?.(text);
+        }}
         style={[styles.input, { color: colors.text }, inputStyle]}
       />
       {trailing}
