@@ -12,7 +12,7 @@ const textsOf = (table: TextTable, prefix = ''): [path: string, text: string][] 
 /** What has to survive a translation: placeholders, line breaks and numbers, in any order. */
 const partsOf = (text: string) => text.replace(/(\d)[.,](?=\d{3})/g, '$1').match(/\{+\w+\}+|\d+|\n/g) ?? [];
 
-/** Japanese and Korean may write a digit where English has a word: "once", "a week", "two days". */
+/** Some write a digit where English has a word: "once", "a week", "two days", and Vietnamese "Monday". */
 function saysTheSame(language: UiLanguage, text: string, english: string) {
   const more: string[] = [...partsOf(text)];
   const missing = partsOf(english).filter((part) => {
@@ -20,7 +20,7 @@ function saysTheSame(language: UiLanguage, text: string, english: string) {
     if (at >= 0) more.splice(at, 1);
     return at < 0;
   });
-  const isWord = (part: string) => /^(ja|ko)$/.test(language) && /^\d$/.test(part);
+  const isWord = (part: string) => /^(ja|ko|vi)$/.test(language) && /^\d$/.test(part);
   return missing.length === 0 && more.every(isWord);
 }
 
