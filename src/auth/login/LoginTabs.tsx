@@ -47,7 +47,7 @@ export function LoginTabs({ value, onChange }: Props) {
 
 const styles = StyleSheet.create({
   tabs: { flexDirection: 'row', marginBottom: 18 },
-  tab: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 6 },
+  tab: { flexGrow: 1, flexShrink: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 6 },
   tabText: { fontSize: 16, textAlign: 'center' },
   underline: { width: 28, height: 2, borderRadius: 1 },
 });

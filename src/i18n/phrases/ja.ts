@@ -423,7 +423,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
     '自分のアプリは、ソースと作成時のチャットも削除されます。',
   'PPT, Excel, posters': 'PPT、Excel、ポスター',
   Password: 'パスワード',
-  'Password Login': 'パスワードでログイン',
+  'Password Login': 'パスワード',
   'Password must be 4–32 characters': 'パスワードは 4〜32 文字で入力してください',
   'Password: {password}': 'パスワード：{password}',
   'Past 30 days': '過去30日間',

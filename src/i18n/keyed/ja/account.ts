@@ -161,7 +161,7 @@ export const account: Translated<typeof english> = {
     continue: '始める',
   },
   auth: {
-    loginHeroTitle: '仕事のすべてを、ひとつの場所に。\nアイデアから成果まで。',
+    loginHeroTitle: '仕事はすべてここに。\nアイデアから成果まで。',
     email: 'メールアドレス',
     password: 'パスワード',
     hide: '隠す',
@@ -173,7 +173,7 @@ export const account: Translated<typeof english> = {
     loginWithGoogle: 'Googleでログイン',
     loginWithWeChat: 'WeChatでログイン',
     noAccountRegister: 'アカウントをお持ちでない方は新規登録',
-    agreePrefix: 'ログインすると次に同意したことになります：',
+    agreePrefix: 'ログインで次に同意：',
     agreeTerms: '利用規約',
     agreeAnd: 'と',
     agreePrivacy: 'プライバシーポリシー',
