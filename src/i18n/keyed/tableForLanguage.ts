@@ -10,6 +10,7 @@ const TABLES: Partial<Record<UiLanguage, () => TextTable>> = {
   'pt-BR': () => (require('./pt-BR') as typeof import('./pt-BR')).TRANSLATION_PT_BR,
   es: () => (require('./es') as typeof import('./es')).TRANSLATION_ES,
   ja: () => (require('./ja') as typeof import('./ja')).TRANSLATION_JA,
+  ko: () => (require('./ko') as typeof import('./ko')).TRANSLATION_KO,
   vi: () => (require('./vi') as typeof import('./vi')).TRANSLATION_VI,
 };
 

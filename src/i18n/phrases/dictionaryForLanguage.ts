@@ -8,6 +8,7 @@ const DICTIONARIES: Partial<Record<UiLanguage, () => PhraseDictionary>> = {
   'pt-BR': () => (require('./pt-BR') as typeof import('./pt-BR')).PHRASES_PT_BR,
   es: () => (require('./es') as typeof import('./es')).PHRASES_ES,
   ja: () => (require('./ja') as typeof import('./ja')).PHRASES_JA,
+  ko: () => (require('./ko') as typeof import('./ko')).PHRASES_KO,
   vi: () => (require('./vi') as typeof import('./vi')).PHRASES_VI,
 };
 
