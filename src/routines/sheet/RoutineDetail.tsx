@@ -27,6 +27,9 @@ type RoutineDetailProps = {
   onOpenResult: (run: RoutineRun) => void;
 };
 
+/** Of a name: nobody shall have to look for the switch below it. The editor shows all. */
+const MOST_LINES = 4;
+
 /** A saved routine: how it fares, and what came of it. */
 export function RoutineDetail(props: RoutineDetailProps) {
   const { routine, name, instructions, busy, error, onToggle, onEditTime } = props;
@@ -39,7 +42,12 @@ export function RoutineDetail(props: RoutineDetailProps) {
         <View style={[styles.disc, { backgroundColor: `${colors.warning}24` }]}>
           <Ionicons name="alarm-outline" size={24} color={colors.warning} />
         </View>
-        <Text selectable accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+        <Text
+          selectable
+          numberOfLines={MOST_LINES}
+          accessibilityRole="header"
+          style={[styles.title, { color: colors.text }]}
+        >
           {name.trim() || routine.title}
         </Text>
         <StatusLine routine={routine} />

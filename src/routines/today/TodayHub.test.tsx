@@ -3,6 +3,7 @@ import { InApp } from '@test/InApp';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import type { ReactNode } from 'react';
+import { RefreshControl } from 'react-native';
 import { api } from '@/api/api';
 import type { TodayPulse } from '@/api/endpoints/work/today';
 import { queryClient } from '@/cache/queryClient';
@@ -75,4 +76,14 @@ test('who leaves takes no tick along', async () => {
   tick();
   screen.unmount();
   expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('a pull asks for a new digest, which is read as usual from then on', async () => {
+  await open();
+  read.mockClear();
+  const [control] = screen.UNSAFE_getAllByType(RefreshControl);
+  await act(async () => control?.props.onRefresh());
+  await pass(100);
+  await act(() => queryClient.invalidateQueries({ queryKey: ['today-pulse'] }));
+  expect(read.mock.calls.map(([, anew = false]) => anew)).toEqual([true, false]);
 });

@@ -43,7 +43,7 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
   const [isCreating, setCreating] = useState(false);
   const [openId, setOpenId] = useState('');
 
-  const today = useTodayPulse();
+  const today = useTodayPulse(selected);
   const ticks = useTodoTicks(today.closeTodo);
   const { data: routines } = useQuery({
     ...routinesQuery(useUiLanguage()),

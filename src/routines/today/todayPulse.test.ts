@@ -30,7 +30,7 @@ const say = (entry: Omit<AgendaEntry, 'id'>, list: 'items' | 'upcoming') =>
   entryTexts({ id: 'a', title: 'Tides', ...entry }, list, { t, language: 'en', copy: todayTexts.en });
 
 test('an entry says how it went, without the marks of its text', () => {
-  expect(say({ state: 'failed', paused: true, count: 4, text: '**No** <b>page</b>' }, 'items')).toEqual({
+  expect(say({ state: 'failed', paused: true, count: 4, text: '**No**\n\n<b>page</b>' }, 'items')).toEqual({
     title: 'Tides',
     time: '',
     note: '×4',

@@ -73,7 +73,9 @@ export function entryTexts(
     time: when,
     note: list === 'items' && (entry.count ?? 0) > 1 ? copy.times(entry.count ?? 0) : '',
     status: joined([state, entry.paused && t('routines.paused')]),
-    text: messageToPlainText((entry.text ?? '').slice(0, EXCERPT)).trim(),
+    text: messageToPlainText((entry.text ?? '').slice(0, EXCERPT))
+      .replace(/\s+/g, ' ')
+      .trim(),
   };
 }
 

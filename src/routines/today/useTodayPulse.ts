@@ -9,6 +9,7 @@ import type { UiLanguage } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
 import { ROUTINES_QUERY, routinesQueryKey } from '../routineQueries';
+import type { HubTab } from './HubTabs';
 import type { AgendaEntry, PulseCard, TodayPulse } from './todayPulse';
 import { todoOf } from './todayPulse';
 
@@ -44,8 +45,8 @@ function readAnew(language: UiLanguage) {
   };
 }
 
-/** The day's digest, for as long as its screen is in front. */
-export function useTodayPulse() {
+/** The day's digest, for as long as its screen is in front. It is read anew whenever another tab of it is shown. */
+export function useTodayPulse(tab: HubTab) {
   const client = useQueryClient();
   const language = useUiLanguage();
   const [refreshing, setRefreshing] = useState(false);
@@ -57,11 +58,12 @@ export function useTodayPulse() {
   });
 
   useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: runs may have ended behind the other tab.
     useCallback(() => {
       for (const queryKey of [todayPulseQuery(language).queryKey, routinesQueryKey(language)]) {
         inBackground(client.refetchQueries({ queryKey, exact: true }, { cancelRefetch: false }));
       }
-    }, [client, language]),
+    }, [client, language, tab]),
   );
 
   const refresh = async () => {
