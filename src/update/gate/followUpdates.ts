@@ -15,9 +15,7 @@ const LONG_ABSENCE_MS = 60_000;
 const CHECK_EVERY_MS = 600_000;
 const HINTS_APART_MS = 120_000;
 
-function becomeUrgent() {
-  if (!gate.get().isUrgent) changeGate({ isUrgent: true });
-}
+const becomeUrgent = () => changeGate({ isUrgent: true });
 
 async function readRelease(atEntry: boolean) {
   await fetchRelease(atEntry);

@@ -79,7 +79,12 @@ export const newRun = (now = Date.now()): GateState => ({
 /** All that is known of updates in this run of the app. */
 export const gate = createStore<GateState>(newRun());
 
-export const changeGate = (change: Partial<GateState>) => gate.set({ ...gate.get(), ...change });
+/** Tells nobody when it is so already. */
+export function changeGate(change: Partial<GateState>) {
+  const state = gate.get();
+  const isNew = Object.entries(change).some(([name, value]) => Reflect.get(state, name) !== value);
+  if (isNew) gate.set({ ...state, ...change });
+}
 
 export const isSwitching = () => gate.get().switchStage !== 'none';
 

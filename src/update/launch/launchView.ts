@@ -35,7 +35,8 @@ function look() {
   if (launchView !== 'wait') changeGate({ launchView });
 }
 
-function followLaunch(): () => void {
+/** Decides as soon as it can. */
+export function followLaunch(): () => void {
   void checkFirst();
   look();
   const late = setTimeout(look, Math.max(0, gate.get().startedAt + DECIDED_WITHIN_MS - Date.now()));

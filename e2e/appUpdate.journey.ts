@@ -1,0 +1,43 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+beforeEach(() => app.dev('reset'));
+
+const PATH = `/chat/${SEEDED_CHATS.long}`;
+const composer = (page: Page) => page.getByPlaceholder('Ask or build anything…');
+const poster = (page: Page) => page.getByText('Important update');
+
+async function readWithDraft(draft: string) {
+  const page = await app.open(PATH);
+  await composer(page).fill(draft);
+  await app.dev('build');
+  await app.dev('urgent');
+  return page;
+}
+
+test('a new version comes while somebody reads: the page and what was written are there again', async () => {
+  const page = await readWithDraft('What goes with ');
+  await page.waitForEvent('load');
+  await page.getByText('What goes with trout? (150)').waitFor();
+  expect(new URL(page.url()).pathname).toBe(PATH);
+  expect(await composer(page).inputValue()).toBe('What goes with ');
+});
+
+test('whoever goes on writing keeps the page, and every letter', async () => {
+  const page = await readWithDraft('What goes with ');
+  let loads = 0;
+  page.on('load', () => {
+    loads += 1;
+  });
+  await poster(page).waitFor();
+  await page.keyboard.type('leeks?');
+  await poster(page).waitFor({ state: 'detached' });
+  expect(await composer(page).inputValue()).toBe('What goes with leeks?');
+  expect(loads).toBe(0);
+});

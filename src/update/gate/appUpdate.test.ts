@@ -1,0 +1,188 @@
+import type { AppRelease } from '../release/releaseRecord';
+
+let mockRelease: AppRelease = {};
+jest.mock('@/ui/text/focusedInput', () => ({ focusedInput: () => null }));
+jest.mock('@/api/api', () => ({ api: { appRelease: async () => mockRelease } }));
+
+const POSTER_MS = 1200;
+
+/** The app without its views, in a new process: the poster ends by itself, as its view does. */
+function startApp() {
+  jest.resetModules();
+  const device: typeof import('@test/platform/system/bundleUpdater') = require('@test/platform/system/bundleUpdater');
+  const {
+    storedTexts,
+  }: typeof import('@test/platform/storage/keyValueStorage') = require('@test/platform/storage/keyValueStorage');
+  const {
+    setAppPhase,
+  }: typeof import('@test/platform/system/appState') = require('@test/platform/system/appState');
+  const { changeGate, gate }: typeof import('./gateState') = require('./gateState');
+  const {
+    readUpdateHint,
+  }: typeof import('@/platform/system/updateHint') = require('@/platform/system/updateHint');
+  const { noteArrival }: typeof import('./arrivals') = require('./arrivals');
+  const holds: typeof import('../calm/holds') = require('../calm/holds');
+  const { markLaunchShown }: typeof import('../launch/launchView') = require('../launch/launchView');
+  const {
+    finishInstallScreen,
+  }: typeof import('../switching/doorSwitch') = require('../switching/doorSwitch');
+  const { followUpdates }: typeof import('./followUpdates') = require('./followUpdates');
+
+  let posters = 0;
+  let finish: ReturnType<typeof setTimeout>;
+  let wasOpen = false;
+  gate.subscribe(() => {
+    const isOpen = gate.get().installScreen !== null;
+    if (isOpen && !wasOpen) {
+      posters += 1;
+      finish = setTimeout(finishInstallScreen, POSTER_MS);
+    }
+    wasOpen = isOpen;
+  });
+  const stop = followUpdates();
+  const app = {
+    ...device,
+    ...holds,
+    gate,
+    pass: (ms: number) => jest.advanceTimersByTimeAsync(ms),
+    arrive: noteArrival,
+    openPage: (pathname: string) => changeGate({ page: { pathname, params: { id: '7' } } }),
+    hearUrgent: () => readUpdateHint({ headers: new Headers({ 'X-Client-Update': 'urgent' }) }),
+    async leaveFor(ms: number, meanwhile = () => {}) {
+      setAppPhase('background');
+      await app.pass(ms);
+      meanwhile();
+      setAppPhase('active');
+    },
+    posters: () => posters,
+    keptPage: (): unknown => JSON.parse(storedTexts()['duriv.update.resumeRoute'] ?? 'null'),
+    end() {
+      clearTimeout(finish);
+      stop();
+    },
+  };
+  app.openPage('/chat/7');
+  markLaunchShown();
+  return app;
+}
+type App = ReturnType<typeof startApp>;
+
+let app: App;
+beforeEach(() => {
+  jest.useFakeTimers();
+  mockRelease = {};
+  app = startApp();
+});
+afterEach(() => {
+  app.end();
+  jest.useRealTimers();
+});
+
+const MINUTE = 60_000;
+
+test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>([
+  ['after a minute', ({ leaveFor }) => leaveFor(MINUTE), { posters: 1, reloads: 1 }],
+  ['a moment sooner', ({ leaveFor }) => leaveFor(MINUTE - 1), { posters: 0, reloads: 0 }],
+  [
+    'to touch something at once',
+    async ({ leaveFor, pass, markUserActive }) => {
+      await leaveFor(MINUTE);
+      await pass(700);
+      markUserActive();
+    },
+    { posters: 0, reloads: 0 },
+  ],
+  ['through a notification', ({ leaveFor, arrive }) => leaveFor(MINUTE, arrive), { posters: 0, reloads: 0 }],
+  [
+    'to a page that would be lost',
+    ({ leaveFor, openPage }) => {
+      openPage('/browser/page');
+      return leaveFor(MINUTE);
+    },
+    { posters: 0, reloads: 0 },
+  ],
+  [
+    'to a call',
+    ({ leaveFor, holdUpdate }) => {
+      holdUpdate('call', true);
+      return leaveFor(MINUTE);
+    },
+    { posters: 0, reloads: 0 },
+  ],
+  [
+    'and touches the poster; the next return may try again',
+    async ({ leaveFor, pass, markUserActive }) => {
+      await leaveFor(MINUTE);
+      await pass(2000);
+      markUserActive();
+      await pass(10_000);
+      await leaveFor(MINUTE);
+    },
+    { posters: 2, reloads: 1 },
+  ],
+  [
+    'while the device refuses: it is asked only once',
+    async ({ leaveFor, pass, updater }) => {
+      updater.onReload = () => Promise.reject(new Error('No'));
+      await leaveFor(MINUTE);
+      await pass(10_000);
+      await leaveFor(MINUTE);
+    },
+    { posters: 1, reloads: 1 },
+  ],
+])('with a new version ready, somebody comes back %s', async (_, steps, { posters, reloads }) => {
+  app.setUpdater({ isPending: true });
+  await steps(app);
+  await app.pass(10_000);
+  expect([app.posters(), app.updater.reloads]).toEqual([posters, reloads]);
+});
+
+test('where the server forbids it, nothing is switched, and the page waits for the next launch', async () => {
+  mockRelease = { ota: { inProcessSwitch: false } };
+  await app.leaveFor(1000);
+  app.setUpdater({ isPending: true });
+  app.hearUrgent();
+  await app.leaveFor(MINUTE, () => expect(app.keptPage()).toMatchObject({ pathname: '/chat/7' }));
+  await app.pass(MINUTE);
+  expect(app.posters()).toBe(0);
+});
+
+test('an urgent version is fetched at the first hint and waits until nobody types', async () => {
+  app.updater.onCheck = async () => true;
+  app.hearUrgent();
+  app.hearUrgent();
+  for (let seconds = 0; seconds < 20; seconds += 1) {
+    app.markUserActive();
+    await app.pass(1000);
+  }
+  expect([app.updater.checks, app.updater.downloads, app.posters()]).toEqual([1, 1, 0]);
+  await app.pass(12_000);
+  expect(app.updater.reloads).toBe(1);
+});
+
+test.each([
+  ['a lost connection is tried again twice', 'Request timed out', 3],
+  ['what will not get better is left alone', 'No space', 1],
+])('%s', async (_, message, downloads) => {
+  await app.pass(100);
+  app.updater.onCheck = async () => true;
+  app.updater.onDownload = () => Promise.reject(new Error(message));
+  await app.leaveFor(1000);
+  await app.pass(5 * MINUTE);
+  expect(app.updater.downloads).toBe(downloads);
+});
+
+test('a restart that does not come gives the app back, and keeps the open page for the case that it does', async () => {
+  const { appQuiescing }: typeof import('../calm/quiescence') = require('../calm/quiescence');
+  app.setUpdater({ isPending: true });
+  app.updater.onReload = async () => {};
+  await app.leaveFor(MINUTE);
+  await app.pass(10_000);
+  expect(appQuiescing()).toBe(true);
+  await app.pass(24_000);
+  expect(appQuiescing()).toBe(false);
+
+  app.openPage('/room/8');
+  await app.pass(1500);
+  expect(app.keptPage()).toMatchObject({ pathname: '/room/8', late: true });
+});

@@ -1,0 +1,100 @@
+import type { UpdaterState } from '@/platform/system/bundleUpdater';
+
+jest.mock('@/ui/text/focusedInput', () => ({ focusedInput: () => null }));
+jest.mock('@/api/api', () => ({ api: { appRelease: () => new Promise(() => {}) } }));
+
+/** The start of an app that allowed switches when it last ran, or never heard of them. */
+function startApp(updaterState: Partial<UpdaterState>, stored: string | null = '1') {
+  jest.resetModules();
+  const device: typeof import('@test/platform/system/bundleUpdater') = require('@test/platform/system/bundleUpdater');
+  const storage: typeof import('@test/platform/storage/keyValueStorage') = require('@test/platform/storage/keyValueStorage');
+  const { gate }: typeof import('../gate/gateState') = require('../gate/gateState');
+  const { readStoredSwitch }: typeof import('../gate/releaseWatch') = require('../gate/releaseWatch');
+  const { followLaunch }: typeof import('./launchView') = require('./launchView');
+  const { beginLaunchUpdate }: typeof import('./launchUpdate') = require('./launchUpdate');
+  const { markUserActive }: typeof import('../calm/holds') = require('../calm/holds');
+
+  storage.resetKeyValueStorage(stored ? { 'duriv.update.inProcessSwitch': stored } : {});
+  device.resetUpdater(updaterState);
+  return {
+    ...device,
+    markUserActive,
+    beginLaunchUpdate,
+    view: () => gate.get().launchView,
+    async begin() {
+      await readStoredSwitch();
+      followLaunch();
+    },
+  };
+}
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+
+const CHECKING = { hasChecked: false, isChecking: true, isStarting: true };
+
+test.each<[string, Partial<UpdaterState>, string | null, string]>([
+  ['nothing new', {}, '1', 'open'],
+  ['a new version', { isPending: true }, '1', 'update'],
+  ['a new version where switches are forbidden', { isPending: true }, '0', 'open'],
+  ['a new version at the very first start', { isPending: true }, null, 'open'],
+  ['a start that was a switch itself', { isPending: true, restartCount: 1 }, '1', 'open'],
+  ['a look that is still under way', CHECKING, '1', 'wait'],
+])('%s', async (_, state, stored, view) => {
+  const app = startApp(state, stored);
+  await app.begin();
+  await pass(10);
+  expect(app.view()).toBe(view);
+});
+
+test('the app opens when the answer takes too long, or for somebody who begins to use it', async () => {
+  const slow = startApp(CHECKING);
+  await slow.begin();
+  await pass(2499);
+  expect(slow.view()).toBe('wait');
+  await pass(1);
+  expect(slow.view()).toBe('open');
+
+  const touched = startApp(CHECKING);
+  await touched.begin();
+  touched.markUserActive();
+  touched.setUpdater({ isAvailable: true });
+  expect(touched.view()).toBe('open');
+});
+
+async function updateAtLaunch() {
+  const app = startApp({ isDownloading: true });
+  await app.begin();
+  const shown: string[] = [];
+  app.beginLaunchUpdate(({ isComplete }) => shown.push(isComplete ? 'complete' : 'skip'));
+  return { ...app, shown };
+}
+
+test('a new version that comes at once is shown long enough to be read, then runs', async () => {
+  const { setUpdater, updater, shown } = await updateAtLaunch();
+  await pass(300);
+  setUpdater({ isDownloading: false, isPending: true });
+  await pass(899);
+  expect(shown).toEqual([]);
+  await pass(1);
+  expect(shown).toContain('complete');
+  await pass(5000);
+  expect(updater.reloads).toBe(1);
+});
+
+test.each<[string, Partial<UpdaterState>, number]>([
+  ['fails', { isDownloading: false, downloadError: 'No network' }, 0],
+  ['ends with nothing', { isDownloading: false }, 1500],
+  ['takes too long', {}, 7700],
+])('a download that %s opens the app as it is', async (_, state, afterMs) => {
+  const { setUpdater, updater, view } = await updateAtLaunch();
+  await pass(300);
+  setUpdater(state);
+  if (afterMs) {
+    await pass(afterMs - 1);
+    expect(view()).toBe('update');
+    await pass(1);
+  }
+  expect([view(), updater.reloads]).toEqual(['open', 0]);
+});
