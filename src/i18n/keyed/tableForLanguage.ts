@@ -11,6 +11,7 @@ const TABLES: Partial<Record<UiLanguage, () => TextTable>> = {
   es: () => (require('./es') as typeof import('./es')).TRANSLATION_ES,
   ja: () => (require('./ja') as typeof import('./ja')).TRANSLATION_JA,
   ko: () => (require('./ko') as typeof import('./ko')).TRANSLATION_KO,
+  id: () => (require('./id') as typeof import('./id')).TRANSLATION_ID,
   vi: () => (require('./vi') as typeof import('./vi')).TRANSLATION_VI,
 };
 

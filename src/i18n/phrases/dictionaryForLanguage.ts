@@ -9,6 +9,7 @@ const DICTIONARIES: Partial<Record<UiLanguage, () => PhraseDictionary>> = {
   es: () => (require('./es') as typeof import('./es')).PHRASES_ES,
   ja: () => (require('./ja') as typeof import('./ja')).PHRASES_JA,
   ko: () => (require('./ko') as typeof import('./ko')).PHRASES_KO,
+  id: () => (require('./id') as typeof import('./id')).PHRASES_ID,
   vi: () => (require('./vi') as typeof import('./vi')).PHRASES_VI,
 };
 
