@@ -1,6 +1,7 @@
-import { useNavigation } from 'expo-router';
+import { useIsFocused, useNavigation } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useState } from 'react';
+import { useBackCloses } from '@/platform/screen/layers';
 import { useFormHold } from '@/ui/forms/useFormHold';
 
 type HeldLeave = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['action'];
@@ -8,8 +9,11 @@ type HeldLeave = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['
 /** Asks before unsaved changes are left behind. While something is being done, the page just stays. */
 export function useLeaveGuard({ dirty, busy }: { dirty: boolean; busy: boolean }) {
   const navigation = useNavigation();
+  const isInFront = useIsFocused();
   const [held, setHeld] = useState<HeldLeave | null>(null);
   useFormHold(dirty || busy);
+  // Browsers go back without asking the router.
+  useBackCloses((dirty || busy) && isInFront, () => navigation.goBack());
   usePreventRemove(dirty || busy, ({ data }) => {
     if (!busy) setHeld(data.action);
   });

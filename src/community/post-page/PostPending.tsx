@@ -27,5 +27,5 @@ export function PostPending({ page }: { page: UseQueryResult<CommunityPostDetail
 
 const styles = StyleSheet.create({
   wait: { paddingVertical: 48 },
-  failure: { alignItems: 'center', padding: 16 },
+  failure: { paddingHorizontal: 16 },
 });
