@@ -182,6 +182,9 @@ test(
       ['/skill/s-slides', 'Skill files'],
       ['/connector/github', 'Status codes'],
       ['/rooms/d1000000-0000-4000-8000-000000000001', 'Ben'],
+      ['/friends?tab=community', 'When is the water calm?'],
+      ['/community/c1000000-0000-4000-8000-000000000001', 'Comments 30'],
+      ['/community/compose', 'New post'],
       ['/gallery', 'Gallery'],
     ] as const) {
       act(() => router.push(path));
