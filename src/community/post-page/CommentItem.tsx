@@ -13,6 +13,9 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { CommentRow } from './commentRows';
 
+/** Marks in a name that turn the direction of writing end with it. */
+const isolated = (name: string) => `\u2068${name}\u2069`;
+
 type CommentItemProps = CommentRow & {
   onAnswer: (comment: CommunityComment) => void;
   onMenu: (comment: CommunityComment, anchor: MenuAnchor) => void;
@@ -48,7 +51,9 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
           </Text>
           <Text style={[styles.body, { color: colors.text }]}>
             {replyName && (
-              <Text style={{ color: colors.textDim }}>{fill(strings.replyLead, { name: replyName })}</Text>
+              <Text style={{ color: colors.textDim }}>
+                {fill(strings.replyLead, { name: isolated(replyName) })}
+              </Text>
             )}
             {body}
           </Text>
