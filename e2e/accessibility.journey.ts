@@ -1,4 +1,5 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import { TALKED_ABOUT } from '@service/community/seededPosts';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET, type Visit } from './app';
@@ -27,6 +28,8 @@ test.each<[screen: string, path: string, presses: (string | RegExp)[], shown: st
   ['the viewer', SAMPLES, [/^Play video/], '2 / 3', DARK],
   ['a room', `/rooms/${SEEDED_ROOMS.ben}`, [], 'I bring the bread.', LIGHT],
   ['the friends', '/friends', [], 'Awaiting their accept', DARK],
+  ['a post with its comments', `/community/${TALKED_ABOUT}`, [], 'Comments 30', DARK],
+  ['what can be posted', '/community/compose', ['Add a work or file'], 'Tide table', LIGHT],
   ['the files', '/files', [], 'notes.md', DARK],
   ['the scheduled tasks', '/today-tasks', [], 'Rent and bills', LIGHT],
   ['a scheduled task', '/today-tasks', [/^News at eight/], 'View result', DARK],

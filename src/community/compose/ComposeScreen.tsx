@@ -18,7 +18,6 @@ import { ListPage } from '@/ui/pages/ListPage';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useUpdateHold } from '@/update/calm/useUpdateHold';
 import { AttachmentTile } from './AttachmentTile';
 import AttachPicker from './AttachPicker';
 import type { PostAttachment } from './attachments';
@@ -59,9 +58,10 @@ function Compose({ ownerId, given }: ComposeProps) {
   const [isUploading, setUploading] = useState(false);
   const post = usePublish(ownerId, given);
   const { attachment, texts, isPublishing, isPublished } = post;
-  const isUnsaved = !isPublished && (post.isChanged || isUploading);
-  const guard = useLeaveGuard({ dirty: isUnsaved, busy: isPublishing && !isPublished });
-  useUpdateHold('community-post', isUnsaved);
+  const guard = useLeaveGuard({
+    dirty: !isPublished && (post.isChanged || isUploading),
+    busy: !isPublished && isPublishing,
+  });
 
   const close = () => {
     if (router.canGoBack()) router.back();

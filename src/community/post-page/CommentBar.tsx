@@ -8,6 +8,7 @@ import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
+import { useFormHold } from '@/ui/forms/useFormHold';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -43,6 +44,7 @@ export function CommentBar(props: CommentBarProps) {
   const isKeyboardUp = useKeyboardVisible();
   const [text, setText] = useState('');
   const [isFocused, setFocused] = useState(false);
+  useFormHold(text.trim() !== '');
   const { ring, listeners } = useFocusRing({
     onFocus: () => setFocused(true),
     onBlur: () => {
@@ -76,7 +78,7 @@ export function CommentBar(props: CommentBarProps) {
           />
           {text === '' && (
             // The field's own one would take several lines.
-            <Text aria-hidden numberOfLines={1} style={[styles.placeholder, { color: colors.textFaint }]}>
+            <Text aria-hidden numberOfLines={1} style={[styles.placeholder, { color: colors.textDim }]}>
               {placeholder}
             </Text>
           )}

@@ -9,12 +9,12 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { LineInput } from '@/ui/forms/LineInput';
+import { useFormHold } from '@/ui/forms/useFormHold';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useUpdateHold } from '@/update/calm/useUpdateHold';
 import { voiceCallErrorText } from '../voices/voiceErrorText';
 import type { VoiceCallClone } from '../voices/voiceList';
 import { invalidateVoiceCallVoices } from '../voices/voiceListQuery';
@@ -35,7 +35,7 @@ type CloneFormProps = {
 
 /** Makes a voice of the user's own. */
 export function VoiceCloneSheet({ visible, ...form }: CloneFormProps & { visible: boolean }) {
-  useUpdateHold('voice-clone', visible);
+  useFormHold(visible);
   return (
     <KeyboardModal visible={visible} animationType="slide" onRequestClose={form.onClose}>
       {visible && <CloneForm {...form} />}
