@@ -32,6 +32,8 @@ test.each<[screen: string, path: string, presses: (string | RegExp)[], shown: st
   ['what can be posted', '/community/compose', ['Add a work or file'], 'Tide table', LIGHT],
   ['the files', '/files', [], 'notes.md', DARK],
   ['the scheduled tasks', '/today-tasks', [], 'Rent and bills', LIGHT],
+  ['the day', '/mine?tab=chat', [], 'Up next', DARK],
+  ['a new rule', '/auto-review', ['New rule'], 'Save', LIGHT],
   ['a scheduled task', '/today-tasks', [/^News at eight/], 'View result', DARK],
   ['a form of many fields', '/today-tasks', [/^Rent and bills/, 'Edit scheduled task'], 'Repeat', LIGHT],
   ['the computer', '/computer', [], 'View screen', LIGHT],
