@@ -21,6 +21,7 @@ function startApp() {
     readUpdateHint,
   }: typeof import('@/platform/system/updateHint') = require('@/platform/system/updateHint');
   const { noteArrival }: typeof import('./arrivals') = require('./arrivals');
+  const streams: typeof import('@/conversations/turns/detailedStreams') = require('@/conversations/turns/detailedStreams');
   const holds: typeof import('../calm/holds') = require('../calm/holds');
   const { markLaunchShown }: typeof import('../launch/launchView') = require('../launch/launchView');
   const {
@@ -43,6 +44,7 @@ function startApp() {
   const app = {
     ...device,
     ...holds,
+    ...streams,
     gate,
     pass: (ms: number) => jest.advanceTimersByTimeAsync(ms),
     arrive: noteArrival,
@@ -108,6 +110,15 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
       return leaveFor(MINUTE);
     },
     { posters: 0, reloads: 0 },
+  ],
+  [
+    'and a reply begins behind the poster',
+    async ({ leaveFor, pass, claimConversationStream }) => {
+      await leaveFor(MINUTE);
+      await pass(1500);
+      claimConversationStream('7');
+    },
+    { posters: 1, reloads: 0 },
   ],
   [
     'and touches the poster; the next return may try again',
