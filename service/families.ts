@@ -76,6 +76,7 @@ import { giftRoutes, giftSwitches } from './usage/giftRoutes';
 import { inviteRoutes } from './usage/invites';
 import { usageRoutes, usageSwitches } from './usage/routes';
 import { seedUsage } from './usage/state';
+import { storageRoutes, storageSwitches } from './usage/storageRoutes';
 import { avatarRoutes } from './voice/avatarRoutes';
 import { callRoutes, callSwitches } from './voice/callRoutes';
 import { voiceLibraryRoutes } from './voice/libraryRoutes';
@@ -166,6 +167,7 @@ export const apiRoutes: readonly Routes[] = [
   routineRoutes,
   todayRoutes,
   usageRoutes,
+  storageRoutes,
   giftRoutes,
   inviteRoutes,
   operationRoutes,
@@ -196,6 +198,7 @@ export const devRoutes: readonly Routes[] = [
   routineSwitches,
   todaySwitches,
   usageSwitches,
+  storageSwitches,
   giftSwitches,
   workSwitches,
 ];

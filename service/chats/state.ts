@@ -67,6 +67,8 @@ export type Conversation = {
   bots?: Bot[];
   routine?: { task_id: string; title: string };
   official?: boolean;
+  /** It comes from another service. */
+  imported?: boolean;
   /** Messages of a bot that its owner has marked as done. */
   acknowledged?: string[];
 };

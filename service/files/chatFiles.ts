@@ -5,6 +5,7 @@ import { appAddress } from '../apps/records';
 import { conversationOf, openConversation } from '../chats/access';
 import { type ApiEnv, isRecord, refuse } from '../core/http';
 import type { Service } from '../core/service';
+import { requireRoom } from '../usage/stored';
 import { libraryRecord } from './library';
 import { seedPath } from './seedPath';
 import { sendFile, typeOfName } from './sendFile';
@@ -20,7 +21,8 @@ export function chatFileRoutes(service: Service) {
   const failedOnce = new Set<string>();
 
   routes.post('/sandbox/:id/files/upload', async (c) => {
-    const { conversation } = conversationOf(state, c);
+    const { account, conversation } = conversationOf(state, c);
+    requireRoom(state, account);
     const upload = await uploadedFiles(c, 'files');
     mayUseAi(c);
     if (upload.files.some(({ size }) => size > LARGEST_BYTES)) return refuse(413, 'The file is too large');

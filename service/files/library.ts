@@ -7,6 +7,7 @@ import { type ApiContext, type ApiEnv, readBody, refuse, textOf, textsOf } from 
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
 import type { State } from '../families';
+import { requireRoom } from '../usage/stored';
 import { typeOfName } from './sendFile';
 import { sendForm } from './sendForm';
 import type { LibraryFile } from './state';
@@ -86,6 +87,7 @@ export function libraryRoutes(service: Service) {
 
   routes.post('/knowledge-base/upload', async (c) => {
     const account = signedIn(c);
+    requireRoom(state, account);
     const upload = await uploadedFiles(c, 'files');
     const folder = `/${upload.text('path').split('/').filter(Boolean).join('/')}/`.replace('//', '/');
     const stored = [];

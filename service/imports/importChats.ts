@@ -14,6 +14,7 @@ function importChat({ state }: Service, accountId: string, { title, at, messages
     title,
     titledByHand: title !== '',
     createdAt: serverTime(begun),
+    imported: true,
   });
   for (const { isUser, text, at: sentAt } of messages) {
     addMessage(state.chats, conversation, {

@@ -5,8 +5,6 @@ import type { Service } from '../core/service';
 import { presetCredits } from './presets';
 import { balanceRecord, movementRecord } from './records';
 
-const STORAGE_LIMIT = 5 * 1024 ** 3;
-
 /** What an account has and has used. */
 export function usageRoutes({ state }: Service) {
   const routes = new Hono<ApiEnv>();
@@ -24,31 +22,6 @@ export function usageRoutes({ state }: Service) {
     return c.json({
       items: all.slice(offset, end).map((one) => movementRecord(state, one)),
       next_offset: end < all.length ? end : null,
-    });
-  });
-
-  routes.get('/me/storage-usage', (c) => {
-    const account = signedIn(c);
-    const items = state.files.library
-      .filter((file) => file.accountId === account.id)
-      .map((file) => ({
-        kind: 'file',
-        id: file.id,
-        name: file.name,
-        bytes: file.revisions.reduce((sum, one) => sum + one.size, 0),
-        mime: file.mime,
-        updated_at: file.revisions.at(-1)?.createdAt,
-        folder: file.folder,
-      }));
-    const used = items.reduce((sum, one) => sum + one.bytes, 0);
-    return c.json({
-      used_bytes: used,
-      limit_bytes: STORAGE_LIMIT,
-      remaining_bytes: STORAGE_LIMIT - used,
-      files_bytes: used,
-      apps_bytes: 0,
-      file_items: items,
-      app_items: [],
     });
   });
 

@@ -64,7 +64,54 @@ export type UsageState = {
   gifts: Gift[];
   inviteRewards: InviteReward[];
   storageLimit: number;
+  stored: StoredThing[];
+  cleanups: Cleanup[];
 };
+
+/** What is stored apart from the library: notes, old attachments, and rows that show how deleting goes wrong. */
+export type StoredThing = {
+  accountId: string;
+  kind: string;
+  id: string;
+  name: string;
+  bytes: number;
+  at: number;
+  /** What becomes of the wish to delete it. */
+  fate?: 'refused' | 'gone';
+};
+
+export type Cleanup = {
+  accountId: string;
+  /** 0: off. */
+  days: number;
+  freed: { chats: number; files: number; bytes: number };
+};
+
+const stored = (
+  kind: string,
+  name: string,
+  bytes: number,
+  days: number,
+  fate?: StoredThing['fate'],
+): StoredThing => ({
+  accountId: ANNA,
+  kind,
+  id: randomUUID(),
+  name,
+  bytes,
+  at: Date.now() - days * DAY,
+  ...(fate && { fate }),
+});
+
+const seedStored = (): StoredThing[] => [
+  stored('note', 'Packing list', 2400, 2),
+  stored('note', 'A note that stays', 5200, 5, 'refused'),
+  stored('note', 'Deleted on another device', 3100, 8, 'gone'),
+  stored('attachment', 'Last winter.jpg', 3_200_000, 45),
+  stored('attachment', 'Harbour plan.pdf', 8_400_000, 120),
+  stored('attachment', 'Old contract.docx', 420_000, 400),
+  stored('hologram', 'Something new', 90_000, 1),
+];
 
 const CATEGORIES = [
   'chat',
@@ -127,5 +174,7 @@ export function seedUsage(): UsageState {
     gifts: giftsOf(movements),
     inviteRewards: [{ inviterId: ANNA, inviteeId: DORA, credits: 100, at: Date.now() - 40 * DAY }],
     storageLimit: 5 * 1024 ** 3,
+    stored: seedStored(),
+    cleanups: [],
   };
 }

@@ -16,7 +16,7 @@ type Deletion<Item> = {
 };
 
 /** Another device was faster, or an earlier answer got lost. */
-const isGone = (error: unknown) => error instanceof ApiError && error.status === 404;
+export const isGone = (error: unknown) => error instanceof ApiError && error.status === 404;
 
 /** Gives the items that could not be deleted. They come back, at the latest with the next list. */
 export async function deleteEach<Item>(

@@ -2,7 +2,9 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { useContentWidth } from '@/ui/layout/contentColumn';
+import { SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { UsageOverview } from '@/usage/overview/UsageOverview';
 import { AboutCard } from './AboutCard';
 import { FeaturesCard } from './FeaturesCard';
 import { GeneralCard } from './GeneralCard';
@@ -24,6 +26,8 @@ export function Settings() {
           >
             <View style={wide && styles.column}>
               <ProfileCard key={user.id} user={user} />
+              <SettingsLabel>{t('settingsHome.usage')}</SettingsLabel>
+              <UsageOverview key={`usage ${user.id}`} ownerId={user.id} compact />
             </View>
             <View style={wide && styles.column}>
               <FeaturesCard userId={user.id} first={wide} />

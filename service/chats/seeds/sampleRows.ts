@@ -66,6 +66,10 @@ export function writeSampleRows({ conversation, asks, replies }: ChatWriter) {
   ]);
   replies('Waves, and somebody walking on gravel.', {
     ratings: [{ accountId: conversation.ownerId, rating: 'up' }],
+    // As it was saved when amounts had no unit and no parts yet.
+    additional_kwargs: {
+      turn_cost: { credits: 2000, billable_tokens: 1500, tokens: 2400, output_tokens: 60 },
+    },
   });
 
   asks([

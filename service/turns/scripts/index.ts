@@ -6,7 +6,7 @@ import { cloudComputer, cloudComputerWaits, cloudGoesOn, computer, computerGoesO
 import { charts, deck, map, moreCharts } from './documents';
 import { editApp } from './editApp';
 import { files } from './files';
-import { drop, hold, long, plain, slow } from './plain';
+import { drop, hold, long, plain, slow, storageFull } from './plain';
 import { ask, askLater, askWordily, confirm, form, pageConfirm, signIn, signInCode } from './questions';
 import { ROUTINE_REQUEST, routine } from './routines';
 import { ReplyFailure, type Script } from './scene';
@@ -65,6 +65,7 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo teach', teach],
   ['demo hold', hold],
   ['demo drop', drop],
+  ['demo storage full', storageFull],
 ];
 
 export function scriptFor(prompt: string): Script {

@@ -74,3 +74,8 @@ export const hold: Script = async ({ say, pause, turn }) => {
     await pause(1200);
   }
 };
+
+export const storageFull: Script = async ({ say }) => {
+  await say('I can’t save the report: there is no room left.\n\n');
+  await say('<qelquota>{"kind":"storage","message":"Storage is full"}</qelquota>', 1000);
+};

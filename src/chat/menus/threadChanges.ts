@@ -2,8 +2,8 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { dropFromProject, dropThreads, editThreads } from '@/cache/cacheEdits';
 import { deleteEach } from '@/cache/deleteEach';
-import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { optimistic } from '@/cache/optimistic';
+import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import {
   CONVERSATION_TITLE_EVENT,
   clearConversationTitleFence,
@@ -87,12 +87,9 @@ export const unfileThreads = (client: QueryClient, threads: readonly ThreadItem[
     renew: [['threads'], ['projects'], ['project'], ['bot-conversation']],
   });
 
-/** At once, or the browser's way back would show the chat again. */
 export function forgetChat(client: QueryClient, id: string) {
   forgetCallIn(id);
-  client.removeQueries({ queryKey: ['conversation', id] });
-  client.removeQueries({ queryKey: ['messages', id] });
-  deleteCachedAiMessages(id).catch(() => {});
+  forgetConversation(client, id);
 }
 
 /** Gives the threads that could not be deleted. */

@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="billing.usageSection" />;
-}
+export { UsageScreen as default } from '@/usage/overview/UsageScreen';

@@ -23,6 +23,8 @@ type FileListRowProps = {
   /** Where the file came from. */
   source?: string;
   access?: AccessLine;
+  /** At the end of the row. */
+  value?: string;
   selMode?: boolean;
   checked?: boolean;
   onPress?: () => void;
@@ -40,6 +42,7 @@ export function FileListRow({
   subtitle,
   source,
   access,
+  value,
   selMode = false,
   checked = false,
   onPress,
@@ -82,6 +85,7 @@ export function FileListRow({
           )}
           {access && <AccessMark {...access} />}
         </View>
+        {!!value && <Text style={styles.value}>{value}</Text>}
       </Touchable>
       {!selMode && onMore && (
         <Touchable
@@ -137,6 +141,7 @@ const stylesOf = perPalette((colors) =>
     words: { flex: 1, minWidth: 0 },
     title: { fontSize: 16, lineHeight: 22, color: colors.text },
     line: { fontSize: 13, lineHeight: 18, color: colors.textDim },
+    value: { marginLeft: 'auto', paddingRight: 8, fontSize: 13, lineHeight: 18, color: colors.textDim },
     access: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     accessLabel: { flexShrink: 1 },
     more: { width: 44, height: 44, marginRight: 2, alignItems: 'center', justifyContent: 'center' },

@@ -1,0 +1,46 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeEach(async () => {
+  app = await runApp();
+});
+afterEach(() => app.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+test('a reply refused for want of credits comes once there are some, and says what it has cost', async () => {
+  await app.dev('balance', { preset: 'plan' });
+  const page = await app.open('/chat/new');
+  await button(page, 'Not enough credits, View usage').waitFor();
+  await page.getByRole('textbox').first().fill('demo image');
+  await page.keyboard.press('Enter');
+  await button(page, 'Invite friends for 100 credits').waitFor();
+  // The card says it already.
+  expect(await button(page, 'Not enough credits, View usage').count()).toBe(0);
+
+  await app.dev('balance', { preset: 'used80' });
+  await button(page, 'Retry').click();
+  await button(page, 'Credits used').click();
+  await page.getByText('Images ×1').waitFor();
+  await page.getByText(/^This reply · 2\d credits$/).waitFor();
+  await page.keyboard.press('Escape');
+  // The allowance of 80 % and this reply.
+  await button(page, /^You've reached your weekly limit/).waitFor();
+});
+
+test('stored things are deleted together, and what could not be stays picked', async () => {
+  const page = await app.open('/usage');
+  await button(page, /^Storage/).click();
+  await button(page, 'Select').click();
+  for (const name of [/^Packing list/, /^A note that stays/, /^Deleted on another device/]) {
+    await page.getByRole('checkbox', { name }).click();
+  }
+  await button(page, 'Delete (10 KB)').click();
+  await page.getByText('Delete 3 items?').waitFor();
+  await button(page, 'Delete').last().click();
+  await page.getByText("1 item couldn't be deleted. Try again.").waitFor();
+  await page.getByText('1 selected').waitFor();
+  expect(await page.getByText('Packing list').count()).toBe(0);
+  await button(page, 'Delete (5.1 KB)').waitFor();
+});

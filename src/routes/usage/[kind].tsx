@@ -1,0 +1,1 @@
+export { UsageDetail as default } from '@/usage/UsageDetail';

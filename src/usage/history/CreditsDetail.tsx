@@ -1,0 +1,95 @@
+import { useInfiniteQuery } from '@tanstack/react-query';
+import { useMemo, useState } from 'react';
+import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
+import { api } from '@/api/api';
+import type { CreditUsageItem } from '@/api/endpoints/account/usage';
+import { useTranslation } from '@/i18n/translation';
+import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { PillButton } from '@/ui/controls/PillButton';
+import { Spinner } from '@/ui/controls/Spinner';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CreditUsageRow } from './CreditUsageRow';
+
+type Page = { items?: readonly CreditUsageItem[] | null };
+
+/** A new movement shifts the pages, so that one may begin with what ended the one before. */
+export function uniqueItems(pages: readonly Page[]): CreditUsageItem[] {
+  const byId = new Map<string, CreditUsageItem>();
+  for (const item of pages.flatMap(({ items }) => items ?? [])) {
+    if (!byId.has(item.id)) byId.set(item.id, item);
+  }
+  return [...byId.values()];
+}
+
+/** Every movement of the account's credits, the newest first. */
+export function CreditsDetail({ ownerId }: { ownerId: string }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [pulling, setPulling] = useState(false);
+  const queryKey = ['credit-usage-history', ownerId] as const;
+  const history = useInfiniteQuery({
+    queryKey,
+    queryFn: ({ pageParam, signal }) => api.getCreditUsageHistory(pageParam, undefined, { ownerId, signal }),
+    initialPageParam: 0,
+    getNextPageParam: ({ next_offset }) => next_offset ?? undefined,
+  });
+  useFreshOnFocus(queryKey);
+
+  const { data, isPending, isError, isFetching, isFetchNextPageError, isFetchingNextPage, hasNextPage } =
+    history;
+  const items = useMemo(() => uniqueItems(data?.pages ?? []), [data]);
+  const refresh = async () => {
+    setPulling(true);
+    await history.refetch();
+    setPulling(false);
+  };
+  const readOn = () => {
+    if (hasNextPage && !isFetching && !isFetchNextPageError) void history.fetchNextPage();
+  };
+  return (
+    <SettingsScreen title={t('billing.usageTitle')}>
+      <FlatList
+        data={items}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => <CreditUsageRow item={item} />}
+        contentContainerStyle={[settingsLayout.body, styles.rows]}
+        refreshControl={<RefreshControl refreshing={pulling} onRefresh={() => void refresh()} />}
+        onEndReached={readOn}
+        onEndReachedThreshold={0.25}
+        ListHeaderComponent={
+          <SettingsFeedback
+            loading={isPending}
+            error={isError && !isFetchNextPageError ? t('common.loadFailed') : undefined}
+            retrying={isFetching}
+            onRetry={() => void history.refetch()}
+          />
+        }
+        ListEmptyComponent={
+          data ? (
+            <Text style={[styles.empty, { color: colors.textDim }]}>{t('billing.usageEmpty')}</Text>
+          ) : null
+        }
+        ListFooterComponent={
+          <View style={styles.foot}>
+            {isFetchingNextPage ? (
+              <Spinner />
+            ) : (
+              isFetchNextPageError && (
+                <PillButton label={t('common.retry')} onPress={() => void history.fetchNextPage()} />
+              )
+            )}
+          </View>
+        }
+      />
+    </SettingsScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  rows: { gap: 8 },
+  empty: { paddingVertical: 48, fontSize: 16, lineHeight: 22, textAlign: 'center' },
+  foot: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+});

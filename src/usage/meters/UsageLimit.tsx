@@ -1,0 +1,97 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { LIMIT_WARN_AT } from '@/usage/credits/balance';
+
+const WARNING = { light: '#e9a213', dark: '#f0b23a' };
+const ALARM = { light: '#d64545', dark: '#f47d7d' };
+
+type UsageLimitProps = {
+  label: string;
+  /** From 0 to 1. */
+  ratio: number;
+  value?: string;
+  sub?: string;
+  right: string;
+  /** At the end of the line below the bar. */
+  detailRight?: ReactNode;
+  onPress?: () => void;
+};
+
+/** A limit whose bar changes its colour as it fills. */
+export function UsageLimit({ onPress, ...limit }: UsageLimitProps) {
+  const { label, value, right } = limit;
+  if (!onPress) return <LimitContent {...limit} />;
+  return (
+    <Touchable
+      accessibilityLabel={[label, value, right].filter(Boolean).join(', ')}
+      onPress={onPress}
+      style={styles.press}
+    >
+      <LimitContent {...limit} leads />
+    </Touchable>
+  );
+}
+
+type LimitContentProps = Omit<UsageLimitProps, 'onPress'> & { leads?: boolean };
+
+function LimitContent({ label, ratio, value, sub, right, detailRight, leads = false }: LimitContentProps) {
+  const { colors, scheme } = useTheme();
+  const [warnAt, alarmAt] = LIMIT_WARN_AT;
+  const share = Math.max(0, Math.min(1, ratio || 0));
+  const color = share < warnAt ? colors.text : (share < alarmAt ? WARNING : ALARM)[scheme];
+  const detail = [value, sub].filter(Boolean).join(' · ');
+  return (
+    <View style={styles.limit}>
+      <View style={styles.line}>
+        <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+          {label}
+        </Text>
+        <Text style={[styles.detail, { color: colors.textDim }]}>{right}</Text>
+        {leads && <Ionicons name="chevron-forward" size={14} color={colors.textDim} />}
+      </View>
+      <View
+        accessible
+        accessibilityRole="progressbar"
+        accessibilityLabel={label}
+        accessibilityValue={{
+          min: 0,
+          max: 100,
+          now: Math.round(share * 100),
+          text: [value, right, sub].filter(Boolean).join(' · '),
+        }}
+        style={[styles.bar, { backgroundColor: colors.surfaceAlt }]}
+      >
+        <View
+          style={[
+            styles.bar,
+            { width: `${share * 100}%`, backgroundColor: color },
+            share > 0 && styles.visible,
+          ]}
+        />
+      </View>
+      {(detail !== '' || detailRight) && (
+        <View style={styles.line}>
+          <Text numberOfLines={2} style={[styles.detail, styles.free, { color: colors.textDim }]}>
+            {detail}
+          </Text>
+          {detailRight}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  press: { minHeight: 44, justifyContent: 'center' },
+  limit: { gap: 8 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  label: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  bar: { height: 6, borderRadius: 3 },
+  visible: { minWidth: 6 },
+  detail: { fontSize: 14, lineHeight: 20 },
+  free: { flex: 1 },
+});

@@ -1,0 +1,79 @@
+import { type UseQueryResult, useQuery } from '@tanstack/react-query';
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { balanceQuery } from '@/cache/account/balanceQuery';
+import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
+import { useTranslation } from '@/i18n/translation';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsGroup } from '@/ui/pages/SettingsGroup';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { allowanceStatus } from '@/usage/credits/balance';
+import { StorageSummary } from '@/usage/storage/StorageSummary';
+import { CreditLimits } from './CreditLimits';
+import { useUsageRefresh } from './useUsageRefresh';
+
+type UsageOverviewProps = {
+  ownerId: string;
+  /** On one card, among the settings. */
+  compact?: boolean;
+};
+
+/** What an account has used of its credits and its storage. */
+export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const router = useRouter();
+  const balance = useQuery(balanceQuery(ownerId));
+  const storage = useQuery(storageUsageQuery(ownerId));
+  useUsageRefresh(ownerId, allowanceStatus(balance.data)?.resetsAt ?? null);
+
+  const credits = (
+    <>
+      <Feedback query={balance} />
+      {balance.data && <CreditLimits balance={balance.data} />}
+    </>
+  );
+  const stored = storage.data ? (
+    <StorageSummary storage={storage.data} onPress={() => router.push('/usage/storage')} />
+  ) : (
+    <>
+      <Text style={[styles.title, { color: colors.text }]}>{t('settings.storage')}</Text>
+      <Feedback query={storage} />
+    </>
+  );
+  if (!compact) {
+    return (
+      <View style={styles.cards}>
+        <SettingsGroup padded>{credits}</SettingsGroup>
+        <SettingsGroup padded>{stored}</SettingsGroup>
+      </View>
+    );
+  }
+  return (
+    <SettingsGroup padded style={styles.card}>
+      {credits}
+      <View style={[styles.rule, { backgroundColor: colors.border }]} />
+      {stored}
+    </SettingsGroup>
+  );
+}
+
+function Feedback({ query }: { query: UseQueryResult<unknown> }) {
+  const { t } = useTranslation();
+  return (
+    <SettingsFeedback
+      loading={query.isPending}
+      error={query.isError ? t('common.loadFailed') : undefined}
+      retrying={query.isFetching}
+      onRetry={() => void query.refetch()}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  cards: { gap: 16 },
+  card: { gap: 14 },
+  rule: { height: StyleSheet.hairlineWidth },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+});

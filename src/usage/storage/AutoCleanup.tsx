@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { formatBytes } from '@/files/fileSize';
+import { useTranslation } from '@/i18n/translation';
+import { AccountButton } from '@/ui/controls/AccountButton';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsRow } from '@/ui/pages/SettingsRow';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { cleanupNote, countsText, periodLabel, USUAL_PERIODS } from './cleanupTexts';
+import { useAutoCleanup } from './useAutoCleanup';
+
+/** Deletes by itself what has long been left untouched. */
+export function AutoCleanup({ ownerId }: { ownerId: string }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [choosing, setChoosing] = useState(false);
+  const { setting, pending, saving, failed, choose, save, drop } = useAutoCleanup(ownerId);
+  const { data } = setting;
+  if (!data) {
+    if (!setting.isError) return null;
+    return (
+      <SettingsGroup padded>
+        <SettingsFeedback
+          error={t('common.loadFailed')}
+          retrying={setting.isFetching}
+          onRetry={() => void setting.refetch()}
+        />
+      </SettingsGroup>
+    );
+  }
+
+  const shown = pending?.days ?? data.days ?? 0;
+  const preview = pending?.preview;
+  const items = countsText(preview, t);
+  const outcome = !preview
+    ? t('settings.autoCleanupChecking')
+    : items
+      ? t('settings.autoCleanupWillDelete', { items, size: formatBytes(preview.bytes) })
+      : t('settings.autoCleanupNothing');
+  return (
+    <View>
+      <SettingsGroup>
+        <SettingsRow
+          last
+          label={t('settings.autoCleanup')}
+          value={periodLabel(shown, t)}
+          disabled={saving}
+          busy={saving && !pending}
+          onPress={() => setChoosing(true)}
+        />
+      </SettingsGroup>
+      {pending ? (
+        <View style={[styles.box, { borderColor: colors.border }]}>
+          <Text accessibilityLiveRegion="polite" style={[styles.text, { color: colors.text }]}>
+            {outcome}
+          </Text>
+          <Text style={[styles.text, { color: colors.textDim }]}>{t('settings.autoCleanupKeeps')}</Text>
+          <View style={styles.buttons}>
+            <AccountButton
+              compact
+              label={t(items ? 'settings.autoCleanupConfirm' : 'settings.autoCleanupTurnOn')}
+              disabled={!preview}
+              loading={saving}
+              onPress={() => void save(pending.days)}
+            />
+            <AccountButton compact secondary label={t('common.cancel')} disabled={saving} onPress={drop} />
+          </View>
+        </View>
+      ) : (
+        <SettingsNote>{cleanupNote(data, t)}</SettingsNote>
+      )}
+      {failed && <ErrorLine text={t('common.saveFailed')} />}
+      <SheetMenu
+        visible={choosing}
+        title={t('settings.autoCleanup')}
+        onClose={() => setChoosing(false)}
+        items={[0, ...(data.choices ?? USUAL_PERIODS)].map((days) => ({
+          label: periodLabel(days, t),
+          selected: days === shown,
+          onPress: () => void choose(days),
+        }))}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { gap: 10, marginTop: 8, padding: 16, borderRadius: 16, borderWidth: StyleSheet.hairlineWidth },
+  text: { fontSize: 14, lineHeight: 20 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

@@ -1,0 +1,77 @@
+import { memo } from 'react';
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
+import type { StorageItem } from '@/api/endpoints/account/usage';
+import type { MyApp } from '@/api/endpoints/work/miniApps';
+import { formatBytes } from '@/files/fileSize';
+import { useTranslation } from '@/i18n/translation';
+import { RetryingImage } from '@/ui/images/RetryingImage';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { amountOf } from '@/usage/credits/creditAmounts';
+import { FileArt, FileGlyph } from '@/work/library/FileArt';
+import { FileListRow, ROW_ART_SIZE } from '@/work/library/FileListRow';
+import type { StorageSelection } from './storageSelection';
+import { itemKey, itemLine, kindOf } from './storedItems';
+
+/** Pictures of apps are tall: the box shows the top of the page. */
+const PREVIEW_HEIGHT = 2.2 * ROW_ART_SIZE;
+
+type StorageRowProps = {
+  item: StorageItem;
+  app?: MyApp;
+  selection: StorageSelection;
+  onPress: (item: StorageItem, event?: GestureResponderEvent) => void;
+  onMenu: (item: StorageItem, event: GestureResponderEvent) => void;
+};
+
+/** One stored thing. */
+export const StorageRow = memo(({ item, app, selection, onPress, onMenu }: StorageRowProps) => {
+  const { t, i18n } = useTranslation();
+  const selecting = selection.use((one) => one.selecting);
+  const checked = selection.usePicked(itemKey(item));
+  const isKnown = kindOf(item) !== undefined;
+  return (
+    <FileListRow
+      art={<StorageTile item={item} app={app} />}
+      title={item.name}
+      subtitle={itemLine(item, t, i18n.language)}
+      value={formatBytes(item.bytes)}
+      selMode={selecting && isKnown}
+      checked={checked}
+      moreLabel={t('common.more')}
+      onPress={() => onPress(item)}
+      onLongPress={isKnown && !selecting ? (event) => onMenu(item, event) : undefined}
+      onMore={isKnown && !selecting ? (event) => onMenu(item, event) : undefined}
+    />
+  );
+});
+
+function StorageTile({ item, app }: { item: StorageItem; app?: MyApp }) {
+  const { colors } = useTheme();
+  const { kind, id, name, mime, updated_at, bytes } = item;
+  if (app?.icon_url) {
+    return (
+      <View style={[styles.fill, { backgroundColor: app.icon_bg || colors.surfaceHi }]}>
+        <RetryingImage uri={app.icon_url} containerStyle={styles.fill} />
+      </View>
+    );
+  }
+  if (app?.preview_url) return <RetryingImage uri={app.preview_url} containerStyle={styles.page} />;
+  const glyph = kindOf(item)?.glyph;
+  if (glyph) return <FileGlyph icon={glyph} />;
+  return (
+    <FileArt
+      fileId={kind === 'file' ? id : null}
+      name={name ?? ''}
+      mime={mime}
+      modified={updated_at}
+      size={amountOf(bytes)}
+      width={ROW_ART_SIZE}
+      height={ROW_ART_SIZE}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { ...StyleSheet.absoluteFill },
+  page: { position: 'absolute', top: 0, left: 0, width: ROW_ART_SIZE, height: PREVIEW_HEIGHT },
+});

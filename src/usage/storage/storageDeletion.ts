@@ -1,0 +1,47 @@
+import type { QueryClient, QueryKey } from '@tanstack/react-query';
+import type { StorageItem } from '@/api/endpoints/account/usage';
+import { session } from '@/api/session/session';
+import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
+import { isGone } from '@/cache/deleteEach';
+import { forgetConversation } from '@/conversations/messages/forgetConversation';
+import { runEach } from '@/lib/runEach';
+import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
+import { itemKey, kindOf, withoutItems } from './storedItems';
+
+/** Lists that show the same things. */
+const SHOWN_IN = new Map<string | null | undefined, readonly QueryKey[]>([
+  ['app', [['my-apps']]],
+  ['file', [WORKSPACE_FILES_QUERY_KEY, ['work-docs']]],
+  ['imported_chat', [['threads']]],
+]);
+
+/** Deletes stored things, a few at a time. Gives those that could not be; they stay in the record. */
+export async function deleteStored(
+  client: QueryClient,
+  ownerId: string,
+  items: readonly StorageItem[],
+): Promise<readonly StorageItem[]> {
+  const refused = await runEach(items, async (item) => {
+    const kind = kindOf(item);
+    if (!kind || session.getUserId() !== ownerId) throw new Error('Not to be deleted');
+    await kind.remove(item.id, ownerId).catch((error: unknown) => {
+      if (!isGone(error)) throw error;
+    });
+  });
+  // The cache is another user's by now.
+  if (session.getUserId() !== ownerId) return refused;
+
+  const deleted = items.filter((item) => !refused.includes(item));
+  for (const { kind, id } of deleted) {
+    if (kind === 'imported_chat') forgetConversation(client, id);
+  }
+  const { queryKey } = storageUsageQuery(ownerId);
+  await client.cancelQueries({ queryKey });
+  const gone = new Set(deleted.map(itemKey));
+  client.setQueryData(queryKey, (storage) => storage && withoutItems(storage, gone));
+  const kinds = new Set(deleted.map(({ kind }) => kind));
+  for (const key of [queryKey, ...[...kinds].flatMap((kind) => SHOWN_IN.get(kind) ?? [])]) {
+    void client.invalidateQueries({ queryKey: key });
+  }
+  return refused;
+}

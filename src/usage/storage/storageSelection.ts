@@ -1,0 +1,76 @@
+import type { StorageItem, StorageUsage } from '@/api/endpoints/account/usage';
+import { createStore } from '@/lib/store';
+import { amountOf } from '@/usage/credits/creditAmounts';
+import { itemKey, itemsOf, kindOf, type StorageTab } from './storedItems';
+
+type Sums = { readonly count: number; readonly bytes: number };
+type Selection = {
+  readonly selecting: boolean;
+  readonly files: Sums;
+  readonly apps: Sums;
+};
+
+const NONE: Sums = { count: 0, bytes: 0 };
+const NOT_SELECTING: Selection = { selecting: false, files: NONE, apps: NONE };
+
+const tabOf = ({ kind }: StorageItem): StorageTab => (kind === 'app' ? 'apps' : 'files');
+
+/**
+ * Which stored things are picked, in both tabs. Rows listen each for itself, and sums are carried on: among thousands
+ * of rows a tick costs no more than among fifty.
+ */
+export function createStorageSelection() {
+  const picked = new Map<string, StorageItem>();
+  const store = createStore(NOT_SELECTING);
+
+  const change = (item: StorageItem, isPicked: boolean, sums: Selection): Selection => {
+    const key = itemKey(item);
+    const before = picked.get(key);
+    if (!kindOf(item) || Boolean(before) === isPicked) return sums;
+    const sign = isPicked ? 1 : -1;
+    if (isPicked) picked.set(key, item);
+    else picked.delete(key);
+    const tab = tabOf(item);
+    const { count, bytes } = sums[tab];
+    return {
+      ...sums,
+      [tab]: { count: count + sign, bytes: bytes + sign * amountOf((before ?? item).bytes) },
+    };
+  };
+  const changeAll = (items: readonly StorageItem[], isPicked: boolean) =>
+    store.set(items.reduce((sums, item) => change(item, isPicked, sums), { ...store.get() }));
+
+  return {
+    use: store.use,
+    usePicked: (key: string) => store.use(() => picked.has(key)),
+    picked: () => [...picked.values()],
+
+    start(item?: StorageItem) {
+      picked.clear();
+      store.set({ ...NOT_SELECTING, selecting: true });
+      if (item) changeAll([item], true);
+    },
+    exit() {
+      picked.clear();
+      store.set(NOT_SELECTING);
+    },
+    toggle: (item: StorageItem) => changeAll([item], !picked.has(itemKey(item))),
+    /** All of one tab, or none of it when all are picked. */
+    toggleAll(items: readonly StorageItem[]) {
+      const mayBe = items.filter(kindOf);
+      changeAll(mayBe, !mayBe.every((item) => picked.has(itemKey(item))));
+    },
+    drop: (items: readonly StorageItem[]) => changeAll(items, false),
+    /** What is gone, on whichever device, is picked no more. */
+    keepOnly(storage: StorageUsage) {
+      if (!picked.size) return;
+      const there = new Set([...itemsOf(storage, 'files'), ...itemsOf(storage, 'apps')].map(itemKey));
+      changeAll(
+        [...picked.values()].filter((item) => !there.has(itemKey(item))),
+        false,
+      );
+    },
+  };
+}
+
+export type StorageSelection = ReturnType<typeof createStorageSelection>;

@@ -1,0 +1,113 @@
+import { api } from '@/api/api';
+import type { StorageItem, StorageUsage } from '@/api/endpoints/account/usage';
+import { fileCardKind, fileExtOf } from '@/files/cards/fileCardNames';
+import type { UiLanguage } from '@/i18n/languages';
+import type { TextKey, Translate } from '@/i18n/translation';
+import { parseTs } from '@/lib/timestamps';
+import type { IconName } from '@/ui/icons/Ionicons';
+import { amountOf } from '@/usage/credits/creditAmounts';
+import { relTime } from '@/work/library/relativeTime';
+
+type Kind = {
+  /** What it is; files go by their ending. */
+  label?: TextKey;
+  glyph?: IconName;
+  question: TextKey;
+  remove: (id: string, ownerId: string) => Promise<unknown>;
+};
+
+const KINDS = new Map<string | null | undefined, Kind>([
+  ['file', { question: 'settings.storageDeleteFile', remove: (file_id) => api.kbDeleteItem({ file_id }) }],
+  [
+    'attachment',
+    {
+      question: 'settings.storageDeleteFile',
+      remove: (id, ownerId) => api.deleteStorageAttachment(id, { ownerId }),
+    },
+  ],
+  [
+    'note',
+    {
+      label: 'settings.storageKindNote',
+      glyph: 'reader-outline',
+      question: 'settings.storageDeleteItem',
+      remove: (id) => api.deleteNote(id),
+    },
+  ],
+  [
+    'history_import',
+    {
+      label: 'settings.storageKindImport',
+      glyph: 'archive-outline',
+      question: 'settings.storageDeleteItem',
+      remove: (id, ownerId) => api.deleteHistoryImport(id, { ownerId }),
+    },
+  ],
+  [
+    'imported_chat',
+    {
+      label: 'settings.storageKindImportedChat',
+      glyph: 'chatbubbles-outline',
+      question: 'settings.storageDeleteItem',
+      remove: (id) => api.deleteConversation(id),
+    },
+  ],
+  [
+    'app',
+    {
+      label: 'fileCard.kind_app',
+      glyph: 'apps-outline',
+      question: 'settings.storageDeleteApp',
+      remove: (id) => api.deleteApp(id),
+    },
+  ],
+]);
+
+/** Nothing for what only a newer app knows: it can be seen, but neither picked nor deleted. */
+export const kindOf = ({ kind }: StorageItem): Kind | undefined => KINDS.get(kind);
+
+export const itemKey = ({ kind, id }: StorageItem): string => `${kind}:${id}`;
+
+export type StorageTab = 'files' | 'apps';
+
+export const itemsOf = (storage: StorageUsage | undefined, tab: StorageTab): readonly StorageItem[] =>
+  (tab === 'files' ? storage?.file_items : storage?.app_items) ?? [];
+
+export const sizeOf = (items: readonly StorageItem[]) =>
+  items.reduce((sum, { bytes }) => sum + amountOf(bytes), 0);
+
+/** What it is, how old, and where it lies. */
+export function itemLine(item: StorageItem, t: Translate, language: UiLanguage): string {
+  const { kind, name, updated_at, folder } = item;
+  const isFile = kind === 'file' || kind === 'attachment';
+  const label = kindOf(item)?.label;
+  const what = isFile ? t(`fileCard.kind_${fileCardKind(fileExtOf(name ?? ''))}`) : label && t(label);
+  const place =
+    kind === 'attachment'
+      ? t('settings.storageKindAttachment')
+      : kind === 'file'
+        ? folder?.split('/').filter(Boolean).at(-1)
+        : '';
+  return [what, relTime(parseTs(updated_at)?.getTime() ?? 0, language), place].filter(Boolean).join(' · ');
+}
+
+/** The record without some of its things, as the server will tell it soon. */
+export function withoutItems(storage: StorageUsage, gone: ReadonlySet<string>): StorageUsage {
+  const freedOf = (tab: StorageTab) =>
+    sizeOf(itemsOf(storage, tab).filter((item) => gone.has(itemKey(item))));
+  const [files, apps] = [freedOf('files'), freedOf('apps')];
+  const less = (bytes: unknown, freed: number) => Math.max(0, amountOf(bytes) - freed);
+  const stay = (tab: StorageTab) => itemsOf(storage, tab).filter((item) => !gone.has(itemKey(item)));
+  return {
+    ...storage,
+    file_items: stay('files'),
+    app_items: stay('apps'),
+    files_bytes: less(storage.files_bytes, files),
+    apps_bytes: less(storage.apps_bytes, apps),
+    used_bytes: less(storage.used_bytes, files + apps),
+    remaining_bytes: Math.min(
+      amountOf(storage.limit_bytes),
+      amountOf(storage.remaining_bytes) + files + apps,
+    ),
+  };
+}

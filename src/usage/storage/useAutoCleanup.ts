@@ -1,0 +1,78 @@
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useRef, useState } from 'react';
+import { api } from '@/api/api';
+import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
+import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
+import type { CleanupPreview } from './cleanupTexts';
+
+const cleanupQuery = (ownerId: string) =>
+  queryOptions({
+    queryKey: ['auto-cleanup', ownerId],
+    queryFn: ({ signal }) => api.getAutoCleanup(null, { ownerId, signal }),
+  });
+
+/** A chosen period, which nobody has confirmed yet. */
+type Pending = { days: number; preview: CleanupPreview | null };
+
+/** The period after which untouched things are deleted, and the way to another one. */
+export function useAutoCleanup(ownerId: string) {
+  const client = useQueryClient();
+  const setting = useQuery(cleanupQuery(ownerId));
+  const { queryKey } = cleanupQuery(ownerId);
+  const [pending, setPending] = useState<Pending | null>(null);
+  const [saving, setSaving] = useState(false);
+  const [failed, setFailed] = useState(false);
+  const asked = useRef(0);
+
+  const drop = () => {
+    asked.current += 1;
+    setPending(null);
+    setFailed(false);
+  };
+
+  const renewDeleted = () => {
+    const lists = [
+      storageUsageQuery(ownerId).queryKey,
+      ['threads'],
+      WORKSPACE_FILES_QUERY_KEY,
+      ['work-docs'],
+    ] as const;
+    for (const list of lists) void client.invalidateQueries({ queryKey: list });
+  };
+
+  const save = async (days: number) => {
+    setSaving(true);
+    setFailed(false);
+    try {
+      const saved = await api.setAutoCleanup(days, { ownerId });
+      client.setQueryData(queryKey, saved);
+      drop();
+      const { chats, files, bytes, workspace } = saved.cleaned ?? {};
+      if (chats || files || bytes || workspace?.items) renewDeleted();
+    } catch {
+      setFailed(true);
+      // Its answer may have got lost after it had deleted.
+      void client.invalidateQueries({ queryKey });
+      renewDeleted();
+    } finally {
+      setSaving(false);
+    }
+  };
+
+  const choose = async (days: number) => {
+    if (saving) return;
+    drop();
+    if (days === (setting.data?.days ?? 0)) return;
+    if (days === 0) return save(0);
+    const question = asked.current;
+    setPending({ days, preview: null });
+    try {
+      const { preview } = await api.getAutoCleanup(days, { ownerId });
+      if (question === asked.current) setPending({ days, preview: preview ?? {} });
+    } catch {
+      if (question === asked.current) setFailed(true);
+    }
+  };
+
+  return { setting, pending, saving, failed, choose, save, drop };
+}
