@@ -14,19 +14,18 @@ test('a reply refused for want of credits comes once there are some, and says wh
   const page = await app.open('/chat/new');
   await button(page, 'Not enough credits, View usage').waitFor();
   await page.getByRole('textbox').first().fill('demo image');
-  await page.keyboard.press('Enter');
+  await button(page, 'Send').click();
   await button(page, 'Invite friends for 100 credits').waitFor();
   // The card says it already.
   expect(await button(page, 'Not enough credits, View usage').count()).toBe(0);
 
   await app.dev('balance', { preset: 'used80' });
   await button(page, 'Retry').click();
-  await button(page, 'Credits used').click();
-  await page.getByText('Images ×1').waitFor();
-  await page.getByText(/^This reply · 2\d credits$/).waitFor();
-  await page.keyboard.press('Escape');
   // The allowance of 80 % and this reply.
   await button(page, /^You've reached your weekly limit/).waitFor();
+  await button(page, 'Credits used').last().click();
+  await page.getByText('Images ×1').waitFor();
+  await page.getByText(/^This reply · 2\d credits$/).waitFor();
 });
 
 test('stored things are deleted together, and what could not be stays picked', async () => {
