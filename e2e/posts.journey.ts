@@ -20,6 +20,9 @@ test('a file is posted from its share sheet; who changes one text of the post ke
   await publish();
   await anna.getByLabel('Add a title').fill('The weather');
   await anna.getByLabel("What's on your mind?").fill('All year');
+  await anna.goBack();
+  await anna.getByText('Discard changes?').waitFor();
+  await button(anna, 'Cancel').click();
   await button(anna, 'Post').click();
   await anna.getByText('Posted to Community').waitFor();
 

@@ -87,7 +87,7 @@ function Compose({ ownerId, given }: ComposeProps) {
             primary
             label={strings.publish}
             loading={isPublishing}
-            disabled={!post.isReady || isUploading}
+            disabled={!isPublishing && (!post.isReady || isUploading)}
             onPress={() => void post.publish()}
           />
         }
