@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useMemo, useRef } from 'react';
-import { Animated, PanResponder, StyleSheet, View } from 'react-native';
+import { Animated, PanResponder, Platform, StyleSheet, View } from 'react-native';
 import { SlideView } from './SlideView';
 import type { PosterSlide } from './showcaseAnswer';
 import { useLayers } from './useLayers';
@@ -7,6 +7,8 @@ import { useLayers } from './useLayers';
 /** From here on a touch is a swipe. */
 const SWIPE_STARTS = 14;
 const SWIPE_TURNS = 40;
+/** Else a browser takes a swipe for its own. */
+const keepsSwipes: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
 
 type ShowcaseCarouselProps = {
   slides: readonly PosterSlide[];
@@ -49,7 +51,7 @@ function Slides(props: ShowcaseCarouselProps) {
   );
 
   return (
-    <View {...swipes.panHandlers} style={StyleSheet.absoluteFill}>
+    <View {...swipes.panHandlers} style={[StyleSheet.absoluteFill, keepsSwipes]}>
       {layers.map((layer) => {
         const slide = layer && slides[layer.at];
         return (
@@ -57,7 +59,7 @@ function Slides(props: ShowcaseCarouselProps) {
             <Animated.View
               key={layer.id}
               aria-hidden={layer !== front}
-              style={[StyleSheet.absoluteFill, { opacity: layer.opacity }]}
+              style={[styles.layer, { opacity: layer.opacity }]}
             >
               <SlideView
                 slide={slide}
@@ -81,6 +83,8 @@ function Slides(props: ShowcaseCarouselProps) {
 }
 
 const styles = StyleSheet.create({
+  // Else a browser would drag the picture away.
+  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   dots: {
     position: 'absolute',
     left: 0,
