@@ -5,6 +5,10 @@ const env = process.env;
 
 const INK = '#111218';
 
+/** A build that no store hands out brings its own successor. Stores refuse apps that could install others. */
+const INSTALLS = 'android.permission.REQUEST_INSTALL_PACKAGES';
+const isForStore = ['play', 'cnstore'].includes(env.DURIV_BUILD_CHANNEL ?? '');
+
 /** Files of these types offer the app under "Open with". */
 const OPENED_TYPES = [
   'text/*',
@@ -46,9 +50,9 @@ const config: ExpoConfig = {
     // Without it, no push message reaches a phone.
     googleServicesFile: env.DURIV_GOOGLE_SERVICES_FILE,
     // Without it, reminders come when the phone next wakes up.
-    permissions: ['android.permission.SCHEDULE_EXACT_ALARM'],
+    permissions: ['android.permission.SCHEDULE_EXACT_ALARM', ...(isForStore ? [] : [INSTALLS])],
     // Comes with every new project: drawing over other apps.
-    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW', ...(isForStore ? [INSTALLS] : [])],
     adaptiveIcon: {
       foregroundImage: './assets/mark-light.png',
       monochromeImage: './assets/mark-light.png',

@@ -74,6 +74,7 @@ const LEAVES = [
   'usage/operations/privateFolder',
   'update/calm/',
   'update/carry-over/reloadFlags',
+  'update/release/updateSheets',
   'auth/pendingReferral',
 ];
 

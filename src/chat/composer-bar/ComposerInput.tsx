@@ -17,6 +17,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { isModalOpen } from '@/ui/sheets/openModals';
 import type { TextInputHandle, TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { updateIsShown } from '@/update/release/updateSheets';
 import { fileTaker } from './attachmentActions';
 import { takeTyped } from './composerText';
 import { submitComposer } from './submitComposer';
@@ -50,7 +51,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
     if (isAsked) return;
     setTimeout(() => {
       // What is typed into a question that came up meanwhile must not land in the chat.
-      if (!isModalOpen()) chat.composerInput?.focus();
+      if (!isModalOpen() && !updateIsShown()) chat.composerInput?.focus();
     }, FOCUS_AFTER_MS);
   }, [chat, asksForFocus, isAsked]);
 

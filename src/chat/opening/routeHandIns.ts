@@ -11,6 +11,7 @@ import { t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { firstRoutineSlot } from '@/routines/in-chat/chatTemplate';
 import { isModalOpen } from '@/ui/sheets/openModals';
+import { updateIsShown } from '@/update/release/updateSheets';
 import { isOwnChat } from './chatIdentity';
 import { sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
 
@@ -66,7 +67,7 @@ function selectSlot(chat: OpenChat, text: string) {
   const slot = firstRoutineSlot(text);
   if (!slot) return;
   const select = () => {
-    if (!chat.mounted || isModalOpen() || chat.draft.get().text !== text) return false;
+    if (!chat.mounted || isModalOpen() || updateIsShown() || chat.draft.get().text !== text) return false;
     chat.composerInput?.focus();
     selectInComposer(chat, slot.start, slot.end);
     return true;

@@ -4,6 +4,7 @@ import { Opens } from '@/ui/gallery/Opens';
 import { Sample } from '@/ui/gallery/Sample';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { ActionPill } from '../buttons/ActionPill';
+import { AppMark } from '../buttons/AppMark';
 import { UpdateScreen, type UpdateScreenProps } from '../poster/UpdateScreen';
 
 const NOTES = [
@@ -54,6 +55,10 @@ export function PostersSection() {
           </Opens>
         ))}
         <PillButton label="Leaving" primary={leaving} onPress={() => setLeaving(!leaving)} />
+      </Sample>
+      <Sample title="App icon" row>
+        <AppMark size={32} />
+        <AppMark size={72} />
       </Sample>
       <Sample title="Pills">
         <ActionPill label="Got it" onPress={() => {}} />

@@ -4,7 +4,7 @@ import { lastInputAt } from '../calm/holds';
 import { changeGate, gate, type LaunchView } from '../gate/gateState';
 import { inAppSwitchAllowed, isSwitchUnknown, readStoredSwitch, releaseUnderWay } from '../gate/releaseWatch';
 import { beforeDeadline, checkFirst } from '../gate/updateChecks';
-import { updateSheets } from '../release/updateSheets';
+import { updateIsShown } from '../release/updateSheets';
 import { scheduleShowcaseSync } from '../showcase/showcaseSync';
 import { launchAfterReload } from './launchAfterReload';
 
@@ -61,7 +61,7 @@ export function markLaunchShown() {
   const { launchShown, switchStage } = gate.get();
   if (launchShown || switchStage === 'leaving' || switchStage === 'covered') return;
   changeGate({ launchShown: true, launchView: 'open', doorAt: Date.now() });
-  scheduleShowcaseSync(() => updateSheets.prompt || updateSheets.notice || updateSheets.screen);
+  scheduleShowcaseSync(updateIsShown);
 }
 
 /** Waits a little for what the server says about it. */

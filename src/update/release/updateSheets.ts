@@ -9,5 +9,8 @@ export const updateSheets = {
   screen: false,
 };
 
+/** Somebody reads about an update: nothing else may draw attention to itself. */
+export const updateIsShown = () => updateSheets.prompt || updateSheets.notice || updateSheets.screen;
+
 export const othersShown = (own: keyof typeof updateSheets): boolean =>
   Object.entries(updateSheets).some(([name, isShown]) => isShown && name !== own);

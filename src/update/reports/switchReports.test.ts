@@ -1,0 +1,63 @@
+import { liveService } from '@test/liveService';
+import { quickTime } from '@test/quickTime';
+import { restartApp } from '@test/restartApp';
+import type { SwitchAsk } from './switchAsk';
+
+const service = liveService();
+const time = quickTime();
+
+function load() {
+  return {
+    ...(require('./switchReports') as typeof import('./switchReports')),
+    ...(require('./switchAsk') as typeof import('./switchAsk')),
+  };
+}
+type Report = Record<string, string>;
+const reports = async (): Promise<Report[]> => {
+  const answer = await fetch(`${service.origins().international}/dev/switch-reports`);
+  const queries: string[] = await answer.json();
+  return queries.map((query) => Object.fromEntries(new URLSearchParams(query)));
+};
+
+const ask: SwitchAsk = { at: 1000, door: 'return', from: null, quiesceMs: 1, lagMs: 1, idle: true };
+
+/** A start of the app, and what the server then knows. */
+async function start(startedAt: number) {
+  restartApp();
+  const app = load();
+  let isOver = false;
+  app.reportSwitchAtStart(startedAt).then(() => {
+    isOver = true;
+  });
+  await time.until(() => isOver, 500);
+  return app;
+}
+
+test('each start tells once how it came about', async () => {
+  await start(500);
+  await start(600);
+  expect(await reports()).toMatchObject([{ k: 'backfill' }]);
+
+  const app = await start(700);
+  await app.noteSwitchAsked(ask);
+  // Written down in this very run: it is for the next one to tell.
+  await start(900);
+  await start(1500);
+  await start(1600);
+  expect((await reports()).slice(1)).toMatchObject([{ k: 'done', door: 'return', gap: '500' }]);
+});
+
+test('a switch that broke off is told at once; one that may still come is told of again', async () => {
+  await service.reset();
+  const app = await start(500);
+  await app.noteSwitchAsked(ask);
+  await app.reportSwitchFailed(ask, new Error('busy'), 'c0d0s0r0');
+  await start(2000);
+  await app.reportSwitchFailed({ ...ask, late: true, accepted: true }, new Error('late'), 'c0d0s0r1');
+  await start(3000);
+  expect(await reports()).toMatchObject([
+    { k: 'failed', e: 'busy' },
+    { k: 'failed', e: 'late', late: '1', acc: '1' },
+    { k: 'done', late: '1', same: '0' },
+  ]);
+});
