@@ -6,6 +6,7 @@ import { isSkipped } from '../release/declinedVersions';
 import { releaseNotes } from '../release/releaseNotes';
 import { apkSize, apkUrl } from './apkAddress';
 import { clearInstalledApk } from './apkDownload';
+import { requiredBuild } from './requiredBuild';
 import { type UpdateTarget, versionOf } from './updateTarget';
 
 /** A newer build that may be installed, with what is told of it. */
@@ -21,7 +22,10 @@ export async function findOffer(language: UiLanguage): Promise<Offer | null> {
   await clearInstalledApk(installedBuild);
   if (IS_PLAY_BUILD) return null;
 
-  const build = (await api.appRelease())?.android;
+  const release = await api.appRelease();
+  // What has to be installed is no offer: the wall is on its way.
+  if (!release || requiredBuild(release, installedBuild, 'sideload')) return null;
+  const build = release.android;
   const code = build?.versionCode ?? 0;
   const url = apkUrl(build?.url);
   if (!url || code <= installedBuild || (await isSkipped(code))) return null;

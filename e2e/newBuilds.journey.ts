@@ -1,0 +1,54 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterAll(() => app.close());
+
+const offer = (android: object) => {
+  const url = `${app.service.international}/downloads/duriv-android.apk`;
+  return app.dev('release', { android: { versionCode: 101, version: '1.1.0', url, ...android } });
+};
+const heading = (page: Page, name: string) => page.getByRole('heading', { name });
+
+test('a build that is too old leads to nothing but its successor, until the server lets it be', async () => {
+  await offer({ minVersionCode: 101 });
+  const page = await app.open();
+  const wall = heading(page, 'Update to keep using QEL AI');
+  await wall.waitFor();
+  const file = page.context().waitForEvent('page');
+  await page.getByRole('button', { name: 'Update now' }).click();
+  await file;
+  await page.getByText('The download started in your browser').waitFor();
+  expect(await page.getByRole('textbox').count()).toBe(0);
+
+  await app.dev('release', {});
+  await page.reload();
+  await page.getByText('Welcome back').waitFor();
+  // The account's news are for the next test.
+  await page.close();
+});
+
+test('what is new is told once, and never over the offer of a newer build', async () => {
+  await offer({ notes_en: 'New:\n- Faster replies' });
+  await app.dev('news', { on: true });
+  const page = await app.open();
+  const news = heading(page, "What's new in QEL AI");
+  const build = heading(page, 'Version 1.1.0 is available');
+  await build.or(news).first().waitFor();
+  expect((await build.count()) + (await news.count())).toBe(1);
+  // Whichever came first: the other one waits for its turn.
+  if (await build.count()) {
+    await page.getByText('Faster replies').waitFor();
+    await page.getByRole('button', { name: 'Not now' }).click();
+    await news.waitFor();
+  }
+  await page.getByRole('button', { name: 'Clips from a sentence' }).click();
+  await page.waitForFunction(() => document.querySelector('textarea')?.value.includes('lighthouse'));
+
+  const seen = page.waitForResponse((answer) => answer.url().endsWith('/whats-new'));
+  await page.reload();
+  expect(await (await seen).json()).toMatchObject({ items: [] });
+});
