@@ -1,6 +1,7 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { ApiError } from '@/api/request/apiError';
 import { runEach } from '@/lib/runEach';
+import { holdWhile } from '@/update/calm/holds';
 import { type CacheEdit, optimistic } from './optimistic';
 
 type Deletion<Item> = {
@@ -31,7 +32,7 @@ export async function deleteEach<Item>(
     afterEach?.(item);
   };
   const removeAll = async () => {
-    const refused = await runEach(items, remove, limit);
+    const refused = await holdWhile(() => runEach(items, remove, limit));
     if (items.length && refused.length === items.length) throw new Error('Nothing was deleted');
     return refused;
   };

@@ -5,6 +5,7 @@ import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { isGone } from '@/cache/deleteEach';
 import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import { runEach } from '@/lib/runEach';
+import { holdWhile } from '@/update/calm/holds';
 import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
 import { itemKey, kindOf, withoutItems } from './storedItems';
 
@@ -21,13 +22,14 @@ export async function deleteStored(
   ownerId: string,
   items: readonly StorageItem[],
 ): Promise<readonly StorageItem[]> {
-  const refused = await runEach(items, async (item) => {
+  const remove = async (item: StorageItem) => {
     const kind = kindOf(item);
     if (!kind || session.getUserId() !== ownerId) throw new Error('Not to be deleted');
     await kind.remove(item.id, ownerId).catch((error: unknown) => {
       if (!isGone(error)) throw error;
     });
-  });
+  };
+  const refused = await holdWhile(() => runEach(items, remove));
   // The cache is another user's by now.
   if (session.getUserId() !== ownerId) return refused;
 
