@@ -21,6 +21,8 @@ export const FINN = 'a0000000-0000-4000-8000-000000000011';
 export const OFFICIAL = 'a0000000-0000-4000-8000-000000000012';
 /** Runs the service: sees what others use. */
 export const OPERATOR = 'a0000000-0000-4000-8000-000000000013';
+/** Whose name would spoil texts that don't take it as it is. */
+export const ODD = 'a0000000-0000-4000-8000-000000000014';
 
 export function seededAccounts(password: HashedPassword): Account[] {
   const account = (id: string, name: string, given: Partial<Account> = {}) =>
@@ -48,6 +50,7 @@ export function seededAccounts(password: HashedPassword): Account[] {
     account(WEN, 'Wen', { email: null, accountId: 'wen_01', socialProviders: ['wechat'] }),
     account(FINN, 'Finn', { referredBy: 'ANNA01' }),
     account(OPERATOR, 'Otto'),
+    account(ODD, 'Ana $& <b>{{count}}</b> {n}', { email: 'heron@example.com', accountId: 'heron_01' }),
     account(OFFICIAL, 'QEL AI Team', { email: null, accountId: 'qel_team', password: null }),
   ];
 }

@@ -11,6 +11,12 @@ export const roleIn = (conversation: Conversation, accountId: string): Role | nu
     ? 'owner'
     : (conversation.members.find((one) => one.accountId === accountId)?.role ?? null);
 
+/** Who was let in later may have been given only what came after. */
+export function readableMessages({ members, messages }: Conversation, accountId: string) {
+  const member = members.find((one) => one.accountId === accountId);
+  return member?.history === 'new' ? messages.filter((one) => one.timestamp >= member.joinedAt) : messages;
+}
+
 /** Everybody who sees the conversation. */
 export const audienceOf = ({ ownerId, members }: Conversation) => [
   ownerId,

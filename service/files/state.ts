@@ -103,6 +103,7 @@ export const seedFiles = (): FilesState => ({
         size: seedSize('garden.jpg'),
       })),
     ),
+    { ...seeded(45, 'notes.md', 'text/markdown'), name: 'Heron sightings.md', seed: 'notes.md' },
     { ...seeded(50, 'poster.jpg', 'image/jpeg'), accountId: BEN },
     ...OF_BEN.map(([number, name, mime, seed]) => ({
       ...seeded(number, seed, mime),

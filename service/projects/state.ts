@@ -38,6 +38,7 @@ const INSTRUCTIONS: Readonly<Record<string, string>> = {
   Lisbon: 'Answer in short sentences.',
   'A weekend away': 'Plan for two people.\nKeep every day free from six in the evening.',
 };
+const DESCRIPTIONS: Readonly<Record<string, string>> = { Choir: 'Songs for the evening at Heron House' };
 const FILES: Readonly<Record<string, readonly number[]>> = { Lisbon: [1], 'A weekend away': [1, 2, 3] };
 
 export const seedProjects = (): ProjectsState => ({
@@ -48,7 +49,7 @@ export const seedProjects = (): ProjectsState => ({
       id,
       accountId: ANNA,
       name,
-      description: '',
+      description: DESCRIPTIONS[name] ?? '',
       instructions: INSTRUCTIONS[name] ?? '',
       memoryScope: name === 'Thesis' ? 'project' : 'default',
       pinned: name === 'Weather station',

@@ -2,10 +2,14 @@ import { OFFICIAL } from '../account/seededAccounts';
 import type { Account } from '../account/state';
 import { personRecord } from '../chats/people';
 import type { State } from '../families';
-import type { Room, RoomMessage } from './state';
+import type { Room, RoomMessage, RoomView } from './state';
 
 export const friendIn = (room: Room, accountId: string) =>
   room.views.find((one) => one.accountId !== accountId)?.accountId ?? '';
+
+/** What a room still holds for one of its people. */
+export const visibleMessages = (room: Room, { clearedAt, hiddenMessages }: RoomView) =>
+  room.messages.filter((one) => one.at > clearedAt && !hiddenMessages.includes(one.id));
 
 /** A message in one line, also one that carries something in place of words. */
 function wordsOf({ content, card }: RoomMessage): string {

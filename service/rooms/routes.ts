@@ -17,7 +17,7 @@ import { canSend, friendRoutes } from './friends';
 import { messageRecord, postMessage } from './postMessage';
 import { readReport } from './reports';
 import { roomMessageId } from './roomMessageId';
-import { friendIn } from './roomThreads';
+import { friendIn, visibleMessages } from './roomThreads';
 import { type Room, type RoomAttachment, SEEDED_ROOMS } from './state';
 
 const PAGE_SIZE = 30;
@@ -38,8 +38,7 @@ export function roomRoutes(service: Service) {
     return room && view ? { room, view } : refuse(404, 'Room not found');
   };
 
-  const visible = ({ room, view }: ReturnType<typeof open>) =>
-    room.messages.filter((one) => one.at > view.clearedAt && !view.hiddenMessages.includes(one.id));
+  const visible = ({ room, view }: ReturnType<typeof open>) => visibleMessages(room, view);
 
   const requireFriendship = (room: Room, account: Account) => {
     if (!canSend(state, room, account.id)) refuse(403, 'ROOM_FRIENDSHIP_REQUIRED');

@@ -1,4 +1,4 @@
-import { ANNA, BEN, CLEO, DORA, EMIL, FINN, OFFICIAL, OPERATOR } from '../account/seededAccounts';
+import { ANNA, BEN, CLEO, DORA, EMIL, FINN, ODD, OFFICIAL, OPERATOR } from '../account/seededAccounts';
 import { DAY, HOUR, MINUTE, serverTime } from '../core/time';
 import { roomMessageId } from './roomMessageId';
 
@@ -79,6 +79,9 @@ export const SEEDED_ROOMS = {
   operator: 'd1000000-0000-4000-8000-000000000004',
 } as const;
 
+/** Two pages before the last one. */
+const HERON_CARD = 329;
+
 export function seedRooms(): RoomsState {
   const friendship = (number: number, from: string, to: string, accepted: boolean): Friendship => ({
     id: `d2000000-0000-4000-8000-00000000000${number}`,
@@ -110,7 +113,8 @@ export function seedRooms(): RoomsState {
   });
   const moves = Array.from(
     { length: 400 },
-    (_, index) => `Card ${index + 1} of our long distance chess game`,
+    (_, index) =>
+      `Card ${index + 1} of our long distance chess game${index === HERON_CARD ? ', watched by a heron' : ''}`,
   );
   /** A dozen messages a day. */
   const chessStart = Date.now() - 34 * DAY;
@@ -138,6 +142,7 @@ export function seedRooms(): RoomsState {
       friendship(5, ANNA, FINN, true),
       friendship(6, OFFICIAL, ANNA, true),
       friendship(7, FINN, OPERATOR, true),
+      friendship(8, ODD, ANNA, true),
     ],
     rooms,
     waitingAttachments: [],

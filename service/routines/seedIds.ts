@@ -9,6 +9,8 @@ export const SEEDED_ROUTINES = {
   stretch: routineId(6),
   lisbon: routineId(7),
   parcel: routineId(8),
+  birds: routineId(9),
+  hull: routineId(10),
 } as const;
 
 /** Messages that hold the result of a run are called so. */

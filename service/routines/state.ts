@@ -108,7 +108,7 @@ export function seedRoutines(): RoutinesState {
     messageId: resultId(runId),
   });
 
-  const { news, rent, harbour, backup, tickets, stretch, lisbon, parcel } = SEEDED_ROUTINES;
+  const { news, rent, harbour, backup, tickets, stretch, lisbon, parcel, birds, hull } = SEEDED_ROUTINES;
   const repeat = { kind: 'recurring', interval: 1 } as const;
   return {
     routines: [
@@ -161,6 +161,20 @@ export function seedRoutines(): RoutinesState {
         { kind: 'once', at: `${dayAfter(-2)}T10:00:00` },
         { status: 'done' },
       ),
+      routine(birds, 'Count the birds', 'Ask the station how many a heron shares the bank with.', {
+        ...repeat,
+        every: 'week',
+        interval: 2,
+        weekdays: [2, 5],
+        time: '07:15',
+      }),
+      routine(hull, 'Oil for the hull', 'Remind me to oil the boat.', {
+        ...repeat,
+        every: 'month',
+        interval: 3,
+        monthday: 1,
+        time: '10:00',
+      }),
     ],
     runs: [
       run(rent, SEEDED_RESULTS.rent.hoursAgo * HOUR, {

@@ -182,6 +182,13 @@ const FEATURED: readonly Skill[] = [
     'research',
   ),
   skill(
+    'field-guide',
+    ['野外识别', 'Field guide'],
+    ['分清苍鹭和白鹳', 'Tell a heron from a stork'],
+    'leaf',
+    'research',
+  ),
+  skill(
     'tutor',
     ['一对一辅导', 'Tutor'],
     ['一步一步讲到会为止', 'Step by step, until it is clear'],

@@ -1,5 +1,1 @@
-import { TitlePage } from '@/shell/navigator/TitlePage';
-
-export default function Page() {
-  return <TitlePage title="drawer.search" />;
-}
+export { SearchScreen as default } from '@/search/SearchScreen';

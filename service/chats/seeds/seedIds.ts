@@ -27,6 +27,11 @@ export const SEEDED_CHATS = {
   plans: seedId(15),
   /** Of a routine that waits on the screen of the cloud computer. */
   ticketsRoutine: seedId(16),
+  /** Five messages that hold "heron", as does one thing of every other kind that a search finds. */
+  birds: seedId(17),
+  heronRoutine: seedId(18),
+  /** Belongs to the calendar's page: no search shows it. */
+  calendar: seedId(19),
 } as const;
 
 export const ordinaryChatId = (index: number) => seedId(1000 + index);

@@ -2,6 +2,7 @@ import { ANNA } from '../../account/seededAccounts';
 import { DAY, HOUR, MINUTE } from '../../core/time';
 import { ASSISTANT_PROJECT, EXAMPLE_PROJECT, SEEDED_PROJECTS } from '../../projects/seedIds';
 import type { ChatsState } from '../state';
+import { writeBirdChats } from './birdChats';
 import { writeBotChats } from './botChats';
 import { chatWriter, type StartChat, stepId } from './chatWriter';
 import { writeRoutineChats } from './routineChats';
@@ -28,12 +29,20 @@ function writeMainChat(chat: StartChat) {
   Object.assign(main.conversation, { unread: 1, firstUnread: unread.id });
 }
 
+/** Sixty messages before the last one. */
+const HERON_TURN = 119;
+
 function writeKitchenDiary(chat: StartChat) {
   const long = chat(SEEDED_CHATS.long, 'Diary of a kitchen', 14 * DAY);
   for (let index = 0; index < 150; index += 1) {
     long.wait(2 * HOUR - (index % 5) * 20 * MINUTE);
     long.asks(`What goes with ${['leeks', 'plums', 'rye', 'fennel', 'trout'][index % 5]}? (${index + 1})`);
-    long.replies(`Number ${index + 1}: butter, salt and a little patience.`);
+    const isTold = index === HERON_TURN;
+    long.replies(
+      isTold
+        ? 'Number 120: butter and salt. Had the **grey heron** left you the trout?'
+        : `Number ${index + 1}: butter, salt and a little patience.`,
+    );
   }
 }
 
@@ -111,6 +120,7 @@ export function seededChats(): ChatsState {
   writeRoutineChats(chat);
   writeSpecialChats(chat);
   writeBotChats(chat);
+  writeBirdChats(chat);
   writeOrdinaryChats(chat);
   return chats;
 }

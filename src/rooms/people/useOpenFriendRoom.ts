@@ -5,15 +5,22 @@ import { openAppSection } from '@/navigation/openRoutes';
 
 type Friend = { user_id: string; name?: string | null; room_id?: string | null };
 
-/** Leads to the room with a friend, which the server makes when the two first talk. */
-export function useOpenFriendRoom() {
+/** The room with a friend, which the server makes when the two first talk. */
+export function useFriendRoom() {
   const { isFocused } = useNavigation();
-  return async ({ user_id, name, room_id }: Friend): Promise<void> => {
+  return async ({ user_id, room_id }: Friend): Promise<string | null> => {
     // Taps that come while the room opens, and answers that come after the user went elsewhere, lead nowhere.
-    if (!isFocused()) return;
+    if (!isFocused()) return null;
     const ownerId = session.getUserId();
     const rid = room_id || (await api.openDM(user_id, { ownerId })).room_id;
-    if (!isFocused() || session.getUserId() !== ownerId) return;
-    openAppSection({ pathname: '/(tabs)/room', params: { rid, title: name ?? '' } });
+    return isFocused() && session.getUserId() === ownerId ? rid : null;
+  };
+}
+
+export function useOpenFriendRoom() {
+  const roomWith = useFriendRoom();
+  return async (friend: Friend): Promise<void> => {
+    const rid = await roomWith(friend);
+    if (rid) openAppSection({ pathname: '/(tabs)/room', params: { rid, title: friend.name ?? '' } });
   };
 }

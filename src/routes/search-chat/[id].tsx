@@ -1,5 +1,1 @@
-import { ChatScreen } from '@/chat/ChatScreen';
-
-export default function SearchChatScreen() {
-  return <ChatScreen navigationOrigin="search" />;
-}
+export { SearchChatScreen as default } from '@/search/SearchChatScreen';

@@ -1,5 +1,1 @@
-import { RoomScreen } from '@/rooms/RoomScreen';
-
-export default function Page() {
-  return <RoomScreen navigationOrigin="search" />;
-}
+export { SearchRoomScreen as default } from '@/search/SearchRoomScreen';

@@ -3,7 +3,6 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
@@ -27,6 +26,7 @@ import { useMultiSelect } from '@/ui/selection/useMultiSelect';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { allProjectsQuery } from '@/work/library/projectQueries';
 import { ProjectDetailsSheet } from './ProjectDetailsSheet';
 import { ProjectRow, type ProjectRowActions } from './ProjectRow';
 import { findProjects } from './projectOrder';
@@ -40,10 +40,7 @@ function Projects() {
   const client = useQueryClient();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
-  const { data, isError, isFetching, refetch } = useQuery({
-    queryKey: ['projects', 'all'],
-    queryFn: api.listProjectsPage,
-  });
+  const { data, isError, isFetching, refetch } = useQuery(allProjectsQuery);
   const refresh = useCallback(() => void client.invalidateQueries({ queryKey: ['projects'] }), [client]);
   useFocusEffect(refresh);
 

@@ -1,0 +1,121 @@
+import type { Account } from '../account/state';
+import { isRecord, textOf } from '../core/http';
+import type { State } from '../families';
+import { friendIn, visibleMessages } from '../rooms/roomThreads';
+import { readableMessages, roleIn } from './access';
+import { textOfContent } from './messages';
+import { personRecord } from './people';
+
+const EXCERPT_BEFORE = 30;
+const EXCERPT_LENGTH = 120;
+/** So that one talkative chat leaves room for the others. */
+const MOST_OF_ONE = 5;
+
+/** A text as people read it, on one line, with the place that each of its signs has in the text. */
+export function plainLine(text: string): { line: string; places: number[] } {
+  let line = '';
+  const places: number[] = [];
+  for (let at = 0; at < text.length; at += 1) {
+    const sign = text.charAt(at);
+    const isBlank = /\s/.test(sign);
+    if (/[*`]/.test(sign) || (isBlank && (!line || line.endsWith(' ')))) continue;
+    line += isBlank ? ' ' : sign;
+    places.push(at);
+  }
+  return { line: line.trimEnd(), places };
+}
+
+type Written = {
+  id: string;
+  at: string;
+  text: string;
+  isOwn: boolean;
+  sender: { role: string; name: string };
+};
+
+/** Where the words stand in a message, and how they are written there. */
+function findIn({ text, ...message }: Written, query: string) {
+  const { line, places } = plainLine(text);
+  const at = line.toLowerCase().indexOf(query);
+  if (at < 0) return [];
+  const start = line.lastIndexOf(' ', Math.max(0, at - EXCERPT_BEFORE)) + 1;
+  const excerpt = line.slice(start, start + EXCERPT_LENGTH);
+  const written = text.slice(places[at], (places[at + query.length - 1] ?? 0) + 1);
+  return {
+    message_id: message.id,
+    match_time: message.at,
+    is_user_message: message.isOwn,
+    sender: message.sender,
+    snippet: excerpt,
+    excerpt,
+    ranges: [[at - start, Math.min(at - start + query.length, excerpt.length)]],
+    terms: [query],
+    ...(written.toLowerCase() !== query && { locate: written }),
+  };
+}
+
+/** Everything an account can read, whoever wrote it there. */
+function chatsOf(state: State, account: Account) {
+  const nameOf = (id: string) => personRecord(state, id).name;
+  const byPerson = (id: string) => ({
+    isOwn: id === account.id,
+    sender: { role: id === account.id ? 'user' : 'friend', name: nameOf(id) },
+  });
+  const chats = state.chats.conversations
+    .filter((one) => roleIn(one, account.id) && one.incognitoAliveAt === undefined)
+    .map((one) => ({
+      id: one.id,
+      kind: one.kind as string,
+      title: one.title,
+      created_at: one.createdAt,
+      last_activity_time: one.lastAt,
+      context_kind: one.routine ? 'routine_run' : (one.context?.kind ?? null),
+      messages: () =>
+        readableMessages(one, account.id).map(({ id, timestamp, content, is_user, metadata }): Written => {
+          const sender = isRecord(metadata.sender) ? metadata.sender : {};
+          const author = is_user
+            ? byPerson(textOf(sender.user_id) || one.ownerId)
+            : { isOwn: false, sender: { role: 'assistant', name: textOf(sender.name) } };
+          return { id, at: timestamp, text: textOfContent(content), ...author };
+        }),
+    }));
+  const rooms = state.rooms.rooms.flatMap((room) => {
+    const view = room.views.find((one) => one.accountId === account.id);
+    const last = room.messages.at(-1);
+    if (!view || !last) return [];
+    return {
+      id: room.id,
+      kind: 'room',
+      title: nameOf(friendIn(room, account.id)),
+      created_at: room.messages[0]?.at ?? last.at,
+      last_activity_time: last.at,
+      context_kind: null,
+      messages: () =>
+        visibleMessages(room, view).map(
+          ({ id, at, content, senderId }): Written => ({ id, at, text: content, ...byPerson(senderId) }),
+        ),
+    };
+  });
+  return [...chats, ...rooms];
+}
+
+/** A row for each message that holds the words, and one for a title that does; the liveliest chats first. */
+export function searchChats(
+  state: State,
+  account: Account,
+  { query, only }: { query: string; only: string | undefined },
+) {
+  if (!query) return [];
+  return chatsOf(state, account)
+    .filter(({ id }) => !only || id === only)
+    .sort((a, b) => b.last_activity_time.localeCompare(a.last_activity_time))
+    .flatMap(({ messages, ...chat }) => {
+      const found = messages()
+        .reverse()
+        .flatMap((message) => findIn(message, query));
+      const isNamed = chat.title.toLowerCase().includes(query);
+      const rows = found.length || !isNamed ? found : [{}];
+      const hits = only ? rows : rows.slice(0, MOST_OF_ONE);
+      return hits.map((hit) => ({ ...chat, ...hit, conversation_hits: rows.length }));
+    });
+}

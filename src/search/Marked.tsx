@@ -1,0 +1,24 @@
+import { SEARCH_MARK_STYLE } from '@/render/search-text/searchHits';
+import { searchMarkPieces } from '@/render/search-text/searchSnippets';
+import { Text, type TextProps } from '@/ui/text/Text';
+
+type MarkedProps = Omit<TextProps, 'children'> & {
+  text: string;
+  terms: readonly string[];
+  /** Where the server has found them. */
+  ranges?: readonly (readonly number[])[];
+  /** Names of cards, as "[文件]", are put into the user's language. */
+  localize?: boolean;
+};
+
+/** A text in which what was searched for stands out. */
+export const Marked = ({ text, terms, ranges, localize = false, ...props }: MarkedProps) => (
+  <Text {...props}>
+    {searchMarkPieces(text, { ranges, terms, localize }).map(({ text: piece, hit }, place) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one line have nothing else to tell them apart
+      <Text key={place} style={hit && SEARCH_MARK_STYLE}>
+        {piece}
+      </Text>
+    ))}
+  </Text>
+);

@@ -1,0 +1,35 @@
+import { useDeferredValue, useState } from 'react';
+import { SignedInPage } from '@/auth/SignedInPage';
+import { useTranslation } from '@/i18n/translation';
+import { useSettled } from '@/lib/useSettled';
+import { ListPage } from '@/ui/pages/ListPage';
+import { HiddenText } from '@/ui/text/HiddenText';
+import type { SearchTab } from './resultList';
+import { SearchBar } from './SearchBar';
+import { SearchChips } from './SearchChips';
+import { SearchResults } from './SearchResults';
+
+const SEARCH_AFTER_MS = 220;
+
+/** Finds whatever the user has. */
+export const SearchScreen = () => (
+  <SignedInPage returnTo="/search">{({ id }) => <Search key={id} ownerId={id} />}</SignedInPage>
+);
+
+function Search({ ownerId }: { ownerId: string }) {
+  const { t } = useTranslation();
+  const [text, setText] = useState('');
+  const [tab, setTab] = useState<SearchTab>('all');
+  const query = useDeferredValue(useSettled(text, SEARCH_AFTER_MS).trim());
+  const shownTab = useDeferredValue(tab);
+  return (
+    <ListPage plain>
+      <HiddenText accessibilityRole="header" aria-level={1}>
+        {t('drawer.search')}
+      </HiddenText>
+      <SearchChips value={tab} onChange={setTab} />
+      <SearchResults key={shownTab} ownerId={ownerId} query={query} tab={shownTab} onChooseTab={setTab} />
+      <SearchBar value={text} onChangeText={setText} />
+    </ListPage>
+  );
+}

@@ -1,0 +1,77 @@
+import type { Conversation } from '@/api/records/conversation';
+import { dayName, daysSince, formatChatTime } from '@/conversations/timeLabels';
+import type { UiLanguage } from '@/i18n/languages';
+import type { Translate } from '@/i18n/translation';
+import { parseTs } from '@/lib/timestamps';
+
+/** What a search has found in one conversation. */
+export type ChatHitGroup = {
+  key: string;
+  title: string;
+  /** A routine wrote there. */
+  isRoutine: boolean;
+  /** How many hits there are, and when the first was written. */
+  meta: string;
+  hits: readonly [Conversation, ...Conversation[]];
+};
+
+/** Chats that belong to a page of the app: nobody would look for them among their own. */
+const HIDDEN_CONTEXTS: readonly (string | null)[] = [
+  'apps_manager',
+  'files_manager',
+  'today_discover',
+  'today_calendar',
+];
+
+/** As the server calls the main conversation. */
+const ASSISTANT_TITLE = 'AI 助手';
+
+const HITS_AT_FIRST = 3;
+
+export function searchDay(value: unknown, language: UiLanguage): string {
+  const time = parseTs(value);
+  if (!time) return '';
+  return daysSince(time) === 0 ? formatChatTime(time, language) : dayName(time, language);
+}
+
+export const hitTime = ({ match_time, created_at }: Conversation) => match_time ?? created_at;
+
+function titleOf(title: string, t: Translate): string {
+  if (title === ASSISTANT_TITLE) return t('drawer.assistant');
+  return title || t('drawer.newChat');
+}
+
+export function chatHitGroups(
+  found: readonly Conversation[],
+  t: Translate,
+  language: UiLanguage,
+): ChatHitGroup[] {
+  const groups = new Map<string, [Conversation, ...Conversation[]]>();
+  for (const hit of found) {
+    if (HIDDEN_CONTEXTS.includes(hit.context_kind)) continue;
+    const key = `${hit.kind || 'chat'}:${hit.id}`;
+    const group = groups.get(key);
+    if (group) group.push(hit);
+    else groups.set(key, [hit]);
+  }
+  return Array.from(groups, ([key, hits]) => {
+    const [first] = hits;
+    const count = Math.max(hits.length, first.conversation_hits ?? 0);
+    const meta = [count > 1 ? t('search.hits', { count }) : '', searchDay(hitTime(first), language)];
+    return {
+      key,
+      hits,
+      title: titleOf(first.title?.trim() ?? '', t),
+      isRoutine: first.context_kind === 'routine_run',
+      meta: meta.filter(Boolean).join(' · '),
+    };
+  });
+}
+
+/** The hits of a group that are drawn, and how many more its switch speaks of. */
+export function shownHits({ hits }: ChatHitGroup, isUnfolded: boolean) {
+  const lines = (isUnfolded ? hits : hits.slice(0, HITS_AT_FIRST)).filter(
+    ({ excerpt, snippet }) => excerpt || snippet,
+  );
+  return { lines, more: lines.length ? Math.max(0, hits.length - HITS_AT_FIRST) : 0 };
+}

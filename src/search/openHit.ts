@@ -1,0 +1,75 @@
+import { router, useNavigation } from 'expo-router';
+import { useRef, useState } from 'react';
+import type { Friend } from '@/api/endpoints/people/friends';
+import type { Conversation } from '@/api/records/conversation';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { useTranslation } from '@/i18n/translation';
+import { asHref, openSearchChat } from '@/navigation/openRoutes';
+import { keyboard } from '@/platform/screen/keyboard';
+import { openApp } from '@/render/cards/openApp';
+import { useFriendRoom } from '@/rooms/people/useOpenFriendRoom';
+import { openConnectorPage, openSkillPage } from '@/skills/openPages';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { libraryFilePreview } from '@/viewer/libraryFilePreview';
+import type { SearchHit } from './ranking';
+
+export function openChatHit({ kind, locate, ...hit }: Conversation, query: string) {
+  keyboard.dismiss();
+  openSearchChat({ ...hit, kind: kind ?? 'chat', locate: typeof locate === 'string' ? locate : null }, query);
+}
+
+/** Leads to the room with a friend. One at a time: it may have to be made first. */
+function useOpenFriend() {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const { isFocused } = useNavigation();
+  const roomWith = useFriendRoom();
+  const isOpening = useRef(false);
+  const [openingFriend, setOpeningFriend] = useState<string | null>(null);
+
+  const openFriend = async (friend: Friend) => {
+    if (isOpening.current) return;
+    isOpening.current = true;
+    setOpeningFriend(friend.user_id);
+    try {
+      const rid = await roomWith(friend);
+      const params = { rid: rid ?? '', title: friend.name ?? '' };
+      if (rid) router.push(asHref({ pathname: '/search-room/[rid]', params }));
+    } catch {
+      if (isFocused()) toast.show(t('common.error'), 'error');
+    } finally {
+      isOpening.current = false;
+      setOpeningFriend(null);
+    }
+  };
+  return { openingFriend, openFriend };
+}
+
+/** What a tapped hit opens, whatever it is. */
+export function useOpenHit() {
+  const viewer = useAttachmentViewer();
+  const { openingFriend, openFriend } = useOpenFriend();
+
+  const openHit = (hit: SearchHit) => {
+    keyboard.dismiss();
+    switch (hit.kind) {
+      case 'project':
+        return router.push(asHref({ pathname: '/project/[id]', params: { id: hit.item.id } }));
+      case 'file': {
+        const { mime_type: mime, modified, size } = hit.item;
+        return viewer.open(libraryFilePreview({ fileId: hit.fileId, name: hit.title, mime, modified, size }));
+      }
+      case 'work':
+        return openApp({ url: hit.item.app_url ?? '', title: hit.title, id: hit.item.id });
+      case 'skill':
+        return openSkillPage(hit.item.id);
+      case 'connector':
+        return openConnectorPage(hit.item.id);
+      case 'friend':
+        return void openFriend(hit.item);
+      case 'routine':
+        return router.push(asHref({ pathname: '/today-tasks', params: { taskId: hit.item.id } }));
+    }
+  };
+  return { openingFriend, openHit };
+}

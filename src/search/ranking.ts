@@ -1,0 +1,208 @@
+import type { Friend } from '@/api/endpoints/people/friends';
+import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
+import type { Project } from '@/api/endpoints/work/projects';
+import type { UiLanguage } from '@/i18n/languages';
+import { skillDescription, skillName } from '@/i18n/recordNames';
+import type { Translate } from '@/i18n/translation';
+import { timestampMillis } from '@/lib/timestamps';
+import type { Routine } from '@/routines/routineRecords';
+import { cadenceText } from '@/routines/texts/cadence';
+import { first } from '@/skills/pickerLists';
+import { connectorMatches, connectorName, connectorTagline } from '@/skills/records/connectorNames';
+import { isMySkill, type Skill } from '@/skills/records/skill';
+import type { LibraryFile } from '@/work/library/libraryFiles';
+import { expandOwnedAppTiles } from '@/work/works-list/appTiles';
+import type { AppTile, MyApp } from '@/work/works-list/workRecords';
+
+type Source =
+  | { kind: 'project'; item: Project }
+  | { kind: 'file'; item: LibraryFile; fileId: string; isImage: boolean }
+  | { kind: 'work'; item: AppTile }
+  | { kind: 'connector'; item: ConnectorPlatform }
+  | { kind: 'skill'; item: Skill }
+  | { kind: 'friend'; item: Friend }
+  | { kind: 'routine'; item: Routine };
+
+/** A record that may be found. Its texts are made small once, not for every search. */
+export type Candidate = Source & {
+  key: string;
+  title: string;
+  subtitle: string;
+  folded: readonly [title: string, ...others: string[]];
+};
+
+/** 0: the title begins with the words, 1: it holds them, 2: another text does, 3: only the server knows why. */
+export type Rank = 0 | 1 | 2 | 3;
+export type SearchHit = Candidate & { rank: Rank };
+
+const fold = (title: string, ...others: readonly (string | null | undefined)[]): Candidate['folded'] => [
+  title.toLowerCase(),
+  ...others.flatMap((text) => text?.toLowerCase() ?? []),
+];
+
+/** How well small-letter texts match small-letter words; null when they don't. */
+export function rankOf(words: string, [title, ...others]: Candidate['folded']): Rank | null {
+  if (title.startsWith(words)) return 0;
+  if (title.includes(words)) return 1;
+  return others.some((text) => text.includes(words)) ? 2 : null;
+}
+
+type RankRule = (candidate: Candidate) => Rank | null;
+
+/** The best first; equals keep their order. */
+export const rankHits = (candidates: readonly Candidate[], rank: RankRule): SearchHit[] =>
+  candidates
+    .flatMap((candidate) => {
+      const place = rank(candidate);
+      return place === null ? [] : { ...candidate, rank: place };
+    })
+    .sort((one, other) => one.rank - other.rank);
+
+export const rankTexts = (candidates: readonly Candidate[], words: string): SearchHit[] =>
+  rankHits(candidates, ({ folded }) => rankOf(words, folded));
+
+const changedAt = ({ updated_at, created_at }: Project) => timestampMillis(updated_at || created_at) || 0;
+
+export const projectCandidates = (projects: readonly Project[]): Candidate[] =>
+  projects
+    .toSorted((one, other) => changedAt(other) - changedAt(one))
+    .map((item) => {
+      const { id, name, description } = item;
+      const title = name ?? '';
+      return {
+        kind: 'project',
+        item,
+        key: `project:${id}`,
+        title,
+        subtitle: description ?? '',
+        folded: fold(title, description),
+      };
+    });
+
+const PICTURE = /\.(?:png|jpe?g|gif|webp|bmp|svg|hei[cf]|avif)$/i;
+
+export function fileCandidates(apps: readonly MyApp[], files: readonly LibraryFile[]): Candidate[] {
+  const works = expandOwnedAppTiles(apps).map((item): Candidate => {
+    const { id, title, repo_title, view_key } = item;
+    const name = title ?? '';
+    return {
+      kind: 'work',
+      item,
+      key: `work:${id}:${view_key ?? ''}`,
+      title: name,
+      subtitle: '',
+      folded: fold(name, repo_title),
+    };
+  });
+  const documents = files.flatMap((item): Candidate | [] => {
+    const { file_id, name, mime_type } = item;
+    if (!file_id) return [];
+    const title = name ?? '';
+    const isImage = PICTURE.test(title) || mime_type?.startsWith('image/') === true;
+    return {
+      kind: 'file',
+      item,
+      fileId: file_id,
+      isImage,
+      key: `file:${file_id}`,
+      title,
+      subtitle: '',
+      folded: fold(title),
+    };
+  });
+  return [...works, ...documents];
+}
+
+export const connectorCandidates = (
+  connectors: readonly ConnectorPlatform[],
+  language: UiLanguage,
+): Candidate[] =>
+  first(connectors, ({ connected, favorited }) => connected || favorited).map((item) => {
+    const title = connectorName(item, language);
+    return {
+      kind: 'connector',
+      item,
+      key: `connector:${item.id}`,
+      title,
+      subtitle: connectorTagline(item, language),
+      folded: fold(title),
+    };
+  });
+
+export const skillCandidates = (skills: readonly Skill[], t: Translate, language: UiLanguage): Candidate[] =>
+  first(skills, isMySkill).map((item) => {
+    const title = skillName(item, language);
+    const description = skillDescription(item, language);
+    return {
+      kind: 'skill',
+      item,
+      key: `skill:${item.id}`,
+      title,
+      subtitle: partsText(item.matched, t, language) || description,
+      folded: fold(title, description, item.slug),
+    };
+  });
+
+/** The skills inside a repository that were meant. */
+function partsText(parts: Skill['matched'], t: Translate, language: UiLanguage): string {
+  if (!parts?.length) return '';
+  const names = parts.map((part) => skillName(part, language));
+  return t('skills.matched', { names: names.join(language.startsWith('zh') ? '、' : ', ') });
+}
+
+type Customizing = {
+  connectors: readonly Candidate[];
+  skills: readonly Candidate[];
+  /** What the server's own search has found, as candidates. */
+  found: readonly Candidate[];
+};
+
+export function rankCustomizing({ connectors, skills, found }: Customizing, words: string): SearchHit[] {
+  const known = new Set(skills.map(({ key }) => key));
+  const answers = new Map(found.map((one) => [one.key, one]));
+  const listed = skills.map((one) => {
+    const answer = answers.get(one.key);
+    const tellsParts = answer?.kind === 'skill' && answer.item.matched?.length;
+    return tellsParts ? { ...one, subtitle: answer.subtitle } : one;
+  });
+  return rankHits([...connectors, ...listed, ...found.filter(({ key }) => !known.has(key))], (one) => {
+    const rank = rankOf(words, one.folded);
+    if (one.kind === 'connector') return rank ?? (connectorMatches(one.item, words) ? 1 : null);
+    return rank ?? (answers.has(one.key) ? 3 : null);
+  });
+}
+
+export const friendCandidates = (friends: readonly Friend[]): Candidate[] =>
+  friends.map((item) => {
+    const { user_id, name, email } = item;
+    const title = name?.trim() || email || '';
+    return {
+      kind: 'friend',
+      item,
+      key: `friend:${user_id}`,
+      title,
+      subtitle: email ?? '',
+      folded: fold(title, email),
+    };
+  });
+
+/** The address shows only when it is what was found. */
+export const rankFriends = (friends: readonly Candidate[], words: string): SearchHit[] =>
+  rankTexts(friends, words).map((hit) => (hit.rank === 2 ? hit : { ...hit, subtitle: '' }));
+
+export const routineCandidates = (
+  routines: readonly Routine[],
+  t: Translate,
+  language: UiLanguage,
+): Candidate[] =>
+  routines.map((item) => {
+    const title = item.title ?? '';
+    return {
+      kind: 'routine',
+      item,
+      key: `routine:${item.id}`,
+      title,
+      subtitle: cadenceText(item.schedule, t, language, item.timezone),
+      folded: fold(title, item.prompt),
+    };
+  });

@@ -1,0 +1,61 @@
+import type { TextKey } from '@/i18n/translation';
+import type { ChatHitGroup } from './chatHitGroups';
+import type { SearchHit } from './ranking';
+
+/** What is searched, in the order of the tabs, with what each is called. */
+export const SEARCH_TABS = [
+  { key: 'all', label: 'search.all' },
+  { key: 'chats', label: 'search.chats' },
+  { key: 'projects', label: 'drawer.projects' },
+  { key: 'files', label: 'tabs.files' },
+  { key: 'customize', label: 'drawer.customize' },
+  { key: 'friends', label: 'search.friends' },
+  { key: 'routines', label: 'bots.routines' },
+] as const satisfies readonly { key: string; label: TextKey }[];
+
+export type SearchTab = (typeof SEARCH_TABS)[number]['key'];
+export type Category = Exclude<SearchTab, 'all'>;
+export type RankedCategory = Exclude<Category, 'chats'>;
+
+export type SearchResults = { chats: readonly ChatHitGroup[] } & Readonly<
+  Record<RankedCategory, readonly SearchHit[]>
+>;
+
+export type ResultRow =
+  | { type: 'head'; key: string; category: Category; hasMore: boolean }
+  | { type: 'chat'; key: string; group: ChatHitGroup }
+  | { type: 'hit'; key: string; hit: SearchHit };
+
+const RANKED: readonly RankedCategory[] = ['projects', 'files', 'customize', 'friends', 'routines'];
+const CHATS_IN_ALL = 3;
+const HITS_IN_ALL = 4;
+
+export const labelOf = (tab: SearchTab): TextKey =>
+  SEARCH_TABS.find(({ key }) => key === tab)?.label ?? 'search.all';
+
+const rowsOf = (category: Category, results: SearchResults): ResultRow[] =>
+  category === 'chats'
+    ? results.chats.map((group) => ({ type: 'chat', key: `chat:${group.key}`, group }))
+    : results[category].map((hit) => ({ type: 'hit', key: hit.key, hit }));
+
+/** What a title answers stands above the chats, the rest below them. */
+function sectionOrder(results: SearchResults): Category[] {
+  const isNamed = (category: RankedCategory) => results[category].some(({ rank }) => rank <= 1);
+  return [...RANKED.filter(isNamed), 'chats', ...RANKED.filter((category) => !isNamed(category))];
+}
+
+export function resultRows(tab: SearchTab, results: SearchResults): ResultRow[] {
+  if (tab !== 'all') return rowsOf(tab, results);
+  return sectionOrder(results).flatMap((category): ResultRow[] => {
+    const rows = rowsOf(category, results);
+    if (!rows.length) return [];
+    const most = category === 'chats' ? CHATS_IN_ALL : HITS_IN_ALL;
+    const head: ResultRow = {
+      type: 'head',
+      key: `head:${category}`,
+      category,
+      hasMore: rows.length > most,
+    };
+    return [head, ...rows.slice(0, most)];
+  });
+}

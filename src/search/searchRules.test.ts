@@ -1,0 +1,150 @@
+import type { Conversation } from '@/api/records/conversation';
+import { normalizeConversation } from '@/api/records/conversation';
+import { t } from '@/i18n/translation';
+import { chatHitGroups, searchDay, shownHits } from './chatHitGroups';
+import {
+  friendCandidates,
+  projectCandidates,
+  rankCustomizing,
+  rankFriends,
+  rankTexts,
+  skillCandidates,
+} from './ranking';
+import { resultRows, type SearchResults } from './resultList';
+
+const hit = (id: string, given: object = {}): Conversation => {
+  const read = normalizeConversation({ id, kind: 'chat', ...given });
+  if (!read) throw new Error('No conversation');
+  return read;
+};
+
+const project = (id: string, name: string, description = '', updated_at = '') => ({
+  id,
+  name,
+  description,
+  updated_at,
+});
+const nothing: SearchResults = {
+  chats: [],
+  projects: [],
+  files: [],
+  customize: [],
+  friends: [],
+  routines: [],
+};
+
+test('a beginning comes before a part, a title before a description, the newest first', () => {
+  const projects = projectCandidates([
+    project('described', 'Choir', 'The BOAT house', '2026-05-01'),
+    project('part', 'My boat', '', '2026-04-01'),
+    project('old', 'Boats', '', '2026-01-01'),
+    project('new', 'boat $&', '', '2026-02-01'),
+    project('undated', 'Boat'),
+    project('other', 'Garden'),
+  ]);
+  const found = (words: string) =>
+    rankTexts(projects, words).map(({ item }) => ('id' in item ? item.id : ''));
+  expect(found('boat')).toEqual(['new', 'old', 'undated', 'part', 'described']);
+  expect(found('$&')).toEqual(['new']);
+});
+
+test('a friend shows the address only when it alone was found', () => {
+  const friends = friendCandidates([
+    { friendship_id: '1', user_id: 'a', name: ' Ben ', email: 'ben@x.org' },
+    { friendship_id: '2', user_id: 'b', name: 'Cleo', email: 'bench@x.org' },
+    { friendship_id: '3', user_id: 'c', name: '', email: 'benno@x.org' },
+  ]);
+  expect(rankFriends(friends, 'ben').map(({ title, subtitle }) => [title, subtitle])).toEqual([
+    ['Ben', ''],
+    ['benno@x.org', ''],
+    ['Cleo', 'bench@x.org'],
+  ]);
+});
+
+test('skills that only the server connects with the words come last, with the parts that it meant', () => {
+  const skill = (id: string, name_en: string, given = {}) => ({ id, name_en, ...given });
+  const candidates = (skills: Parameters<typeof skillCandidates>[0]) => skillCandidates(skills, t, 'en');
+  const ranked = rankCustomizing(
+    {
+      connectors: [],
+      skills: candidates([
+        skill('studio', 'Studio'),
+        skill('slides', 'Slides'),
+        skill('own', 'Brand', { installed: true }),
+      ]),
+      found: candidates([
+        skill('far', 'Logos'),
+        skill('studio', 'Studio', { matched: [skill('v', 'Voice')] }),
+      ]),
+    },
+    'brand',
+  );
+  expect(ranked.map(({ key, rank, subtitle }) => [key, rank, subtitle])).toEqual([
+    ['skill:own', 0, ''],
+    ['skill:studio', 3, 'Includes: Voice'],
+    ['skill:far', 3, ''],
+  ]);
+});
+
+test('hits are grouped by conversation, without those of the app’s own pages', () => {
+  const groups = chatHitGroups(
+    [
+      hit('a', { title: 'AI 助手', conversation_hits: 12, excerpt: 'one' }),
+      hit('b', { context_kind: 'today_calendar', excerpt: 'hidden' }),
+      hit('c', { title: ' ', context_kind: 'routine_run' }),
+      hit('a', { kind: 'room', title: 'Ben' }),
+      hit('a'),
+      ...['two', 'three', 'four'].map((excerpt) => hit('a', { excerpt })),
+    ],
+    t,
+    'en',
+  );
+  expect(groups.map(({ title, isRoutine, meta }) => [title, isRoutine, meta])).toEqual([
+    ['AI assistant', false, '12 results'],
+    ['New chat', true, ''],
+    ['Ben', false, ''],
+  ]);
+  const [first] = groups;
+  if (!first) throw new Error('No group');
+  const texts = (isUnfolded: boolean) => shownHits(first, isUnfolded).lines.map(({ excerpt }) => excerpt);
+  expect(texts(false)).toEqual(['one', 'two']);
+  expect(texts(true)).toEqual(['one', 'two', 'three', 'four']);
+  expect(shownHits(first, false).more).toBe(2);
+});
+
+test.each([
+  ['2026-03-05T09:07:00', 'en', '09:07'],
+  ['2026-03-04T23:59:00', 'en', 'Mar 4'],
+  ['2025-12-31T12:00:00', 'ja', 'Dec 31, 2025'],
+  ['2025-12-31T12:00:00', 'zh-TW', '2025年12月31日'],
+  ['soon', 'en', ''],
+] as const)('the day of %s in %s', (time, language, day) => {
+  jest.useFakeTimers({ now: new Date(2026, 2, 5, 10) });
+  expect(searchDay(time === 'soon' ? time : new Date(time), language)).toBe(day);
+  jest.useRealTimers();
+});
+
+test('among all results, titles stand above the chats and the rest below, a few of each', () => {
+  const described = projectCandidates([project('1', 'Choir', 'boats')]);
+  const friends = friendCandidates(
+    Array.from({ length: 5 }, (_, place) => ({
+      friendship_id: `${place}`,
+      user_id: `${place}`,
+      name: 'Boatman',
+    })),
+  );
+  const results = {
+    ...nothing,
+    chats: chatHitGroups([hit('a')], t, 'en'),
+    projects: rankTexts(described, 'boat'),
+    friends: rankFriends(friends, 'boat'),
+  };
+  const rows = resultRows('all', results);
+  expect(rows.flatMap((row) => (row.type === 'head' ? [[row.category, row.hasMore]] : []))).toEqual([
+    ['friends', true],
+    ['chats', false],
+    ['projects', false],
+  ]);
+  expect(rows).toHaveLength(3 + 4 + 1 + 1);
+  expect(resultRows('friends', results)).toHaveLength(5);
+});

@@ -1,0 +1,132 @@
+import { queryOptions, type UseQueryResult, useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+import { api } from '@/api/api';
+import { useTranslation } from '@/i18n/translation';
+import { friendsQuery } from '@/rooms/people/friendQueries';
+import { routinesQuery } from '@/routines/routineQueries';
+import { connectorListQuery, skillListQuery, skillSearchQuery } from '@/skills/skillQueries';
+import { workspaceFilesQuery } from '@/work/library/libraryFiles';
+import { myAppsQuery } from '@/work/library/myApps';
+import { allProjectsQuery } from '@/work/library/projectQueries';
+import { chatHitGroups } from './chatHitGroups';
+import {
+  connectorCandidates,
+  fileCandidates,
+  friendCandidates,
+  projectCandidates,
+  rankCustomizing,
+  rankFriends,
+  rankTexts,
+  routineCandidates,
+  skillCandidates,
+} from './ranking';
+import { type Category, resultRows, type SearchTab } from './resultList';
+
+/** The server's skill search wants more than one letter. */
+const SKILL_SEARCH_FROM = 2;
+
+const NOTHING: readonly never[] = [];
+
+const chatSearchQuery = (ownerId: string, query: string) =>
+  queryOptions({
+    queryKey: ['search-chats', ownerId, query] as const,
+    queryFn: () => api.searchConversations(query),
+  });
+
+type Source = {
+  category: Category;
+  query: Pick<UseQueryResult, 'data' | 'isError' | 'isPaused' | 'isLoading' | 'refetch'>;
+  /** Its failure is told among all results, too. */
+  isPrimary?: boolean;
+};
+
+/** Without a network nothing is asked; then what was read before will do. */
+const hasFailed = ({ query: { data, isError, isPaused } }: Source) =>
+  data === undefined && (isError || isPaused);
+
+/** The lists that a tab needs, what is found in them, and how they are doing. */
+export function useSearchSources(ownerId: string, query: string, tab: SearchTab) {
+  const { t, i18n } = useTranslation();
+  const { language } = i18n;
+  const asks = (category: Category) => ({
+    enabled: query !== '' && (tab === 'all' || tab === category),
+  });
+
+  const chats = useQuery({ ...chatSearchQuery(ownerId, query), ...asks('chats') });
+  const projects = useQuery({ ...allProjectsQuery, ...asks('projects') });
+  const files = useQuery({ ...workspaceFilesQuery, ...asks('files') });
+  const apps = useQuery({ ...myAppsQuery, ...asks('files') });
+  const skills = useQuery({ ...skillListQuery(ownerId), ...asks('customize') });
+  const connectors = useQuery({ ...connectorListQuery(ownerId), ...asks('customize') });
+  const friends = useQuery({ ...friendsQuery(ownerId), ...asks('friends') });
+  const routines = useQuery({ ...routinesQuery(language), ...asks('routines') });
+  const foundSkills = useQuery({
+    ...skillSearchQuery(ownerId, query),
+    enabled: asks('customize').enabled && query.length >= SKILL_SEARCH_FROM,
+  });
+
+  const lists = {
+    chats: useMemo(() => chatHitGroups(chats.data ?? NOTHING, t, language), [chats.data, t, language]),
+    projects: useMemo(() => projectCandidates(projects.data?.projects ?? NOTHING), [projects.data]),
+    files: useMemo(
+      () => fileCandidates(apps.data ?? NOTHING, files.data?.files ?? NOTHING),
+      [apps.data, files.data],
+    ),
+    connectors: useMemo(
+      () => connectorCandidates(connectors.data?.platforms ?? NOTHING, language),
+      [connectors.data, language],
+    ),
+    skills: useMemo(
+      () => skillCandidates(skills.data?.skills ?? NOTHING, t, language),
+      [skills.data, t, language],
+    ),
+    found: useMemo(
+      () => skillCandidates(foundSkills.data?.skills ?? NOTHING, t, language),
+      [foundSkills.data, t, language],
+    ),
+    friends: useMemo(() => friendCandidates(friends.data?.friends ?? NOTHING), [friends.data]),
+    routines: useMemo(
+      () => routineCandidates(routines.data ?? NOTHING, t, language),
+      [routines.data, t, language],
+    ),
+  };
+
+  const words = query.replace(/\s+/g, ' ').toLowerCase();
+  const ranked = {
+    projects: useMemo(() => rankTexts(lists.projects, words), [lists.projects, words]),
+    files: useMemo(() => rankTexts(lists.files, words), [lists.files, words]),
+    customize: useMemo(
+      () =>
+        rankCustomizing({ connectors: lists.connectors, skills: lists.skills, found: lists.found }, words),
+      [lists.connectors, lists.skills, lists.found, words],
+    ),
+    friends: useMemo(() => rankFriends(lists.friends, words), [lists.friends, words]),
+    routines: useMemo(() => rankTexts(lists.routines, words), [lists.routines, words]),
+  };
+  const rows = query ? resultRows(tab, { chats: lists.chats, ...ranked }) : [];
+
+  const sources: readonly Source[] = [
+    { category: 'chats', query: chats, isPrimary: true },
+    { category: 'projects', query: projects },
+    { category: 'files', query: files, isPrimary: true },
+    { category: 'files', query: apps },
+    { category: 'customize', query: skills },
+    { category: 'customize', query: connectors },
+    { category: 'friends', query: friends },
+    { category: 'routines', query: routines },
+  ];
+  const asked = query ? sources.filter(({ category }) => tab === 'all' || tab === category) : [];
+  const loading = asked.some((one) => one.query.isLoading) || foundSkills.isLoading;
+  const failed = asked.filter(hasFailed);
+  // Among all results a lesser list is missed only when there is nothing else.
+  const isEmpty = !rows.length && !loading;
+  const told = tab === 'all' && !isEmpty ? failed.filter(({ isPrimary }) => isPrimary) : failed;
+  return {
+    rows,
+    loading,
+    failures: [...new Set(told.map(({ category }) => category))],
+    retry(category: Category) {
+      for (const one of failed) if (one.category === category) void one.query.refetch();
+    },
+  };
+}
