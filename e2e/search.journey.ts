@@ -27,7 +27,7 @@ test('a message far back is found, its chat opens there, and the way back leads 
   await page.getByRole('button', { name: 'Show 2 more' }).click();
   await page.getByRole('button', { name: 'Show less' }).waitFor();
 
-  await page.getByRole('button', { name: /Had the grey heron left you the trout/ }).click();
+  await page.getByRole('button', { name: /Had the grey heron left you a fish/ }).click();
   await page.waitForURL(/search-chat/);
   await comesIntoView(page, /^Number 120: butter and salt/);
 

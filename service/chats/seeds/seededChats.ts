@@ -40,7 +40,7 @@ function writeKitchenDiary(chat: StartChat) {
     const isTold = index === HERON_TURN;
     long.replies(
       isTold
-        ? 'Number 120: butter and salt. Had the **grey heron** left you the trout?'
+        ? 'Number 120: butter and salt. Had the **grey heron** left you a fish?'
         : `Number ${index + 1}: butter, salt and a little patience.`,
     );
   }
