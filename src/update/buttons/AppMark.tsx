@@ -13,7 +13,12 @@ export function AppMark({ size }: { size: number }) {
   const edge = scheme === 'dark' && { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.border };
   return (
     <View style={[{ width: size, height: size, borderRadius, overflow: 'hidden' }, edge]}>
-      <Image source={icon} accessibilityIgnoresInvertColors style={StyleSheet.absoluteFill} />
+      <Image
+        source={icon}
+        accessibilityLabel=""
+        accessibilityIgnoresInvertColors
+        style={StyleSheet.absoluteFill}
+      />
     </View>
   );
 }

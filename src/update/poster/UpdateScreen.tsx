@@ -17,6 +17,8 @@ import { PosterPanel, type PosterPanelProps } from './PosterPanel';
 const SLIDES_WAIT_MS = 700;
 const LEAVING_MS = 150;
 const FADE_HEIGHT = 150;
+/** The measured height may be half a point off, and the slide would shine through. */
+const SEAM = 1;
 const DOTS_ABOVE_PANEL = 14;
 
 export type UpdateScreenProps = PosterPanelProps & {
@@ -58,7 +60,7 @@ export function UpdateScreen({ close, leaving = false, ...panel }: UpdateScreenP
           dotsBottom={panelHeight + DOTS_ABOVE_PANEL}
           dotsOpacity={opacity}
         >
-          <Animated.View style={[styles.fade, { bottom: panelHeight, opacity }]}>
+          <Animated.View style={[styles.fade, { bottom: panelHeight - SEAM, opacity }]}>
             <VerticalFade style={StyleSheet.absoluteFill} rgb="0,0,0" alpha={0.9} strong="bottom" />
           </Animated.View>
         </ShowcaseCarousel>
