@@ -1,11 +1,13 @@
 import { offerFile } from '@test/platform/files/fileSystem';
 import { shareIntoApp } from '@test/platform/files/shareIntake';
+import { restartApp } from '@test/restartApp';
 import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
 import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { readText, writeText } from '@/platform/files/fileSystem';
 import { claimIncomingChatRoute, receiveIncoming, setIncomingErrorReporter } from './arrivals';
 import { pickMime, safeFileName, withExtension } from './fileTypes';
+import { noteIncomingBeforeReload } from './handledBeforeReload';
 import { importFile, sweepOldCopies } from './importFile';
 import { isPrivateFile } from './privateFiles';
 
@@ -90,4 +92,23 @@ test('old copies go when another file comes, but not those that wait in a draft'
   await sweepOldCopies(Date.now() + 4 * 24 * 60 * 60_000);
   expect(await readText(waits.uri)).toBe('waits');
   await expect(readText(sent.uri)).rejects.toThrow();
+});
+
+test.each([
+  ['a new version took over', 1, 0],
+  ['the app was ended', 0, 1],
+])('what opened the app comes again after %s', async (_, restartCount, taken) => {
+  await writeText('file:///storage/again.txt', 'hello');
+  receiveIncoming('file:///storage/again.txt', true);
+  await claimIncomingChatRoute();
+  await noteIncomingBeforeReload();
+
+  restartApp();
+  const {
+    resetUpdater,
+  }: typeof import('@test/platform/system/bundleUpdater') = require('@test/platform/system/bundleUpdater');
+  const arrivals: typeof import('./arrivals') = require('./arrivals');
+  resetUpdater({ restartCount });
+  arrivals.receiveIncoming('file:///storage/again.txt', true);
+  expect((await arrivals.claimIncomingChatRoute()) === null ? 0 : 1).toBe(taken);
 });

@@ -58,9 +58,15 @@ export function useLaunchView(forSomething = false): LaunchView {
 
 /** The user has the app from now on. */
 export function markLaunchShown() {
-  const { launchShown, switchStage } = gate.get();
+  const { launchShown, launchView, switchStage, openedForSomething } = gate.get();
   if (launchShown || switchStage === 'leaving' || switchStage === 'covered') return;
-  changeGate({ launchShown: true, launchView: 'open', doorAt: Date.now() });
+  changeGate({
+    launchShown: true,
+    launchView: 'open',
+    doorAt: Date.now(),
+    // A link opens its page without asking what the launch should do.
+    openedForSomething: openedForSomething || launchView === 'wait',
+  });
   scheduleShowcaseSync(updateIsShown);
 }
 
