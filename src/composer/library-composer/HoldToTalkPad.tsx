@@ -80,7 +80,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     userSelect: 'none',
   },
-  label: { fontSize: 16, lineHeight: 18, fontWeight: '600' },
-  hint: { fontSize: 11, lineHeight: 13 },
-  spinner: { height: 18 },
+  label: { fontSize: 16, lineHeight: 20, fontWeight: '600' },
+  hint: { fontSize: 11, lineHeight: 14 },
+  spinner: { height: 20 },
 });

@@ -8,7 +8,6 @@ export const PHRASES_ID: PhrasesWithout<
   | 'Avatar'
   | 'Browser'
   | 'Chat'
-  | 'Default'
   | 'Denmark'
   | 'Edit'
   | 'Email'
@@ -201,6 +200,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Credits used': 'Kredit terpakai',
   'Data kept outside mainland China': 'Data yang disimpan di luar Tiongkok daratan',
   'Deep analysis': 'Analisis mendalam',
+  Default: 'Bawaan',
   Delete: 'Hapus',
   'Delete app?': 'Hapus aplikasi?',
   'Delete assistant?': 'Hapus asisten?',

@@ -262,7 +262,7 @@ export const PHRASES_VI: PhrasesWithout<
   'Friends you pick get it in chat and skip the password.':
     'Bạn bè bạn chọn sẽ nhận được trong cuộc trò chuyện và không cần mật khẩu.',
   'Friends you pick get it in chat.': 'Bạn bè bạn chọn sẽ nhận được trong cuộc trò chuyện.',
-  'From a photo': 'Từ một bức ảnh',
+  'From a photo': 'Từ ảnh',
   'From text or a photo': 'Từ văn bản hoặc ảnh',
   'From {name}': 'Từ {name}',
   'From “{title}”': 'Từ “{title}”',

@@ -69,7 +69,7 @@ export const chat: Translated<typeof english> = {
     historyLoadFailed: 'Gagal memuat riwayat',
     attachmentFailed: 'Gagal memproses lampiran',
     uploadingProgress: 'Mengunggah: {{progress}}%',
-    processingFiles: 'Memproses file...',
+    processingFiles: 'Memproses file…',
     sendFailedRecovered: 'Gagal mengirim — teks Anda dipulihkan, silakan coba lagi',
     queued: 'Dalam antrean',
     queuedAttachment: '[lampiran]',

@@ -96,7 +96,7 @@ export const frame: Translated<typeof english> = {
     showSidebar: 'Tampilkan bilah sisi',
     newChat: 'Chat baru',
     replying: 'Membalas',
-    search: 'Cari',
+    search: 'Cari chat',
     recent: 'Terbaru',
     pinned: 'Disematkan',
     pin: 'Sematkan',

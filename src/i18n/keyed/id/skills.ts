@@ -91,7 +91,7 @@ export const skills: Translated<typeof english> = {
     repoAddHint: 'Tambahkan dan {{n}} keterampilannya berfungsi di semua chat Anda',
     partAddHint: 'Ini bagian dari {{name}}; menambahkannya akan menambahkan seluruh repositori',
     matched: 'Berisi: {{names}}',
-    addTitle: 'Tambahkan ke semua chat',
+    addTitle: 'Tambah ke semua chat',
     removeTitle: 'Ditambahkan · ketuk untuk menghapus',
     addedToast: 'Ditambahkan — tersedia di semua chat Anda',
     removedToast: 'Dihapus',

@@ -69,7 +69,7 @@ export const chat: Translated<typeof english> = {
     historyLoadFailed: 'Không tải được lịch sử',
     attachmentFailed: 'Không xử lý được tệp đính kèm',
     uploadingProgress: 'Đang tải lên: {{progress}}%',
-    processingFiles: 'Đang xử lý tệp...',
+    processingFiles: 'Đang xử lý tệp…',
     sendFailedRecovered: 'Không gửi được — nội dung đã được khôi phục, vui lòng thử lại',
     queued: 'Đang chờ',
     queuedAttachment: '[tệp đính kèm]',
