@@ -13,7 +13,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 /** The lines that stand for steps and thoughts, as a screen reader hears them. */
 const linesOf = (page: Page) =>
   page
-    .locator('[aria-expanded][aria-label]:not([aria-label^="Computers"])')
+    .locator('[aria-expanded][aria-label]:not([aria-label^="Computers"], [aria-label="Credits used"])')
     .evaluateAll((lines) => lines.map((line) => line.getAttribute('aria-label')));
 
 async function ask(page: Page, text: string) {
