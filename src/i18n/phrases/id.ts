@@ -238,7 +238,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Enter your phone number': 'Masukkan nomor telepon Anda',
   Export: 'Ekspor',
   'Extra high': 'Sangat tinggi',
-  'Face to face with an avatar that sees you': 'Tatap muka dengan avatar yang melihat Anda',
+  'Face to face with an avatar that sees you': 'Bertemu avatar yang melihat Anda',
   Failed: 'Gagal dibuat',
   'Failed to clear — please retry': 'Gagal menghapus — silakan coba lagi',
   'File creation': 'Pembuatan file',

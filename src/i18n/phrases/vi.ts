@@ -227,7 +227,7 @@ export const PHRASES_VI: PhrasesWithout<
   'Enter your phone number': 'Nhập số điện thoại của bạn',
   Export: 'Xuất',
   'Extra high': 'Rất cao',
-  'Face to face with an avatar that sees you': 'Trò chuyện trực diện với nhân vật nhìn thấy bạn',
+  'Face to face with an avatar that sees you': 'Gặp nhân vật nhìn thấy được bạn',
   Failed: 'Tạo thất bại',
   'Failed to clear — please retry': 'Xóa không thành công, vui lòng thử lại',
   File: 'Tệp',
