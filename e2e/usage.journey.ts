@@ -12,12 +12,12 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 test('a reply refused for want of credits comes once there are some, and says what it has cost', async () => {
   await app.dev('balance', { preset: 'plan' });
   const page = await app.open('/chat/new');
-  await button(page, 'Not enough credits, View usage').waitFor();
+  await button(page, /^Not enough credits/).waitFor();
   await page.getByRole('textbox').first().fill('demo image');
   await button(page, 'Send').click();
   await button(page, 'Invite friends for 100 credits').waitFor();
   // The card says it already.
-  expect(await button(page, 'Not enough credits, View usage').count()).toBe(0);
+  expect(await button(page, /^Not enough credits/).count()).toBe(0);
 
   await app.dev('balance', { preset: 'used80' });
   await button(page, 'Retry').click();

@@ -23,14 +23,9 @@ type UsageLimitProps = {
 
 /** A limit whose bar changes its colour as it fills. */
 export function UsageLimit({ onPress, ...limit }: UsageLimitProps) {
-  const { label, value, right } = limit;
   if (!onPress) return <LimitContent {...limit} />;
   return (
-    <Touchable
-      accessibilityLabel={[label, value, right].filter(Boolean).join(', ')}
-      onPress={onPress}
-      style={styles.press}
-    >
+    <Touchable onPress={onPress} style={styles.press}>
       <LimitContent {...limit} leads />
     </Touchable>
   );
@@ -54,7 +49,9 @@ function LimitContent({ label, ratio, value, sub, right, detailRight, leads = fa
         {leads && <Ionicons name="chevron-forward" size={14} color={colors.textDim} />}
       </View>
       <View
-        accessible
+        // As a button, the row says it all in words.
+        aria-hidden={leads}
+        accessible={!leads}
         accessibilityRole="progressbar"
         accessibilityLabel={label}
         accessibilityValue={{

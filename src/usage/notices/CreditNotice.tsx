@@ -56,7 +56,6 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
       ]}
     >
       <Touchable
-        accessibilityLabel={[message, reset, action].filter(Boolean).join(', ')}
         onPress={() => (notice.kind === 'phone' ? verifyPhone() : router.push('/usage'))}
         style={styles.main}
       >
