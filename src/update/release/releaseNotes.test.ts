@@ -1,7 +1,11 @@
 import { otaNotesFor, releaseNotes } from './releaseNotes';
 
 test.each([
-  ['en', { notes_en: 'New:\n• faster\n-sorted\n  \nFixed：\n* no crash' }, ['faster', 'sorted', 'no crash']],
+  [
+    'en',
+    { notes_en: 'New:\n• faster\n-sorted\n  \nFixed：\n* no crash\n* no crash' },
+    ['faster', 'sorted', 'no crash'],
+  ],
   ['zh-CN', { notes_en: 'faster' }, []],
   ['zh-TW', { notes_zh: '更快' }, ['更快']],
   ['pt-BR', { notes_pt: 'mais rápido', notes_en: 'faster' }, ['mais rápido']],

@@ -33,7 +33,8 @@ export function releaseNotes(
 ): readonly string[] {
   if (!build || (build.notes_version && build.notes_version !== version)) return [];
   const text = codesOf(language).map((code) => build[`notes_${code}`]);
-  return linesOf(text.find(Boolean) ?? '').filter((line) => line && !HEADING.test(line));
+  const lines = linesOf(text.find(Boolean) ?? '').filter((line) => line && !HEADING.test(line));
+  return [...new Set(lines)];
 }
 
 /** The lines of one note about the app's own code, which come as a list or as a text. */
