@@ -18,6 +18,8 @@ test('a memory is edited, revised and deleted, and stays so', async () => {
   await button(page, /^Running 3.5 km run every morning/).click();
   await button(page, 'Edit').click();
   await field(page, 'Content').fill('3.5 km run every evening\n-5°C is fine');
+  await page.reload();
+  await button(page, /^Running 3.5 km run every morning/).click();
 
   // Nobody answers: the words stay.
   await app.unplug();
@@ -61,6 +63,7 @@ test('what is written about an entry outlives its deletion on another device', a
 test('replies follow the instructions, and what a chat is told to remember stands in the memory', async () => {
   const page = await app.open('/memory');
   await field(page, 'Global instructions').fill('Be brief.');
+  await page.reload();
   await button(page, 'Back').click();
   await button(page, 'Cancel').click();
   await button(page, 'Save').click();

@@ -48,7 +48,7 @@ test('a chat runs on a key of the user’s own, of which the device keeps only t
   await page.goto(chat);
   await composer.fill('Are you still there?');
   await button(page, 'Send').click();
-  await button(page, /Retry|Try again|Regenerate/).waitFor();
+  await page.getByText('The API key of this model was deleted.').waitFor();
 
   await page.goto(`${app.service.international}/account-security`);
   await button(page, 'Sign out').click();

@@ -18,6 +18,12 @@ test('a routine made by hand runs, and its result is one tap away', async () => 
   await button(page, 'Create manually').click();
   await field(page, 'Name').fill('High tide');
   await field(page, 'Instructions').fill('When is it?');
+  await button(page, 'Cancel').click();
+  await button(page, 'Cancel').last().click();
+  await page.reload();
+  await button(page, 'New scheduled task').click();
+  await button(page, 'Create manually').click();
+  await page.getByText('When is it?').waitFor();
   await button(page, 'Create').click();
   await button(page, /^High tide/).click();
   await button(page, 'Run now').click();

@@ -3,15 +3,21 @@ import { session } from '@/api/session/session';
 import { keepComposerDraft, readComposerDraft, useComposerDraftsReady } from './composerDrafts';
 import { emptyDraft } from './draft';
 
+/** What was typed under a name and not saved yet; null for nothing. */
+export const keptText = (name: string): string | null =>
+  readComposerDraft(session.getUserId(), name)?.text || null;
+
+export const keepText = (name: string, text: string | null) =>
+  keepComposerDraft(session.getUserId(), name, { ...emptyDraft(), text: text ?? '' });
+
 /** What is typed and not saved yet; null for nothing. It is still there when the page or the app was closed. */
 export function useKeptText(name: string): [string | null, (text: string | null) => void] {
-  const userId = session.getUserId();
   // What the last run of the app left may come a little later than the page.
   useComposerDraftsReady();
   const [typed, setTyped] = useState<string | null>(null);
   const keep = (text: string | null) => {
     setTyped(text);
-    keepComposerDraft(userId, name, { ...emptyDraft(), text: text ?? '' });
+    keepText(name, text);
   };
-  return [typed ?? (readComposerDraft(userId, name)?.text || null), keep];
+  return [typed ?? keptText(name), keep];
 }

@@ -8,6 +8,7 @@ import { asHref } from '@/navigation/openRoutes';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -36,6 +37,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const existing = useSavedRoutine(editing, onClose);
   const { routine } = existing;
   const [isEditing, setIsEditing] = useState(false);
+  const [asks, setAsks] = useState(false);
   const body = useRef<ScrollView>(null);
   const scrollsToFrequency = useRef(false);
   const mode = !routine ? 'creation' : isEditing ? 'editing' : 'detail';
@@ -52,6 +54,10 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const back = () => {
     if (mode === 'editing') finish(true);
     else if (!busy) onClose();
+  };
+  const cancel = () => {
+    discard();
+    onClose();
   };
   const startEditing = (atFrequency: boolean) => {
     scrollsToFrequency.current = atFrequency;
@@ -78,10 +84,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
             left={{
               label: t('common.cancel'),
               disabled: busy,
-              onPress: () => {
-                discard();
-                onClose();
-              },
+              onPress: () => (form.name.trim() || form.instructions.trim() ? setAsks(true) : cancel()),
             }}
             right={{
               label: t('routines.createAction'),
@@ -138,6 +141,13 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
             />
           )}
         </ScrollView>
+        <ConfirmSheet
+          visible={asks}
+          title={t('profile.discardTitle')}
+          confirmLabel={t('profile.discard')}
+          onConfirm={cancel}
+          onClose={() => setAsks(false)}
+        />
       </View>
     </KeyboardModal>
   );

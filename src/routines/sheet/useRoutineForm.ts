@@ -2,6 +2,7 @@ import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { clientTimezone } from '@/api/request/requestHeaders';
+import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { createQueue } from '@/lib/queue';
@@ -11,7 +12,8 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { refreshRoutines } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { routineLimitText } from '../texts/routinePhrases';
-import { setUnsentEdits, unsentEdits, useUnsentEdits } from '../unsentEdits';
+import { unsentEdits, useUnsentEdits } from '../unsentEdits';
+import { keepEdits, restoreEdits } from './keptEdits';
 import {
   createBody,
   type FormPart,
@@ -80,7 +82,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   newest.current = { saved, shown };
 
   const edit = useCallback(
-    (edits: Partial<RoutineForm>) => setUnsentEdits(key, { ...unsentEdits(key), ...edits }),
+    (edits: Partial<RoutineForm>) => keepEdits(key, { ...unsentEdits(key), ...edits }),
     [key],
   );
 
@@ -89,7 +91,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     (parts: readonly FormPart[], sent: Partial<RoutineForm>) => {
       const edits = { ...unsentEdits(key) };
       for (const part of parts) if (edits[part] === sent[part]) delete edits[part];
-      setUnsentEdits(key, edits);
+      keepEdits(key, edits);
     },
     [key],
   );
@@ -133,9 +135,14 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     for (const part of partsOf(unsentEdits(key))) save(part);
   }, [key, save]);
 
+  const isRestored = useComposerDraftsReady();
   // What could not be saved the last time.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when the sheet opens.
-  useEffect(saveAll, []);
+  useEffect(() => {
+    if (!isRestored) return;
+    restoreEdits(key);
+    saveAll();
+  }, [isRestored]);
 
   /** What is typed counts once its field is left. */
   const tidy = () => {
@@ -166,7 +173,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
       async () => {
         if (!body) return;
         await api.createSchedule(body, language);
-        setUnsentEdits(key, {});
+        keepEdits(key, {});
         await refreshRoutines(client);
         onClose();
       },
@@ -195,7 +202,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     canCreate: body !== null,
     create,
     /** Forgets what was written for a routine that nobody wants any more. */
-    discard: () => setUnsentEdits(key, {}),
+    discard: () => keepEdits(key, {}),
     busy,
     error,
     attempt,

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { Spinner } from '@/ui/controls/Spinner';
 import { useColumn } from '@/ui/layout/contentColumn';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -32,7 +33,7 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
   const look = todayListStyles(colors);
   const column = useColumn();
   const { bottom } = useSafeAreaInsets();
-  const { pulse, isLoading, dismissCard, dismissNeed } = today;
+  const { pulse, isLoading, isLost, dismissCard, dismissNeed } = today;
   const { needs, items, upcoming, quiet, isEmpty } = agendaOf(pulse);
   const cards = shownCards(pulse);
   const date = <Text style={[look.section, styles.date]}>{dateLine(new Date(), i18n.language, copy)}</Text>;
@@ -64,7 +65,14 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
       contentContainerStyle={[look.content, column, { paddingBottom: bottom + 24 }]}
     >
       {isEmpty && date}
-      {isLoading && <Spinner style={styles.spinner} />}
+      {isLoading && !isLost && <Spinner style={styles.spinner} />}
+      {isLost && (
+        <SettingsFeedback
+          error={t('common.loadFailed')}
+          retrying={today.refreshing}
+          onRetry={today.refresh}
+        />
+      )}
       {needs.length > 0 && section(t('routines.needs_user'))}
       {rows(needs, 'needs')}
       {(items.length > 0 || quiet > 0) && section(copy.updates)}

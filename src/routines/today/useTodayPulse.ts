@@ -109,6 +109,8 @@ export function useTodayPulse(tab: HubTab) {
   return {
     pulse: query.data,
     isLoading: query.isLoading,
+    /** There is nothing to show, for now. */
+    isLost: !query.data && (query.isError || query.isPaused),
     refreshing,
     refresh: () => void refresh(),
     closeTodo,

@@ -1,6 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
+import { parseJson } from '@/lib/parseJson';
+import { record, text } from '@/lib/readers';
 import { useBackCloses } from '@/platform/screen/layers';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
@@ -21,7 +24,23 @@ import type { OpenMemory } from './useMemory';
 
 /** What is being written about an entry: a new version of it, or words for the assistant that is to revise it. */
 type Writing = { draft: EntryDraft | null; words: string };
-const NOTHING: Writing = { draft: null, words: '' };
+
+const readWriting = record({ words: text }, { draft: record({ title: text, text }) });
+
+/** It outlives the app: up to then it exists nowhere else. */
+function useWriting(name: string) {
+  const [kept, keep] = useKeptText(name);
+  const { words = '', draft = null } = readWriting(parseJson(kept ?? '')) ?? {};
+  const writing: Writing = { words, draft };
+  const newest = useRef(writing);
+  newest.current = writing;
+  const write = (change: Partial<Writing>) => {
+    const next = { ...newest.current, ...change };
+    newest.current = next;
+    keep(next.draft || next.words ? JSON.stringify(next) : null);
+  };
+  return [writing, write] as const;
+}
 
 type EntrySheetProps = {
   memory: OpenMemory;
@@ -32,11 +51,11 @@ type EntrySheetProps = {
 
 /** One entry of the memory to read, to edit, to have revised, or to delete. */
 export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
-  const [writing, setWriting] = useState(NOTHING);
-  const entry = useOpenEntry(memory.query.data, id, writing !== NOTHING);
+  const [writing, write] = useWriting(`memory:${memory.scope ?? ''}:${id}`);
+  const entry = useOpenEntry(memory.query.data, id, writing.draft !== null || writing.words !== '');
   const { running } = memory;
   const close = () => {
-    setWriting(NOTHING);
+    write({ draft: null, words: '' });
     onClose();
   };
   const isGone = id !== '' && !entry;
@@ -57,12 +76,7 @@ export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
           memory={memory}
           entry={entry}
           writing={writing}
-          onWrite={(change) =>
-            setWriting((before) => {
-              const { draft, words } = { ...before, ...change };
-              return draft || words ? { draft, words } : NOTHING;
-            })
-          }
+          onWrite={write}
           onLeave={leave}
           onGone={close}
         />

@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
-import { memo, useState } from 'react';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
@@ -37,7 +38,7 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const { ring, listeners } = useFocusRing({});
-  const [draft, setDraft] = useState<string | null>(null);
+  const [draft, setDraft] = useKeptText('global-instructions');
   const text = draft ?? saved;
   const changed = text.trim() !== saved.trim();
   const guard = useLeaveGuard({ dirty: changed, busy: saving });
@@ -76,7 +77,10 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
         visible={guard.asking}
         title={t('profile.discardTitle')}
         confirmLabel={t('profile.discard')}
-        onConfirm={guard.leave}
+        onConfirm={() => {
+          setDraft(null);
+          guard.leave();
+        }}
         onClose={guard.stay}
       />
     </SettingsGroup>

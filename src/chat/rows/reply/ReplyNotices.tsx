@@ -1,8 +1,11 @@
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
 import { answersOneMessage, useMayChangeTurn } from '@/chat/reply/lastReply';
 import { regenerate } from '@/chat/reply/regenerateReply';
+import { useModelKeys } from '@/conversations/model-keys/useModelKeys';
+import { byokModel } from '@/conversations/models/chatModels';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -15,6 +18,7 @@ import { isSiteError, problemText } from './replyProblems';
 export function ReplyError({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
+  const lacksKey = useLacksKey();
   if (row.errorKind === 'balance') {
     return (
       <View style={styles.balance}>
@@ -23,9 +27,14 @@ export function ReplyError({ row }: { row: ChatRow }) {
       </View>
     );
   }
+  const isUnanswered = row.errorKind === 'reply' && !row.text;
   return (
     <View style={styles.error}>
-      <ErrorLine quiet text={problemText(row, t)} style={styles.text} />
+      <ErrorLine
+        quiet
+        text={isUnanswered && lacksKey ? t('chat.modelKeyDeleted') : problemText(row, t)}
+        style={styles.text}
+      />
       {row.errorKind === 'site_consent' && (
         <PillButton
           small
@@ -36,6 +45,18 @@ export function ReplyError({ row }: { row: ChatRow }) {
       {!isSiteError(row) && <RetryButton row={row} />}
     </View>
   );
+}
+
+/** The chat's model came with a key of the user's own, which is gone: no server needs to say so. */
+function useLacksKey(): boolean {
+  const keyId = byokModel(useChat().selection.use().model)?.keyId;
+  const { enabled, items, query } = useModelKeys();
+  const { refetch } = query;
+  // It may have been deleted on another device.
+  useEffect(() => {
+    if (keyId) void refetch();
+  }, [keyId, refetch]);
+  return enabled && keyId !== undefined && !items.some(({ id }) => id === keyId);
 }
 
 /** Whatever was in the way may be gone by now: then the same question gets its answer. */

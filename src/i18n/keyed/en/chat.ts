@@ -61,6 +61,7 @@ export const chat = {
     replyFailed: 'Reply failed',
     replyBrokeOff: 'The reply broke off because of a problem on the server.',
     modelBusy: 'This model is busy. Please try again in a moment.',
+    modelKeyDeleted: 'The API key of this model was deleted. Choose another model.',
     accountSwitched: 'Switched to a backup account. Please send your message again.',
     localDeviceConnecting: 'Connecting…',
     historyUnavailable: 'Unable to connect',

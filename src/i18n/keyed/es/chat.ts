@@ -63,6 +63,7 @@ export const chat: Translated<typeof english> = {
     replyFailed: 'Error al responder',
     replyBrokeOff: 'La respuesta se interrumpió por un problema en el servidor.',
     modelBusy: 'Este modelo está ocupado. Inténtalo de nuevo en un momento.',
+    modelKeyDeleted: 'Se eliminó la clave de API de este modelo. Elige otro modelo.',
     accountSwitched: 'Cambiamos a una cuenta de respaldo. Vuelve a enviar tu mensaje.',
     localDeviceConnecting: 'Conectando…',
     historyUnavailable: 'No se puede conectar',

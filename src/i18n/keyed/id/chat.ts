@@ -63,6 +63,7 @@ export const chat: Translated<typeof english> = {
     replyFailed: 'Gagal membalas',
     replyBrokeOff: 'Balasan terputus karena masalah di server.',
     modelBusy: 'Model ini sedang sibuk. Silakan coba lagi sebentar lagi.',
+    modelKeyDeleted: 'Kunci API model ini sudah dihapus. Pilih model lain.',
     accountSwitched: 'Beralih ke akun cadangan. Silakan kirim lagi pesan Anda.',
     localDeviceConnecting: 'Menghubungkan…',
     historyUnavailable: 'Tidak dapat terhubung',

@@ -63,6 +63,7 @@ export const chat: Translated<typeof english> = {
     replyFailed: '返信できませんでした',
     replyBrokeOff: 'サーバーの問題で返信が途切れました。',
     modelBusy: 'このモデルは混み合っています。しばらくしてから再試行してください。',
+    modelKeyDeleted: 'このモデルの API キーは削除されました。別のモデルを選んでください。',
     accountSwitched: '予備のアカウントに切り替えました。メッセージをもう一度送信してください。',
     localDeviceConnecting: '接続中…',
     historyUnavailable: '接続できません',

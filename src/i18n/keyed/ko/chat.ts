@@ -63,6 +63,7 @@ export const chat: Translated<typeof english> = {
     replyFailed: '답변하지 못했어요',
     replyBrokeOff: '서버 문제로 답변이 끊겼어요.',
     modelBusy: '이 모델은 사용자가 많아요. 잠시 후 다시 시도해 주세요.',
+    modelKeyDeleted: '이 모델의 API 키가 삭제되었어요. 다른 모델을 선택해 주세요.',
     accountSwitched: '예비 계정으로 전환했어요. 메시지를 다시 보내 주세요.',
     localDeviceConnecting: '연결 중…',
     historyUnavailable: '연결할 수 없어요',

@@ -63,6 +63,7 @@ export const chat: Translated<typeof english> = {
     replyFailed: 'Falha na resposta',
     replyBrokeOff: 'A resposta foi interrompida por um problema no servidor.',
     modelBusy: 'Este modelo está ocupado. Tente novamente em instantes.',
+    modelKeyDeleted: 'A chave de API deste modelo foi excluída. Escolha outro modelo.',
     accountSwitched: 'Trocamos para uma conta reserva. Envie sua mensagem de novo.',
     localDeviceConnecting: 'Conectando…',
     historyUnavailable: 'Não foi possível conectar',

@@ -63,6 +63,7 @@ export const chat: Translated<typeof english> = {
     replyFailed: 'Không trả lời được',
     replyBrokeOff: 'Câu trả lời bị ngắt do sự cố trên máy chủ.',
     modelBusy: 'Mô hình này đang bận. Vui lòng thử lại sau giây lát.',
+    modelKeyDeleted: 'Khóa API của mô hình này đã bị xóa. Hãy chọn mô hình khác.',
     accountSwitched: 'Đã chuyển sang tài khoản dự phòng. Vui lòng gửi lại tin nhắn.',
     localDeviceConnecting: 'Đang kết nối…',
     historyUnavailable: 'Không thể kết nối',

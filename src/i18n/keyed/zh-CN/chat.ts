@@ -63,6 +63,7 @@ export const chat: Translated<typeof english> = {
     replyFailed: '回复失败',
     replyBrokeOff: '服务器出了问题，回复中断了。',
     modelBusy: '这个模型正忙，请稍后再试',
+    modelKeyDeleted: '这个模型的 API 密钥已被删除，请换一个模型。',
     accountSwitched: '已切换到备用账号，请重新发送消息。',
     localDeviceConnecting: '正在连接…',
     historyUnavailable: '无法连接',

@@ -63,6 +63,7 @@ export const chat: Translated<typeof english> = {
     replyFailed: '回覆失敗',
     replyBrokeOff: '伺服器出了問題，回覆中斷了。',
     modelBusy: '這個模型正忙，請稍後再試',
+    modelKeyDeleted: '這個模型的 API 金鑰已被刪除，請換一個模型。',
     accountSwitched: '已切換到備用帳號，請重新傳送訊息。',
     localDeviceConnecting: '正在連線…',
     historyUnavailable: '無法連接',
